@@ -1,0 +1,31 @@
+namespace Engine;
+
+/// <summary>
+/// A group of sounds that are made louder, muted or paused together. What is set on a bus holds for
+/// the buses under it too.
+/// </summary>
+public sealed class Bus
+{
+    internal Bus(string path, int index, Bus? parent)
+    {
+        Path = path;
+        Index = index;
+        Parent = parent;
+    }
+
+    public string Path { get; }
+
+    /// <summary>1 is as authored, 0 is silent.</summary>
+    public float Volume { get; set; } = 1;
+
+    public bool IsMuted { get; set; }
+
+    /// <summary>Sounds on a paused bus stand still and go on from the same place.</summary>
+    public bool IsPaused { get; set; }
+
+    internal int Index { get; }
+
+    internal Bus? Parent { get; }
+
+    internal bool StandsStill => IsPaused || Parent is { StandsStill: true };
+}

@@ -1,0 +1,18 @@
+namespace Engine;
+
+/// <summary>Where an <see cref="EventInstance"/> stands between its start and its end.</summary>
+public enum PlaybackState
+{
+    Playing = 0,
+
+    /// <summary>Held in place until it is told to go on. No event authored so far holds itself.</summary>
+    Sustaining = 1,
+
+    Stopped = 2,
+
+    /// <summary>Started in this frame; plays from the next update on.</summary>
+    Starting = 3,
+
+    /// <summary>Fading out, or running out after its "Stop" parameter was set.</summary>
+    Stopping = 4,
+}

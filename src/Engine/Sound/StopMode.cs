@@ -1,0 +1,7 @@
+namespace Engine;
+
+public enum StopMode
+{
+    AllowFadeout = 0,
+    Immediate = 1,
+}
