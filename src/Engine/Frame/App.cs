@@ -1,0 +1,89 @@
+namespace Engine;
+
+/// <summary>What the program as a whole is told by its window and its system.</summary>
+public static class App
+{
+    /// <summary>The window was minimised (true) or came back (false).</summary>
+    public static event Action<bool>? Paused;
+
+    public static event Action<bool>? FocusChanged;
+
+    /// <summary>Asked before the game ends; one "no" keeps it open.</summary>
+    public static event Func<bool>? QuitRequested;
+
+    /// <summary>The game ends; scene objects still exist.</summary>
+    public static event Action? Quitting;
+
+    public static bool IsQuitting { get; private set; }
+
+    public static bool HasFocus { get; private set; } = true;
+
+    /// <summary>A run by a developer, with its tools, not one by a player.</summary>
+    public static bool IsDevelopment { get; set; }
+
+    public static string Version { get; set; } = "0.1.0";
+
+    public static int TargetFrameRate { get; set; } = 60;
+
+    public static bool VerticalSync { get; set; } = true;
+
+    public static void RaisePaused(bool paused) => Raise(Paused, paused);
+
+    public static void RaiseFocus(bool focus)
+    {
+        HasFocus = focus;
+        Raise(FocusChanged, focus);
+    }
+
+    /// <summary>Ends the game unless somebody refuses. True when it ends.</summary>
+    public static bool Quit()
+    {
+        if (IsQuitting) return true;
+        foreach (var asked in Delegate.EnumerateInvocationList(QuitRequested))
+        {
+            try
+            {
+                if (!asked()) return false;
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
+        }
+        IsQuitting = true;
+        foreach (var listener in Delegate.EnumerateInvocationList(Quitting))
+        {
+            try
+            {
+                listener();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
+        }
+        return true;
+    }
+
+    static void Raise(Action<bool>? listeners, bool value)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener(value);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
+        }
+    }
+
+    internal static void Reset()
+    {
+        (Paused, FocusChanged, QuitRequested, Quitting) = (null, null, null, null);
+        (IsQuitting, HasFocus) = (false, true);
+        (TargetFrameRate, VerticalSync) = (60, true);
+    }
+}

@@ -1,0 +1,145 @@
+namespace Engine;
+
+/// <summary>
+/// Runs the game frame by frame. The same frame runs in a window, without one, and stepped by a test.
+/// Each part of the engine hangs its work into the tree of steps; game code can do so too.
+/// </summary>
+public static class GameLoop
+{
+    /// <summary>Time that fixed steps fall behind by more than this many is dropped.</summary>
+    const int MostFixedSteps = 8;
+
+    static FrameStep _steps = BuildDefault();
+    static Action[] _before = [], _fixed = [], _after = [];
+    static readonly List<Action> _resets = [];
+
+    static GameLoop() => Flatten();
+
+    /// <summary>The whole frame. A new tree takes effect with the next frame.</summary>
+    public static FrameStep Steps
+    {
+        get => _steps;
+        set
+        {
+            _steps = value;
+            Flatten();
+        }
+    }
+
+    /// <summary>Runs one frame that lasts the given seconds.</summary>
+    public static void Tick(double seconds)
+    {
+        MainThread.Enter();
+        var (before, fixedSteps, after) = (_before, _fixed, _after);
+        Time.BeginFrame(seconds);
+        Run(before);
+        RunFixedSteps(fixedSteps);
+        Run(after);
+    }
+
+    /// <summary>Runs frames of equal length for the given time: what tests and headless games call.</summary>
+    public static void Play(double seconds, double frame = 1.0 / 60)
+    {
+        var frames = (int)Math.Round(seconds / frame);
+        for (var i = 0; i < frames; i++) Tick(frame);
+    }
+
+    static void RunFixedSteps(Action[] steps)
+    {
+        if (Time.Scale == 0) return;
+        for (var done = 0; Time.FixedNow + Time.FixedStep <= Time.Now + 1e-6; done++)
+        {
+            if (done == MostFixedSteps || Time.Scale == 0)
+            {
+                Time.SkipFixedTo(Time.Now);
+                return;
+            }
+            Time.BeginFixedStep();
+            Run(steps);
+            Time.EndFixedStep();
+        }
+    }
+
+    static void Run(Action[] steps)
+    {
+        foreach (var step in steps)
+        {
+            try
+            {
+                step();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
+        }
+    }
+
+    /// <summary>Registers how a part of the program returns to its first state when the game starts anew.</summary>
+    public static void OnReset(Action reset) => _resets.Add(reset);
+
+    /// <summary>
+    /// Back to an empty game: every object destroyed, every clock at zero, every listener gone.
+    /// Tests start with this, and so does a game that restarts itself.
+    /// </summary>
+    public static void Reset()
+    {
+        MainThread.Enter();
+        Scenes.Reset();
+        foreach (var reset in _resets.ToArray()) reset();
+        Routines.Reset();
+        Wait.Reset();
+        MainThread.Reset();
+        App.Reset();
+        Time.Reset();
+        Log.Reset();
+        Steps = BuildDefault();
+    }
+
+    static FrameStep BuildDefault() => new(typeof(GameLoop), null,
+        new(typeof(FrameSteps.Events), null),
+        new(typeof(FrameSteps.Fixed), null,
+            new(typeof(FrameSteps.Fixed.Components), Behaviours.FixedUpdate),
+            new(typeof(FrameSteps.Fixed.Physics), null),
+            new(typeof(FrameSteps.Fixed.Waits), Wait.RunFixed)),
+        new(typeof(FrameSteps.Update), null,
+            new(typeof(FrameSteps.Update.Waits), Wait.RunUpdate),
+            new(typeof(FrameSteps.Update.Components), Behaviours.Update),
+            new(typeof(FrameSteps.Update.Routines), Routines.Update),
+            new(typeof(FrameSteps.Update.Tweens), null),
+            new(typeof(FrameSteps.Update.Animators), null)),
+        new(typeof(FrameSteps.Late), null,
+            new(typeof(FrameSteps.Late.Components), Behaviours.LateUpdate),
+            new(typeof(FrameSteps.Late.Waits), Wait.RunLate)),
+        new(typeof(FrameSteps.AfterUpdates), null,
+            new(typeof(FrameSteps.AfterUpdates.FrameReady), null),
+            new(typeof(FrameSteps.AfterUpdates.ScreenSize), null),
+            new(typeof(FrameSteps.AfterUpdates.Layout), null),
+            new(typeof(FrameSteps.AfterUpdates.Waits), Wait.RunAfterUpdates)),
+        new(typeof(FrameSteps.Draw), null),
+        new(typeof(FrameSteps.End), null,
+            new(typeof(FrameSteps.End.Waits), Wait.RunEndOfFrame),
+            new(typeof(FrameSteps.End.Destroy), Doomed.DestroyAll)));
+
+    static void Flatten()
+    {
+        var (before, fixedSteps, after) = (new List<Action>(), new List<Action>(), new List<Action>());
+        var current = before;
+        foreach (var step in _steps.Children)
+        {
+            if (step.Id == typeof(FrameSteps.Fixed))
+            {
+                Collect(step, fixedSteps);
+                current = after;
+            }
+            else Collect(step, current);
+        }
+        (_before, _fixed, _after) = ([.. before], [.. fixedSteps], [.. after]);
+    }
+
+    static void Collect(FrameStep step, List<Action> into)
+    {
+        if (step.Run != null) into.Add(step.Run);
+        foreach (var child in step.Children) Collect(child, into);
+    }
+}

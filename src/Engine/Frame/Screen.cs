@@ -1,0 +1,30 @@
+namespace Engine;
+
+/// <summary>The picture that the player sees, in its own pixels.</summary>
+public static class Screen
+{
+    public static int Width { get; private set; } = 1280;
+    public static int Height { get; private set; } = 720;
+
+    /// <summary>Dots per inch; never 0.</summary>
+    public static float Dpi { get; private set; } = 96;
+
+    public static Vector2 Size => new(Width, Height);
+
+    /// <summary>The part that nothing covers. On a desktop the whole window, unless a developer simulates a notch.</summary>
+    public static Rect SafeArea => new(Insets.X, Insets.Y, Width - Insets.X - Insets.Z, Height - Insets.Y - Insets.W);
+
+    /// <summary>Simulated insets: left, bottom, right, top.</summary>
+    public static Vector4 Insets { get; set; }
+
+    public static event Action? Resized;
+
+    public static void SetSize(int width, int height, float dpi = 96)
+    {
+        (width, height) = (Math.Max(width, 1), Math.Max(height, 1));
+        Dpi = dpi > 0 ? dpi : 96;
+        if (width == Width && height == Height) return;
+        (Width, Height) = (width, height);
+        Resized?.Invoke();
+    }
+}

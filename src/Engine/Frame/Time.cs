@@ -1,0 +1,86 @@
+using System.Diagnostics;
+
+namespace Engine;
+
+/// <summary>
+/// The engine's clocks. Scaled time slows and stops with <see cref="Scale"/>; unscaled time does not.
+/// All are snapshots of the frame, but for <see cref="BootMilliseconds"/>, which is read live.
+/// </summary>
+public static class Time
+{
+    /// <summary>No frame counts for more than this, so that a stall is not played back at once.</summary>
+    const double LongestFrame = 1.0 / 3;
+
+    static double _bootOffset;
+    static long _liveSince;
+
+    /// <summary>1 is normal speed; 0 stops scaled time and fixed steps.</summary>
+    public static float Scale { get; set; } = 1;
+
+    /// <summary>Seconds of one fixed step.</summary>
+    public static float FixedStep { get; set; } = 0.02f;
+
+    /// <summary>Scaled seconds since the last frame; inside a fixed step, the length of that step.</summary>
+    public static float Delta => InFixedStep ? FixedStep : FrameDelta;
+
+    public static float UnscaledDelta => InFixedStep ? FixedStep : UnscaledFrameDelta;
+
+    /// <summary>Scaled seconds of the game so far.</summary>
+    public static double Now { get; private set; }
+
+    public static double UnscaledNow { get; private set; }
+
+    /// <summary>Scaled seconds that the fixed steps have covered.</summary>
+    public static double FixedNow { get; private set; }
+
+    /// <summary>Scaled seconds since the current scene was opened.</summary>
+    public static double SinceSceneLoad => (InFixedStep ? FixedNow : Now) - _sceneLoadedAt;
+
+    public static long FrameCount { get; private set; }
+
+    public static bool InFixedStep { get; private set; }
+
+    /// <summary>Milliseconds of a clock that only goes forward. In stepped runs it follows the steps.</summary>
+    public static long BootMilliseconds => (long)Math.Round(BootSeconds * 1000);
+
+    public static double BootSeconds => _bootOffset + (_liveSince == 0 ? 0 : Stopwatch.GetElapsedTime(_liveSince).TotalSeconds);
+
+    internal static float FrameDelta { get; private set; }
+
+    internal static float UnscaledFrameDelta { get; private set; }
+
+    static double _sceneLoadedAt;
+
+    /// <summary>From now on the boot clock runs by itself, as in a window.</summary>
+    public static void RunLive() => _liveSince = Stopwatch.GetTimestamp();
+
+    internal static void BeginFrame(double seconds)
+    {
+        if (_liveSince == 0) _bootOffset += seconds;
+        var step = Math.Min(seconds, LongestFrame);
+        FrameCount++;
+        UnscaledFrameDelta = (float)step;
+        FrameDelta = (float)(step * Scale);
+        UnscaledNow += step;
+        Now += step * Scale;
+    }
+
+    internal static void BeginFixedStep()
+    {
+        InFixedStep = true;
+        FixedNow += FixedStep;
+    }
+
+    internal static void EndFixedStep() => InFixedStep = false;
+
+    internal static void SkipFixedTo(double time) => FixedNow = time;
+
+    internal static void SceneLoaded() => _sceneLoadedAt = Now;
+
+    internal static void Reset()
+    {
+        (Scale, FixedStep, InFixedStep) = (1, 0.02f, false);
+        (Now, UnscaledNow, FixedNow, _sceneLoadedAt, _bootOffset) = (0, 0, 0, 0, 0);
+        (FrameDelta, UnscaledFrameDelta, FrameCount, _liveSince) = (0, 0, 0, 0);
+    }
+}

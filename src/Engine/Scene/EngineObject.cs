@@ -1,0 +1,40 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Engine;
+
+/// <summary>
+/// Anything that content can name and the engine can destroy: scene objects, components, assets.
+/// A destroyed one stays reachable through old references but counts as absent: ask <see cref="Alive.IsAlive"/>.
+/// </summary>
+public abstract class EngineObject
+{
+    static int _lastId;
+
+    /// <summary>Unique in this run of the program.</summary>
+    public int Id { get; } = ++_lastId;
+
+    public virtual string Name { get; set; } = "";
+
+    public bool IsDestroyed { get; internal set; }
+
+    public override string ToString() => $"{(Name == "" ? "unnamed" : Name)} ({GetType().Name})";
+}
+
+public static class Alive
+{
+    /// <summary>True when there is such an object and it has not been destroyed. Works on interfaces too.</summary>
+    public static bool IsAlive([NotNullWhen(true)] this EngineObject? o) => o is { IsDestroyed: false };
+
+    /// <summary>The same for a reference by interface; objects that the engine does not know always live.</summary>
+    public static bool Check([NotNullWhen(true)] object? o) => o is EngineObject e ? !e.IsDestroyed : o != null;
+}
+
+/// <summary>Data that content defines once and many objects share: pictures, settings, databases.</summary>
+public abstract class Asset : EngineObject
+{
+    /// <summary>Runs when the asset has been read, or made by code and put to use.</summary>
+    protected internal virtual void OnLoad() { }
+
+    /// <summary>Runs before the asset is dropped.</summary>
+    protected internal virtual void OnUnload() { }
+}

@@ -1,0 +1,119 @@
+namespace Engine;
+
+/// <summary>
+/// A rectangle of the interface. Its corners hang on two anchors, fractions of the parent's rectangle;
+/// with both at one point it keeps its size, with them apart it stretches along.
+/// </summary>
+public sealed class RectTransform : Transform
+{
+    [Authored] Vector2 _anchorMin = new(0.5f), _anchorMax = new(0.5f), _pivot = new(0.5f);
+    [Authored] Vector2 _anchoredPosition, _sizeDelta = new(100);
+    [Authored] float _depth;
+    Rect _rect = new(-50, -50, 100, 100);
+
+    /// <summary>The rectangle around the pivot, in this object's own space.</summary>
+    public Rect Rect => _rect;
+
+    public Vector2 AnchorMin { get => _anchorMin; set => Change(ref _anchorMin, value); }
+
+    public Vector2 AnchorMax { get => _anchorMax; set => Change(ref _anchorMax, value); }
+
+    /// <summary>The point, as a fraction of the own size, that is placed and turned about.</summary>
+    public Vector2 Pivot { get => _pivot; set => Change(ref _pivot, value); }
+
+    /// <summary>The pivot relative to the anchors.</summary>
+    public Vector2 AnchoredPosition { get => _anchoredPosition; set => Change(ref _anchoredPosition, value); }
+
+    /// <summary>The size beyond that of the anchored part of the parent.</summary>
+    public Vector2 SizeDelta { get => _sizeDelta; set => Change(ref _sizeDelta, value); }
+
+    /// <summary>The lower left corner relative to its anchor.</summary>
+    public Vector2 OffsetMin
+    {
+        get => _anchoredPosition - _sizeDelta * _pivot;
+        set
+        {
+            var grown = value - OffsetMin;
+            _sizeDelta -= grown;
+            _anchoredPosition += grown * (Vector2.One - _pivot);
+            Refresh();
+        }
+    }
+
+    /// <summary>The upper right corner relative to its anchor.</summary>
+    public Vector2 OffsetMax
+    {
+        get => _anchoredPosition + _sizeDelta * (Vector2.One - _pivot);
+        set
+        {
+            var grown = value - OffsetMax;
+            _sizeDelta += grown;
+            _anchoredPosition += grown * _pivot;
+            Refresh();
+        }
+    }
+
+    /// <summary>Gives the rectangle a size under the present anchors; the pivot stays where it is.</summary>
+    public void SetSize(Vector2 size) => SizeDelta = size - ParentRect.Size * (_anchorMax - _anchorMin);
+
+    public void SetWidth(float width) => SetSize(new(width, _rect.Height));
+
+    public void SetHeight(float height) => SetSize(new(_rect.Width, height));
+
+    /// <summary>Stretches over the whole parent, with a margin.</summary>
+    public void Fill(float margin = 0)
+    {
+        (_anchorMin, _anchorMax) = (Vector2.Zero, Vector2.One);
+        (_anchoredPosition, _sizeDelta) = ((new Vector2(0.5f) - _pivot) * -2 * margin, new Vector2(-2 * margin));
+        Refresh();
+    }
+
+    /// <summary>The corners in the world: lower left, upper left, upper right, lower right.</summary>
+    public void GetWorldCorners(Span<Vector3> corners)
+    {
+        corners[0] = ToWorldPoint(new(_rect.X, _rect.Y, 0));
+        corners[1] = ToWorldPoint(new(_rect.X, _rect.YMax, 0));
+        corners[2] = ToWorldPoint(new(_rect.XMax, _rect.YMax, 0));
+        corners[3] = ToWorldPoint(new(_rect.XMax, _rect.Y, 0));
+    }
+
+    Rect ParentRect => (Parent as RectTransform)?._rect ?? default;
+
+    private protected override Vector3 GetLocalPosition() => new(AnchorPoint + _anchoredPosition, _depth);
+
+    private protected override void SetLocalPosition(Vector3 position)
+    {
+        _depth = position.Z;
+        _anchoredPosition = new Vector2(position.X, position.Y) - AnchorPoint;
+    }
+
+    Vector2 AnchorPoint
+    {
+        get
+        {
+            var area = ParentRect;
+            return area.Min + area.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
+        }
+    }
+
+    private protected override void OnPlaced() => Refresh();
+
+    void Change(ref Vector2 field, Vector2 value)
+    {
+        if (field == value) return;
+        field = value;
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        MarkMoved();
+        var size = ParentRect.Size * (_anchorMax - _anchorMin) + _sizeDelta;
+        var rect = new Rect(-_pivot.X * size.X, -_pivot.Y * size.Y, size.X, size.Y);
+        if (rect == _rect) return;
+        var resized = rect.Size != _rect.Size;
+        _rect = rect;
+        for (var i = 0; i < ChildCount; i++) (GetChild(i) as RectTransform)?.Refresh();
+        if (resized) SceneObject.Tell(static c => c.OnRectChanged(), below: false);
+    }
+}

@@ -1,0 +1,248 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>
+/// A thing in the scene: a name, a place in the tree, and components that make it what it is.
+/// Activation is synchronous: the hooks of its components run inside the call that causes them.
+/// </summary>
+public sealed class SceneObject : EngineObject
+{
+    readonly List<Component> _components = [];
+    bool _activeSelf = true;
+    int _layer;
+
+    /// <summary>Makes an active object, in the scene unless a parent places it elsewhere.</summary>
+    public SceneObject(string name = "Object", Transform? parent = null, params ReadOnlySpan<Type> components)
+        : this(name, ContainsRect(components) || parent is RectTransform, inScene: parent == null)
+    {
+        if (parent != null) Transform.SetParent(parent, false);
+        foreach (var type in components)
+            if (!typeof(Transform).IsAssignableFrom(type)) Add(type);
+    }
+
+    internal SceneObject(string name, bool isRect, bool inScene)
+    {
+        Name = name;
+        Transform = isRect ? new RectTransform() : new Transform();
+        Transform.SceneObject = this;
+        _components.Add(Transform);
+        if (!inScene) return;
+        Scenes.AddRoot(this);
+        UpdateActive();
+    }
+
+    static bool ContainsRect(ReadOnlySpan<Type> types)
+    {
+        foreach (var type in types)
+            if (type == typeof(RectTransform)) return true;
+        return false;
+    }
+
+    public Transform Transform { get; }
+
+    public IReadOnlyList<Component> Components => _components;
+
+    /// <summary>One of the named <see cref="Layers"/>, as a number.</summary>
+    public int Layer
+    {
+        get => _layer;
+        set => _layer = value;
+    }
+
+    /// <summary>A word by which code finds this object, such as "ScreenCenter".</summary>
+    public string Tag { get; set; } = "";
+
+    /// <summary>The object's own switch.</summary>
+    public bool ActiveSelf => _activeSelf;
+
+    /// <summary>It and all above it are switched on, and it is in a scene.</summary>
+    public bool IsActive { get; private set; }
+
+    /// <summary>It belongs to a template and not to a scene: nothing on it ever runs.</summary>
+    public bool IsTemplate => !Scenes.Holds(Transform.Root.SceneObject);
+
+    public void SetActive(bool active)
+    {
+        if (_activeSelf == active) return;
+        _activeSelf = active;
+        UpdateActive();
+    }
+
+    internal void UpdateActive()
+    {
+        var parent = Transform.Parent;
+        var active = _activeSelf && !IsDestroyed && (parent != null ? parent.SceneObject.IsActive : Scenes.Holds(this));
+        if (active != IsActive) ChangeActive(active);
+    }
+
+    void ChangeActive(bool active)
+    {
+        IsActive = active;
+        // A hook may add components or switch this object back: the walk copes with both.
+        for (var i = 0; i < _components.Count && IsActive == active; i++)
+        {
+            if (active) _components[i].BecomeActive();
+            else _components[i].BecomeInactive();
+        }
+        for (var i = 0; i < Transform.ChildCount && IsActive == active; i++)
+            Transform.GetChild(i).SceneObject.UpdateActive();
+    }
+
+    public T Add<T>() where T : Component => (T)Add(typeof(T));
+
+    public Component Add(Type type)
+    {
+        if (IsDestroyed) throw new InvalidOperationException($"\"{Name}\" is destroyed and takes no {type.Name}.");
+        if (typeof(Transform).IsAssignableFrom(type)) return Transform;
+        foreach (var needed in type.GetCustomAttributes<RequiresAttribute>(true))
+            foreach (var t in needed.Types)
+                if (Get(t) == null) Add(t);
+        var component = Create(type);
+        if (IsActive) component.BecomeActive();
+        return component;
+    }
+
+    internal Component Create(Type type)
+    {
+        var component = (Component)Activator.CreateInstance(type, true)!;
+        component.SceneObject = this;
+        _components.Add(component);
+        return component;
+    }
+
+    public T GetOrAdd<T>() where T : Component => Get<T>() ?? Add<T>();
+
+    public T? Get<T>() where T : class
+    {
+        foreach (var c in _components)
+            if (c is T found) return found;
+        return null;
+    }
+
+    public Component? Get(Type type)
+    {
+        foreach (var c in _components)
+            if (type.IsInstanceOfType(c)) return c;
+        return null;
+    }
+
+    public void GetAll<T>(List<T> into) where T : class
+    {
+        foreach (var c in _components)
+            if (c is T found) into.Add(found);
+    }
+
+    public List<T> GetAll<T>() where T : class
+    {
+        var found = new List<T>();
+        GetAll(found);
+        return found;
+    }
+
+    public T? GetInParents<T>(bool includeInactive = false) where T : class
+    {
+        for (var t = Transform; t != null; t = t.Parent)
+            if ((includeInactive || t.SceneObject.IsActive) && t.SceneObject.Get<T>() is { } found) return found;
+        return null;
+    }
+
+    public T? GetInChildren<T>(bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !IsActive) return null;
+        if (Get<T>() is { } own) return own;
+        for (var i = 0; i < Transform.ChildCount; i++)
+            if (Transform.GetChild(i).SceneObject.GetInChildren<T>(includeInactive) is { } found) return found;
+        return null;
+    }
+
+    public List<T> GetAllInChildren<T>(bool includeInactive = false) where T : class
+    {
+        var found = new List<T>();
+        GetAllInChildren(includeInactive, found);
+        return found;
+    }
+
+    public void GetAllInChildren<T>(bool includeInactive, List<T> into) where T : class
+    {
+        if (!includeInactive && !IsActive) return;
+        GetAll(into);
+        for (var i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).SceneObject.GetAllInChildren(includeInactive, into);
+    }
+
+    /// <summary>A child by name, or by a path of names joined with "/".</summary>
+    public SceneObject? Find(string path) => Transform.Find(path)?.SceneObject;
+
+    /// <summary>
+    /// A copy of the whole tree below this object, with references inside it pointing into the copy.
+    /// The copy is as active as the original; an active one has woken when the call returns.
+    /// </summary>
+    public SceneObject Copy(Transform? parent = null) => Copier.Copy(this, parent, null, null, null);
+
+    /// <summary>The same at a place in the world.</summary>
+    public SceneObject Copy(Vector3 position, Quaternion rotation, Transform? parent = null) =>
+        Copier.Copy(this, parent, position, rotation, null);
+
+    /// <summary>The same, switched on or off whatever the original is.</summary>
+    public SceneObject Copy(Transform? parent, bool active) => Copier.Copy(this, parent, null, null, active);
+
+    /// <summary>Destroys the object and all below it at the end of the frame.</summary>
+    public void Destroy() => Doomed.Add(this);
+
+    public void DestroyNow()
+    {
+        if (IsDestroyed) return;
+        _activeSelf = false;
+        if (IsActive) ChangeActive(false);
+        DestroyTree();
+        Transform.Detach();
+        Scenes.RemoveRoot(this);
+    }
+
+    void DestroyTree()
+    {
+        for (var i = Transform.ChildCount - 1; i >= 0; i--) Transform.GetChild(i).SceneObject.DestroyTree();
+        for (var i = 0; i < _components.Count; i++) End(_components[i]);
+        IsDestroyed = true;
+    }
+
+    internal void Remove(Component component)
+    {
+        if (component.IsDestroyed) return;
+        if (component is Transform)
+        {
+            DestroyNow();
+            return;
+        }
+        if (IsActive) component.BecomeInactive();
+        End(component);
+        _components.Remove(component);
+    }
+
+    static void End(Component component)
+    {
+        if (component.IsDestroyed) return;
+        if (component.IsAwake) Guarded.Call(component, static c => c.OnDestroy());
+        component.IsDestroyed = true;
+    }
+
+    /// <summary>The object and all below it survive the change of scenes.</summary>
+    public void KeepAcrossScenes()
+    {
+        Transform.SetParent(null, true);
+        Scenes.Keep(this);
+    }
+
+    /// <summary>Tells the components of this object, and of those below when asked, that something changed.</summary>
+    internal void Tell(Action<Component> hook, bool below)
+    {
+        for (var i = 0; i < _components.Count; i++)
+            if (_components[i].IsAwake) Guarded.Call(_components[i], hook);
+        if (!below) return;
+        for (var i = 0; i < Transform.ChildCount; i++) Transform.GetChild(i).SceneObject.Tell(hook, true);
+    }
+
+    /// <summary>The object's place: the names from the root down, joined with "/".</summary>
+    public string Path => Transform.Parent is { } parent ? $"{parent.SceneObject.Path}/{Name}" : Name;
+}

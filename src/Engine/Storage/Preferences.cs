@@ -1,0 +1,82 @@
+using System.Globalization;
+using System.IO;
+using Newtonsoft.Json;
+
+namespace Engine;
+
+/// <summary>
+/// Small values under names, kept in one file of the player's folder. Changes reach the disk with
+/// <see cref="Save"/>, which the engine also calls when the window is minimised and when the game ends.
+/// </summary>
+public static class Preferences
+{
+    static SortedDictionary<string, string>? _values;
+    static bool _isChanged;
+
+    static string File => Path.Combine(DataFolders.Player, "preferences.json");
+
+    static SortedDictionary<string, string> Values => _values ??= Read();
+
+    public static bool Has(string key) => Values.ContainsKey(key);
+
+    public static string GetText(string key, string fallback = "") => Values.GetValueOrDefault(key, fallback);
+
+    public static int GetInt(string key, int fallback = 0) =>
+        int.TryParse(GetText(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : fallback;
+
+    public static float GetFloat(string key, float fallback = 0) =>
+        float.TryParse(GetText(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : fallback;
+
+    public static void Set(string key, string value)
+    {
+        if (Values.TryGetValue(key, out var old) && old == value) return;
+        Values[key] = value;
+        _isChanged = true;
+    }
+
+    public static void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+
+    public static void Set(string key, float value) => Set(key, value.ToString("R", CultureInfo.InvariantCulture));
+
+    public static void Delete(string key) => _isChanged |= Values.Remove(key);
+
+    public static void DeleteAll()
+    {
+        _isChanged |= Values.Count > 0;
+        Values.Clear();
+    }
+
+    public static void Save()
+    {
+        if (!_isChanged) return;
+        try
+        {
+            SafeFile.Write(File, JsonConvert.SerializeObject(Values, Formatting.Indented), keepFormer: true);
+            _isChanged = false;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The settings could not be saved: {e.Message}");
+        }
+    }
+
+    /// <summary>Forgets what is in memory; the next access reads the file again.</summary>
+    public static void Reload() => (_values, _isChanged) = (null, false);
+
+    static SortedDictionary<string, string> Read()
+    {
+        foreach (var file in (string[])[File, File + ".bak"])
+        {
+            try
+            {
+                if (!System.IO.File.Exists(file)) continue;
+                if (JsonConvert.DeserializeObject<SortedDictionary<string, string>>(System.IO.File.ReadAllText(file)) is { } read) return read;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
+            {
+                Log.Warning($"{Path.GetFileName(file)} cannot be read: {e.Message}");
+            }
+        }
+        return [];
+    }
+}

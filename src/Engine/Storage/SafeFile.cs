@@ -1,0 +1,24 @@
+using System.IO;
+
+namespace Engine;
+
+/// <summary>Writes files so that a crash leaves the old or the new content, never a torn one.</summary>
+public static class SafeFile
+{
+    /// <summary>Replaces the file in one step. The former content is kept beside it as ".bak" when asked.</summary>
+    public static void Write(string path, ReadOnlySpan<byte> data, bool keepFormer = false)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        var temporary = path + ".new";
+        using (var file = new FileStream(temporary, FileMode.Create, FileAccess.Write, FileShare.None))
+        {
+            file.Write(data);
+            file.Flush(flushToDisk: true);
+        }
+        if (keepFormer && File.Exists(path)) File.Replace(temporary, path, path + ".bak");
+        else File.Move(temporary, path, overwrite: true);
+    }
+
+    public static void Write(string path, string text, bool keepFormer = false) =>
+        Write(path, System.Text.Encoding.UTF8.GetBytes(text), keepFormer);
+}

@@ -1,0 +1,122 @@
+using System.Collections;
+using System.Threading;
+
+namespace Engine.Tests;
+
+public class FrameTests : EngineTest
+{
+    class Counter : Behaviour
+    {
+        public int Fixed, Updates;
+        protected internal override void OnFixedUpdate() => Fixed++;
+        protected internal override void OnUpdate() => Updates++;
+    }
+
+    [Theory]
+    [InlineData(0.02, 50, 1f, 50)]
+    [InlineData(0.01, 100, 1f, 50)]
+    [InlineData(0.1, 10, 1f, 50)]
+    [InlineData(0.02, 50, 0f, 0)]
+    [InlineData(0.3, 1, 1f, 8)]   // after a stall the rest is dropped
+    public void Fixed_steps_follow_scaled_time(double frame, int frames, float scale, int steps)
+    {
+        var counter = new SceneObject().Add<Counter>();
+        Time.Scale = scale;
+        for (var i = 0; i < frames; i++) GameLoop.Tick(frame);
+        Assert.Equal(steps, counter.Fixed);
+        Assert.Equal(frames, counter.Updates);
+    }
+
+    [Fact]
+    public void Code_can_insert_its_own_step()
+    {
+        var order = new List<string>();
+        var late = Array.Find(GameLoop.Steps.Children, s => s.Id == typeof(FrameSteps.Late))!;
+        FrameStep[] children = [.. GameLoop.Steps.Children];
+        children[Array.IndexOf(children, late)] = late with { Children = [new(typeof(FrameTests), () => order.Add("mine")), .. late.Children] };
+        GameLoop.Steps = GameLoop.Steps with { Children = children };
+        GameLoop.Tick(0.01);
+        Assert.Equal(["mine"], order);
+    }
+
+    [Fact]
+    public void Waits_end_in_their_step_and_clock()
+    {
+        var done = new List<string>();
+        async Task Run(string name, Task wait)
+        {
+            await wait;
+            done.Add(name);
+        }
+        MainThread.Enter();
+        Time.Scale = 0;
+        _ = Run("next", Wait.NextFrame());
+        _ = Run("scaled", Wait.Seconds(0.05));
+        _ = Run("unscaled", Wait.UnscaledSeconds(0.05));
+        _ = Run("end", Wait.EndOfFrame());
+        GameLoop.Tick(0.03);
+        Assert.Equal(["next", "end"], done);
+        GameLoop.Tick(0.03);
+        Assert.Equal(["next", "end", "unscaled"], done);
+        Time.Scale = 1;
+        GameLoop.Play(0.1);
+        Assert.Contains("scaled", done);
+    }
+
+    [Fact]
+    public void A_cancelled_wait_is_no_error()
+    {
+        using var source = new CancellationTokenSource();
+        var wait = Wait.Seconds(1, source.Token);
+        source.Cancel();
+        Assert.True(wait.IsCanceled);
+        wait.Forget();
+        GameLoop.Tick(0.01);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_routine_steps_once_a_frame_and_ends_with_its_object()
+    {
+        var owner = new SceneObject().Add<Counter>();
+        var steps = 0;
+        IEnumerator Inner()
+        {
+            steps++;
+            yield return null;
+            steps++;
+        }
+        IEnumerator Outer()
+        {
+            yield return Inner();
+            yield return Pause.Seconds(0.05);
+            for (; ; )
+            {
+                steps++;
+                yield return null;
+            }
+        }
+        var routine = owner.Run(Outer());
+        Assert.Equal(1, steps);
+        GameLoop.Tick(0.02);
+        Assert.Equal(2, steps);
+        GameLoop.Tick(0.02);
+        Assert.Equal(2, steps);
+        GameLoop.Tick(0.04);
+        Assert.Equal(3, steps);
+        owner.SceneObject.SetActive(false);
+        GameLoop.Tick(0.02);
+        Assert.Equal(3, steps);
+        Assert.False(routine.IsRunning);
+    }
+
+    [Fact]
+    public void A_steady_frame_allocates_nothing()
+    {
+        for (var i = 0; i < 100; i++) new SceneObject().Add<Counter>();
+        for (var i = 0; i < 100; i++) GameLoop.Tick(0.02);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) GameLoop.Tick(0.02);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}

@@ -1,0 +1,175 @@
+using System.Linq;
+
+namespace Engine.Tests;
+
+public class LifeTests : EngineTest
+{
+    static readonly List<string> _calls = [];
+
+    class Teller : Behaviour
+    {
+        protected internal override void OnWake() => Tell("wake");
+        protected internal override void OnEnable() => Tell("enable");
+        protected internal override void OnStart() => Tell("start");
+        protected internal override void OnUpdate() => Tell("update");
+        protected internal override void OnDisable() => Tell("disable");
+        protected internal override void OnDestroy() => Tell("destroy");
+
+        void Tell(string what) => _calls.Add($"{Name} {what}");
+    }
+
+    public LifeTests() => _calls.Clear();
+
+    [Fact]
+    public void Hooks_run_inside_the_call_that_activates_parents_first()
+    {
+        var parent = new SceneObject("parent");
+        parent.SetActive(false);
+        parent.Add<Teller>();
+        new SceneObject("child", parent.Transform).Add<Teller>();
+        Assert.Empty(_calls);
+
+        parent.SetActive(true);
+
+        Assert.Equal(["parent wake", "parent enable", "child wake", "child enable"], _calls);
+    }
+
+    [Fact]
+    public void An_object_starts_before_its_first_update_and_ends_in_order()
+    {
+        var o = new SceneObject("o");
+        o.Add<Teller>();
+        GameLoop.Tick(0.01);
+        o.Destroy();
+        Assert.True(o.IsAlive());
+        GameLoop.Tick(0.01);
+
+        Assert.False(o.IsAlive());
+        Assert.Equal(["o wake", "o enable", "o start", "o update", "o update", "o disable", "o destroy"], _calls);
+    }
+
+    [Fact]
+    public void An_inactive_copy_of_a_template_runs_nothing_until_it_is_activated()
+    {
+        var template = new SceneObject("t", false, inScene: false);
+        template.Create(typeof(Teller));
+
+        var copy = template.Copy(null, active: false);
+        GameLoop.Tick(0.01);
+        Assert.Empty(_calls);
+        Assert.True(template.IsTemplate);
+
+        copy.SetActive(true);
+        Assert.Equal(["t wake", "t enable"], _calls);
+    }
+
+    class Link : Behaviour
+    {
+        public Transform? Target;
+        public List<Component?> Many = [];
+        public AnimationCurve Curve = new();
+        [Authored] int _secret;
+        public int Secret { get => _secret; set => _secret = value; }
+        public int Woken;
+
+        protected internal override void OnWake() => Woken = Target == null ? -1 : Target.SceneObject.Name.Length;
+    }
+
+    [Fact]
+    public void References_inside_a_copy_point_into_the_copy()
+    {
+        var outside = new SceneObject("outside");
+        var root = new SceneObject("root");
+        var link = root.Add<Link>();
+        var inner = new SceneObject("inner", root.Transform);
+        link.Target = inner.Transform;
+        link.Many = [outside.Transform, inner.Transform, null];
+        link.Curve.AddKey(new(1, 2));
+        link.Secret = 7;
+
+        var copy = root.Copy().Get<Link>()!;
+
+        Assert.Same(copy.Transform.GetChild(0), copy.Target);
+        Assert.Equal([outside.Transform, copy.Target, null], copy.Many);
+        Assert.NotSame(link.Curve, copy.Curve);
+        Assert.Equal(2, copy.Curve.Evaluate(5));
+        Assert.Equal(7, copy.Secret);
+        Assert.Equal(5, copy.Woken);
+    }
+
+    class Thrower : Behaviour
+    {
+        protected internal override void OnUpdate() => throw new InvalidOperationException("broken");
+    }
+
+    [Fact]
+    public void A_component_that_throws_does_not_stop_the_frame()
+    {
+        new SceneObject("bad").Add<Thrower>();
+        new SceneObject("good").Add<Teller>();
+        GameLoop.Tick(0.01);
+        Assert.Contains("good update", _calls);
+        Assert.Single(Errors);
+    }
+
+    [Fact]
+    public void Kept_objects_survive_a_change_of_scene()
+    {
+        var kept = new SceneObject("kept");
+        kept.KeepAcrossScenes();
+        var other = new SceneObject("other");
+        Scenes.Load("Next");
+        Assert.True(kept.IsAlive());
+        Assert.False(other.IsAlive());
+        Assert.Equal("Next", Scenes.ActiveName);
+    }
+
+    [Fact]
+    public void A_new_parent_can_keep_the_place_in_the_world()
+    {
+        var parent = new SceneObject("p").Transform;
+        parent.LocalPosition = new(10, 0, 0);
+        parent.LocalScale = new(-2, 2, 1);
+        parent.LocalAngles = new(0, 0, 90);
+        var child = new SceneObject("c").Transform;
+        child.Position = new(1, 2, 3);
+
+        child.SetParent(parent, keepWorldPlace: true);
+        Assert.True(Vector3.Distance(new(1, 2, 3), child.Position) < 1e-4f);
+        Assert.Equal(-0.5f, child.LocalScale.X, 4);
+
+        child.SetParent(null, keepWorldPlace: true);
+        Assert.True(Vector3.Distance(new(1, 2, 3), child.Position) < 1e-4f);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 30)]
+    [InlineData(0, 180, 0)]
+    [InlineData(20, 40, 300)]
+    public void Angles_survive_the_way_through_a_rotation(float x, float y, float z)
+    {
+        var back = Angles.Of(Angles.ToRotation(new(x, y, z)));
+        Assert.True(Vector3.Distance(new(x, y, z), back) < 0.01f, $"{back}");
+    }
+
+    [Fact]
+    public void A_rectangle_follows_its_anchors()
+    {
+        var area = (RectTransform)new SceneObject("area", null, typeof(RectTransform)).Transform;
+        area.SizeDelta = new(400, 200);
+        var inner = (RectTransform)new SceneObject("inner", area, typeof(RectTransform)).Transform;
+        inner.Fill(10);
+        Assert.Equal(new Vector2(380, 180), inner.Rect.Size);
+
+        area.SizeDelta = new(500, 200);
+        Assert.Equal(new Vector2(480, 180), inner.Rect.Size);
+
+        (inner.AnchorMin, inner.AnchorMax, inner.Pivot) = (Vector2.One, Vector2.One, Vector2.One);
+        inner.SizeDelta = new(50, 20);
+        inner.AnchoredPosition = new(-5, -5);
+        Assert.Equal(new Vector3(245, 95, 0), inner.Position);
+        Assert.Equal(new Vector2(-55, -25), inner.OffsetMin);
+        inner.OffsetMax = Vector2.Zero;
+        Assert.Equal(new Vector2(55, 25), inner.Rect.Size);
+    }
+}
