@@ -7,62 +7,62 @@ namespace Engine;
 /// </summary>
 public sealed record FrameStep(Type Id, Action? Run, params FrameStep[] Children);
 
-/// <summary>The names of the built-in steps, in the order in which they run.</summary>
+/// <summary>The names of the built-in steps, in the order in which they run. Only their types are used.</summary>
 public static class FrameSteps
 {
     /// <summary>Window and device events become input state.</summary>
-    public static class Events;
+    public sealed class Events;
 
     /// <summary>Runs none to several times a frame, by <see cref="Time.FixedStep"/>.</summary>
-    public static class Fixed
+    public sealed class Fixed
     {
-        public static class Components;
+        public sealed class Components;
 
-        public static class Physics;
+        public sealed class Physics;
 
-        public static class Waits;
+        public sealed class Waits;
     }
 
-    public static class Update
+    public sealed class Update
     {
         /// <summary>Work posted by other threads, and tasks that waited for this step.</summary>
-        public static class Waits;
+        public sealed class Waits;
 
-        public static class Components;
+        public sealed class Components;
 
-        public static class Routines;
+        public sealed class Routines;
 
-        public static class Tweens;
+        public sealed class Tweens;
 
-        public static class Animators;
+        public sealed class Animators;
     }
 
-    public static class Late
+    public sealed class Late
     {
-        public static class Components;
+        public sealed class Components;
 
-        public static class Waits;
+        public sealed class Waits;
     }
 
     /// <summary>After all updates: the frame's last changes before it is drawn.</summary>
-    public static class AfterUpdates
+    public sealed class AfterUpdates
     {
         /// <summary>The frame is about to be sent.</summary>
-        public static class FrameReady;
+        public sealed class FrameReady;
 
-        public static class ScreenSize;
+        public sealed class ScreenSize;
 
-        public static class Layout;
+        public sealed class Layout;
 
-        public static class Waits;
+        public sealed class Waits;
     }
 
-    public static class Draw;
+    public sealed class Draw;
 
-    public static class End
+    public sealed class End
     {
-        public static class Waits;
+        public sealed class Waits;
 
-        public static class Destroy;
+        public sealed class Destroy;
     }
 }
