@@ -1,0 +1,34 @@
+using Engine;
+
+namespace Core.Tests;
+
+/// <summary>A clean game for each test, and everything that it writes to the log.</summary>
+public abstract class CoreTest
+{
+    protected readonly List<LogLine> Logged = [];
+
+    protected CoreTest()
+    {
+        GameLoop.Reset();
+        Log.Written += Logged.Add;
+    }
+
+    protected IEnumerable<string> Texts
+    {
+        get
+        {
+            foreach (var line in Logged)
+                yield return line.Text;
+        }
+    }
+
+    /// <summary>Bytes that the action allocates once it is warm.</summary>
+    public static long AllocatedBytes(Action action)
+    {
+        for (int i = 0; i < 3; i++)
+            action();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        action();
+        return GC.GetAllocatedBytesForCurrentThread() - before;
+    }
+}
