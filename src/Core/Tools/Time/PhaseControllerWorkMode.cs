@@ -1,0 +1,12 @@
+namespace Varnholt.Tools;
+
+/// <summary>How a <see cref="PhaseTimeController"/> plays.</summary>
+public enum PhaseControllerWorkMode
+{
+    Once = 0,
+    /// <summary>Forth and back, once.</summary>
+    OnceBack = 1,
+    Looped = 2,
+    /// <summary>Forth and back, again and again.</summary>
+    LoopedBack = 3,
+}
