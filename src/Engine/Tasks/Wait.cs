@@ -69,21 +69,15 @@ public static class Wait
     {
         Routines.FixedUpdate();
         _fixed.Run();
-        FrameStreams.RunFixed();
     }
 
     internal static void RunUpdate()
     {
         MainThread.RunPosted();
         _update.Run();
-        FrameStreams.RunUpdate();
     }
 
-    internal static void RunLate()
-    {
-        _late.Run();
-        FrameStreams.RunLate();
-    }
+    internal static void RunLate() => _late.Run();
 
     internal static void RunAfterUpdates() => _afterUpdates.Run();
 
@@ -91,7 +85,6 @@ public static class Wait
     {
         Routines.EndOfFrame();
         _endOfFrame.Run();
-        FrameStreams.RunEnd();
     }
 
     internal static void Reset()
