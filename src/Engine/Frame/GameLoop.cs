@@ -116,7 +116,7 @@ public static class GameLoop
             new(typeof(FrameSteps.AfterUpdates.ScreenSize), null),
             new(typeof(FrameSteps.AfterUpdates.Layout), null),
             new(typeof(FrameSteps.AfterUpdates.Waits), Wait.RunAfterUpdates)),
-        new(typeof(FrameSteps.Draw), null),
+        new(typeof(FrameSteps.Draw), Graphics.DrawFrame),
         new(typeof(FrameSteps.End), null,
             new(typeof(FrameSteps.End.Waits), Wait.RunEndOfFrame),
             new(typeof(FrameSteps.End.Destroy), Doomed.DestroyAll)));

@@ -84,4 +84,16 @@ static class Guarded
             Log.Exception(e, component);
         }
     }
+
+    public static void Call<T, TArgument>(T component, TArgument argument, Action<T, TArgument> hook) where T : Component
+    {
+        try
+        {
+            hook(component, argument);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, component);
+        }
+    }
 }

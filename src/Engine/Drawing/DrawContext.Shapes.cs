@@ -1,0 +1,224 @@
+namespace Engine;
+
+public sealed unsafe partial class DrawContext
+{
+    /// <summary>A sprite in its own size, with its pivot at the origin.</summary>
+    public void Draw(Sprite sprite, Color color) => Draw(sprite, sprite.Area, color);
+
+    /// <summary>A sprite stretched over an area. A negative width or height mirrors it.</summary>
+    public void Draw(Sprite sprite, Rect area, Color color)
+    {
+        if (Choose(sprite) is { } picture) AddPart(sprite, picture, sprite.Rect, area, Pack(color));
+    }
+
+    /// <summary>Part of a sprite, given in its pixels, stretched over an area.</summary>
+    public void Draw(Sprite sprite, Rect part, Rect area, Color color)
+    {
+        if (Choose(sprite) is { } picture) AddPart(sprite, picture, part, area, Pack(color));
+    }
+
+    /// <summary>Stretches only what lies inside the sprite's borders, which take the given units a pixel.</summary>
+    public void DrawSliced(Sprite sprite, Rect area, Color color, float unitsPerPixel, bool fillCenter = true)
+    {
+        if (Choose(sprite) is not { } picture) return;
+        var packed = Pack(color);
+        Span<float> fromX = stackalloc float[4], fromY = stackalloc float[4], toX = stackalloc float[4], toY = stackalloc float[4];
+        Slice(sprite.Size.X, sprite.Border.X, sprite.Border.Z, area.X, area.Width, unitsPerPixel, fromX, toX);
+        Slice(sprite.Size.Y, sprite.Border.Y, sprite.Border.W, area.Y, area.Height, unitsPerPixel, fromY, toY);
+        for (var y = 0; y < 3; y++)
+        {
+            for (var x = 0; x < 3; x++)
+            {
+                if (x == 1 && y == 1 && !fillCenter) continue;
+                var part = new Rect(fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]);
+                if (part.Width <= 0 || part.Height <= 0) continue;
+                AddPart(sprite, picture, part, new(toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]), packed);
+            }
+        }
+    }
+
+    /// <summary>Keeps corners and edges, and repeats what lies between them.</summary>
+    public void DrawTiled(Sprite sprite, Rect area, Color color, float unitsPerPixel)
+    {
+        if (Choose(sprite) is not { } picture) return;
+        var packed = Pack(color);
+        Span<float> fromX = stackalloc float[4], fromY = stackalloc float[4], toX = stackalloc float[4], toY = stackalloc float[4];
+        Slice(sprite.Size.X, sprite.Border.X, sprite.Border.Z, area.X, area.Width, unitsPerPixel, fromX, toX);
+        Slice(sprite.Size.Y, sprite.Border.Y, sprite.Border.W, area.Y, area.Height, unitsPerPixel, fromY, toY);
+        for (var y = 0; y < 3; y++)
+            for (var x = 0; x < 3; x++)
+                Repeat(sprite, picture, new(fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]),
+                    new(toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]), unitsPerPixel, packed);
+    }
+
+    void Repeat(Sprite sprite, Picture picture, Rect part, Rect area, float unitsPerPixel, uint color)
+    {
+        if (part.Width <= 0 || part.Height <= 0 || area.Width == 0 || area.Height == 0) return;
+        var step = new Vector2(part.Width * MathF.CopySign(unitsPerPixel, area.Width), part.Height * MathF.CopySign(unitsPerPixel, area.Height));
+        // The last one of a row and of a column is cut.
+        for (float doneY = 0; MathF.Abs(doneY) < MathF.Abs(area.Height) - 1e-4f; doneY += step.Y)
+        {
+            var shareY = Math.Min(1, (area.Height - doneY) / step.Y);
+            for (float doneX = 0; MathF.Abs(doneX) < MathF.Abs(area.Width) - 1e-4f; doneX += step.X)
+            {
+                var shareX = Math.Min(1, (area.Width - doneX) / step.X);
+                AddPart(sprite, picture, part with { Width = part.Width * shareX, Height = part.Height * shareY },
+                    new(area.X + doneX, area.Y + doneY, step.X * shareX, step.Y * shareY), color);
+            }
+        }
+    }
+
+    /// <summary>Where the three parts of one axis begin in the sprite and on the area. Borders too wide for the area shrink.</summary>
+    static void Slice(float size, float low, float high, float start, float length, float unitsPerPixel, Span<float> from, Span<float> to)
+    {
+        (from[0], from[1], from[2], from[3]) = (0, low, size - high, size);
+        var scale = unitsPerPixel;
+        if ((low + high) * scale > MathF.Abs(length) && low + high > 0) scale = MathF.Abs(length) / (low + high);
+        scale = MathF.CopySign(scale, length);
+        (to[0], to[1], to[2], to[3]) = (start, start + low * scale, start + length - high * scale, start + length);
+    }
+
+    /// <summary>A plain rectangle.</summary>
+    public void Fill(Rect area, Color color)
+    {
+        var packed = Pack(color);
+        if (packed >> 24 == 0) return;
+        var white = BeginPlain();
+        Reserve(4, 6);
+        AddQuad(area, white, white, packed);
+    }
+
+    /// <summary>Replaces the whole picture by one colour.</summary>
+    public void Clear(Color color)
+    {
+        Flush();
+        var c = color.ToArgb();
+        _canvas!.Clear(new SkiaSharp.SKColor(c));
+    }
+
+    /// <summary>Covers the whole picture with one colour.</summary>
+    public void Fill(Color color)
+    {
+        Push();
+        Matrix = Matrix3x2.Identity;
+        Fill(new Rect(0, 0, Size.X, Size.Y), color);
+        Pop();
+    }
+
+    /// <summary>Triangles by three indices each; without a sprite they are plain colour.</summary>
+    public void DrawMesh(Sprite? sprite, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices, Color color)
+    {
+        if (vertices.IsEmpty || vertices.Length > MostVertices) return;
+        var (source, covered) = (default(Vector4), default(Rect));
+        if (sprite != null)
+        {
+            if (Choose(sprite) is not { } picture) return;
+            (source, covered) = (picture.Source, picture.Covered);
+        }
+        var white = sprite == null ? BeginPlain() : default;
+        Reserve(vertices.Length, indices.Length);
+        var first = _vertexCount;
+        foreach (var v in vertices)
+        {
+            var place = white;
+            if (sprite != null)
+            {
+                var at = v.Texture * sprite.Size;
+                place = new(source.X + (at.X - covered.X) / covered.Width * source.Z, source.Y + (covered.YMax - at.Y) / covered.Height * source.W);
+            }
+            Add(Vector2.Transform(v.Position, _state.Matrix), place, Pack(v.Color * color));
+        }
+        foreach (var i in indices) _indices[_indexCount++] = (ushort)(first + i);
+    }
+
+    /// <summary>Makes the sprite's page the one that is gathered for. None while its pixels are being made.</summary>
+    Picture? Choose(Sprite sprite)
+    {
+        var picture = sprite.Picture;
+        if (picture.Page is not { } page) return null;
+        if (page == _page) return picture;
+        if (_page == null && _vertexCount > 0 && page.White is { } white)
+        {
+            // Plain shapes that came before can stay: the page has a spot for them.
+            Array.Fill(_texture, white, 0, _vertexCount);
+        }
+        else Flush();
+        _page = page;
+        return picture;
+    }
+
+    /// <summary>Where the page that is gathered for is plain white.</summary>
+    Vector2 BeginPlain()
+    {
+        if (_page is { White: null }) Flush();
+        return _page?.White ?? default;
+    }
+
+    void AddPart(Sprite sprite, Picture picture, Rect part, Rect area, uint color)
+    {
+        if (color >> 24 == 0) return;
+        var (source, covered) = (picture.Source, picture.Covered);
+        if (part != covered && !Trim(covered, ref part, ref area)) return;
+        Reserve(4, 6);
+        var perPixel = new Vector2(source.Z / covered.Width, source.W / covered.Height);
+        var low = new Vector2(source.X + (part.X - covered.X) * perPixel.X, source.Y + (covered.YMax - part.Y) * perPixel.Y);
+        var high = new Vector2(low.X + part.Width * perPixel.X, low.Y - part.Height * perPixel.Y);
+        AddQuad(area, low, high, color);
+    }
+
+    /// <summary>Leaves only what has pixels of a part, and of the area that it goes to.</summary>
+    static bool Trim(Rect covered, ref Rect part, ref Rect area)
+    {
+        var min = Vector2.Max(part.Min, covered.Min);
+        var max = Vector2.Min(part.Max, covered.Max);
+        if (min.X >= max.X || min.Y >= max.Y) return false;
+        var scale = area.Size / part.Size;
+        area = new(area.X + (min.X - part.X) * scale.X, area.Y + (min.Y - part.Y) * scale.Y, (max.X - min.X) * scale.X, (max.Y - min.Y) * scale.Y);
+        part = Rect.FromCorners(min, max);
+        return true;
+    }
+
+    void AddQuad(Rect area, Vector2 low, Vector2 high, uint color)
+    {
+        ref readonly var m = ref _state.Matrix;
+        var origin = Vector2.Transform(area.Min, m);
+        var x = new Vector2(m.M11, m.M12) * area.Width;
+        var y = new Vector2(m.M21, m.M22) * area.Height;
+        var first = _vertexCount;
+        Add(origin, low, color);
+        Add(origin + x, new(high.X, low.Y), color);
+        Add(origin + x + y, high, color);
+        Add(origin + y, new(low.X, high.Y), color);
+        var to = _indices.AsSpan(_indexCount, 6);
+        (to[0], to[1], to[2], to[3], to[4], to[5]) =
+            ((ushort)first, (ushort)(first + 1), (ushort)(first + 2), (ushort)first, (ushort)(first + 2), (ushort)(first + 3));
+        _indexCount += 6;
+    }
+
+    void Add(Vector2 position, Vector2 texture, uint color)
+    {
+        _positions[_vertexCount] = position;
+        _texture[_vertexCount] = texture;
+        _colors[_vertexCount++] = color;
+    }
+
+    uint Pack(Color color) => Color.FromVector(color.ToVector() * _state.Tint).ToArgb();
+
+    void Reserve(int vertices, int indices)
+    {
+        if (_vertexCount + vertices > MostVertices)
+        {
+            var page = _page;
+            Flush();
+            _page = page;
+        }
+        if (_vertexCount + vertices > _positions.Length)
+        {
+            var length = Math.Max(_positions.Length * 2, _vertexCount + vertices);
+            Array.Resize(ref _positions, length);
+            Array.Resize(ref _texture, length);
+            Array.Resize(ref _colors, length);
+        }
+        if (_indexCount + indices > _indices.Length) Array.Resize(ref _indices, Math.Max(_indices.Length * 2, _indexCount + indices));
+    }
+}

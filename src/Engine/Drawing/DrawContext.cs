@@ -1,0 +1,183 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>
+/// The way of every picture to the screen. It gathers sprites and shapes that lie on one atlas page and hands
+/// them over together; whoever needs paths or text takes <see cref="Canvas"/>. Space has y upwards.
+/// </summary>
+public sealed unsafe partial class DrawContext
+{
+    const int MostVertices = 65000;   // indices have 16 bits
+
+    struct State
+    {
+        public Matrix3x2 Matrix;
+        public Vector4 Tint;
+        public float Saturation, Lightness;
+        public int Saves;
+    }
+
+    readonly SKPaint _paint = new() { Color = SKColors.White };
+    readonly Stack<State> _states = new();
+    State _state = new() { Matrix = Matrix3x2.Identity, Tint = Vector4.One, Saturation = 1, Lightness = 1 };
+    Vector2[] _positions = new Vector2[1024], _texture = new Vector2[1024];
+    uint[] _colors = new uint[1024];
+    ushort[] _indices = new ushort[1536];
+    int _vertexCount, _indexCount;
+    AtlasPage? _page;
+    SKCanvas? _canvas;
+
+    /// <summary>The camera that draws; none for what lies over all cameras.</summary>
+    public Camera? Camera { get; private set; }
+
+    /// <summary>The size of the picture in its own pixels.</summary>
+    public Vector2 Size { get; private set; }
+
+    /// <summary>Takes the present space to the pixels of the picture, which count from the top left.</summary>
+    public Matrix3x2 Matrix { get => _state.Matrix; set => _state.Matrix = value; }
+
+    /// <summary>Every colour is multiplied by this one.</summary>
+    public Color Tint { get => Color.FromVector(_state.Tint); set => _state.Tint = value.ToVector(); }
+
+    /// <summary>Remembers matrix, tint, shade and clip until <see cref="Pop"/>.</summary>
+    public void Push()
+    {
+        _states.Push(_state);
+        _state.Saves = 0;
+    }
+
+    public void Pop()
+    {
+        var outer = _states.Pop();
+        if (_state.Saves > 0 || _state.Saturation != outer.Saturation || _state.Lightness != outer.Lightness) Flush();
+        for (; _state.Saves > 0; _state.Saves--) _canvas!.Restore();
+        _state = outer;
+    }
+
+    /// <summary>Enters a space inside the present one.</summary>
+    public void Transform(in Matrix3x2 inner) => _state.Matrix = inner * _state.Matrix;
+
+    public void Transform(in Matrix4x4 inner) => Transform(new Matrix3x2(inner.M11, inner.M12, inner.M21, inner.M22, inner.M41, inner.M42));
+
+    public void Fade(float opacity) => _state.Tint.W *= opacity;
+
+    /// <summary>1 and 1 is as painted; a saturation of 0 is grey, a lightness of 0 black.</summary>
+    public void Shade(float saturation, float lightness)
+    {
+        if (saturation == _state.Saturation && lightness == _state.Lightness) return;
+        Flush();
+        (_state.Saturation, _state.Lightness) = (saturation, lightness);
+    }
+
+    /// <summary>A colour as it is to be painted here.</summary>
+    public Color Blend(Color color) => Color.FromVector(color.ToVector() * _state.Tint);
+
+    /// <summary>What painting by hand has to set as its colour filter; usually none.</summary>
+    public SKColorFilter? ShadeFilter => Shades.Find(_state.Saturation, _state.Lightness);
+
+    /// <summary>
+    /// The canvas itself in the present space, but with y downwards, as paths and text want it: what lies at (x, y) here
+    /// lies at (x, -y) there. Colours go through <see cref="Blend"/>. Ask anew after drawing anything else.
+    /// </summary>
+    public SKCanvas Canvas
+    {
+        get
+        {
+            Flush();
+            SetMatrix(Matrix3x2.CreateScale(1, -1) * _state.Matrix);
+            return _canvas!;
+        }
+    }
+
+    /// <summary>Until the next <see cref="Pop"/>, nothing is drawn outside.</summary>
+    public void Clip(Rect area)
+    {
+        SaveCanvas().ClipRect(new SKRect(area.X, -area.YMax, area.XMax, -area.Y), antialias: true);
+    }
+
+    /// <summary>The same for any shape, with y downwards.</summary>
+    public void Clip(SKPath shape) => SaveCanvas().ClipPath(shape, antialias: true);
+
+    /// <summary>What follows is kept apart until <see cref="EndMask"/> cuts it out.</summary>
+    public void BeginMask()
+    {
+        Flush();
+        _canvas!.SaveLayer();
+    }
+
+    /// <summary>Of all drawn since <see cref="BeginMask"/>, only that remains which the sprite covers.</summary>
+    public void EndMask(Sprite mask, Rect area, float unitsPerPixel = 0)
+    {
+        Flush();
+        _canvas!.SaveLayer(Masking);
+        if (unitsPerPixel > 0) DrawSliced(mask, area, Color.White, unitsPerPixel);
+        else Draw(mask, area, Color.White);
+        Flush();
+        _canvas.Restore();
+        _canvas.Restore();
+    }
+
+    static readonly SKPaint Masking = new() { BlendMode = SKBlendMode.DstIn };
+
+    SKCanvas SaveCanvas()
+    {
+        Flush();
+        _canvas!.Save();
+        _state.Saves++;
+        SetMatrix(Matrix3x2.CreateScale(1, -1) * _state.Matrix);
+        return _canvas;
+    }
+
+    void SetMatrix(in Matrix3x2 m) => _canvas!.SetMatrix(new SKMatrix(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1));
+
+    /// <summary>Starts a picture on a canvas.</summary>
+    internal void Attach(SKCanvas canvas, Vector2 size)
+    {
+        (_canvas, Size) = (canvas, size);
+        Begin(null);
+    }
+
+    /// <summary>Fresh state: the world as a camera sees it, or the pixels of the picture from the lower left.</summary>
+    internal void Begin(Camera? camera)
+    {
+        if (_state.Saturation != 1 || _state.Lightness != 1) Flush();
+        Camera = camera;
+        _state = new()
+        {
+            Matrix = camera?.GetMatrix(Size) ?? new Matrix3x2(1, 0, 0, -1, 0, Size.Y),
+            Tint = Vector4.One,
+            Saturation = 1,
+            Lightness = 1,
+        };
+    }
+
+    /// <summary>Hands over what has been gathered.</summary>
+    internal void Flush()
+    {
+        if (_indexCount == 0) return;
+        _paint.Shader = _page?.Shader;
+        _paint.ColorFilter = ShadeFilter;
+        SetMatrix(Matrix3x2.Identity);
+        fixed (Vector2* positions = _positions, texture = _texture)
+        fixed (uint* colors = _colors)
+        fixed (ushort* indices = _indices)
+        {
+            var vertices = sk_vertices_make_copy(0, _vertexCount, positions, _page == null ? null : texture, colors, _indexCount, indices);
+            sk_canvas_draw_vertices(_canvas!.Handle, vertices, SKBlendMode.Modulate, _paint.Handle);
+            sk_vertices_unref(vertices);
+        }
+        (_vertexCount, _indexCount, _page) = (0, 0, null);
+    }
+
+    // The library's own wrappers take arrays of exact length and make an object a call.
+    [LibraryImport("libSkiaSharp")]
+    private static partial nint sk_vertices_make_copy(int mode, int vertexCount, Vector2* positions, Vector2* texture, uint* colors, int indexCount, ushort* indices);
+
+    [LibraryImport("libSkiaSharp")]
+    private static partial void sk_vertices_unref(nint vertices);
+
+    [LibraryImport("libSkiaSharp")]
+    private static partial void sk_canvas_draw_vertices(nint canvas, nint vertices, SKBlendMode mode, nint paint);
+}

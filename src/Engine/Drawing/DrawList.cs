@@ -1,0 +1,62 @@
+namespace Engine;
+
+/// <summary>
+/// Drawables that are sorted among each other. The order of the last frame is kept and mended,
+/// which costs next to nothing while little moves.
+/// </summary>
+sealed class DrawList
+{
+    readonly record struct Entry(Drawable Target, long Order, float Depth);
+
+    public static readonly DrawList World = new();
+
+    readonly List<Entry> _entries = [];
+
+    public int Count => _entries.Count;
+
+    public Drawable this[int index] => _entries[index].Target;
+
+    public void Add(Drawable d) => _entries.Add(new(d, 0, 0));
+
+    public void Remove(Drawable d)
+    {
+        for (var i = 0; i < _entries.Count; i++)
+        {
+            if (_entries[i].Target != d) continue;
+            _entries.RemoveAt(i);
+            return;
+        }
+    }
+
+    public void Draw(DrawContext context, Camera camera)
+    {
+        Sort();
+        for (var i = 0; i < _entries.Count; i++)
+        {
+            var target = _entries[i].Target;
+            if (!camera.Sees(target)) continue;
+            context.Begin(camera);
+            Guarded.Call(target, context, static (d, c) => d.Draw(c));
+        }
+    }
+
+    void Sort()
+    {
+        for (var i = 0; i < _entries.Count; i++)
+        {
+            var d = _entries[i].Target;
+            var entry = new Entry(d, (long)d.SortingLayer << 32 | (uint)(d.SortingOrder ^ int.MinValue), d.Transform.World.M43);
+            var at = i;
+            while (at > 0 && ComesBefore(entry, _entries[at - 1]))
+            {
+                _entries[at] = _entries[at - 1];
+                at--;
+            }
+            _entries[at] = entry;
+        }
+    }
+
+    static bool ComesBefore(in Entry a, in Entry b) => a.Order != b.Order ? a.Order < b.Order : a.Depth > b.Depth;
+
+    public void Clear() => _entries.Clear();
+}

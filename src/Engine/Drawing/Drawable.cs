@@ -1,0 +1,66 @@
+namespace Engine;
+
+/// <summary>
+/// Whatever takes its turn when a camera draws. Lower layers come first, then lower orders,
+/// then what is farther away; of equals, what was there first.
+/// </summary>
+public abstract class Drawable : Behaviour
+{
+    [Authored] int _sortingLayer, _sortingOrder;
+    DrawList? _list;
+
+    public int SortingLayer { get => _sortingLayer; set => _sortingLayer = value; }
+
+    public int SortingOrder { get => _sortingOrder; set => _sortingOrder = value; }
+
+    /// <summary>The box in the world that holds all that is drawn.</summary>
+    public abstract Bounds Bounds { get; }
+
+    /// <summary>Draws in world space: the context's matrix takes the world to the picture.</summary>
+    protected internal abstract void Draw(DrawContext context);
+
+    /// <summary>Some camera's view touches it now. Says so without a window too.</summary>
+    public bool IsVisible
+    {
+        get
+        {
+            if (!IsActiveAndEnabled) return false;
+            foreach (var camera in Camera.All)
+                if (camera.Sees(this)) return true;
+            return false;
+        }
+    }
+
+    /// <summary>Overrides call this one: it enters the drawing.</summary>
+    protected internal override void OnEnable() => Enter();
+
+    protected internal override void OnDisable() => Leave();
+
+    protected internal override void OnParentChanged() => Regroup();
+
+    internal void Regroup()
+    {
+        if (!IsActiveAndEnabled) return;
+        Leave();
+        Enter();
+    }
+
+    void Enter()
+    {
+        _list = FindGroup(this is SortingGroup ? Transform.Parent : Transform)?.Members ?? DrawList.World;
+        _list.Add(this);
+    }
+
+    void Leave()
+    {
+        _list?.Remove(this);
+        _list = null;
+    }
+
+    static SortingGroup? FindGroup(Transform? from)
+    {
+        for (var t = from; t != null; t = t.Parent)
+            if (t.SceneObject.Get<SortingGroup>() is { IsActiveAndEnabled: true } group) return group;
+        return null;
+    }
+}

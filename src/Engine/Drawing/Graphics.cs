@@ -1,0 +1,53 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>
+/// Draws the frame: every camera in order of depth, then what lies over all of them. Without a window
+/// there is nothing to draw on, and the step costs nothing.
+/// </summary>
+public static class Graphics
+{
+    static readonly DrawContext _context = new();
+    static SKSurface? _screen;
+
+    /// <summary>The graphics card, when there is one to draw with.</summary>
+    internal static GRContext? Gpu { get; set; }
+
+    /// <summary>Draws over all cameras, in pixels from the lower left corner.</summary>
+    public static event Action<DrawContext>? Overlay;
+
+    static Graphics() => GameLoop.OnReset(() => Overlay = null);
+
+    /// <summary>What the frame is drawn on, or nothing.</summary>
+    internal static SKSurface? Target
+    {
+        get => _screen;
+        set => _screen = value;
+    }
+
+    internal static void DrawFrame()
+    {
+        Camera.SortAll();
+        for (var i = 0; i < Camera.All.Count; i++)
+        {
+            var camera = Camera.All[i];
+            if (camera.TargetTexture != null || _screen != null) Guarded.Call(camera, static c => c.Render());
+        }
+        if (_screen == null) return;
+        if (Overlay != null)
+        {
+            _context.Attach(_screen.Canvas, Screen.Size);
+            Overlay(_context);
+            _context.Flush();
+        }
+    }
+
+    internal static void Draw(Camera camera)
+    {
+        if (_screen == null) return;
+        _context.Attach(_screen.Canvas, Screen.Size);
+        camera.Draw(_context);
+        _context.Flush();
+    }
+}

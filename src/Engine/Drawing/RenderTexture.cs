@@ -1,0 +1,72 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>A picture that cameras draw into. <see cref="Sprite"/> always shows the latest one.</summary>
+public sealed class RenderTexture : IDisposable
+{
+    readonly SKSurface _surface;
+    readonly DrawContext _context = new();
+    readonly Picture _picture = new();
+
+    public RenderTexture(int width, int height)
+    {
+        (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
+        var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        _surface = (Graphics.Gpu is { } gpu ? SKSurface.Create(gpu, false, info) : null) ?? SKSurface.Create(info);
+        Sprite = new(_picture, Size, Size / 2, 100, default);
+    }
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    public Vector2 Size => new(Width, Height);
+
+    public Sprite Sprite { get; }
+
+    /// <summary>A lasting copy of the present picture, with its pivot at the centre.</summary>
+    public Sprite ReadSprite()
+    {
+        using var now = _surface.Snapshot();
+        var picture = new Picture();
+        picture.Place(new(now.ToRasterImage(true), null), new(0, 0, Width, Height), new(0, 0, Width, Height));
+        return new(picture, Size, Size / 2, 100, default);
+    }
+
+    public byte[] EncodePng()
+    {
+        using var now = _surface.Snapshot();
+        using var data = now.Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+
+    /// <summary>Draws by hand, in pixels from the lower left corner.</summary>
+    public void Draw(Action<DrawContext> paint)
+    {
+        _context.Attach(_surface.Canvas, Size);
+        paint(_context);
+        Finish();
+    }
+
+    internal void Draw(Camera camera)
+    {
+        _context.Attach(_surface.Canvas, Size);
+        camera.Draw(_context);
+        Finish();
+    }
+
+    void Finish()
+    {
+        _context.Flush();
+        _picture.Page?.Dispose();
+        _picture.Place(new(_surface.Snapshot(), null), new(0, 0, Width, Height), new(0, 0, Width, Height));
+    }
+
+    public void Dispose()
+    {
+        _picture.Page?.Dispose();
+        _picture.Clear();
+        _surface.Dispose();
+    }
+}

@@ -1,0 +1,40 @@
+namespace Engine;
+
+/// <summary>
+/// A picture that can be drawn. Its pixels are the units of its drawing, whatever the window's size:
+/// how finely it was rasterised is nobody's business.
+/// </summary>
+public sealed class Sprite : Asset
+{
+    internal Sprite(Picture picture, Vector2 size, Vector2 pivot, float pixelsPerUnit, Vector4 border)
+    {
+        Picture = picture;
+        (Size, Pivot, PixelsPerUnit, Border) = (size, pivot, pixelsPerUnit, border);
+    }
+
+    /// <summary>In pixels.</summary>
+    public Vector2 Size { get; }
+
+    /// <summary>In pixels, from the lower left corner.</summary>
+    public Rect Rect => new(0, 0, Size.X, Size.Y);
+
+    /// <summary>The point that lies on the position of whoever shows the sprite: in pixels from the lower left corner.</summary>
+    public Vector2 Pivot { get; }
+
+    /// <summary>Pixels to one unit of the world.</summary>
+    public float PixelsPerUnit { get; }
+
+    /// <summary>The parts that keep their size when the sprite is stretched: left, bottom, right, top, in pixels.</summary>
+    public Vector4 Border { get; }
+
+    /// <summary>The area around the pivot, in units of the world.</summary>
+    public Rect Area => new(-Pivot.X / PixelsPerUnit, -Pivot.Y / PixelsPerUnit, Size.X / PixelsPerUnit, Size.Y / PixelsPerUnit);
+
+    /// <summary>The pixels are there. Until then nothing is drawn.</summary>
+    public bool IsReady => Picture.Page != null;
+
+    internal Picture Picture { get; }
+
+    /// <summary>The same picture on another pivot, given as a fraction of the size from the lower left corner.</summary>
+    public Sprite WithPivot(Vector2 fraction) => new(Picture, Size, fraction * Size, PixelsPerUnit, Border) { Name = Name };
+}

@@ -1,0 +1,290 @@
+namespace Engine;
+
+/// <summary>
+/// Many short-lived pictures: sparks, steam, flying coins. It plays by itself from its authored settings,
+/// and code can steer every particle.
+/// </summary>
+public sealed class ParticleSystem : Renderer
+{
+    [Authored] ParticleMain _main = new();
+    [Authored] ParticleEmission _emission = new();
+    [Authored] ParticleShape _shape = new();
+    [Authored] ParticleLife _life = new();
+    [Authored] Sprite? _sprite;
+
+    Particle[] _particles = [];
+    float _time, _owed;
+    bool _isEmitting;
+
+    public ParticleMain Main => _main;
+
+    public ParticleEmission Emission => _emission;
+
+    public ParticleShape Shape => _shape;
+
+    public ParticleLife Life => _life;
+
+    /// <summary>The picture of each particle; a plain square without one.</summary>
+    public Sprite? Sprite { get => _sprite; set => _sprite = value; }
+
+    /// <summary>Seconds since the start.</summary>
+    public float PlayTime => _time;
+
+    public int ParticleCount { get; private set; }
+
+    /// <summary>Emits, or will.</summary>
+    public bool IsPlaying => _isEmitting;
+
+    /// <summary>Emits or has living particles.</summary>
+    public bool IsAlive(bool withChildren = true)
+    {
+        if (_isEmitting || ParticleCount > 0) return true;
+        if (!withChildren) return false;
+        for (var i = 0; i < Transform.ChildCount; i++)
+            if (IsAnyAlive(Transform.GetChild(i))) return true;
+        return false;
+    }
+
+    static bool IsAnyAlive(Transform t)
+    {
+        if (!t.SceneObject.IsActive) return false;
+        if (t.SceneObject.Get<ParticleSystem>() is { } system && system.IsAlive(false)) return true;
+        for (var i = 0; i < t.ChildCount; i++)
+            if (IsAnyAlive(t.GetChild(i))) return true;
+        return false;
+    }
+
+    public void Play(bool withChildren = true)
+    {
+        ForEach(withChildren, static s =>
+        {
+            if (s._isEmitting) return;
+            (s._isEmitting, s._time, s._owed) = (true, -s._main.StartDelay, 0);
+        });
+    }
+
+    /// <summary>Ends emission. Living particles finish, unless they are cleared as well.</summary>
+    public void Stop(bool withChildren = true, bool clear = false)
+    {
+        ForEach(withChildren, static s => s._isEmitting = false);
+        if (clear) Clear(withChildren);
+    }
+
+    public void Clear(bool withChildren = true) => ForEach(withChildren, static s => s.ParticleCount = 0);
+
+    void ForEach(bool withChildren, Action<ParticleSystem> action)
+    {
+        action(this);
+        if (!withChildren) return;
+        foreach (var system in SceneObject.GetAllInChildren<ParticleSystem>(true))
+            if (system != this) action(system);
+    }
+
+    /// <summary>Makes particles now, whether the system plays or not.</summary>
+    public void Emit(int count)
+    {
+        count = Math.Min(count, _main.MostParticles - ParticleCount);
+        if (count <= 0) return;
+        if (_particles.Length < ParticleCount + count)
+            Array.Resize(ref _particles, Math.Min(_main.MostParticles, Math.Max(ParticleCount + count, Math.Max(16, _particles.Length * 2))));
+        for (var i = 0; i < count; i++) _particles[ParticleCount++] = Create();
+    }
+
+    /// <summary>Copies the living particles; the answer is how many.</summary>
+    public int GetParticles(Span<Particle> into)
+    {
+        var count = Math.Min(ParticleCount, into.Length);
+        _particles.AsSpan(0, count).CopyTo(into);
+        return count;
+    }
+
+    /// <summary>Replaces the living particles.</summary>
+    public void SetParticles(ReadOnlySpan<Particle> particles)
+    {
+        if (_particles.Length < particles.Length) _particles = new Particle[particles.Length];
+        particles.CopyTo(_particles);
+        ParticleCount = particles.Length;
+    }
+
+    Particle Create()
+    {
+        var (at, direction) = Place();
+        var speed = Between(_main.StartSpeed);
+        var width = Between(_main.StartSize) * _main.StartSizeXMultiplier;
+        var height = _main.SeparateSizes ? Between(_main.StartHeight) * _main.StartSizeYMultiplier : width;
+        var lifetime = Between(_main.StartLifetime);
+        if (_main.InWorldSpace)
+        {
+            ref readonly var world = ref Transform.World;
+            at = Vector2.Transform(at, world);
+            direction = Vector2.TransformNormal(direction, world);
+        }
+        return new()
+        {
+            Position = at,
+            Velocity = direction * speed,
+            StartSize = new(width, height),
+            StartColor = _main.StartColorTo is { } to ? Color.Lerp(_main.StartColor, to, Random.Value) : _main.StartColor,
+            Rotation = Between(_main.StartRotation),
+            Spin = Between(_life.Spin),
+            StartLifetime = lifetime,
+            RemainingLifetime = lifetime,
+        };
+    }
+
+    (Vector2 At, Vector2 Direction) Place()
+    {
+        var (at, direction) = (Vector2.Zero, Vector2.UnitY);
+        switch (_shape.Kind)
+        {
+            case ParticleShapeKind.Circle:
+                direction = Direction(Random.Value * 360);
+                at = direction * _shape.Radius * MathF.Sqrt(Random.Value);
+                break;
+            case ParticleShapeKind.CircleEdge:
+                direction = Direction(Random.Value * 360);
+                at = direction * _shape.Radius;
+                break;
+            case ParticleShapeKind.Cone:
+                var side = Random.Range(-1f, 1f);
+                at = new(side * _shape.Radius, 0);
+                direction = Direction(90 - side * _shape.Angle);
+                break;
+            case ParticleShapeKind.Box:
+                at = new(Random.Range(-0.5f, 0.5f), Random.Range(-0.5f, 0.5f));
+                break;
+        }
+        at *= new Vector2(_shape.Scale.X, _shape.Scale.Y);
+        if (_shape.Rotation != 0)
+        {
+            var turn = Matrix3x2.CreateRotation(_shape.Rotation * MathF.PI / 180);
+            (at, direction) = (Vector2.Transform(at, turn), Vector2.Transform(direction, turn));
+        }
+        return (at + _shape.Offset, direction);
+
+        static Vector2 Direction(float degrees)
+        {
+            var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
+            return new(cos, sin);
+        }
+    }
+
+    static float Between(Vector2 range) => range.X == range.Y ? range.X : Random.Range(range.X, range.Y);
+
+    protected internal override void OnEnable()
+    {
+        base.OnEnable();
+        if (_main.PlayOnStart) Play(withChildren: false);
+    }
+
+    protected internal override void OnDisable()
+    {
+        base.OnDisable();
+        (_isEmitting, ParticleCount) = (false, 0);
+    }
+
+    protected internal override void OnUpdate()
+    {
+        if (!_isEmitting && ParticleCount == 0) return;
+        var delta = (_main.UseUnscaledTime ? Time.UnscaledDelta : Time.Delta) * _main.SimulationSpeed;
+        if (delta <= 0) return;
+        Age(delta);
+        if (_isEmitting) EmitDue(delta);
+    }
+
+    void Age(float delta)
+    {
+        var keep = MathF.Pow(1 - Math.Clamp(_life.Drag, 0, 1), delta);
+        var kept = 0;   // the living close up, in their order
+        for (var i = 0; i < ParticleCount; i++)
+        {
+            ref var p = ref _particles[i];
+            p.RemainingLifetime -= delta;
+            if (p.RemainingLifetime <= 0) continue;
+            p.Velocity.Y -= _main.Gravity * delta;
+            p.Velocity *= keep;
+            var velocity = p.Velocity;
+            if (_life.VelocityX != null) velocity.X += _life.VelocityX.Evaluate(p.Age) * _life.VelocityXMultiplier;
+            if (_life.VelocityY != null) velocity.Y += _life.VelocityY.Evaluate(p.Age) * _life.VelocityYMultiplier;
+            p.Position += velocity * delta;
+            p.Rotation += p.Spin * delta;
+            if (kept != i) _particles[kept] = p;
+            kept++;
+        }
+        ParticleCount = kept;
+    }
+
+    void EmitDue(float delta)
+    {
+        var from = _time;
+        _time += delta;
+        if (_time < 0) return;
+        from = Math.Max(from, 0);
+        var end = _main.Loop ? _time : Math.Min(_time, _main.Duration);
+        if (_emission.Enabled)
+        {
+            _owed += Math.Max(end - from, 0) * _emission.Rate * _emission.RateMultiplier;
+            var due = (int)_owed;
+            _owed -= due;
+            foreach (var burst in _emission.Bursts) due += CountOf(burst, from, end);
+            Emit(due);
+        }
+        if (!_main.Loop && _time >= _main.Duration) _isEmitting = false;
+    }
+
+    /// <summary>What a burst gives between two moments; it begins anew with each turn of a looping system.</summary>
+    int CountOf(ParticleBurst burst, float from, float to)
+    {
+        var count = 0;
+        var turn = _main.Loop ? Math.Max(_main.Duration, 0.01f) : float.PositiveInfinity;
+        var start = _main.Loop ? MathF.Floor(from / turn) * turn : 0;
+        for (; start <= to; start += turn)
+        {
+            var interval = Math.Max(burst.Interval, 0.001f);
+            var first = Math.Max(0, (int)MathF.Ceiling((from - start - burst.Time) / interval - 1e-4f));
+            for (var i = first; burst.Cycles == 0 || i < burst.Cycles; i++)
+            {
+                var at = burst.Time + i * interval;
+                if (at >= turn || start + at >= to) break;
+                if (burst.Probability >= 1 || Random.Value <= burst.Probability) count += burst.Count;
+            }
+        }
+        return count;
+    }
+
+    public override Bounds Bounds
+    {
+        get
+        {
+            if (ParticleCount == 0) return new(Transform.Position, Vector3.Zero);
+            var (min, max, size) = (_particles[0].Position, _particles[0].Position, 0f);
+            for (var i = 0; i < ParticleCount; i++)
+            {
+                ref readonly var p = ref _particles[i];
+                (min, max) = (Vector2.Min(min, p.Position), Vector2.Max(max, p.Position));
+                size = Math.Max(size, Math.Max(p.StartSize.X, p.StartSize.Y));
+            }
+            var area = Rect.FromCorners(min - new Vector2(size), max + new Vector2(size));
+            return _main.InWorldSpace ? new(new(area.Center, Transform.Position.Z), new(area.Size / 2, 0)) : ToWorld(area);
+        }
+    }
+
+    protected override void DrawSelf(DrawContext context)
+    {
+        if (_main.InWorldSpace) context.Matrix = context.Camera?.GetMatrix(context.Size) ?? context.Matrix;
+        var space = context.Matrix;
+        for (var i = 0; i < ParticleCount; i++)
+        {
+            ref readonly var p = ref _particles[i];
+            var age = p.Age;
+            var size = p.StartSize * (_life.Size?.Evaluate(age) ?? 1);
+            var color = p.StartColor * Color;
+            if (_life.Color != null) color *= _life.Color.Evaluate(age);
+            var (sin, cos) = MathF.SinCos(p.Rotation * MathF.PI / 180);
+            context.Matrix = new Matrix3x2(cos, sin, -sin, cos, p.Position.X, p.Position.Y) * space;
+            var area = new Rect(-size.X / 2, -size.Y / 2, size.X, size.Y);
+            if (_sprite != null) context.Draw(_sprite, area, color);
+            else context.Fill(area, color);
+        }
+    }
+}
