@@ -7,17 +7,24 @@ static class Copier
 {
     public static SceneObject Copy(SceneObject original, Transform? parent, Vector3? position, Quaternion? rotation, bool? active)
     {
-        if (original.IsDestroyed) throw new InvalidOperationException($"\"{original.Name}\" is destroyed and cannot be copied.");
-        var copies = new Dictionary<EngineObject, EngineObject>();
-        var root = CopyTree(original, copies);
-        foreach (var (from, to) in copies)
-            if (from is Component) AuthoredField.CopyAll(from, to, o => copies.GetValueOrDefault(o, o));
+        var root = CopyTemplate(original);
         // Nothing has run so far. Placing the copy makes it part of the scene and wakes it if it is active.
         if (active is { } a) root.SetActive(a);
         root.Transform.Attach(parent, false);
         if (position is { } p) root.Transform.Position = p;
         if (rotation is { } r) root.Transform.Rotation = r;
         root.Transform.FinishAttach();
+        return root;
+    }
+
+    /// <summary>A copy that belongs to no scene: another template.</summary>
+    public static SceneObject CopyTemplate(SceneObject original)
+    {
+        if (original.IsDestroyed) throw new InvalidOperationException($"\"{original.Name}\" is destroyed and cannot be copied.");
+        var copies = new Dictionary<EngineObject, EngineObject>();
+        var root = CopyTree(original, copies);
+        foreach (var (from, to) in copies)
+            if (from is Component) AuthoredField.CopyAll(from, to, o => copies.GetValueOrDefault(o, o));
         return root;
     }
 

@@ -10,6 +10,7 @@ public sealed class RectTransform : Transform
     [Authored] Vector2 _anchoredPosition, _sizeDelta = new(100);
     [Authored] float _depth;
     Rect _rect = new(-50, -50, 100, 100);
+    Vector4? _margins;   // left, top, right, bottom
 
     /// <summary>The rectangle around the pivot, in this object's own space.</summary>
     public Rect Rect => _rect;
@@ -63,9 +64,8 @@ public sealed class RectTransform : Transform
     /// <summary>Stretches over the whole parent, with a margin.</summary>
     public void Fill(float margin = 0)
     {
-        (_anchorMin, _anchorMax) = (Vector2.Zero, Vector2.One);
-        (_anchoredPosition, _sizeDelta) = ((new Vector2(0.5f) - _pivot) * -2 * margin, new Vector2(-2 * margin));
-        Refresh();
+        _margins = new(margin);
+        OnPlaced();
     }
 
     /// <summary>The corners in the world: lower left, upper left, upper right, lower right.</summary>
@@ -96,7 +96,74 @@ public sealed class RectTransform : Transform
         }
     }
 
-    private protected override void OnPlaced() => Refresh();
+    private protected override void OnPlaced()
+    {
+        if (_margins is { } m)
+        {
+            _margins = null;
+            (_anchorMin, _anchorMax) = (Vector2.Zero, Vector2.One);
+            _sizeDelta = new(-m.X - m.Z, -m.Y - m.W);
+            _anchoredPosition = new Vector2(m.X, m.W) + _sizeDelta * _pivot;
+        }
+        Refresh();
+    }
+
+    /// <summary>
+    /// "anchor" is a point or two ("0 0 1 1"), or words such as "top left", "stretch", "stretch bottom";
+    /// "position" is relative to it; "size" is the size beyond the anchors; "fill" is a margin to the parent,
+    /// one number or left, top, right, bottom.
+    /// </summary>
+    public override bool Read(string name, string value)
+    {
+        switch (name)
+        {
+            case "anchor":
+                var a = char.IsLetter(value.Trim()[0]) ? AnchorWords(value) : ContentValues.Numbers(value, 2, 4);
+                _anchorMin = new(a[0], a[1]);
+                _anchorMax = a.Length == 4 ? new(a[2], a[3]) : _anchorMin;
+                return true;
+            case "position":
+                var p = ContentValues.Numbers(value, 2, 3);
+                (_anchoredPosition, _depth) = (new(p[0], p[1]), p.Length > 2 ? p[2] : 0);
+                return true;
+            case "size":
+                var s = ContentValues.Numbers(value, 2, 2);
+                _sizeDelta = new(s[0], s[1]);
+                return true;
+            case "fill":
+                var m = ContentValues.Numbers(value, 1, 4);
+                // Applied when the pivot is known too, whatever the order of the attributes.
+                _margins = m.Length == 4 ? new(m[0], m[1], m[2], m[3]) : new(m[0]);
+                return true;
+            default:
+                return base.Read(name, value);
+        }
+    }
+
+    static float[] AnchorWords(string words)
+    {
+        float[] a = [0.5f, 0.5f, 0.5f, 0.5f];
+        var stretches = false;
+        foreach (var word in words.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            switch (word.ToLowerInvariant())
+            {
+                case "left": (a[0], a[2]) = (0, 0); break;
+                case "right": (a[0], a[2]) = (1, 1); break;
+                case "bottom": (a[1], a[3]) = (0, 0); break;
+                case "top": (a[1], a[3]) = (1, 1); break;
+                case "center" or "middle": break;
+                case "stretch": stretches = true; break;
+                default: throw new FormatException($"\"{word}\" is no anchor; there are left, right, top, bottom, center, stretch");
+            }
+        }
+        if (!stretches) return a;
+        // "stretch top" runs along the top edge, "stretch" alone fills both ways.
+        var (free, freeY) = (a[0] == 0.5f, a[1] == 0.5f);
+        if (free) (a[0], a[2]) = (0, 1);
+        if (freeY) (a[1], a[3]) = (0, 1);
+        return a;
+    }
 
     void Change(ref Vector2 field, Vector2 value)
     {

@@ -95,12 +95,19 @@ public sealed class SceneObject : EngineObject
     {
         if (IsDestroyed) throw new InvalidOperationException($"\"{Name}\" is destroyed and takes no {type.Name}.");
         if (typeof(Transform).IsAssignableFrom(type)) return Transform;
+        var before = _components.Count;
+        var component = CreateWithNeeds(type);
+        for (var i = before; i < _components.Count && IsActive; i++) _components[i].BecomeActive();
+        return component;
+    }
+
+    /// <summary>The component, after those that it needs; none of them wakes yet.</summary>
+    internal Component CreateWithNeeds(Type type)
+    {
         foreach (var needed in type.GetCustomAttributes<RequiresAttribute>(true))
             foreach (var t in needed.Types)
-                if (Get(t) == null) Add(t);
-        var component = Create(type);
-        if (IsActive) component.BecomeActive();
-        return component;
+                if (Get(t) == null) CreateWithNeeds(t);
+        return Create(type);
     }
 
     internal Component Create(Type type)

@@ -4,7 +4,7 @@ namespace Engine;
 /// Where an object is, relative to its parent: x to the right, y up, z away from the viewer.
 /// It also holds the tree: whoever moves takes all below along.
 /// </summary>
-public class Transform : Component, IAuthoredHooks
+public class Transform : Component, IAuthoredHooks, IContentShorthand
 {
     readonly List<Transform> _children = [];
     [Authored] Vector3 _position;
@@ -215,6 +215,31 @@ public class Transform : Component, IAuthoredHooks
         if (_isWorldOld) return;   // then all below are old too
         _isWorldOld = true;
         foreach (var child in _children) child.MarkMoved();
+    }
+
+    /// <summary>"angle" turns about z; "angles" and "position" are as in the properties.</summary>
+    public virtual bool Read(string name, string value)
+    {
+        switch (name)
+        {
+            case "position":
+                var n = ContentValues.Numbers(value, 2, 3);
+                SetLocalPosition(new(n[0], n[1], n.Length > 2 ? n[2] : 0));
+                return true;
+            case "angle":
+                _rotation = Angles.ToRotation(new(0, 0, ContentValues.Numbers(value, 1, 1)[0]));
+                return true;
+            case "angles":
+                var a = ContentValues.Numbers(value, 3, 3);
+                _rotation = Angles.ToRotation(new(a[0], a[1], a[2]));
+                return true;
+            case "scale":
+                var s = ContentValues.Numbers(value, 1, 3);
+                _scale = s.Length == 1 ? new(s[0], s[0], 1) : new(s[0], s[1], s.Length > 2 ? s[2] : 1);
+                return true;
+            default:
+                return false;
+        }
     }
 
     void IAuthoredHooks.AfterFill()

@@ -69,15 +69,21 @@ public static class Wait
     {
         Routines.FixedUpdate();
         _fixed.Run();
+        FrameStreams.RunFixed();
     }
 
     internal static void RunUpdate()
     {
         MainThread.RunPosted();
         _update.Run();
+        FrameStreams.RunUpdate();
     }
 
-    internal static void RunLate() => _late.Run();
+    internal static void RunLate()
+    {
+        _late.Run();
+        FrameStreams.RunLate();
+    }
 
     internal static void RunAfterUpdates() => _afterUpdates.Run();
 
@@ -85,6 +91,7 @@ public static class Wait
     {
         Routines.EndOfFrame();
         _endOfFrame.Run();
+        FrameStreams.RunEnd();
     }
 
     internal static void Reset()

@@ -1,0 +1,49 @@
+using System.Threading;
+
+namespace Engine;
+
+/// <summary>A claim on an asset that is being loaded, or is there. Released once; a released one has no result.</summary>
+public sealed class AssetHandle<T> where T : EngineObject
+{
+    readonly TaskCompletionSource<T?> _done = new();
+
+    internal AssetHandle(string address)
+    {
+        Address = address;
+        Load().Forget();
+    }
+
+    public string Address { get; }
+
+    /// <summary>Ends with the asset, or with none when there is no such one.</summary>
+    public Task<T?> Task => _done.Task;
+
+    public bool IsValid { get; private set; } = true;
+
+    public bool IsDone => _done.Task.IsCompleted;
+
+    public T? Result => IsValid && IsDone ? _done.Task.Result : null;
+
+    /// <summary>Waits for the asset; cancelling ends only this wait.</summary>
+    public Task<T?> WaitAsync(CancellationToken token) => Task.WaitAsync(token);
+
+    public void Release() => IsValid = false;
+
+    async Task Load()
+    {
+        await Wait.Update();
+        _done.TrySetResult(Assets.Load<T>(Address));
+    }
+}
+
+/// <summary>An address in content that code loads when it needs the asset.</summary>
+public readonly record struct AssetReference<T>(string Address) where T : EngineObject
+{
+    public bool IsSet => !string.IsNullOrEmpty(Address);
+
+    public T? Load() => IsSet ? Assets.Load<T>(Address) : null;
+
+    public AssetHandle<T> LoadAsync() => Assets.LoadAsync<T>(Address);
+
+    public override string ToString() => Address ?? "";
+}

@@ -1,0 +1,215 @@
+using System.Diagnostics.CodeAnalysis;
+using System.IO;
+using System.Linq;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Engine;
+
+/// <summary>
+/// Everything that is authored, by its path in the content folder without an ending. A file is read when first asked
+/// for and shared from then on. What is missing or wrong is reported, and the game goes on.
+/// </summary>
+public static class Assets
+{
+    static readonly Dictionary<string, object?> _loaded = new(StringComparer.OrdinalIgnoreCase);
+    static readonly Dictionary<Type, (Func<string, Asset?> Load, Func<IEnumerable<string>> Paths)> _sources = [];
+    static readonly Dictionary<string, Func<XElement, ContentReader, Asset>> _readers = new(StringComparer.OrdinalIgnoreCase);
+    static readonly List<(string From, string To)> _aliases = [];
+    static Dictionary<string, string>? _files;
+    static Dictionary<string, XElement>? _styles;
+
+    /// <summary>Raised for every mistake in content, besides the line in the log.</summary>
+    public static event Action<ContentProblem>? ProblemFound;
+
+    static Assets() => GameLoop.OnReset(Forget);
+
+    /// <summary>Assets of a type that do not stand in XML files, such as pictures.</summary>
+    public static void AddSource<T>(Func<string, T?> load, Func<IEnumerable<string>> paths) where T : Asset => _sources[typeof(T)] = (load, paths);
+
+    /// <summary>How files with this root element are read, when filling fields is not enough.</summary>
+    public static void AddReader(string rootElement, Func<XElement, ContentReader, Asset> read) => _readers[rootElement] = read;
+
+    /// <summary>Lets code ask for content under another folder name.</summary>
+    public static void AddAlias(string from, string to) => _aliases.Add((from, to));
+
+    public static T? Load<T>(string path) where T : EngineObject
+    {
+        if (TryLoad(path, typeof(T), out var found)) return (T)found;
+        Report(new("", 0, $"no {typeof(T).Name} \"{path}\"{Nearest.Hint(path, PathsOf(typeof(T)))}"));
+        return null;
+    }
+
+    /// <summary>The root of a template. Copy it to put it into the scene.</summary>
+    public static SceneObject? Template(string path) => Get(path) as SceneObject;
+
+    /// <summary>As <see cref="Load"/>, but silent when there is no such asset.</summary>
+    public static T? Find<T>(string path) where T : EngineObject => TryLoad(path, typeof(T), out var found) ? (T)found : null;
+
+    public static bool Exists(string path) => Files.ContainsKey(Resolve(path));
+
+    /// <summary>Loads by address, without stalling the frame in which it is asked for.</summary>
+    public static AssetHandle<T> LoadAsync<T>(string address) where T : EngineObject => new(address);
+
+    internal static bool TryLoad(string path, Type type, [NotNullWhen(true)] out EngineObject? found)
+    {
+        found = null;
+        if (_sources.TryGetValue(type, out var source)) found = source.Load(path);
+        else found = Get(path) switch
+        {
+            SceneObject o when typeof(Component).IsAssignableFrom(type) => o.Get(type),
+            EngineObject o when type.IsInstanceOfType(o) => o,
+            _ => null,
+        };
+        return found != null;
+    }
+
+    /// <summary>All assets of a type, by path.</summary>
+    public static IEnumerable<string> PathsOf(Type type)
+    {
+        if (_sources.TryGetValue(type, out var source)) return source.Paths();
+        return Files.Keys;
+    }
+
+    /// <summary>The paths of all XML assets below a folder.</summary>
+    public static IEnumerable<string> PathsIn(string folder)
+    {
+        var start = Resolve(folder).TrimEnd('/') + "/";
+        return Files.Keys.Where(p => p.StartsWith(start, StringComparison.OrdinalIgnoreCase));
+    }
+
+    static Dictionary<string, string> Files => _files ??= ListFiles();
+
+    static Dictionary<string, string> ListFiles()
+    {
+        var files = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        foreach (var file in Directory.EnumerateFiles(DataFolders.Content, "*.xml", SearchOption.AllDirectories))
+        {
+            var path = Path.GetRelativePath(DataFolders.Content, file).Replace('\\', '/');
+            files[path[..^4]] = file;
+        }
+        return files;
+    }
+
+    static string Resolve(string path)
+    {
+        path = path.Replace('\\', '/');
+        foreach (var (from, to) in _aliases)
+            if (path.StartsWith(from, StringComparison.OrdinalIgnoreCase)) return to + path[from.Length..];
+        return path;
+    }
+
+    static object? Get(string path)
+    {
+        path = Resolve(path);
+        if (_loaded.TryGetValue(path, out var known)) return known;
+        if (!Files.TryGetValue(path, out var file)) return null;
+        _loaded[path] = null;   // a template that uses itself finds nothing instead of going on for ever
+        if (ReadXml(file) is not { } root) return null;
+        return _loaded[path] = Read(path, root);
+    }
+
+    static object? Read(string path, XElement root)
+    {
+        var reader = new ContentReader(path);
+        if (TemplateReader.IsTemplate(root)) return TemplateReader.Read(root, reader);
+        var name = root.Name.LocalName;
+        Asset asset;
+        if (_readers.TryGetValue(name, out var read)) asset = read(root, reader);
+        else if (ContentTypes.Find(name, typeof(Asset)) is { } type)
+        {
+            asset = (Asset)Activator.CreateInstance(type, true)!;
+            _loaded[path] = asset;   // assets may refer to each other in a circle
+            reader.Fill(asset, root);
+        }
+        else
+        {
+            reader.Report(root, $"no asset class \"{name}\"{Nearest.Hint(name, ContentTypes.Names(typeof(Asset)))}");
+            return null;
+        }
+        if (asset.Name == "") asset.Name = path[(path.LastIndexOf('/') + 1)..];
+        reader.ResolveReferences();
+        asset.OnLoad();
+        return asset;
+    }
+
+    static XElement? ReadXml(string file)
+    {
+        try
+        {
+            return XDocument.Load(file, LoadOptions.SetLineInfo | LoadOptions.SetBaseUri).Root;
+        }
+        catch (Exception e) when (e is XmlException or IOException or UnauthorizedAccessException)
+        {
+            Report(new(ContentProblem.RelativeName(file), (e as XmlException)?.LineNumber ?? 0, e.Message));
+            return null;
+        }
+    }
+
+    /// <summary>A named set of attributes for a component, from the files in "styles".</summary>
+    internal static XElement? Style(string name, string component) =>
+        Styles.GetValueOrDefault($"{component}.{name}") ?? Styles.GetValueOrDefault($"*.{name}");
+
+    internal static IEnumerable<string> StyleNames => Styles.Keys.Select(k => k[(k.IndexOf('.') + 1)..]);
+
+    static Dictionary<string, XElement> Styles => _styles ??= ReadStyles();
+
+    static Dictionary<string, XElement> ReadStyles()
+    {
+        var styles = new Dictionary<string, XElement>(StringComparer.OrdinalIgnoreCase);
+        foreach (var path in PathsIn("styles"))
+        {
+            if (ReadXml(Files[path]) is not { } root) continue;
+            foreach (var style in root.Elements())
+            {
+                if (style.Attribute("name") is not { } name) Report(ContentProblem.At(style, "a style needs a name"));
+                else if (!styles.TryAdd($"{style.Name.LocalName}.{name.Value}", style))
+                    Report(ContentProblem.At(name, $"there is another {style.Name.LocalName} style \"{name.Value}\""));
+            }
+        }
+        return styles;
+    }
+
+    internal static void Report(ContentProblem problem)
+    {
+        Log.Error(problem.ToString());
+        ProblemFound?.Invoke(problem);
+    }
+
+    /// <summary>Loads every asset and asks its parts to check what they name. Returns all that is wrong.</summary>
+    public static List<ContentProblem> CheckAll()
+    {
+        var problems = new List<ContentProblem>();
+        ProblemFound += problems.Add;
+        try
+        {
+            _ = Styles;
+            foreach (var path in Files.Keys.Where(p => !p.StartsWith("styles/", StringComparison.OrdinalIgnoreCase)).Order().ToList())
+            {
+                var asset = Get(path);
+                var parts = asset is SceneObject o ? o.GetAllInChildren<IContentCheck>(true) : asset is IContentCheck one ? [one] : [];
+                foreach (var part in parts)
+                    part.CheckContent(text => Report(new(ContentProblem.RelativeName(Files[path]), 0, $"{part}: {text}")));
+            }
+        }
+        finally
+        {
+            ProblemFound -= problems.Add;
+        }
+        return problems;
+    }
+
+    /// <summary>Drops all that was read; the next access reads the files again.</summary>
+    public static void Forget()
+    {
+        foreach (var asset in _loaded.Values.OfType<Asset>()) asset.OnUnload();
+        _loaded.Clear();
+        (_files, _styles) = (null, null);
+    }
+}
+
+/// <summary>A part of an asset that names things which only it understands, such as a binding path.</summary>
+public interface IContentCheck
+{
+    void CheckContent(Action<string> report);
+}

@@ -1,0 +1,203 @@
+using System.Linq;
+using System.Reflection;
+using System.Xml.Linq;
+
+namespace Engine;
+
+/// <summary>
+/// Reads one content file. An attribute fills a field; a child element named like a field fills a record or a list.
+/// Mistakes are reported and the rest is read. References to scene objects are resolved when the file is complete.
+/// </summary>
+public sealed class ContentReader(string path)
+{
+    readonly List<Action> _references = [];
+
+    /// <summary>The asset's own path, without an ending.</summary>
+    public string Path { get; } = path;
+
+    public SceneObject? Root { get; set; }
+
+    public void Report(XObject place, string text) => Assets.Report(ContentProblem.At(place, text));
+
+    /// <summary>Fills the authored fields of an object from an element's attributes and children.</summary>
+    public void Fill(object target, XElement element, SceneObject? owner = null, params ReadOnlySpan<string> skip)
+    {
+        FillAttributes(target, element, owner, skip);
+        foreach (var child in element.Elements())
+        {
+            if (AuthoredField.Find(target.GetType(), child.Name.LocalName) is { } field) FillFromElement(target, field, child, owner);
+            else Report(child, $"{target.GetType().Name} has no field \"{child.Name.LocalName}\"{FieldHint(target, child.Name.LocalName)}");
+        }
+        (target as IAuthoredHooks)?.AfterFill();
+    }
+
+    internal void FillAttributes(object target, XElement element, SceneObject? owner, ReadOnlySpan<string> skip)
+    {
+        if (element.Attribute("style") is { } style && Assets.Style(style.Value, element.Name.LocalName) is var found)
+        {
+            if (found != null) Fill(target, found, owner, "name");
+            else Report(style, $"no style \"{style.Value}\" for {element.Name.LocalName}{Nearest.Hint(style.Value, Assets.StyleNames)}");
+        }
+        foreach (var attribute in element.Attributes())
+        {
+            var name = attribute.Name.LocalName;
+            if (name == "style" || skip.Contains(name)) continue;
+            if (!FillProperty(target, name, attribute)) FillField(target, name, attribute, owner);
+        }
+        (target as IAuthoredHooks)?.AfterFill();
+    }
+
+    /// <summary>Some values are friendlier than the fields behind them: a property with a setter marked for content.</summary>
+    static bool FillProperty(object target, string name, XAttribute attribute)
+    {
+        if (target is not IContentShorthand shorthand) return false;
+        try
+        {
+            return shorthand.Read(name, attribute.Value);
+        }
+        catch (Exception e) when (e is FormatException or OverflowException)
+        {
+            Assets.Report(ContentProblem.At(attribute, $"{name}: {e.Message}"));
+            return true;
+        }
+    }
+
+    void FillField(object target, string name, XAttribute attribute, SceneObject? owner)
+    {
+        if (AuthoredField.Find(target.GetType(), name) is not { } field)
+        {
+            Report(attribute, $"{target.GetType().Name} has no field \"{name}\"{FieldHint(target, name)}");
+            return;
+        }
+        ReadValue(attribute.Value, field.Type, attribute, owner, value => field.Set(target, value));
+    }
+
+    /// <summary>Reads a text as a value of a type. References to scene objects arrive later, when all objects exist.</summary>
+    void ReadValue(string text, Type type, XObject place, SceneObject? owner, Action<object?> take)
+    {
+        if (IsSceneReference(type))
+        {
+            _references.Add(() => take(Refer(text, type, place, owner)));
+            return;
+        }
+        if (ContentValues.ItemType(type) is { } item && (IsSceneReference(item) || typeof(Asset).IsAssignableFrom(item)))
+        {
+            var texts = ContentValues.Split(text).ToList();
+            _references.Add(() => take(ContentValues.MakeList(type, item, texts.ConvertAll(t => Refer(t, item, place, owner)))));
+            return;
+        }
+        try
+        {
+            take(typeof(Asset).IsAssignableFrom(type) ? Refer(text, type, place, owner) : ContentValues.Parse(text, type));
+        }
+        catch (Exception e) when (e is FormatException or OverflowException or InvalidCastException or TargetInvocationException)
+        {
+            Report(place, $"{((place as XAttribute)?.Name ?? ((XElement)place).Name).LocalName}: {(e.InnerException ?? e).Message}");
+        }
+    }
+
+    void FillFromElement(object target, AuthoredField field, XElement element, SceneObject? owner)
+    {
+        if (ContentValues.ItemType(field.Type) is not { } item)
+        {
+            ReadItem(field.Type, element, owner, value => field.Set(target, value), field.Get(target));
+            return;
+        }
+        var children = element.Elements().ToList();
+        var values = new object?[children.Count];
+        for (var i = 0; i < children.Count; i++)
+        {
+            var index = i;
+            ReadItem(item, children[i], owner, value => values[index] = value, null);
+        }
+        // References among the items arrive at the end, so the list is made after them.
+        field.Set(target, ContentValues.MakeList(field.Type, item, values));
+        _references.Add(() => field.Set(target, ContentValues.MakeList(field.Type, item, values)));
+        if (target is IAuthoredHooks hooks) _references.Add(hooks.AfterFill);
+    }
+
+    /// <summary>One record, or a plain value written as the element's text or its attribute "value".</summary>
+    void ReadItem(Type type, XElement element, SceneObject? owner, Action<object?> take, object? present)
+    {
+        var named = ContentTypes.Find(element.Name.LocalName, type);
+        if (IsSceneReference(type) || typeof(Asset).IsAssignableFrom(type) && named == null || ContentValues.CanParse(type) && !element.HasElements)
+        {
+            ReadValue(element.Attribute("value")?.Value ?? element.Value.Trim(), type, element, owner, take);
+            return;
+        }
+        var made = named ?? type;
+        if (made.IsAbstract)
+        {
+            Report(element, $"\"{element.Name.LocalName}\" is no {type.Name}{Nearest.Hint(element.Name.LocalName, ContentTypes.Names(type))}");
+            return;
+        }
+        var record = present != null && present.GetType() == made ? present : Activator.CreateInstance(made, true)!;
+        Fill(record, element, owner);
+        take(record);
+        // A record that is a value type was copied when taken; take it again once its references are there.
+        if (made.IsValueType) _references.Add(() => take(record));
+    }
+
+    static bool IsSceneReference(Type type) => type == typeof(SceneObject) || typeof(Component).IsAssignableFrom(type) || type == typeof(EngineObject);
+
+    /// <summary>Ties the loose ends. Call it once, when every object of the file exists.</summary>
+    public void ResolveReferences()
+    {
+        for (var i = 0; i < _references.Count; i++) _references[i]();
+        _references.Clear();
+    }
+
+    object? Refer(string text, Type type, XObject place, SceneObject? owner)
+    {
+        if (text is "" or "none") return null;
+        if (typeof(Asset).IsAssignableFrom(type))
+        {
+            if (Assets.TryLoad(text, type, out var asset)) return asset;
+            Report(place, $"no {type.Name} \"{text}\"{Nearest.Hint(text, Assets.PathsOf(type))}");
+            return null;
+        }
+        var found = FindObject(text, owner) ?? (Assets.Exists(text) ? Assets.Template(text) : null);
+        if (found == null)
+        {
+            Report(place, $"no object and no template \"{text}\"{Nearest.Hint(text, ObjectNames())}");
+            return null;
+        }
+        if (type == typeof(SceneObject) || type == typeof(EngineObject)) return found;
+        if (found.Get(type) is { } component) return component;
+        Report(place, $"\"{text}\" has no {type.Name}");
+        return null;
+    }
+
+    /// <summary>"." is the object itself, ".." its parent; then a path below it; then any object of the file by name or path.</summary>
+    SceneObject? FindObject(string text, SceneObject? owner)
+    {
+        var from = owner;
+        while (from != null && text.StartsWith(".."))
+        {
+            from = from.Transform.Parent?.SceneObject;
+            text = text.Length > 2 && text[2] == '/' ? text[3..] : text[2..];
+        }
+        if (from != null && text is "." or "") return from;
+        return from?.Find(text) ?? (Root == null ? null : FindBelow(Root, text));
+    }
+
+    static SceneObject? FindBelow(SceneObject o, string text)
+    {
+        if (o.Name == text) return o;
+        if (o.Find(text) is { } found) return found;
+        for (var i = 0; i < o.Transform.ChildCount; i++)
+            if (FindBelow(o.Transform.GetChild(i).SceneObject, text) is { } below) return below;
+        return null;
+    }
+
+    IEnumerable<string> ObjectNames() => Root == null ? [] : Root.GetAllInChildren<Transform>(true).Select(t => t.Name);
+
+    static string FieldHint(object target, string name) => Nearest.Hint(name, AuthoredField.Of(target.GetType()).Select(f => f.Name));
+}
+
+/// <summary>Reads attributes that are no fields, but a shorter way to write several of them.</summary>
+public interface IContentShorthand
+{
+    /// <summary>False when the name is none of its own.</summary>
+    bool Read(string name, string value);
+}

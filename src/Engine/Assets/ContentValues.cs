@@ -1,0 +1,96 @@
+using System.Collections;
+using System.Globalization;
+using System.Linq;
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>
+/// Turns the texts of content attributes into values. Numbers use a point; vectors are numbers with spaces or commas;
+/// lists are separated by commas or, when items hold spaces or commas, by semicolons.
+/// </summary>
+public static class ContentValues
+{
+    static readonly Dictionary<Type, Func<string, object?>> _parsers = new()
+    {
+        [typeof(string)] = t => t.Replace("\\n", "\n"),
+        [typeof(bool)] = t => bool.Parse(t),
+        [typeof(Vector2)] = t => Numbers(t, 1, 2) is var n && n.Length == 1 ? new Vector2(n[0]) : new Vector2(n[0], n[1]),
+        [typeof(Vector3)] = t => Numbers(t, 1, 3) is var n && n.Length == 1 ? new Vector3(n[0]) : new Vector3(n[0], n[1], n.Length > 2 ? n[2] : 0),
+        [typeof(Vector4)] = t => Numbers(t, 4, 4) is var n ? new Vector4(n[0], n[1], n[2], n[3]) : default,
+        [typeof(Vector2Int)] = t => Numbers(t, 2, 2) is var n ? new Vector2Int((int)n[0], (int)n[1]) : default,
+        [typeof(Rect)] = t => Numbers(t, 4, 4) is var n ? new Rect(n[0], n[1], n[2], n[3]) : default,
+        [typeof(Quaternion)] = t => Numbers(t, 1, 3) is var n && n.Length == 1 ? Angles.ToRotation(new(0, 0, n[0])) : Angles.ToRotation(new(n[0], n[1], n.Length > 2 ? n[2] : 0)),
+        [typeof(Color)] = t => Color.TryParse(t, out var c) ? c : throw new FormatException($"\"{t}\" is no colour; write #RRGGBB or #RRGGBBAA"),
+        [typeof(Color32)] = t => Color.TryParse(t, out var c) ? (Color32)c : throw new FormatException($"\"{t}\" is no colour; write #RRGGBB or #RRGGBBAA"),
+    };
+
+    /// <summary>Adds or replaces the way in which a type is read.</summary>
+    public static void Register<T>(Func<string, T> parse) => _parsers[typeof(T)] = t => parse(t);
+
+    /// <summary>The type can be written in one attribute.</summary>
+    public static bool CanParse(Type type) =>
+        _parsers.ContainsKey(type) || type.IsPrimitive || type.IsEnum || type == typeof(decimal)
+        || (Nullable.GetUnderlyingType(type) is { } inner && CanParse(inner))
+        || (ItemType(type) is { } item && CanParse(item))
+        || ParseMethod(type) != null || TextConstructor(type) != null;
+
+    /// <summary>Throws <see cref="FormatException"/> with a sentence for the author when the text does not fit.</summary>
+    public static object? Parse(string text, Type type)
+    {
+        if (_parsers.TryGetValue(type, out var parse)) return parse(text);
+        if (Nullable.GetUnderlyingType(type) is { } inner) return text is "" or "none" ? null : Parse(text, inner);
+        if (type.IsEnum) return ParseEnum(text, type);
+        if (type.IsPrimitive || type == typeof(decimal)) return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
+        if (ItemType(type) is { } item) return MakeList(type, item, Split(text).Select(t => Parse(t, item)).ToList());
+        if (ParseMethod(type) is { } method) return method.Invoke(null, [text]);
+        if (TextConstructor(type) is { } constructor) return constructor.Invoke([text]);
+        throw new FormatException($"a {type.Name} cannot be written in an attribute");
+    }
+
+    /// <summary>The type of the items of an array or list, or none.</summary>
+    public static Type? ItemType(Type type) =>
+        type.IsArray ? type.GetElementType()
+        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GenericTypeArguments[0] : null;
+
+    internal static object MakeList(Type type, Type item, IReadOnlyList<object?> values)
+    {
+        if (type.IsArray)
+        {
+            var array = Array.CreateInstance(item, values.Count);
+            for (var i = 0; i < values.Count; i++) array.SetValue(values[i], i);
+            return array;
+        }
+        var list = (IList)Activator.CreateInstance(type)!;
+        foreach (var value in values) list.Add(value);
+        return list;
+    }
+
+    internal static IEnumerable<string> Split(string text) =>
+        text.Split(text.Contains(';') ? ';' : ',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+
+    public static float[] Numbers(string text, int least, int most)
+    {
+        var parts = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
+        if (parts.Length < least || parts.Length > most)
+            throw new FormatException($"\"{text}\" has {parts.Length} numbers, not {(least == most ? $"{least}" : $"{least} to {most}")}");
+        return Array.ConvertAll(parts, p => float.Parse(p, NumberStyles.Float, CultureInfo.InvariantCulture));
+    }
+
+    static object ParseEnum(string text, Type type)
+    {
+        long value = 0;
+        foreach (var name in text.Split(['|', ',', ' '], StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (!Enum.TryParse(type, name, true, out var one))
+                throw new FormatException($"\"{name}\" is no {type.Name}{Nearest.Hint(name, Enum.GetNames(type))}");
+            value |= Convert.ToInt64(one, CultureInfo.InvariantCulture);
+        }
+        return Enum.ToObject(type, value);
+    }
+
+    static MethodInfo? ParseMethod(Type type) =>
+        type.GetMethod("Parse", BindingFlags.Public | BindingFlags.Static, [typeof(string)]) is { } m && m.ReturnType == type ? m : null;
+
+    static ConstructorInfo? TextConstructor(Type type) => type.IsValueType ? type.GetConstructor([typeof(string)]) : null;
+}

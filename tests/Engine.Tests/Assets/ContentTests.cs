@@ -1,0 +1,147 @@
+using System.IO;
+
+namespace Engine.Tests;
+
+[Authored]
+public class TestNode
+{
+    public string Name = "";
+    public int Value;
+    public Transform? Target;
+}
+
+public class TestPart : Behaviour
+{
+    [Authored] string _path = "";
+    public Transform? Target;
+    public List<TestNode> Nodes = [];
+    public float[] Numbers = [];
+    public SceneObject? Template;
+    public TestSettings? Settings;
+    public Color Tint = Color.White;
+    public string Path => _path;
+}
+
+public class TestSettings : Asset
+{
+    public int Lives = 5;
+    public TestSettings? Other;
+}
+
+public sealed class ContentTests : EngineTest
+{
+    readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    readonly string _former = DataFolders.Content;
+
+    public ContentTests()
+    {
+        DataFolders.Content = _folder;
+        Assets.Forget();
+    }
+
+    public override void Dispose()
+    {
+        DataFolders.Content = _former;
+        base.Dispose();
+        Directory.Delete(_folder, true);
+    }
+
+    void Write(string path, string xml)
+    {
+        var file = Path.Combine(_folder, path + ".xml");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, xml);
+    }
+
+    [Fact]
+    public void A_template_is_read_with_its_references_records_and_styles()
+    {
+        Write("settings/a", "<TestSettings lives='3' other='settings/b'/>");
+        Write("settings/b", "<TestSettings other='settings/a'/>");
+        Write("styles/main", "<Styles><TestPart name='red' tint='#FF0000' path='styled'/></Styles>");
+        Write("templates/row", "<Rect size='10 20'/>");
+        Write("templates/window", """
+            <Rect fill="5 10 15 20" pivot="0 0">
+              <TestPart style="red" path="_caption" target="Inner" numbers="1, 2.5" template="templates/row" settings="settings/a">
+                <Nodes>
+                  <Node name="one" value="1" target="Inner/Deep"/>
+                  <Node name="two" value="2"/>
+                </Nodes>
+              </TestPart>
+              <Rect name="Inner" anchor="top left" size="4 4"><Object name="Deep" position="1 2"/></Rect>
+            </Rect>
+            """);
+
+        var copy = Assets.Load<TestPart>("templates/window")!.SceneObject.Copy();
+        var part = copy.Get<TestPart>()!;
+
+        Assert.Empty(Errors);
+        Assert.Equal("window", copy.Name);
+        Assert.Equal("_caption", part.Path);
+        Assert.Equal(Color.Red, part.Tint);
+        Assert.Equal([1f, 2.5f], part.Numbers);
+        Assert.Same(copy.Find("Inner")!.Transform, part.Target);
+        Assert.Same(copy.Find("Inner/Deep")!.Transform, part.Nodes[0].Target);
+        Assert.Equal(2, part.Nodes[1].Value);
+        Assert.True(part.Template!.IsTemplate);
+        Assert.Equal(3, part.Settings!.Lives);
+        Assert.Same(part.Settings, part.Settings.Other!.Other);
+        var rect = (RectTransform)copy.Transform;
+        Assert.Equal(new Vector2(5, 20), rect.OffsetMin);
+        Assert.Equal(new Vector2(-15, -10), rect.OffsetMax);
+    }
+
+    [Fact]
+    public void A_used_template_is_changed_only_where_asked()
+    {
+        Write("templates/button", "<Rect size='10 20'><TestPart path='a' numbers='1'/><Rect name='Label'><TestPart path='b'/></Rect></Rect>");
+        Write("templates/window", """
+            <Rect>
+              <Use template="templates/button" name="Play" position="3 4">
+                <TestPart path="c"/>
+                <In path="Label"><TestPart path="d"/><Object name="New"/></In>
+              </Use>
+            </Rect>
+            """);
+        var play = Assets.Template("templates/window")!.Find("Play")!;
+        Assert.Empty(Errors);
+        Assert.Equal("c", play.Get<TestPart>()!.Path);
+        Assert.Equal([1f], play.Get<TestPart>()!.Numbers);
+        Assert.Equal("d", play.Find("Label")!.Get<TestPart>()!.Path);
+        Assert.NotNull(play.Find("Label/New"));
+        Assert.Equal(new Vector2(10, 20), ((RectTransform)play.Transform).SizeDelta);
+        Assert.Equal("a", Assets.Load<TestPart>("templates/button")!.Path);
+    }
+
+    [Theory]
+    [InlineData("<Object>\n<TestPrt/></Object>", "content/x.xml(2): no component \"TestPrt\"; near: \"TestPart\"")]
+    [InlineData("<Object><TestPart pth=''/></Object>", "content/x.xml(1): TestPart has no field \"pth\"; near: \"path\"")]
+    [InlineData("<Object><TestPart\ntint='#12'/></Object>", "content/x.xml(2): tint: \"#12\" is no colour; write #RRGGBB or #RRGGBBAA")]
+    [InlineData("<Object name='Top'><TestPart target='Tip'/></Object>", "content/x.xml(1): no object and no template \"Tip\"; near: \"Top\"")]
+    [InlineData("<Object><TestPart settings='nothing'/></Object>", "content/x.xml(1): no TestSettings \"nothing\"")]
+    [InlineData("<Object><Use template='x'/></Object>", "content/x.xml(1): no template \"x\"")]
+    [InlineData("<TestSetings/>", "content/x.xml(1): no asset class \"TestSetings\"; near: \"TestSettings\"")]
+    public void A_mistake_is_told_with_its_place_and_the_nearest_right_name(string xml, string message)
+    {
+        Write("x", xml);
+        var found = Assert.Single(Assets.CheckAll()).ToString();
+        Assert.Equal(message, found.Replace(Path.GetFileName(_folder) + "/", "content/"));
+    }
+
+    [Fact]
+    public void A_broken_file_is_reported_and_nothing_is_loaded()
+    {
+        Write("x", "<Object><TestPart></Object>");
+        Assert.Null(Assets.Template("x"));
+        Assert.Contains("(1): ", Assert.Single(Errors));
+    }
+
+    [Theory]
+    [InlineData("../secret")]
+    [InlineData("/etc/passwd")]
+    public void A_path_cannot_leave_the_content_folder(string path)
+    {
+        Assert.Null(Assets.Find<Asset>(path));
+        Assert.Throws<IOException>(() => DataFolders.ContentFile(path));
+    }
+}

@@ -1,0 +1,78 @@
+using System.Reactive.Linq;
+
+namespace Engine.Tests;
+
+public class StreamTests : EngineTest
+{
+    [Fact]
+    public void A_value_tells_the_present_one_and_then_only_changes()
+    {
+        var value = new ReactiveValue<int>(1);
+        var seen = new List<int>();
+        using (value.Subscribe(seen.Add))
+        {
+            value.Value = 1;
+            value.Value = 2;
+            value.SetAndNotify(2);
+        }
+        value.Value = 3;
+        Assert.Equal([1, 2, 2], seen);
+    }
+
+    [Fact]
+    public void An_observer_that_throws_is_logged_and_the_others_hear_the_value()
+    {
+        var emitter = new Emitter<int>();
+        var seen = new List<int>();
+        emitter.Subscribe(_ => throw new InvalidOperationException("broken"));
+        emitter.Subscribe(seen.Add);
+        emitter.OnNext(5);
+        Assert.Equal([5], seen);
+        Assert.Single(Errors);
+    }
+
+    [Fact]
+    public void Values_of_one_frame_arrive_once_at_its_end()
+    {
+        var emitter = new Emitter<int>();
+        var seen = new List<int>();
+        using var _ = emitter.ThrottleToFrameEnd().Subscribe(seen.Add);
+        emitter.OnNext(1);
+        emitter.OnNext(2);
+        Assert.Empty(seen);
+        GameLoop.Tick(0.01);
+        GameLoop.Tick(0.01);
+        Assert.Equal([2], seen);
+    }
+
+    [Fact]
+    public void A_timer_counts_on_its_own_clock()
+    {
+        var (scaled, unscaled) = (new List<long>(), new List<long>());
+        using var a = FrameStreams.Timer(0, 1).Subscribe(scaled.Add);
+        using var b = FrameStreams.Timer(1, 1, GameTime.Unscaled).Subscribe(unscaled.Add);
+        Time.Scale = 0;
+        for (var i = 0; i < 25; i++) GameLoop.Tick(0.1);
+        Assert.Equal([0L], scaled);
+        Assert.Equal([0L, 1L], unscaled);
+    }
+
+    [Fact]
+    public void A_list_tells_each_kind_of_change()
+    {
+        var list = new ReactiveList<string>(["a", "b"]);
+        var told = new List<string>();
+        list.Added.Subscribe(e => told.Add($"+{e.Index}{e.Value}"));
+        list.Removed.Subscribe(e => told.Add($"-{e.Index}{e.Value}"));
+        list.Replaced.Subscribe(e => told.Add($"{e.Old}>{e.New}"));
+        list.Moved.Subscribe(e => told.Add($"{e.Value}:{e.From}-{e.To}"));
+        list.Cleared.Subscribe(_ => told.Add("clear"));
+        list.CountValue.Subscribe(n => told.Add($"#{n}"));
+        list.Insert(0, "c");
+        list[1] = "d";
+        list.Move(0, 2);
+        list.Remove("b");
+        list.Clear();
+        Assert.Equal(["#2", "+0c", "#3", "a>d", "c:0-2", "-1b", "#2", "clear", "#0"], told);
+    }
+}
