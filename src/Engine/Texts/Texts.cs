@@ -1,0 +1,132 @@
+using System.Globalization;
+using System.IO;
+using System.Linq;
+
+namespace Engine;
+
+/// <summary>A language of the game, with the name that its speakers give it.</summary>
+public sealed record Locale(string Code, string NativeName);
+
+/// <summary>What the game says, by table and key, in the language that the player chose.</summary>
+public static class Texts
+{
+    static Dictionary<string, Dictionary<string, string[]>>? _tables;
+    static List<Locale>? _locales;
+    static int _selected;
+
+    static Texts() => GameLoop.OnReset(Forget);
+
+    /// <summary>Raised when another language was chosen; the new one is already in force.</summary>
+    public static event Action<Locale>? LocaleChanged;
+
+    public static IReadOnlyList<Locale> Locales
+    {
+        get
+        {
+            Load();
+            return _locales!;
+        }
+    }
+
+    public static Locale Selected => Locales[_selected];
+
+    public static IEnumerable<string> Tables
+    {
+        get
+        {
+            Load();
+            return _tables!.Keys;
+        }
+    }
+
+    /// <summary>False when the game does not speak that language.</summary>
+    public static bool Select(string code)
+    {
+        var index = _locales?.FindIndex(l => l.Code == code) ?? Locales.ToList().FindIndex(l => l.Code == code);
+        if (index < 0) return false;
+        if (index == _selected) return true;
+        _selected = index;
+        LocaleChanged?.Invoke(Selected);
+        return true;
+    }
+
+    /// <summary>The text, in the first language when the chosen one lacks it, or none.</summary>
+    public static string? Find(string table, string key)
+    {
+        Load();
+        if (!_tables!.TryGetValue(table, out var entries) || !entries.TryGetValue(key, out var columns)) return null;
+        var text = _selected < columns.Length ? columns[_selected] : "";
+        return text == "" ? columns[0] : text;
+    }
+
+    /// <summary>The text with its arguments filled in. A missing one is logged and shown by its key.</summary>
+    public static string Get(string table, string key, params object?[] arguments)
+    {
+        if (Find(table, key) is not { } text)
+        {
+            Log.Error($"no text \"{key}\" in table \"{table}\"{Nearest.Hint(key, Keys(table))}");
+            return key;
+        }
+        if (arguments.Length == 0) return text;
+        try
+        {
+            return string.Format(CultureInfo.InvariantCulture, text, arguments);
+        }
+        catch (FormatException)
+        {
+            Log.Error($"The text \"{key}\" of table \"{table}\" asks for more than {arguments.Length} arguments: {text}");
+            return text;
+        }
+    }
+
+    public static IEnumerable<string> Keys(string table)
+    {
+        Load();
+        return _tables!.TryGetValue(table, out var entries) ? entries.Keys : [];
+    }
+
+    static void Load()
+    {
+        if (_tables != null) return;
+        _tables = new(StringComparer.OrdinalIgnoreCase);
+        var folder = Path.Combine(DataFolders.Content, "texts");
+        _locales = ReadLocales(Path.Combine(folder, "languages.tsv"));
+        if (!Directory.Exists(folder)) return;
+        foreach (var file in Directory.EnumerateFiles(folder, "*.tsv").Order())
+            if (Path.GetFileName(file) != "languages.tsv") _tables[Path.GetFileNameWithoutExtension(file)] = ReadTable(file);
+    }
+
+    static List<Locale> ReadLocales(string file)
+    {
+        var locales = new List<Locale>();
+        if (File.Exists(file))
+            foreach (var line in File.ReadLines(file).Skip(1))
+                if (line.Split('\t') is [var code, var name, ..]) locales.Add(new(code, name));
+        return locales.Count > 0 ? locales : [new("en", "English")];
+    }
+
+    static Dictionary<string, string[]> ReadTable(string file)
+    {
+        var entries = new Dictionary<string, string[]>();
+        int[]? columns = null;
+        var number = 0;
+        foreach (var line in File.ReadLines(file))
+        {
+            number++;
+            if (line == "") continue;
+            var cells = line.Split('\t');
+            if (columns == null)
+            {
+                // Columns may stand in any order; each language knows its own.
+                columns = _locales!.Select(l => Array.IndexOf(cells, l.Code)).ToArray();
+                continue;
+            }
+            var texts = Array.ConvertAll(columns, c => c > 0 && c < cells.Length ? cells[c].Replace("\\n", "\n") : "");
+            if (texts[0] == "") Assets.Report(new(ContentProblem.RelativeName(file), number, $"\"{cells[0]}\" has no text in {_locales![0].NativeName}"));
+            if (!entries.TryAdd(cells[0], texts)) Assets.Report(new(ContentProblem.RelativeName(file), number, $"there is another text \"{cells[0]}\""));
+        }
+        return entries;
+    }
+
+    public static void Forget() => (_tables, _locales, _selected, LocaleChanged) = (null, null, 0, null);
+}
