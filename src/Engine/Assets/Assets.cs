@@ -14,7 +14,10 @@ public static class Assets
 {
     static readonly Dictionary<string, object?> _loaded = new(StringComparer.OrdinalIgnoreCase);
     static readonly Dictionary<Type, (Func<string, Asset?> Load, Func<IEnumerable<string>> Paths)> _sources = [];
-    static readonly Dictionary<string, Func<XElement, ContentReader, Asset>> _readers = new(StringComparer.OrdinalIgnoreCase);
+    static readonly Dictionary<string, Func<XElement, ContentReader, Asset>> _readers = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["Animator"] = AnimatorReader.Read,
+    };
     static readonly List<(string From, string To)> _aliases = [];
     static Dictionary<string, string>? _files;
     static Dictionary<string, XElement>? _styles;

@@ -1,0 +1,83 @@
+namespace Engine;
+
+/// <summary>All areas and bodies of the world. Notices with every fixed step who came into what.</summary>
+static class Colliders
+{
+    readonly record struct Pair(Collider Carried, Collider Other);
+
+    static readonly List<Collider> _areas = [];
+    static readonly List<KinematicBody> _bodies = [];
+    static readonly List<Pair> _touching = [];
+
+    static Colliders() => GameLoop.OnReset(static () =>
+    {
+        _areas.Clear();
+        _bodies.Clear();
+        _touching.Clear();
+    });
+
+    public static IReadOnlyList<Collider> Areas => _areas;
+
+    public static void Add(Collider area) => _areas.Add(area);
+
+    public static void Add(KinematicBody body) => _bodies.Add(body);
+
+    public static void Remove(KinematicBody body) => _bodies.Remove(body);
+
+    public static void Remove(Collider area)
+    {
+        _areas.Remove(area);
+        for (var i = _touching.Count - 1; i >= 0; i--)
+            if (i < _touching.Count && (_touching[i].Carried == area || _touching[i].Other == area)) Part(i);
+    }
+
+    /// <summary>Every fixed step: bodies arrive where they were sent, then comings and goings are told.</summary>
+    public static void Update()
+    {
+        for (var i = 0; i < _bodies.Count; i++) _bodies[i].Step();
+        for (var i = _touching.Count - 1; i >= 0; i--)
+            if (i < _touching.Count && !_touching[i].Carried.Overlaps(_touching[i].Other)) Part(i);
+        for (var i = 0; i < _areas.Count; i++)
+        {
+            if (_areas[i].Body is not { } body) continue;
+            for (var j = 0; j < _areas.Count && i < _areas.Count; j++)
+                if (j != i && _areas[j].Body != body) Meet(_areas[i], _areas[j]);
+        }
+    }
+
+    /// <summary>Every frame, after its fixed steps: bodies are drawn on their way between two of them.</summary>
+    public static void ShowBodies()
+    {
+        var phase = (float)Math.Clamp((Time.Now - Time.FixedNow) / Time.FixedStep, 0, 1);
+        for (var i = 0; i < _bodies.Count; i++) _bodies[i].Show(phase);
+    }
+
+    static void Meet(Collider carried, Collider other)
+    {
+        var pair = new Pair(carried, other);
+        if (!carried.Overlaps(other) || _touching.Contains(pair)) return;
+        _touching.Add(pair);
+        Tell(pair, static (a, b) => a.RaiseEntered(b));
+    }
+
+    static void Part(int index)
+    {
+        var pair = _touching[index];
+        _touching.RemoveAt(index);
+        Tell(pair, static (a, b) => a.RaiseLeft(b));
+    }
+
+    /// <summary>Two bodies make two pairs; each side is told by the pair in which it is the carried one.</summary>
+    static void Tell(Pair pair, Action<Collider, Collider> tell)
+    {
+        try
+        {
+            tell(pair.Carried, pair.Other);
+            if (pair.Other.Body == null) tell(pair.Other, pair.Carried);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, pair.Carried);
+        }
+    }
+}
