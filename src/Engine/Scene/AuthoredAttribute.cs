@@ -19,6 +19,9 @@ public sealed class NotAuthoredAttribute : Attribute;
 public interface IAuthoredHooks
 {
     void AfterFill();
+
+    /// <summary>Brings what changed while running back into the fields before a copy takes them over.</summary>
+    void BeforeCopy() { }
 }
 
 /// <summary>The component needs others of these types on the same object; they are added when missing.</summary>

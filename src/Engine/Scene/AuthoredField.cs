@@ -96,6 +96,7 @@ public sealed class AuthoredField
     /// </summary>
     internal static void CopyAll(object from, object to, Func<EngineObject, EngineObject> remap)
     {
+        (from as IAuthoredHooks)?.BeforeCopy();
         foreach (var field in Of(from.GetType()))
             field.Set(to, field.IsPlain ? field.Get(from) : CopyValue(field.Get(from), remap));
         (to as IAuthoredHooks)?.AfterFill();
