@@ -17,6 +17,13 @@ public sealed class MainThread : SynchronizationContext
 
     public static void Post(Action action) => _posted.Enqueue((static a => ((Action)a!)(), action));
 
+    /// <summary>At once when called on the main thread or without one, else in the next update.</summary>
+    public static void Run(Action action)
+    {
+        if (_id == 0 || IsCurrent) action();
+        else Post(action);
+    }
+
     public override void Post(SendOrPostCallback d, object? state) => _posted.Enqueue((d, state));
 
     public override void Send(SendOrPostCallback d, object? state)
