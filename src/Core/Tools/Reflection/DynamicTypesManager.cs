@@ -133,7 +133,7 @@ public static class DynamicTypesManager
             || Array.Exists(assembly.GetReferencedAssemblies(), reference => reference.FullName == own.FullName);
     }
 
-    static IEnumerable<Type> LoadableTypes(Assembly assembly)
+    internal static IEnumerable<Type> LoadableTypes(Assembly assembly)
     {
         try
         {
