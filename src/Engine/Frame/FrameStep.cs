@@ -54,6 +54,8 @@ public static class FrameSteps
 
         public sealed class Layout;
 
+        public sealed class Sound;
+
         public sealed class Waits;
     }
 

@@ -115,6 +115,7 @@ public static class GameLoop
             new(typeof(FrameSteps.AfterUpdates.FrameReady), null),
             new(typeof(FrameSteps.AfterUpdates.ScreenSize), null),
             new(typeof(FrameSteps.AfterUpdates.Layout), null),
+            new(typeof(FrameSteps.AfterUpdates.Sound), SoundSystem.Update),
             new(typeof(FrameSteps.AfterUpdates.Waits), Wait.RunAfterUpdates)),
         new(typeof(FrameSteps.Draw), Graphics.DrawFrame),
         new(typeof(FrameSteps.End), null,

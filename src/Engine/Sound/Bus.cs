@@ -23,9 +23,14 @@ public sealed class Bus
     /// <summary>Sounds on a paused bus stand still and go on from the same place.</summary>
     public bool IsPaused { get; set; }
 
+    /// <exception cref="KeyNotFoundException">There is no such bus.</exception>
+    public static Bus Parse(string path) => SoundSystem.GetBus(path);
+
     internal int Index { get; }
 
     internal Bus? Parent { get; }
+
+    internal bool IsMusic => Path == "bus:/Music";
 
     internal bool StandsStill => IsPaused || Parent is { StandsStill: true };
 }

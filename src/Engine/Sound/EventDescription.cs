@@ -1,58 +1,131 @@
+using System.Linq;
+
 namespace Engine;
 
-/// <summary>What content says about one event: how long it lasts, which parameters and properties it has.</summary>
+/// <summary>
+/// What content says about one event: what it plays and how, how long it lasts, which parameters it has.
+/// docs/sound.md explains the attributes to authors.
+/// </summary>
+[Authored]
 public sealed class EventDescription
 {
-    internal EventDescription(string path, Bus bus)
-    {
-        Path = path;
-        Bus = bus;
-    }
+    [Authored] Bus? _bus;
+    [Authored] bool _loops;
+    [Authored] float _seconds;
+    float? _duck;
 
-    public string Path { get; }
+    [field: Authored]
+    public string Path { get; init; } = "";
 
-    public Bus Bus { get; }
+    /// <summary>What is heard. Of several, one is chosen each time.</summary>
+    [field: Authored]
+    public SoundSource[] Play { get; init; } = [];
 
-    /// <summary>Milliseconds from start to end; of a loop, one round.</summary>
-    public int Length => (int)MathF.Round(Seconds * 1000);
+    /// <summary>Semitones by which the sound is moved, one after the other in quick repeats: coins climb.</summary>
+    [field: Authored]
+    public int[] Keys { get; init; } = [0];
 
-    /// <summary>Goes round until it is stopped or its parameter "Stop" becomes 1.</summary>
-    public bool Loops { get; internal init; }
+    /// <summary>Takes of the same sound, so that steps never sound twice the same.</summary>
+    [field: Authored]
+    public int Takes { get; init; } = 1;
 
-    public IReadOnlyList<EventParameter> Parameters { get; internal init; } = [];
+    /// <summary>Bars of a piece at which it may begin, used in turn.</summary>
+    [field: Authored]
+    public int[] Starts { get; init; } = [];
 
-    /// <summary>Notes from the author to the game code, such as "NoLoop".</summary>
-    public IReadOnlyDictionary<string, string> Properties { get; internal init; } = new Dictionary<string, string>();
+    /// <summary>What a loop ends with when its parameter "Stop" becomes 1.</summary>
+    [field: Authored]
+    public SoundSource End { get; init; }
 
-    internal float Seconds { get; init; }
+    /// <summary>Decibels.</summary>
+    [field: Authored]
+    public float Volume { get; init; }
+
+    /// <summary>Decibels by which each playing may be louder or softer.</summary>
+    [field: Authored]
+    public float Vary { get; init; } = 1;
+
+    /// <summary>Semitones by which each playing may be higher or lower.</summary>
+    [field: Authored]
+    public float Detune { get; init; }
+
+    /// <summary>How many may sound at once; one loop, three of all others.</summary>
+    [field: Authored]
+    public int Most { get; init; }
+
+    /// <summary>When all voices are taken, a higher number takes one from a lower.</summary>
+    [field: Authored]
+    public int Priority { get; init; }
 
     /// <summary>Seconds that a stop takes when it may fade out.</summary>
-    internal float Fade { get; init; }
+    [field: Authored]
+    public float Fade { get; init; } = 0.05f;
+
+    /// <summary>How buses change while the event plays. Without a sound of its own it plays until it is stopped.</summary>
+    [field: Authored]
+    public List<BusMix> Mix { get; init; } = [];
+
+    [field: Authored]
+    public List<EventParameter> Parameters { get; init; } = [];
+
+    [field: Authored]
+    public List<EventProperty> Properties { get; init; } = [];
+
+    /// <summary>Where it plays; told by the path when content does not say it.</summary>
+    public Bus Bus
+    {
+        get => _bus ??= SoundSystem.GetBus(
+            Path.StartsWith("event:/UI/", StringComparison.Ordinal) ? "bus:/Sound/UI"
+            : Path.StartsWith("event:/Music/", StringComparison.Ordinal) ? "bus:/Music"
+            : "bus:/Sound/FX");
+        init => _bus = value;
+    }
+
+    /// <summary>Goes round until it is stopped or its parameter "Stop" becomes 1.</summary>
+    public bool Loops
+    {
+        get => _loops || IsSnapshot || (Play.Length > 0 && SoundSystem.Library.Loops(Play[0].Name));
+        init => _loops = value;
+    }
+
+    /// <summary>From start to end; of a loop, one round. Known without making the sound.</summary>
+    public float Seconds
+    {
+        get
+        {
+            if (_seconds == 0)
+                _seconds = Play.Select(source => (float)SoundSystem.Library.Length(source.Name)).DefaultIfEmpty().Max();
+            return _seconds;
+        }
+        init => _seconds = value;
+    }
+
+    /// <summary>Milliseconds from start to end.</summary>
+    public int Length => (int)MathF.Round(Seconds * 1000);
 
     /// <summary>Seconds that go on sounding after "Stop" was set to 1.</summary>
-    internal float Tail { get; init; }
+    internal float Tail => End.Name == null ? Fade : (float)SoundSystem.Library.Length(End.Name);
 
-    public bool HasProperty(string name) => Properties.ContainsKey(name);
+    internal int MostAtOnce => Most > 0 ? Most : Loops ? 1 : 3;
+
+    /// <summary>When it was last heard and at which of its keys and starts, for those that go on in turn.</summary>
+    internal (double At, int Turn) Last { get; set; } = (double.MinValue, -1);
+
+    /// <summary>Decibels by which music steps back, as the author of the sound wrote it.</summary>
+    internal float Duck => _duck ??= Play.Select(source => (float)SoundSystem.Library.Duck(source.Name)).DefaultIfEmpty().Max();
+
+    bool IsSnapshot => Mix.Count > 0 && Play.Length == 0 && _seconds == 0;
+
+    public bool HasProperty(string name) => Properties.Exists(property => property.Name == name);
 
     public SoundResult GetParameter(string name, out EventParameter? parameter)
     {
-        foreach (var candidate in Parameters)
-        {
-            if (candidate.Name == name)
-            {
-                parameter = candidate;
-                return SoundResult.Ok;
-            }
-        }
-
-        parameter = null;
-        return SoundResult.UnknownParameter;
+        parameter = Parameters.Find(candidate => candidate.Name == name);
+        return parameter == null ? SoundResult.UnknownParameter : SoundResult.Ok;
     }
 
-    /// <summary>Asks for the sounds of this event to be made now, in the background, so that the first start is on time.</summary>
-    public void LoadSampleData()
-    {
-    }
+    /// <summary>Has the sounds of this event made now, in the background, so that the first start is on time.</summary>
+    public void LoadSampleData() => SoundSystem.Prepare(this);
 
     internal int IndexOf(ParameterId id)
     {

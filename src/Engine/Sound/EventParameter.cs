@@ -1,11 +1,28 @@
 namespace Engine;
 
 /// <summary>A value that game code moves to change how an event sounds.</summary>
-public sealed record EventParameter(string Name, ParameterId Id, float Default)
+[Authored]
+public sealed class EventParameter
 {
-    /// <summary>Decibels at value 0 and at value 1.</summary>
-    public (float AtZero, float AtOne) Volume { get; init; }
+    ParameterId _id;
 
-    /// <summary>One value for the whole game, whichever event plays.</summary>
+    [field: Authored]
+    public string Name { get; init; } = "";
+
+    [field: Authored]
+    public float Default { get; init; }
+
+    /// <summary>Decibels at value 0 and at value 1.</summary>
+    [field: Authored]
+    public Vector2 Volume { get; init; }
+
+    /// <summary>A second piece that runs in step with the event's own and is as loud as this value.</summary>
+    [field: Authored]
+    public SoundSource Layer { get; init; }
+
+    /// <summary>One value for all events, moved by <see cref="SoundSystem.SetParameter"/>.</summary>
+    [field: Authored]
     public bool IsGlobal { get; init; }
+
+    public ParameterId Id => _id.IsValid ? _id : _id = SoundSystem.GetParameterId(Name);
 }

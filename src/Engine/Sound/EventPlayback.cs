@@ -7,6 +7,7 @@ namespace Engine;
 /// </summary>
 sealed class EventPlayback
 {
+    readonly EventVoice _voice = new();
     float[] _parameters = [];
     double _left;
     bool _released;
@@ -30,6 +31,8 @@ sealed class EventPlayback
 
     public bool IsFree => _released && State == PlaybackState.Stopped;
 
+    public bool StandsStill => IsPaused || SoundSystem.IsPaused || Event.Bus.StandsStill;
+
     public void Prepare(EventDescription description)
     {
         Event = description;
@@ -48,6 +51,8 @@ sealed class EventPlayback
         if (State != PlaybackState.Stopped)
             Position = 0;
         State = PlaybackState.Starting;
+        _voice.Stop(0);
+        _voice.Begin(this);
     }
 
     public void Stop(StopMode mode)
@@ -57,7 +62,7 @@ sealed class EventPlayback
         if (mode == StopMode.Immediate || Event.Fade <= 0)
             End();
         else if (State != PlaybackState.Stopping)
-            RunOut(Event.Fade);
+            RunOut(Event.Fade, Event.Fade);
     }
 
     public void Release()
@@ -73,14 +78,21 @@ sealed class EventPlayback
         Generation++;
         State = PlaybackState.Stopped;
         _released = true;
+        _voice.Stop(0);
     }
 
     public void Seek(double seconds) => Position = Math.Max(0, seconds);
 
     public void Update(double seconds)
     {
-        if (IsPaused || Event.Bus.StandsStill)
-            return;
+        if (!StandsStill)
+            Advance(seconds);
+        if (State != PlaybackState.Stopped)
+            _voice.Update(this);
+    }
+
+    void Advance(double seconds)
+    {
         switch (State)
         {
             case PlaybackState.Starting:
@@ -88,11 +100,9 @@ sealed class EventPlayback
                 break;
             case PlaybackState.Playing:
                 Position += seconds * Pitch;
-                if (Event.Loops && IsToldToStop)
-                    RunOut(Event.Tail);
-                else if (Event.Loops && Event.Seconds > 0)
-                    Position %= Event.Seconds;
-                else if (!Event.Loops && Position >= Event.Seconds)
+                if (Event.Loops)
+                    GoRound();
+                else if (Position >= Event.Seconds)
                     End();
                 break;
             case PlaybackState.Stopping:
@@ -100,6 +110,19 @@ sealed class EventPlayback
                 if (_left <= 0)
                     End();
                 break;
+        }
+    }
+
+    void GoRound()
+    {
+        if (GetParameter(SoundSystem.StopParameter, out float stop) == SoundResult.Ok && stop >= 0.5f)
+        {
+            RunOut(Event.Fade, Event.Tail);
+            _voice.PlayEnd(this);
+        }
+        else if (Event.Seconds > 0)
+        {
+            Position %= Event.Seconds;
         }
     }
 
@@ -115,20 +138,27 @@ sealed class EventPlayback
     public SoundResult GetParameter(ParameterId id, out float value)
     {
         int index = Event.IndexOf(id);
-        value = index < 0 ? 0 : _parameters[index];
+        value = index < 0 ? 0 : ValueOf(index);
         return index < 0 ? SoundResult.UnknownParameter : SoundResult.Ok;
     }
 
-    bool IsToldToStop => GetParameter(SoundSystem.StopParameter, out float stop) == SoundResult.Ok && stop >= 0.5f;
+    /// <summary>The value of the event's parameter at this place in its list.</summary>
+    public float ValueOf(int index) =>
+        Event.Parameters[index].IsGlobal ? SoundSystem.GetParameter(Event.Parameters[index]) : _parameters[index];
 
-    void RunOut(float seconds)
+    void RunOut(float fade, float seconds)
     {
         State = PlaybackState.Stopping;
         _left = seconds;
+        _voice.Stop(fade);
     }
 
     void End()
     {
+        if (Event.Loops || Position < Event.Seconds)
+            _voice.Stop(0);
+        else
+            _voice.LetGo();      // its last note is over, and the room may ring on
         State = PlaybackState.Stopped;
         Position = 0;
         if (_released)

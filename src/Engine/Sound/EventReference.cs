@@ -4,16 +4,16 @@ namespace Engine;
 /// A sound event as content names it: "event:/UI/Button". An empty reference is allowed
 /// everywhere and means that nothing shall be heard.
 /// </summary>
-public readonly record struct EventReference(string? Path) : IParsable<EventReference>
+public readonly record struct EventReference(string? Path)
 {
     public bool IsSet => !string.IsNullOrEmpty(Path);
 
-    public static EventReference Parse(string text, IFormatProvider? provider = null) => new(text);
-
-    public static bool TryParse(string? text, IFormatProvider? provider, out EventReference reference)
+    /// <exception cref="FormatException">There is no such event.</exception>
+    public static EventReference Parse(string text)
     {
-        reference = new(text);
-        return true;
+        if (text != "" && SoundSystem.AllEvents.Count > 0 && !SoundSystem.HasEvent(text))
+            throw new FormatException($"no sound event \"{text}\"{Nearest.Hint(text, SoundSystem.EventPaths)}");
+        return new EventReference(text);
     }
 
     public override string ToString() => Path ?? "";

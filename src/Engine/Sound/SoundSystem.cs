@@ -1,25 +1,35 @@
 using System.Diagnostics.CodeAnalysis;
+using System.IO;
+using System.Linq;
+using Engine.Synthesis;
 
 namespace Engine;
 
 /// <summary>
 /// All that the game hears. Game code names events; what they sound like, how loud they are and on which
-/// bus they play is authored in content/sounds/events.xml. Main thread only.
+/// bus they play is authored in content/sounds. Main thread only.
 /// </summary>
 public static class SoundSystem
 {
     /// <summary>What code plays when it has nothing to play.</summary>
     public const string SilentEvent = "event:/Void";
 
-    static readonly Dictionary<string, EventDescription> Events = [];
-    static readonly Dictionary<string, ParameterId> ParameterIds = [];
-    static readonly List<EventPlayback> Playing = [];
-    static readonly Stack<EventPlayback> Free = [];
-    static readonly Bus[] Buses = CreateBuses();
+    static readonly Dictionary<string, EventDescription> _events = [];
+    static readonly Dictionary<string, ParameterId> _parameterIds = [];
+    static readonly Dictionary<ParameterId, float> _globalValues = [];
+    static readonly List<EventPlayback> _playing = [];
+    static readonly Stack<EventPlayback> _free = [];
+    static readonly Bus[] _buses = CreateBuses();
+    static SoundLibrary? _library;
+    static bool _hasReadContent;
 
     internal static readonly ParameterId StopParameter = GetParameterId("Stop");
 
+    static SoundSystem() => GameLoop.OnReset(Reset);
+
     public static IReadOnlyCollection<EventDescription> AllEvents => Events.Values;
+
+    public static IEnumerable<string> EventPaths => Events.Keys;
 
     /// <summary>Every event stands still. What is started meanwhile waits too.</summary>
     public static bool IsPaused { get; set; }
@@ -30,29 +40,48 @@ public static class SoundSystem
     /// <summary>Where the player's ear is; sounds with a place lie to its left or right.</summary>
     public static Vector3 ListenerPosition { get; set; }
 
-    /// <summary>Reads content/sounds or a folder like it, in addition to what is there.</summary>
-    public static void Load(string folder)
+    /// <summary>The part that can be heard; none while the game is silent.</summary>
+    internal static SoundOutput? Output { get; private set; }
+
+    internal static SoundLibrary Library => _library ??= ReadLibrary();
+
+    /// <summary>
+    /// Opens the computer's sound device and begins to make the sounds, the first events first. Without a device the
+    /// game stays silent, and everything else here works as with one.
+    /// </summary>
+    public static bool Open()
     {
-        string file = System.IO.Path.Combine(folder, "events.xml");
-        AddEvents(System.IO.File.ReadAllText(file), file);
+        Close();
+        var output = new SoundOutput(_buses, Library, Path.Combine(DataFolders.Cache, "sounds"));
+        if (!output.Open())
+            return false;
+        Output = output;
+        output.Clips.Prepare(Events.Values.SelectMany(SoundsOf));
+        return true;
     }
 
-    /// <summary>Adds events from the text of an events document.</summary>
-    public static void AddEvents(string xml, string file = "events.xml")
+    public static void Close()
     {
-        foreach (var description in EventDocument.Read(xml, file))
-            Events[description.Path] = description;
+        Output?.Dispose();
+        Output = null;
     }
 
-    public static bool HasEvent(string path) => Events.ContainsKey(path);
+    /// <summary>Adds events beside those of content, or in place of them.</summary>
+    public static void AddEvents(params ReadOnlySpan<EventDescription> events)
+    {
+        foreach (var description in events)
+            _events[description.Path] = description;
+    }
+
+    public static bool HasEvent(string path) => TryGetEvent(path, out _);
 
     public static bool TryGetEvent(string path, [NotNullWhen(true)] out EventDescription? description) =>
-        Events.TryGetValue(path, out description);
+        _events.TryGetValue(path, out description) || Events.TryGetValue(path, out description);
 
     /// <exception cref="KeyNotFoundException">There is no such event.</exception>
-    public static EventDescription GetEvent(string path) => Events.TryGetValue(path, out var description)
+    public static EventDescription GetEvent(string path) => TryGetEvent(path, out var description)
         ? description
-        : throw new KeyNotFoundException($"no sound event \"{path}\"; near: \"{Nearest.Name(path, Events.Keys)}\"");
+        : throw new KeyNotFoundException($"no sound event \"{path}\"{Nearest.Hint(path, EventPaths)}");
 
     /// <summary>A new instance, not started. An empty reference gives the silent event.</summary>
     /// <exception cref="KeyNotFoundException">There is no such event.</exception>
@@ -63,66 +92,134 @@ public static class SoundSystem
     public static EventInstance CreateInstance(string path)
     {
         var description = GetEvent(path);
-        if (!Free.TryPop(out var playback))
+        if (!_free.TryPop(out var playback))
             playback = new EventPlayback();
         playback.Prepare(description);
-        Playing.Add(playback);
+        _playing.Add(playback);
         return new EventInstance(playback);
     }
 
     /// <exception cref="KeyNotFoundException">There is no such bus.</exception>
-    public static Bus GetBus(string path)
-    {
-        foreach (var bus in Buses)
-        {
-            if (bus.Path == path)
-                return bus;
-        }
-
-        throw new KeyNotFoundException($"no sound bus \"{path}\"; near: \"{Nearest.Name(path, BusPaths)}\"");
-    }
+    public static Bus GetBus(string path) => Array.Find(_buses, bus => bus.Path == path)
+        ?? throw new KeyNotFoundException($"no sound bus \"{path}\"{Nearest.Hint(path, _buses.Select(bus => bus.Path))}");
 
     /// <summary>The id of a parameter's name, the same in every event.</summary>
     public static ParameterId GetParameterId(string name)
     {
-        if (!ParameterIds.TryGetValue(name, out var id))
-            ParameterIds[name] = id = new ParameterId(ParameterIds.Count + 1);
+        if (!_parameterIds.TryGetValue(name, out var id))
+            _parameterIds[name] = id = new ParameterId(_parameterIds.Count + 1);
         return id;
     }
 
-    /// <summary>Lets the sound device sleep, as when the window is hidden.</summary>
-    public static void Suspend() => IsSuspended = true;
+    /// <summary>Moves a parameter that is global in every event that has it.</summary>
+    public static void SetParameter(string name, float value) => _globalValues[GetParameterId(name)] = value;
 
-    public static void Resume() => IsSuspended = false;
+    /// <summary>Lets the sound device sleep.</summary>
+    public static void Suspend()
+    {
+        IsSuspended = true;
+        Output?.Suspend();
+    }
 
-    /// <summary>Moves every event on by real seconds, whatever the game's time scale. Called once a frame.</summary>
+    public static void Resume()
+    {
+        IsSuspended = false;
+        Output?.Resume();
+    }
+
+    /// <summary>Moves every event on by real seconds, whatever the game's time scale. Part of every frame.</summary>
     public static void Update(float seconds)
     {
-        for (int i = Playing.Count - 1; i >= 0; i--)
+        if (IsSuspended)
+            return;
+        Output?.Update(seconds, _playing);
+        for (int i = _playing.Count - 1; i >= 0; i--)
         {
-            var playback = Playing[i];
-            if (!IsPaused && !IsSuspended)
-                playback.Update(seconds);
+            var playback = _playing[i];
+            playback.Update(seconds);
             if (!playback.IsFree)
                 continue;
-            Playing[i] = Playing[^1];
-            Playing.RemoveAt(Playing.Count - 1);
-            Free.Push(playback);
+            _playing[i] = _playing[^1];
+            _playing.RemoveAt(_playing.Count - 1);
+            _free.Push(playback);
         }
     }
 
-    /// <summary>Forgets all events and ends all sounds, as if the program had just begun.</summary>
-    public static void Reset()
+    internal static void Update() => Update(Time.UnscaledDelta);
+
+    /// <summary>Lets tests hear without a device.</summary>
+    internal static SoundOutput OpenSilently(SoundLibrary library)
     {
-        foreach (var playback in Playing)
+        Close();
+        _library = library;
+        return Output = new SoundOutput(_buses, library, null);
+    }
+
+    internal static void Prepare(EventDescription description) => Output?.Clips.Prepare(SoundsOf(description));
+
+    internal static float GetParameter(EventParameter parameter) =>
+        _globalValues.TryGetValue(parameter.Id, out float value) ? value : parameter.Default;
+
+    static Dictionary<string, EventDescription> Events
+    {
+        get
         {
-            playback.Forget();
-            Free.Push(playback);
+            if (_hasReadContent)
+                return _events;
+            _hasReadContent = true;
+            if (Assets.Find<SoundEvents>("sounds/events") is { } document)
+            {
+                foreach (var description in document.Events)
+                    _events.TryAdd(description.Path, description);
+            }
+
+            return _events;
+        }
+    }
+
+    static SoundLibrary ReadLibrary()
+    {
+        var library = new SoundLibrary(Path.Combine(DataFolders.Content, "sounds"));
+        foreach (var problem in library.Problems)
+            Assets.Report(problem);
+        return library;
+    }
+
+    static IEnumerable<SoundName> SoundsOf(EventDescription description)
+    {
+        foreach (var source in description.Play)
+        {
+            foreach (int key in description.Keys)
+            {
+                for (int take = 0; take < description.Takes; take++)
+                    yield return new SoundName(source.Name, key, take);
+            }
         }
 
-        Playing.Clear();
-        Events.Clear();
-        foreach (var bus in Buses)
+        if (description.End.Name != null)
+            yield return new SoundName(description.End.Name);
+        foreach (var parameter in description.Parameters)
+        {
+            if (parameter.Layer.Name != null)
+                yield return new SoundName(parameter.Layer.Name);
+        }
+    }
+
+    static void Reset()
+    {
+        Close();
+        foreach (var playback in _playing)
+        {
+            playback.Forget();
+            _free.Push(playback);
+        }
+
+        _playing.Clear();
+        _events.Clear();
+        _globalValues.Clear();
+        _library = null;
+        _hasReadContent = false;
+        foreach (var bus in _buses)
         {
             bus.Volume = 1;
             bus.IsMuted = bus.IsPaused = false;
@@ -131,8 +228,6 @@ public static class SoundSystem
         IsPaused = IsSuspended = false;
         ListenerPosition = default;
     }
-
-    internal static IEnumerable<string> BusPaths => Array.ConvertAll(Buses, bus => bus.Path);
 
     static Bus[] CreateBuses()
     {

@@ -2,33 +2,17 @@ using Xunit;
 
 namespace Engine.Tests;
 
-public sealed class SoundEventTests : IDisposable
+public sealed class SoundEventTests : EngineTest
 {
-    const float Frame = 0.1f;
+    const double Frame = 0.1;
 
-    public SoundEventTests()
-    {
-        SoundSystem.Reset();
-        SoundSystem.AddEvents("""
-            <sounds>
-              <event path="event:/Void"/>
-              <event path="event:/Short" length="1.5" fade="0.3"/>
-              <event path="event:/Machine" length="0.5" loop="true" tail="0.4">
-                <parameter name="Stop"/>
-                <property name="NoLoop"/>
-              </event>
-              <event path="event:/Tune" length="10" bus="bus:/Music"><parameter name="Ducking" default="1"/></event>
-            </sounds>
-            """);
-    }
+    public SoundEventTests() => SoundSystem.AddEvents(
+        new EventDescription { Path = "event:/Void" },
+        new EventDescription { Path = "event:/Short", Seconds = 1.5f, Fade = 0.3f },
+        new EventDescription { Path = "event:/Machine", Seconds = 0.5f, Loops = true, Fade = 0.4f, Parameters = [new EventParameter { Name = "Stop" }] },
+        new EventDescription { Path = "event:/Music/Tune", Seconds = 10, Parameters = [new EventParameter { Name = "Ducking", Default = 1 }] });
 
-    public void Dispose() => SoundSystem.Reset();
-
-    static void Run(float seconds)
-    {
-        for (int i = 0; i < MathF.Round(seconds / Frame); i++)
-            SoundSystem.Update(Frame);
-    }
+    static void Run(float seconds) => GameLoop.Play(seconds, Frame);
 
     static EventInstance Started(string path)
     {
@@ -92,9 +76,18 @@ public sealed class SoundEventTests : IDisposable
     }
 
     [Fact]
+    public void Sounds_go_on_while_the_game_stands_still()
+    {
+        var sound = Started("event:/Short");
+        Time.Scale = 0;
+        Run(2);
+        Assert.Equal(PlaybackState.Stopped, sound.PlaybackState);
+    }
+
+    [Fact]
     public void A_paused_bus_holds_its_sounds_and_no_others()
     {
-        var tune = Started("event:/Tune");
+        var tune = Started("event:/Music/Tune");
         var sound = Started("event:/Short");
         Run(1);
         SoundSystem.GetBus("bus:/Sound").IsPaused = true;
@@ -107,9 +100,9 @@ public sealed class SoundEventTests : IDisposable
     [Fact]
     public void A_parameter_found_in_one_event_serves_another_that_has_it()
     {
-        SoundSystem.AddEvents("""<sounds><event path="event:/Other"><parameter name="Ducking"/></event></sounds>""");
+        SoundSystem.AddEvents(new EventDescription { Path = "event:/Other", Parameters = [new EventParameter { Name = "Ducking" }] });
         SoundSystem.GetEvent("event:/Other").GetParameter("Ducking", out var parameter);
-        var tune = SoundSystem.CreateInstance("event:/Tune");
+        var tune = SoundSystem.CreateInstance("event:/Music/Tune");
         Assert.Equal(SoundResult.Ok, tune.SetParameter(parameter!.Id, 0.5f));
         tune.GetParameter("Ducking", out float value);
         Assert.Equal(0.5f, value);

@@ -24,8 +24,8 @@ public sealed class SoundLibraryTests
     [InlineData(Instruments, "", Song + "chords B : F7x\nplay A G", "song.txt(6): no chord \"F7x\"")]
     public void A_mistake_is_reported_with_file_line_and_a_way_out(string instruments, string effects, string score, string report)
     {
-        var error = Assert.Throws<SoundFormatException>(() => Read(instruments, effects, score));
-        Assert.Equal(report, Assert.Single(error.Mistakes));
+        var library = Read(instruments, effects, score);
+        Assert.Equal(report, Assert.Single(library.Problems).ToString());
     }
 
     [Fact]
@@ -41,7 +41,7 @@ public sealed class SoundLibraryTests
     [Fact]
     public void Every_effect_of_the_game_keeps_the_limits_of_good_sound()
     {
-        var library = new SoundLibrary(ContentFolder.Sounds);
+        var library = new SoundLibrary(System.IO.Path.Combine(DataFolders.Content, "sounds"));
         var reports = library.Effects.Append("rush").AsParallel().Select(name => SoundReport.Of(library, name)).ToArray();
         Assert.NotEmpty(reports);
         Assert.Empty(reports.Where(report => report.Faults.Count > 0).Select(report => report.ToString()));

@@ -1,3 +1,4 @@
+using System.Linq;
 using System.Text.RegularExpressions;
 
 namespace Engine.Synthesis;
@@ -55,14 +56,18 @@ sealed class SoundForm
         return table;
     }
 
+    /// <summary>Reports settings that are unknown or look wrong, and drops them: the rest is still good.</summary>
     public static void Check(SoundText file, SoundItem item, Dictionary<string, SoundForm> forms)
     {
-        foreach (var (key, value) in item.Settings.Values)
+        foreach (var (key, value) in item.Settings.Values.ToArray())
         {
             if (!forms.TryGetValue(key, out var form))
                 file.Unknown(item.Line, "setting", key, forms.Keys);
             else if (!form._check.IsMatch(value))
                 file.Mistake(item.Line, $"{key}={value} should look like {key}={form._form}");
+            else
+                continue;
+            item.Settings.Remove(key);
         }
     }
 }

@@ -21,32 +21,46 @@ sealed class SoundLibrary
     readonly Dictionary<string, Score> _scores = [];
     readonly ConcurrentDictionary<string, double> _evenGains = [];
 
-    /// <exception cref="SoundFormatException">The files have mistakes.</exception>
+    readonly Dictionary<string, SoundText> _texts;
+    readonly List<ContentProblem> _problems = [];
+
+    /// <summary>A folder that is not there is one without sounds.</summary>
     public SoundLibrary(string folder)
-        : this(Directory.EnumerateFiles(folder, "*.txt").Order(StringComparer.Ordinal)
-            .Select(file => (file, File.ReadAllText(file))))
+        : this(!Directory.Exists(folder) ? [] : Directory.EnumerateFiles(folder, "*.txt").Order(StringComparer.Ordinal)
+            .Select(file => (ContentProblem.RelativeName(file), File.ReadAllText(file))))
     {
     }
 
     /// <summary>A file named instruments or effects holds those; every other file is a score with its name.</summary>
-    /// <exception cref="SoundFormatException">The files have mistakes.</exception>
     public SoundLibrary(IEnumerable<(string File, string Text)> files)
     {
-        var mistakes = new List<string>();
-        var texts = files.ToDictionary(file => Path.GetFileNameWithoutExtension(file.File), file => new SoundText(file.File, file.Text, mistakes));
-        if (texts.Remove("instruments", out var instruments))
+        _texts = files.ToDictionary(file => Path.GetFileNameWithoutExtension(file.File), file => new SoundText(file.File, file.Text, _problems));
+        if (_texts.TryGetValue("instruments", out var instruments))
             ReadInstruments(instruments);
-        if (texts.Remove("effects", out var effects))
+        if (_texts.TryGetValue("effects", out var effects))
             ReadEffects(effects);
-        foreach (var (name, text) in texts)
-            _scores[name] = new Score(text, _instruments);
-        if (mistakes.Count > 0)
-            throw new SoundFormatException(mistakes);
+        foreach (var (name, text) in _texts)
+        {
+            if (name is "instruments" or "effects")
+                continue;
+            var score = new Score(text, _instruments);
+            if (text.MistakeCount == 0)
+                _scores[name] = score;
+        }
     }
+
+    /// <summary>What is wrong in the files. Whatever could not be read is left out.</summary>
+    public IReadOnlyList<ContentProblem> Problems => _problems;
 
     public IReadOnlyCollection<string> Effects => _effects.Keys;
 
     public IReadOnlyCollection<string> Scores => _scores.Keys;
+
+    public IEnumerable<string> Names => Effects.Concat(Scores);
+
+    /// <summary>All text that a sound is made from.</summary>
+    public string TextOf(string name) =>
+        _texts["instruments"].Whole + _texts[_scores.ContainsKey(name) ? name : "effects"].Whole;
 
     public bool Has(string name) => _effects.ContainsKey(name) || _scores.ContainsKey(name);
 
@@ -162,18 +176,23 @@ sealed class SoundLibrary
         foreach (var entry in file.Entries)
         {
             SoundForm.Check(file, entry.Head, InstrumentForms);
-            foreach (var layer in entry.Items)
-            {
-                string model = layer.Words.ElementAtOrDefault(0) ?? "";
-                if (Synthesizer.Models.TryGetValue(model, out var forms))
-                    SoundForm.Check(file, layer, forms);
-                else
-                    file.Unknown(layer.Line, "sound model", model, Synthesizer.Models.Keys);
-            }
-
-            if (!_instruments.TryAdd(entry.Kind, entry))
+            var layers = entry.Items.Where(layer => CheckLayer(file, layer)).ToArray();
+            if (!_instruments.TryAdd(entry.Kind, entry with { Items = layers }))
                 file.Mistake(entry.Head.Line, $"a second instrument \"{entry.Kind}\"");
         }
+    }
+
+    static bool CheckLayer(SoundText file, SoundItem layer)
+    {
+        string model = layer.Words.ElementAtOrDefault(0) ?? "";
+        if (!Synthesizer.Models.TryGetValue(model, out var forms))
+        {
+            file.Unknown(layer.Line, "sound model", model, Synthesizer.Models.Keys);
+            return false;
+        }
+
+        SoundForm.Check(file, layer, forms);
+        return true;
     }
 
     void ReadEffects(SoundText file)
@@ -181,37 +200,37 @@ sealed class SoundLibrary
         foreach (var entry in file.Entries)
         {
             SoundForm.Check(file, entry.Head, EffectForms);
+            var notes = entry.Items.Where(item => CheckNote(file, item)).ToArray();
             if (entry.Items.Length == 0)
                 file.Mistake(entry.Head.Line, $"\"{entry.Kind}\" has no notes");
-            foreach (var item in entry.Items)
-                CheckNote(file, item);
-            if (!_effects.TryAdd(entry.Kind, entry))
+            else if (notes.Length > 0 && !_effects.TryAdd(entry.Kind, entry with { Items = notes }))
                 file.Mistake(entry.Head.Line, $"a second effect \"{entry.Kind}\"");
         }
     }
 
-    void CheckNote(SoundText file, SoundItem item)
+    bool CheckNote(SoundText file, SoundItem item)
     {
         if (!EffectNote.IsWellFormed(item))
         {
             file.Mistake(item.Line, $"\"{string.Join(' ', item.Words)}\" should be: seconds instrument note length velocity");
-            return;
+            return false;
         }
 
         if (!_instruments.TryGetValue(item.Words[1], out var instrument))
         {
             file.Unknown(item.Line, "instrument", item.Words[1], _instruments.Keys);
-            return;
+            return false;
         }
 
         var forms = new Dictionary<string, SoundForm>(NoteForms);
         foreach (var layer in instrument.Items)
         {
-            foreach (var (key, form) in Synthesizer.Models.GetValueOrDefault(layer.Words[0], []))
+            foreach (var (key, form) in Synthesizer.Models[layer.Words[0]])
                 forms[key] = form;
         }
 
         SoundForm.Check(file, item, forms);
+        return true;
     }
 }
 

@@ -16,6 +16,8 @@ sealed class SoundSettings
 
     public void Set(string key, string value) => _values[key] = value;
 
+    public void Remove(string key) => _values.Remove(key);
+
     public bool Has(string key) => _values.ContainsKey(key);
 
     public string Text(string key, string fallback = "") => _values.GetValueOrDefault(key, fallback);

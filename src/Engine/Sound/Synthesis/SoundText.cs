@@ -16,12 +16,13 @@ sealed record SoundEntry(SoundItem Head, SoundItem[] Items)
 sealed class SoundText
 {
     readonly string _file;
-    readonly List<string> _mistakes;
+    readonly List<ContentProblem> _problems;
 
-    public SoundText(string file, string text, List<string> mistakes)
+    public SoundText(string file, string text, List<ContentProblem> problems)
     {
         _file = file;
-        _mistakes = mistakes;
+        _problems = problems;
+        Whole = text;
         string[] lines = text.Split('\n');
         for (int first = 0; first < lines.Length;)
         {
@@ -33,12 +34,20 @@ sealed class SoundText
         }
     }
 
+    public string Whole { get; }
+
     public List<SoundEntry> Entries { get; } = [];
 
-    public void Mistake(int line, string text) => _mistakes.Add($"{_file}({line}): {text}");
+    public int MistakeCount { get; private set; }
+
+    public void Mistake(int line, string text)
+    {
+        MistakeCount++;
+        _problems.Add(new ContentProblem(_file, line, text));
+    }
 
     public void Unknown(int line, string what, string name, IEnumerable<string> known) =>
-        Mistake(line, $"no {what} \"{name}\"; near: \"{Nearest.Name(name, known)}\"");
+        Mistake(line, $"no {what} \"{name}\"{Nearest.Hint(name, known)}");
 
     void Read(string[] lines, int first, int next)
     {

@@ -1,0 +1,114 @@
+using Engine.Mixing;
+using Engine.Synthesis;
+
+namespace Engine;
+
+/// <summary>The main thread's side of the mixer: its voices, its buses and the sounds that have been made.</summary>
+sealed class SoundOutput : IDisposable
+{
+    const float Reach = 12;      // world units to the side at which a sound stops moving outwards
+    const float Furthest = 0.4f;      // of the way to one speaker
+    const float DuckedShare = 0.6f;      // of a sound, after which music comes back
+
+    readonly IReadOnlyList<Bus> _buses;
+    AudioDevice? _device;
+
+    public SoundOutput(IReadOnlyList<Bus> buses, SoundLibrary library, string? cacheFolder)
+    {
+        _buses = buses;
+        Library = library;
+        Clips = new ClipStore(library, new ClipCache(library, cacheFolder));
+        var parents = new int[buses.Count];
+        for (int i = 0; i < parents.Length; i++)
+            parents[i] = buses[i].Parent?.Index ?? -1;
+        Mixer = new Mixer(parents);
+    }
+
+    public Mixer Mixer { get; }
+
+    public ClipStore Clips { get; }
+
+    /// <summary>Real seconds since the output was made.</summary>
+    public double Now { get; private set; }
+
+    /// <summary>Chance of its own, so that sounds never change how a seeded game runs.</summary>
+    public Noise Chance = new(Environment.TickCount);
+
+    SoundLibrary Library { get; }
+
+    /// <summary>False when the computer has no sound device.</summary>
+    public bool Open() => (_device = AudioDevice.Open(Mixer)) != null;
+
+    public void Suspend() => _device?.Suspend();
+
+    public void Resume() => _device?.Resume();
+
+    public void Dispose() => _device?.Dispose();
+
+    public void Update(float seconds, List<EventPlayback> playing)
+    {
+        Now += seconds;
+        foreach (var bus in _buses)
+        {
+            float duck = 0, cutoff = BusStrip.Open;
+            foreach (var playback in playing)
+            {
+                if (playback.State is PlaybackState.Stopped or PlaybackState.Stopping)
+                    continue;
+                foreach (var mix in playback.Event.Mix)
+                {
+                    if (mix.Bus != bus)
+                        continue;
+                    duck = Math.Min(duck, mix.Volume);
+                    cutoff = mix.Lowpass > 0 ? Math.Min(cutoff, mix.Lowpass) : cutoff;
+                }
+
+                if (bus.IsMusic && playback.Position < playback.Event.Seconds * DuckedShare)
+                    duck = Math.Min(duck, -playback.Event.Duck);
+            }
+
+            var strip = Mixer.Buses[bus.Index];
+            strip.Volume = bus.IsMuted ? 0 : bus.Volume;
+            strip.Duck = (float)Signal.Gain(duck);
+            strip.Cutoff = cutoff;
+        }
+    }
+
+    public int Count(EventDescription description)
+    {
+        int count = 0;
+        foreach (var voice in Mixer.Voices)
+        {
+            if (voice.Event == description && !voice.IsFree)
+                count++;
+        }
+
+        return count;
+    }
+
+    /// <summary>A voice to fill and start. When all are taken, a less important one ends, and the next frame finds it free.</summary>
+    public Voice? FreeVoice(int priority)
+    {
+        Voice? least = null;
+        foreach (var voice in Mixer.Voices)
+        {
+            if (voice.IsFree)
+                return voice;
+            if (voice.Event is { } taken && taken.Priority < (least?.Event!.Priority ?? priority))
+                least = voice;
+        }
+
+        least?.FadeOut(0);
+        return null;
+    }
+
+    /// <summary>The sample at which a bar of a piece begins, one beat early so that its pick-up is heard.</summary>
+    public int SampleOf(string score, int bar)
+    {
+        int beat = Library.Beat(score), length = (int)Math.Round(Library.Length(score) * Signal.Rate);
+        return length == 0 ? 0 : ((bar * 4 - 1) * beat + length) % length;
+    }
+
+    public static float SideOf(Vector3 place) =>
+        Math.Clamp((place.X - SoundSystem.ListenerPosition.X) / Reach, -1, 1) * Furthest;
+}
