@@ -131,11 +131,17 @@ public sealed unsafe partial class DrawContext
         foreach (var i in indices) _indices[_indexCount++] = (ushort)(first + i);
     }
 
-    /// <summary>Makes the sprite's page the one that is gathered for. None while its pixels are being made.</summary>
+    /// <summary>Makes the sprite's page the one that is gathered for. In a window, there is none while its pixels are being made.</summary>
     Picture? Choose(Sprite sprite)
     {
         var picture = sprite.Picture;
-        if (picture.Page is not { } page) return null;
+        if (picture.Page is not { } page)
+        {
+            PictureLoader.Ask(picture);
+            if (!Graphics.IsLive) PictureLoader.Finish();
+            page = picture.Page!;
+            if (page == null) return null;
+        }
         if (page == _page) return picture;
         if (_page == null && _vertexCount > 0 && page.White is { } white)
         {

@@ -26,8 +26,15 @@ public static class Graphics
         set => _screen = value;
     }
 
+    /// <summary>Somebody sees the frames. Then pictures that are not ready are left out; else drawing waits for them.</summary>
+    internal static bool IsLive { get; set; }
+
+    /// <summary>Frames are drawn at all.</summary>
+    public static bool IsDrawing => _screen != null;
+
     internal static void DrawFrame()
     {
+        if (_screen != null) PictureLoader.Update();
         Camera.SortAll();
         for (var i = 0; i < Camera.All.Count; i++)
         {

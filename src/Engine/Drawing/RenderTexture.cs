@@ -30,7 +30,7 @@ public sealed class RenderTexture : IDisposable
     {
         using var now = _surface.Snapshot();
         var picture = new Picture();
-        picture.Place(new(now.ToRasterImage(true), null), new(0, 0, Width, Height), new(0, 0, Width, Height));
+        picture.Place(new(now.ToRasterImage(true)), new(0, 0, Width, Height), new(0, 0, Width, Height));
         return new(picture, Size, Size / 2, 100, default);
     }
 
@@ -59,14 +59,12 @@ public sealed class RenderTexture : IDisposable
     void Finish()
     {
         _context.Flush();
-        _picture.Page?.Dispose();
-        _picture.Place(new(_surface.Snapshot(), null), new(0, 0, Width, Height), new(0, 0, Width, Height));
+        _picture.Place(new(_surface.Snapshot()), new(0, 0, Width, Height), new(0, 0, Width, Height));
     }
 
     public void Dispose()
     {
-        _picture.Page?.Dispose();
-        _picture.Clear();
+        _picture.Leave();
         _surface.Dispose();
     }
 }

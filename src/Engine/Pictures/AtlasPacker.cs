@@ -1,0 +1,93 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>Lays pictures side by side on as few pages as they need, the tallest first, row by row.</summary>
+static class AtlasPacker
+{
+    public const int LargestPage = 2048;
+
+    /// <summary>Pictures with a longer side have a page of their own.</summary>
+    const int LargestShared = 1024;
+
+    /// <summary>Room around each picture, filled with its edge, so that neighbours do not shine through when it is drawn small.</summary>
+    const int Rim = 2;
+
+    public readonly record struct Placement(Picture Picture, Vector4 Source, Rect Covered);
+
+    public readonly record struct Packed(SKImage Image, Vector2? White, List<Placement> Placements);
+
+    readonly record struct Spot(Picture Picture, Raster Raster, int X, int Y);
+
+    public static List<Packed> Pack(List<(Picture Picture, Raster Raster)> pictures)
+    {
+        var pages = new List<Packed>();
+        pictures.Sort(static (a, b) => b.Raster.Height.CompareTo(a.Raster.Height));
+        var spots = new List<Spot>();
+        var width = WidthFor(pictures);
+        const int whiteSpot = 4 + 2 * Rim;
+        var (x, y, rowHeight) = (whiteSpot, 0, whiteSpot);
+        foreach (var (picture, raster) in pictures)
+        {
+            if (Math.Max(raster.Width, raster.Height) > LargestShared)
+            {
+                pages.Add(Paint(raster.Width, raster.Height, [new(picture, raster, 0, 0)], hasWhite: false));
+                continue;
+            }
+            var (w, h) = (raster.Width + 2 * Rim, raster.Height + 2 * Rim);
+            if (x + w > width) (x, y, rowHeight) = (0, y + rowHeight, 0);
+            if (y + h > LargestPage)
+            {
+                pages.Add(Paint(width, y + rowHeight, spots, hasWhite: true));
+                spots.Clear();
+                (x, y, rowHeight) = (whiteSpot, 0, whiteSpot);
+            }
+            spots.Add(new(picture, raster, x + Rim, y + Rim));
+            x += w;
+            rowHeight = Math.Max(rowHeight, h);
+        }
+        if (spots.Count > 0) pages.Add(Paint(width, y + rowHeight, spots, hasWhite: true));
+        return pages;
+    }
+
+    static int WidthFor(List<(Picture, Raster Raster)> pictures)
+    {
+        var (area, widest) = (0L, 0);
+        foreach (var (_, r) in pictures)
+        {
+            if (Math.Max(r.Width, r.Height) > LargestShared) continue;
+            area += (r.Width + 2 * Rim) * (r.Height + 2 * Rim);
+            widest = Math.Max(widest, r.Width + 2 * Rim + 8);
+        }
+        var width = 64;
+        while (width < LargestPage && (width < widest || (long)width * width < area)) width *= 2;
+        return width;
+    }
+
+    static Packed Paint(int width, int height, List<Spot> spots, bool hasWhite)
+    {
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        var page = MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan());
+        var placements = new List<Placement>(spots.Count);
+        if (hasWhite)
+            for (var row = 0; row < 4 + 2 * Rim; row++) page.Slice(row * width, 4 + 2 * Rim).Fill(uint.MaxValue);
+        foreach (var spot in spots)
+        {
+            var raster = spot.Raster;
+            var pixels = MemoryMarshal.Cast<byte, uint>(raster.Pixels);
+            var rim = hasWhite ? Rim : 0;
+            for (var row = -rim; row < raster.Height + rim; row++)
+            {
+                var from = pixels.Slice(Math.Clamp(row, 0, raster.Height - 1) * raster.Width, raster.Width);
+                var to = page.Slice((spot.Y + row) * width + spot.X - rim, raster.Width + 2 * rim);
+                from.CopyTo(to[rim..]);
+                to[..rim].Fill(from[0]);
+                to[^rim..].Fill(from[^1]);
+            }
+            placements.Add(new(spot.Picture, new(spot.X, spot.Y, raster.Width, raster.Height), raster.Covered));
+        }
+        bitmap.SetImmutable();
+        return new(SKImage.FromBitmap(bitmap), hasWhite ? new Vector2(2 + Rim) : null, placements);
+    }
+}

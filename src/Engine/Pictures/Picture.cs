@@ -1,0 +1,56 @@
+namespace Engine;
+
+/// <summary>Where the pixels of a sprite lie. They move when the picture is rasterised anew at another scale.</summary>
+sealed class Picture
+{
+    /// <summary>What it is made from. None for pictures made by code.</summary>
+    public PictureOrigin? Origin { get; init; }
+
+    /// <summary>None while the pixels are being made.</summary>
+    public AtlasPage? Page { get; private set; }
+
+    /// <summary>The place on the page: x, y, width, height, from the top left.</summary>
+    public Vector4 Source { get; private set; }
+
+    /// <summary>The part of the sprite that has pixels, in the sprite's own pixels. The rest is empty.</summary>
+    public Rect Covered { get; private set; }
+
+    /// <summary>Somebody waits for the pixels.</summary>
+    public bool IsAsked { get; set; }
+
+    public void Place(AtlasPage page, Vector4 source, Rect covered)
+    {
+        page.Users++;
+        Leave();
+        (Page, Source, Covered) = (page, source, covered);
+    }
+
+    public void Leave()
+    {
+        if (Page is { } page && --page.Users == 0) page.Dispose();
+        Page = null;
+    }
+}
+
+/// <summary>A drawing, or one of its groups, or one pass over that group.</summary>
+sealed record PictureOrigin(SvgDrawing Drawing, string Group, PicturePass Pass)
+{
+    public override string ToString() => Drawing.Name + (Group == "" ? "" : "#" + Group) + Pass switch
+    {
+        PicturePass.Ink => ":ink",
+        PicturePass.Fill => ":fill",
+        _ => "",
+    };
+}
+
+enum PicturePass
+{
+    /// <summary>As drawn: the ink under the colour.</summary>
+    Whole,
+
+    /// <summary>Only the layer that makes the outline.</summary>
+    Ink,
+
+    /// <summary>Only the colour.</summary>
+    Fill,
+}

@@ -1,0 +1,115 @@
+using System.Collections.Concurrent;
+using System.Threading;
+
+namespace Engine;
+
+/// <summary>
+/// Makes the pixels of pictures on other threads and puts them into place between frames, a page a frame.
+/// What is asked for together comes to lie together.
+/// </summary>
+static class PictureLoader
+{
+    /// <summary>The window's height at which a picture has one pixel for each unit of its drawing.</summary>
+    const float ReferenceHeight = 1080;
+
+    /// <summary>Pictures are made anew when the window needs this much more than they have.</summary>
+    const float TooCoarse = 1.2f;
+
+    static readonly List<Picture> _asked = [], _known = [];
+    static readonly ConcurrentQueue<AtlasPacker.Packed> _done = new();
+    static readonly List<Task> _running = [];
+    static float _scale;
+
+    static PictureLoader() => GameLoop.OnReset(Reset);
+
+    public static bool IsBusy => _asked.Count > 0 || _running.Count > 0 || !_done.IsEmpty;
+
+    public static void Ask(Picture picture)
+    {
+        if (picture.IsAsked || picture.Origin == null) return;
+        picture.IsAsked = true;
+        _asked.Add(picture);
+        _known.Add(picture);
+    }
+
+    /// <summary>Once a frame: places what is ready and sends out what was asked for.</summary>
+    public static void Update()
+    {
+        FollowWindow();
+        if (_asked.Count > 0) Send();
+        if (_running.Count > 0) _running.RemoveAll(static t => t.IsCompleted);
+        if (_done.TryDequeue(out var page)) Place(page);
+    }
+
+    /// <summary>Waits until every picture that was asked for is in its place.</summary>
+    public static void Finish()
+    {
+        if (_asked.Count > 0) Send();
+        Task.WaitAll([.. _running]);
+        _running.Clear();
+        while (_done.TryDequeue(out var page)) Place(page);
+    }
+
+    static void FollowWindow()
+    {
+        var needed = ScaleFor(Screen.Height);
+        if (_scale == 0 || needed <= _scale * TooCoarse || IsBusy) return;
+        _scale = needed;
+        foreach (var picture in _known) _asked.Add(picture);
+    }
+
+    /// <summary>In steps, so that windows of nearly the same size share their pictures.</summary>
+    static float ScaleFor(int height) => Math.Clamp(MathF.Ceiling(height / ReferenceHeight * 4 - 0.01f) / 4, 0.5f, 4);
+
+    static void Send()
+    {
+        if (_scale == 0) _scale = ScaleFor(Screen.Height);
+        var (batch, scale) = (_asked.ToArray(), _scale);
+        _asked.Clear();
+        _running.Add(Task.Run(() => Make(batch, scale)));
+    }
+
+    static void Make(Picture[] batch, float scale)
+    {
+        var made = new List<(Picture, Raster)>(batch.Length);
+        var workers = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 1) };
+        Parallel.ForEach(Partitioner.Create(batch, EnumerablePartitionerOptions.NoBuffering), workers, picture =>
+        {
+            var raster = MakeOne(picture.Origin!, scale);
+            lock (made) made.Add((picture, raster));
+        });
+        foreach (var page in AtlasPacker.Pack(made)) _done.Enqueue(page);
+    }
+
+    static Raster MakeOne(PictureOrigin origin, float scale)
+    {
+        try
+        {
+            return PictureCache.GetOrDraw(origin, scale * origin.Drawing.Detail);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"content/art/{origin.Drawing.Name}.svg: {origin} cannot be drawn: {e.Message}");
+            return Raster.Draw(SpriteLibrary.Missing.Picture.Origin!, scale) with { Covered = new(0, 0, origin.Drawing.Size.X, origin.Drawing.Size.Y) };
+        }
+    }
+
+    static void Place(AtlasPacker.Packed packed)
+    {
+        var page = new AtlasPage(packed.Image, packed.White);
+        if (Graphics.Gpu != null) _ = page.Shader;   // goes to the graphics card now, not in the middle of drawing
+        foreach (var (picture, source, covered) in packed.Placements) picture.Place(page, source, covered);
+    }
+
+    static void Reset()
+    {
+        Finish();
+        foreach (var picture in _known)
+        {
+            picture.Leave();
+            picture.IsAsked = false;
+        }
+        _known.Clear();
+        _scale = 0;
+    }
+}

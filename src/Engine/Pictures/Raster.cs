@@ -1,0 +1,59 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Engine;
+
+/// <summary>The pixels of one picture without its empty rim: red, green, blue, alpha, premultiplied, from the top left.</summary>
+sealed record Raster(int Width, int Height, byte[] Pixels, Rect Covered)
+{
+    public static readonly Raster Empty = new(1, 1, new byte[4], new(0, 0, 1, 1));
+
+    public static Raster Draw(PictureOrigin origin, float scale)
+    {
+        var (box, size) = (origin.Drawing.ViewBox, origin.Drawing.Size);
+        var (width, height) = ((int)MathF.Ceiling(size.X * scale), (int)MathF.Ceiling(size.Y * scale));
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul))
+            ?? throw new InvalidOperationException($"there is no room for {width} x {height} pixels");
+        surface.Canvas.Scale(width / size.X, height / size.Y);
+        foreach (var text in origin.Drawing.Extract(origin.Group, origin.Pass))
+        {
+            using var svg = new SKSvg();
+            var picture = svg.FromSvg(text) ?? throw new FormatException("it cannot be drawn");
+            surface.Canvas.Save();
+            // A drawing may state a size besides its view box; only the box counts here.
+            var stated = picture.CullRect;
+            if (stated.Width > 0 && stated.Height > 0) surface.Canvas.Scale(size.X / stated.Width, size.Y / stated.Height);
+            surface.Canvas.DrawPicture(picture);
+            surface.Canvas.Restore();
+        }
+        surface.Canvas.Flush();
+        using var pixels = surface.PeekPixels();
+        return Trim(pixels.GetPixelSpan<uint>(), width, height, size);
+    }
+
+    static Raster Trim(ReadOnlySpan<uint> pixels, int width, int height, Vector2 size)
+    {
+        var (top, bottom) = (0, height - 1);
+        while (top < height && IsEmpty(pixels.Slice(top * width, width))) top++;
+        if (top == height) return Empty;
+        while (IsEmpty(pixels.Slice(bottom * width, width))) bottom--;
+        var (left, right) = (width, 0);
+        for (var y = top; y <= bottom; y++)
+        {
+            var row = pixels.Slice(y * width, width);
+            left = Math.Min(left, row.IndexOfAnyExcept(0u) is >= 0 and var first ? first : left);
+            right = Math.Max(right, row.LastIndexOfAnyExcept(0u));
+        }
+        // One empty pixel around it keeps the edge smooth when it is turned.
+        (left, top, right, bottom) = (Math.Max(left - 1, 0), Math.Max(top - 1, 0), Math.Min(right + 1, width - 1), Math.Min(bottom + 1, height - 1));
+        var (w, h) = (right - left + 1, bottom - top + 1);
+        var kept = new byte[w * h * 4];
+        var to = MemoryMarshal.Cast<byte, uint>(kept.AsSpan());
+        for (var y = 0; y < h; y++) pixels.Slice((top + y) * width + left, w).CopyTo(to.Slice(y * w, w));
+        var perPixel = new Vector2(size.X / width, size.Y / height);
+        return new(w, h, kept, new(left * perPixel.X, (height - 1 - bottom) * perPixel.Y, w * perPixel.X, h * perPixel.Y));
+    }
+
+    static bool IsEmpty(ReadOnlySpan<uint> row) => !row.ContainsAnyExcept(0u);
+}

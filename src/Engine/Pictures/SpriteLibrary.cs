@@ -1,0 +1,150 @@
+using System.Collections.Concurrent;
+using System.IO;
+using System.Linq;
+using System.Threading;
+
+namespace Engine;
+
+/// <summary>
+/// All pictures of content/art by their path, such as "ui/button". "people/waiter#head" is one group of a drawing,
+/// in the drawing's full size; "people/waiter#head:ink" and "people/waiter#head:fill" are its outline and its colour alone.
+/// Pixels are made in the background when something is first drawn, or before that on request.
+/// </summary>
+public static class SpriteLibrary
+{
+    const string MissingDrawing = """
+        <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect x="4" y="4" width="92" height="92" rx="12" fill="#FF3FD0" stroke="#4B2338" stroke-width="6"/>
+        <path d="M28 28L72 72M72 28L28 72" stroke="#FFF" stroke-width="12" stroke-linecap="round"/></svg>
+        """;
+
+    static readonly ConcurrentDictionary<string, SvgDrawing> _drawings = new(StringComparer.OrdinalIgnoreCase);
+    static readonly Dictionary<string, Sprite> _sprites = new(StringComparer.OrdinalIgnoreCase);
+    static readonly HashSet<string> _reported = new(StringComparer.OrdinalIgnoreCase);
+    static Dictionary<string, string>? _files;
+    static Sprite? _missing;
+
+    static SpriteLibrary() => GameLoop.OnReset(Forget);
+
+    /// <summary>What is shown in place of a picture that does not exist.</summary>
+    public static Sprite Missing => _missing ??= Make("missing", new(SvgDrawing.Read("missing", MissingDrawing), "", PicturePass.Whole));
+
+    /// <summary>The paths of all pictures, or of those in a folder.</summary>
+    public static IEnumerable<string> PathsIn(string folder = "")
+    {
+        folder = Normalize(folder).Trim('/');
+        return Files.Keys.Where(p => folder == "" || p.StartsWith(folder + "/", StringComparison.OrdinalIgnoreCase)).Order();
+    }
+
+    /// <summary>The sprite at a path. A wrong path is reported once, with the nearest right one, and <see cref="Missing"/> stands in.</summary>
+    public static Sprite Find(string path)
+    {
+        if (TryFind(path, out var problem) is { } found) return found;
+        if (_reported.Add(path)) Log.Error(problem);
+        return Missing;
+    }
+
+    /// <summary>The same, but nothing when there is no such picture; the problem says why.</summary>
+    public static Sprite? TryFind(string path, out string problem)
+    {
+        problem = "";
+        path = Normalize(path);
+        if (_sprites.TryGetValue(path, out var known)) return known;
+        var (name, group, pass) = Split(path);
+        if (!Files.ContainsKey(name))
+        {
+            problem = $"no sprite \"{path}\"{Nearest.Hint(name, Files.Keys)}";
+            return null;
+        }
+        SvgDrawing drawing;
+        try
+        {
+            drawing = Read(name);
+        }
+        catch (Exception e) when (e is FormatException or IOException or UnauthorizedAccessException)
+        {
+            problem = $"content/art/{name}.svg cannot be read: {e.Message}";
+            return null;
+        }
+        if (group != "" && !drawing.HasGroup(group))
+        {
+            problem = $"content/art/{name}.svg has no group \"{group}\"{Nearest.Hint(group, drawing.Groups)}";
+            return null;
+        }
+        return _sprites[path] = Make(path, new(drawing, group, pass));
+    }
+
+    /// <summary>Makes pictures ready to be drawn, without stalling a frame. Progress goes from 0 to 1.</summary>
+    public static async Task LoadAsync(IEnumerable<string> paths, Action<float>? progress = null, CancellationToken token = default)
+    {
+        var wanted = paths.ToArray();
+        await Task.Run(() => Parallel.ForEach(wanted, ReadAhead), token);
+        var sprites = wanted.Select(Find).ToArray();
+        if (Graphics.IsDrawing)
+        {
+            foreach (var sprite in sprites) PictureLoader.Ask(sprite.Picture);
+            while (sprites.Count(s => s.IsReady) is var ready && ready < sprites.Length)
+            {
+                progress?.Invoke(ready / (float)sprites.Length);
+                await Wait.NextFrame(token);
+            }
+        }
+        progress?.Invoke(1);
+    }
+
+    static void ReadAhead(string path)
+    {
+        try
+        {
+            var name = Split(Normalize(path)).Name;
+            if (Files.ContainsKey(name)) Read(name);
+        }
+        catch (Exception e) when (e is FormatException or IOException or UnauthorizedAccessException)
+        {
+            // It is reported when the sprite itself is asked for.
+        }
+    }
+
+    static Sprite Make(string path, PictureOrigin origin)
+    {
+        var drawing = origin.Drawing;
+        return new(new() { Origin = origin }, drawing.Size, drawing.Pivot, drawing.PixelsPerUnit, drawing.Border) { Name = path };
+    }
+
+    static SvgDrawing Read(string name) => _drawings.GetOrAdd(name, static n => SvgDrawing.Read(n, File.ReadAllText(Files[n])));
+
+    static (string Name, string Group, PicturePass Pass) Split(string path)
+    {
+        if (path.IndexOf('#') is var hash && hash < 0) return (path, "", PicturePass.Whole);
+        var (name, group) = (path[..hash], path[(hash + 1)..]);
+        if (group.EndsWith(":ink")) return (name, group[..^4], PicturePass.Ink);
+        if (group.EndsWith(":fill")) return (name, group[..^5], PicturePass.Fill);
+        return (name, group, PicturePass.Whole);
+    }
+
+    static string Normalize(string path)
+    {
+        path = path.Replace('\\', '/');
+        if (path.StartsWith("art/", StringComparison.OrdinalIgnoreCase)) path = path[4..];
+        return path.Replace(".svg", "", StringComparison.OrdinalIgnoreCase);
+    }
+
+    static Dictionary<string, string> Files => _files ??= ListFiles();
+
+    static Dictionary<string, string> ListFiles()
+    {
+        var files = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        var art = Path.Combine(DataFolders.Content, "art");
+        if (!Directory.Exists(art)) return files;
+        foreach (var file in Directory.EnumerateFiles(art, "*.svg", SearchOption.AllDirectories))
+            files[Path.GetRelativePath(art, file).Replace('\\', '/')[..^4]] = file;
+        return files;
+    }
+
+    static void Forget()
+    {
+        _drawings.Clear();
+        _sprites.Clear();
+        _reported.Clear();
+        (_files, _missing) = (null, null);
+    }
+}

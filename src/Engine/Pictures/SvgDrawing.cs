@@ -1,0 +1,143 @@
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Engine;
+
+/// <summary>
+/// One SVG file: its size, pivot and borders as it states them, and its parts.
+/// Attributes of the root: data-pivot="x y", data-units="N" (pixels to a unit), data-border="left top right bottom",
+/// data-detail="N" for a picture that is shown N times larger than it was drawn.
+/// </summary>
+sealed class SvgDrawing
+{
+    const string InkColor = "#4B2338";
+    static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
+
+    readonly HashSet<string> _groups = [];
+
+    SvgDrawing(string name, string text) => (Name, Text) = (name, text);
+
+    public string Name { get; }
+
+    public string Text { get; }
+
+    /// <summary>x, y, width, height.</summary>
+    public Vector4 ViewBox { get; private set; }
+
+    public Vector2 Size => new(ViewBox.Z, ViewBox.W);
+
+    /// <summary>In pixels from the lower left corner.</summary>
+    public Vector2 Pivot { get; private set; }
+
+    public float PixelsPerUnit { get; private set; } = 100;
+
+    /// <summary>Left, bottom, right, top.</summary>
+    public Vector4 Border { get; private set; }
+
+    public float Detail { get; private set; } = 1;
+
+    public IEnumerable<string> Groups => _groups;
+
+    public bool HasGroup(string id) => _groups.Contains(id);
+
+    /// <summary>Fails with a <see cref="FormatException"/> that names the line.</summary>
+    public static SvgDrawing Read(string name, string text)
+    {
+        var drawing = new SvgDrawing(name, text);
+        try
+        {
+            using var reader = XmlReader.Create(new StringReader(text), new() { DtdProcessing = DtdProcessing.Ignore });
+            reader.MoveToContent();
+            if (reader.LocalName != "svg") throw new FormatException($"it starts with <{reader.LocalName}>, not with <svg>");
+            drawing.ReadRoot(reader);
+            while (reader.Read())
+                if (reader.NodeType == XmlNodeType.Element && reader.GetAttribute("id") is { } id) drawing._groups.Add(id);
+        }
+        catch (XmlException e)
+        {
+            throw new FormatException(e.Message, e);
+        }
+        return drawing;
+    }
+
+    void ReadRoot(XmlReader root)
+    {
+        if (root.GetAttribute("viewBox") is { } box && Numbers(box, "viewBox") is [var x, var y, var w, var h]) ViewBox = new(x, y, w, h);
+        else if (root.GetAttribute("width") is { } width && root.GetAttribute("height") is { } height)
+            ViewBox = new(0, 0, Numbers(width.Replace("px", ""), "width")[0], Numbers(height.Replace("px", ""), "height")[0]);
+        if (!(ViewBox.Z > 0 && ViewBox.W > 0 && ViewBox.Z < 16384 && ViewBox.W < 16384)) throw new FormatException("it has no usable viewBox");
+        Pivot = Size / 2;
+        if (root.GetAttribute("data-pivot") is { } pivot)
+        {
+            var p = Numbers(pivot, "data-pivot", 2);
+            Pivot = new(p[0] - ViewBox.X, ViewBox.Y + ViewBox.W - p[1]);
+        }
+        if (root.GetAttribute("data-units") is { } units) PixelsPerUnit = Math.Max(Numbers(units, "data-units", 1)[0], 1e-3f);
+        if (root.GetAttribute("data-detail") is { } detail) Detail = Math.Clamp(Numbers(detail, "data-detail", 1)[0], 0.1f, 8);
+        if (root.GetAttribute("data-border") is not { } border) return;
+        var b = Numbers(border, "data-border", 4);
+        Border = new(b[0], b[3], b[2], b[1]);
+    }
+
+    static float[] Numbers(string text, string attribute, int count = 0)
+    {
+        var parts = text.Split([' ', ',', '\n'], StringSplitOptions.RemoveEmptyEntries);
+        var numbers = new float[parts.Length];
+        for (var i = 0; i < parts.Length; i++)
+            if (!float.TryParse(parts[i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i]) || !float.IsFinite(numbers[i]))
+                throw new FormatException($"{attribute}=\"{text}\": \"{parts[i]}\" is no number");
+        if (numbers.Length == 0 || count > 0 && numbers.Length != count) throw new FormatException($"{attribute}=\"{text}\" should have {Math.Max(count, 1)} numbers");
+        return numbers;
+    }
+
+    /// <summary>The SVG texts that, drawn one over the other, show a group alone.</summary>
+    public IEnumerable<string> Extract(string group, PicturePass pass)
+    {
+        if (group == "")
+        {
+            yield return Text;
+            yield break;
+        }
+        var hasInk = false;
+        if (pass != PicturePass.Fill)
+        {
+            var ink = Isolate(group, ink: true, out hasInk);
+            if (hasInk || pass == PicturePass.Ink) yield return ink;
+        }
+        if (pass != PicturePass.Ink) yield return Isolate(group, ink: false, out _);
+    }
+
+    /// <summary>
+    /// Keeps one group visible. All others stay as definitions, for it may refer to them. The posing turns of a figure's
+    /// parts are dropped, so that each part hangs as it was drawn.
+    /// </summary>
+    string Isolate(string group, bool ink, out bool isInked)
+    {
+        var root = XDocument.Parse(Text).Root!;
+        var target = root.Descendants().First(e => (string?)e.Attribute("id") == group);
+        var pen = target.AncestorsAndSelf().Select(a => (string?)a.Attribute("id")).OfType<string>()
+            .Select(id => root.Descendants(Svg + "use").FirstOrDefault(u => Reference(u) == "#" + id && u.Attribute("stroke") != null))
+            .FirstOrDefault(u => u != null);
+        isInked = pen != null;
+        target.Attribute("display")?.Remove();
+        foreach (var e in target.AncestorsAndSelf())
+        {
+            if (e.Attribute("data-pivot") != null) e.Attribute("transform")?.Remove();
+            if (e.Parent is not { } parent) continue;
+            foreach (var sibling in parent.Elements().ToArray())
+            {
+                if (sibling == e || sibling.Name == Svg + "defs") continue;
+                sibling.ReplaceWith(new XElement(Svg + "defs", sibling));
+            }
+        }
+        if (!ink) return root.ToString(SaveOptions.DisableFormatting);
+        foreach (var (name, plain) in (ReadOnlySpan<(string, string)>)[("stroke", InkColor), ("stroke-width", "6"), ("stroke-linejoin", "round")])
+            if (target.Attribute(name) == null) target.SetAttributeValue(name, (string?)pen?.Attribute(name) ?? plain);
+        return root.ToString(SaveOptions.DisableFormatting);
+    }
+
+    static string? Reference(XElement use) => (string?)use.Attribute("href") ?? (string?)use.Attribute(XName.Get("href", "http://www.w3.org/1999/xlink"));
+}
