@@ -13,7 +13,10 @@ namespace Engine;
 public static class Assets
 {
     static readonly Dictionary<string, object?> _loaded = new(StringComparer.OrdinalIgnoreCase);
-    static readonly Dictionary<Type, (Func<string, Asset?> Load, Func<IEnumerable<string>> Paths)> _sources = [];
+    static readonly Dictionary<Type, (Func<string, Asset?> Load, Func<IEnumerable<string>> Paths)> _sources = new()
+    {
+        [typeof(Sprite)] = (path => SpriteLibrary.TryFind(path, out _), () => SpriteLibrary.PathsIn()),
+    };
     static readonly Dictionary<string, Func<XElement, ContentReader, Asset>> _readers = new(StringComparer.OrdinalIgnoreCase)
     {
         ["Animator"] = AnimatorReader.Read,

@@ -154,7 +154,7 @@ public sealed class ContentReader(string path)
         {
             if (Assets.TryLoad(text, type, out var asset)) return asset;
             Report(place, $"no {type.Name} \"{text}\"{Nearest.Hint(text, Assets.PathsOf(type))}");
-            return null;
+            return type == typeof(Sprite) ? SpriteLibrary.Missing : null;
         }
         var found = FindObject(text, owner) ?? (Assets.Exists(text) ? Assets.Template(text) : null);
         if (found == null)

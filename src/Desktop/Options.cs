@@ -1,0 +1,74 @@
+using System.Globalization;
+using System.IO;
+
+namespace Desktop;
+
+/// <summary>What the command line asks for. The switches are described in docs/development.md.</summary>
+sealed class Options
+{
+    public string? Draw { get; private set; }
+    public string DrawFile { get; private set; } = "";
+    public List<double> Moments { get; } = [];
+    public (int Width, int Height)? Size { get; private set; }
+    public bool Headless { get; private set; }
+    public string? Script { get; private set; }
+    public string? Data { get; private set; }
+    public int? Seed { get; private set; }
+    public string? Language { get; private set; }
+    public float Speed { get; private set; } = 1;
+    public bool CheckContent { get; private set; }
+
+    /// <summary>Fails with a <see cref="FormatException"/> that says what is wrong.</summary>
+    public static Options Parse(string[] words)
+    {
+        var options = new Options();
+        for (var i = 0; i < words.Length; i++)
+        {
+            var word = words[i];
+            string Next(string what) => i + 1 < words.Length && !words[i + 1].StartsWith("--") ? words[++i]
+                : throw new FormatException($"{word} needs {what}");
+            double Number(string text) => double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var n) && n >= 0 ? n
+                : throw new FormatException($"{word}: \"{text}\" is no number");
+            switch (word)
+            {
+                case "--draw":
+                    (options.Draw, options.DrawFile) = (Next("a name and a file"), Next("a file ending in .png"));
+                    break;
+                case "--at":
+                    foreach (var moment in Next("seconds").Split(',')) options.Moments.Add(Number(moment));
+                    while (i + 1 < words.Length && char.IsDigit(words[i + 1][0])) options.Moments.Add(Number(words[++i]));
+                    break;
+                case "--size":
+                    var size = Next("a size such as 1280x720").Split('x');
+                    if (size.Length != 2 || !int.TryParse(size[0], out var w) || !int.TryParse(size[1], out var h) || w is < 16 or > 16384 || h is < 16 or > 16384)
+                        throw new FormatException("--size needs a size such as 1280x720");
+                    options.Size = (w, h);
+                    break;
+                case "--headless":
+                    options.Headless = true;
+                    break;
+                case "--play":
+                    options.Script = Path.GetFullPath(Next("a file"));
+                    break;
+                case "--data":
+                    options.Data = Next("a folder");
+                    break;
+                case "--seed":
+                    options.Seed = (int)Number(Next("a whole number"));
+                    break;
+                case "--language":
+                    options.Language = Next("a code such as en");
+                    break;
+                case "--speed":
+                    options.Speed = (float)Number(Next("a factor"));
+                    break;
+                case "--check-content":
+                    options.CheckContent = true;
+                    break;
+                default:
+                    throw new FormatException($"there is no switch {word}");
+            }
+        }
+        return options;
+    }
+}

@@ -1,0 +1,60 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>
+/// Draws the scene without a window at chosen moments of its time. Several moments make one sheet.
+/// </summary>
+public static class Photographer
+{
+    const int Margin = 8;
+
+    /// <summary>Plays the scene to each moment and saves what is seen as PNG.</summary>
+    public static void Shoot(string file, IReadOnlyList<double> moments)
+    {
+        var (width, height) = (Screen.Width, Screen.Height);
+        var columns = (int)Math.Ceiling(Math.Sqrt(moments.Count));
+        var rows = (moments.Count + columns - 1) / columns;
+        var shown = moments.Count == 1 ? 1 : 1f / columns;
+        var (cellWidth, cellHeight) = ((int)(width * shown), (int)(height * shown));
+        var gap = moments.Count == 1 ? 0 : Margin;
+        using var sheet = SKSurface.Create(new SKImageInfo(columns * (cellWidth + gap) + gap, rows * (cellHeight + gap) + gap));
+        sheet.Canvas.Clear(new SKColor(0xFF4B2338));
+        for (var i = 0; i < moments.Count; i++)
+        {
+            using var picture = Take(moments[i]);
+            var at = SKRect.Create(gap + i % columns * (cellWidth + gap), gap + i / columns * (cellHeight + gap), cellWidth, cellHeight);
+            sheet.Canvas.DrawImage(picture, at, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            if (gap > 0) Label(sheet.Canvas, moments[i], at);
+        }
+        using var image = sheet.Snapshot();
+        using var data = image.Encode(SKEncodedImageFormat.Png, 100);
+        SafeFile.Write(file, data.AsSpan());
+    }
+
+    /// <summary>Plays on to a moment of game time and draws only that frame.</summary>
+    public static SKImage Take(double moment)
+    {
+        const double frame = 1.0 / 60;
+        while (Time.UnscaledNow + 1.5 * frame < moment) GameLoop.Tick(frame);
+        using var surface = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        Graphics.Target = surface;
+        try
+        {
+            surface.Canvas.Clear(SKColors.Black);
+            GameLoop.Tick(frame);
+        }
+        finally
+        {
+            Graphics.Target = null;
+        }
+        return surface.Snapshot();
+    }
+
+    static void Label(SKCanvas canvas, double moment, SKRect at)
+    {
+        var context = new DrawContext();
+        context.Attach(canvas, new(at.Right, at.Bottom));
+        DeveloperText.Draw(context, $"{moment:0.##} s", new(at.Left + 30, 8), 16, Color.White);
+    }
+}
