@@ -107,12 +107,13 @@ public sealed unsafe partial class DrawContext
         _canvas!.SaveLayer();
     }
 
-    /// <summary>Of all drawn since <see cref="BeginMask"/>, only that remains which the sprite covers.</summary>
-    public void EndMask(Sprite mask, Rect area, float unitsPerPixel = 0)
+    /// <summary>Of all drawn since <see cref="BeginMask"/>, only that remains which the sprite covers; without one, the area.</summary>
+    public void EndMask(Sprite? mask, Rect area, float unitsPerPixel = 0)
     {
         Flush();
         _canvas!.SaveLayer(Masking);
-        if (unitsPerPixel > 0) DrawSliced(mask, area, Color.White, unitsPerPixel);
+        if (mask == null) Fill(area, Color.White);
+        else if (unitsPerPixel > 0) DrawSliced(mask, area, Color.White, unitsPerPixel);
         else Draw(mask, area, Color.White);
         Flush();
         _canvas.Restore();

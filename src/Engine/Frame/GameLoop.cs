@@ -97,7 +97,7 @@ public static class GameLoop
     }
 
     static FrameStep BuildDefault() => new(typeof(GameLoop), null,
-        new(typeof(FrameSteps.Events), null),
+        new(typeof(FrameSteps.Events), Input.Update),
         new(typeof(FrameSteps.Fixed), null,
             new(typeof(FrameSteps.Fixed.Components), Behaviours.FixedUpdate),
             new(typeof(FrameSteps.Fixed.Physics), Colliders.Update),
@@ -114,7 +114,7 @@ public static class GameLoop
         new(typeof(FrameSteps.AfterUpdates), null,
             new(typeof(FrameSteps.AfterUpdates.FrameReady), null),
             new(typeof(FrameSteps.AfterUpdates.ScreenSize), null),
-            new(typeof(FrameSteps.AfterUpdates.Layout), null),
+            new(typeof(FrameSteps.AfterUpdates.Layout), LayoutRebuild.Run),
             new(typeof(FrameSteps.AfterUpdates.Sound), SoundSystem.Update),
             new(typeof(FrameSteps.AfterUpdates.Waits), Wait.RunAfterUpdates)),
         new(typeof(FrameSteps.Draw), Graphics.DrawFrame),

@@ -68,6 +68,22 @@ public sealed class RectTransform : Transform
         OnPlaced();
     }
 
+    /// <summary>Puts one axis (0 or 1) at a distance from the left or the top edge of the parent, in one change.</summary>
+    internal void PlaceAlong(int axis, float start, float size)
+    {
+        if (axis == 0)
+        {
+            (_anchorMin.X, _anchorMax.X, _sizeDelta.X) = (0, 0, size);
+            _anchoredPosition.X = start + size * _pivot.X;
+        }
+        else
+        {
+            (_anchorMin.Y, _anchorMax.Y, _sizeDelta.Y) = (1, 1, size);
+            _anchoredPosition.Y = -start - size * (1 - _pivot.Y);
+        }
+        Refresh();
+    }
+
     /// <summary>The corners in the world: lower left, upper left, upper right, lower right.</summary>
     public void GetWorldCorners(Span<Vector3> corners)
     {

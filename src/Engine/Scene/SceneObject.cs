@@ -66,6 +66,7 @@ public sealed class SceneObject : EngineObject
     {
         if (_activeSelf == active) return;
         _activeSelf = active;
+        Transform.MarkTreeChanged();
         UpdateActive();
     }
 

@@ -15,6 +15,14 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
 
     public Transform? Parent { get; private set; }
 
+    /// <summary>Changes whenever objects below come, go, are switched or change their order.</summary>
+    internal int TreeVersion { get; private set; }
+
+    internal void MarkTreeChanged()
+    {
+        for (var t = this; t != null; t = t.Parent) t.TreeVersion++;
+    }
+
     public Transform Root => Parent?.Root ?? this;
 
     public int ChildCount => _children.Count;
@@ -134,6 +142,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         {
             Scenes.RemoveRoot(SceneObject);
             parent._children.Add(this);
+            parent.MarkTreeChanged();
         }
         OnPlaced();
         MarkMoved();
@@ -156,6 +165,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
     {
         if (Parent is not { } parent) return;
         parent._children.Remove(this);
+        parent.MarkTreeChanged();
         Parent = null;
         if (!parent.SceneObject.IsDestroyed) parent.SceneObject.Tell(static c => c.OnChildrenChanged(), below: false);
     }
@@ -175,6 +185,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
             if (parent._children[value] == this) return;
             parent._children.Remove(this);
             parent._children.Insert(value, this);
+            parent.MarkTreeChanged();
             parent.SceneObject.Tell(static c => c.OnChildrenChanged(), below: false);
         }
     }

@@ -1,0 +1,260 @@
+namespace Engine;
+
+/// <summary>
+/// What mouse, fingers, keys and controllers do in this frame. A press and a release within one frame are both seen.
+/// Scripted players and tests take the same way as a hand: <see cref="DeviceEvents"/>.
+/// </summary>
+public static class Input
+{
+    [Flags]
+    enum Press : byte { None = 0, Held = 1, Down = 2, Up = 4 }
+
+    const int MouseButtons = 3;
+
+    static readonly Press[] _keys = new Press[Enum.GetValues<Key>().Length];
+    static readonly Press[] _buttons = new Press[Enum.GetValues<ControllerButton>().Length];
+    static readonly Press[] _mouse = new Press[MouseButtons];
+    static readonly Vector2[] _sticks = new Vector2[Enum.GetValues<ControllerStick>().Length];
+    static readonly List<Touch> _touches = [];
+    static readonly List<int> _fingers = [];   // the device's number of each touch
+    static readonly List<PointerChange> _changes = [];
+    static readonly List<DeviceEvent> _typing = [];
+    static Vector2 _mouseBefore;
+    static int _lastTouch, _mouseTouch = -1;
+
+    static Input() => GameLoop.OnReset(Reset);
+
+    /// <summary>In pixels from the lower left corner.</summary>
+    public static Vector2 MousePosition { get; private set; }
+
+    /// <summary>The way since the last frame.</summary>
+    public static Vector2 MouseDelta { get; private set; }
+
+    /// <summary>Steps of the wheel in this frame: y away from the player.</summary>
+    public static Vector2 Wheel { get; private set; }
+
+    public static bool HasMouse { get; set; } = true;
+
+    public static bool HasKeyboard { get; set; } = true;
+
+    /// <summary>A finger has touched the screen, or the mouse plays one.</summary>
+    public static bool HasTouchscreen { get; private set; }
+
+    /// <summary>The left mouse button also makes a touch.</summary>
+    public static bool MouseMakesTouches { get; set; }
+
+    public static int ControllerCount { get; private set; }
+
+    /// <summary>All fingers of this frame, those that have just left included.</summary>
+    public static IReadOnlyList<Touch> Touches => _touches;
+
+    /// <summary>The first finger on the screen.</summary>
+    public static Touch PrimaryTouch => _touches.Count > 0 ? _touches[0] : default;
+
+    public static bool IsHeld(Key key) => Has(_keys, (int)key, Press.Held);
+
+    /// <summary>Went down in this frame.</summary>
+    public static bool WasPressed(Key key) => Has(_keys, (int)key, Press.Down);
+
+    public static bool WasReleased(Key key) => Has(_keys, (int)key, Press.Up);
+
+    public static bool IsHeld(PointerButton button) => Has(_mouse, (int)button, Press.Held);
+
+    public static bool WasPressed(PointerButton button) => Has(_mouse, (int)button, Press.Down);
+
+    public static bool WasReleased(PointerButton button) => Has(_mouse, (int)button, Press.Up);
+
+    public static bool IsHeld(ControllerButton button) => Has(_buttons, (int)button, Press.Held);
+
+    public static bool WasPressed(ControllerButton button) => Has(_buttons, (int)button, Press.Down);
+
+    public static bool WasReleased(ControllerButton button) => Has(_buttons, (int)button, Press.Up);
+
+    /// <summary>From -1 to 1 each way; triggers from 0 to 1.</summary>
+    public static Vector2 Stick(ControllerStick stick) => _sticks[(int)stick];
+
+    public static bool IsControlHeld => IsHeld(Key.LeftControl) || IsHeld(Key.RightControl) || IsHeld(Key.LeftMeta) || IsHeld(Key.RightMeta);
+
+    public static bool IsShiftHeld => IsHeld(Key.LeftShift) || IsHeld(Key.RightShift);
+
+    /// <summary>Reads "W", "Space", "7" or "LeftArrow", in any case.</summary>
+    public static bool TryParseKey(string name, out Key key)
+    {
+        name = name.Trim();
+        if (name.Length == 1 && char.IsAsciiDigit(name[0])) name = "D" + name;
+        else if (name.EndsWith("Arrow", StringComparison.OrdinalIgnoreCase)) name = name[..^5];
+        else if (name.StartsWith("Digit", StringComparison.OrdinalIgnoreCase)) name = "D" + name[5..];
+        return Enum.TryParse(name, true, out key) && key != Key.None && Enum.IsDefined(key) && !char.IsDigit(name[0]);
+    }
+
+    internal static IReadOnlyList<PointerChange> PointerChanges => _changes;
+
+    /// <summary>Keys, with their repeats, and typed texts, in their order: for fields that are written into.</summary>
+    internal static IReadOnlyList<DeviceEvent> Typing => _typing;
+
+    /// <summary>Begins a frame with what the devices did since the last one.</summary>
+    internal static void Update()
+    {
+        Forget(_keys);
+        Forget(_buttons);
+        Forget(_mouse);
+        _changes.Clear();
+        _typing.Clear();
+        Wheel = default;
+        AgeTouches();
+        foreach (var happened in DeviceEvents.Take()) Handle(happened);
+        MouseDelta = MousePosition - _mouseBefore;
+        _mouseBefore = MousePosition;
+    }
+
+    static void Handle(in DeviceEvent e)
+    {
+        switch (e.Kind)
+        {
+            case DeviceEventKind.MouseMoved:
+                MoveMouse(e.Position);
+                break;
+            case DeviceEventKind.MouseDown when e.Code is >= 0 and < MouseButtons:
+                MoveMouse(e.Position);
+                if (Has(_mouse, e.Code, Press.Held)) break;
+                _mouse[e.Code] |= Press.Held | Press.Down;
+                _changes.Add(new(PointerChangeKind.Down, MouseId(e.Code), MousePosition));
+                if (e.Code == 0 && MouseMakesTouches) _mouseTouch = BeginTouch(-1, MousePosition);
+                break;
+            case DeviceEventKind.MouseUp when e.Code is >= 0 and < MouseButtons:
+                MoveMouse(e.Position);
+                if (!Has(_mouse, e.Code, Press.Held)) break;
+                _mouse[e.Code] = _mouse[e.Code] & ~Press.Held | Press.Up;
+                _changes.Add(new(PointerChangeKind.Up, MouseId(e.Code), MousePosition));
+                if (e.Code == 0 && _mouseTouch >= 0) EndTouch(-1, MousePosition, TouchPhase.Ended);
+                break;
+            case DeviceEventKind.MouseLeft:
+                _changes.Add(new(PointerChangeKind.Move, PointerEvent.MouseLeft, new(-1e6f)));
+                break;
+            case DeviceEventKind.Wheel:
+                Wheel += e.Position;
+                _changes.Add(new(PointerChangeKind.Wheel, PointerEvent.MouseLeft, MousePosition, e.Position));
+                break;
+            case DeviceEventKind.TouchDown:
+                HasTouchscreen = true;
+                _changes.Add(new(PointerChangeKind.Down, BeginTouch(e.Code, e.Position), e.Position));
+                break;
+            case DeviceEventKind.TouchMoved:
+                MoveTouch(e.Code, e.Position);
+                break;
+            case DeviceEventKind.TouchUp:
+                if (EndTouch(e.Code, e.Position, TouchPhase.Ended) is { } ended) _changes.Add(new(PointerChangeKind.Up, ended, e.Position));
+                break;
+            case DeviceEventKind.TouchCancelled:
+                if (EndTouch(e.Code, e.Position, TouchPhase.Canceled) is { } cancelled) _changes.Add(new(PointerChangeKind.Cancel, cancelled, e.Position));
+                break;
+            case DeviceEventKind.KeyDown:
+                _typing.Add(e);
+                if (!Has(_keys, (int)e.Key, Press.Held)) _keys[(int)e.Key] |= Press.Held | Press.Down;
+                break;
+            case DeviceEventKind.KeyUp:
+                if (Has(_keys, (int)e.Key, Press.Held)) _keys[(int)e.Key] = _keys[(int)e.Key] & ~Press.Held | Press.Up;
+                break;
+            case DeviceEventKind.TextTyped:
+                _typing.Add(e);
+                break;
+            case DeviceEventKind.ButtonDown:
+                if (!Has(_buttons, (int)e.Button, Press.Held)) _buttons[(int)e.Button] |= Press.Held | Press.Down;
+                break;
+            case DeviceEventKind.ButtonUp:
+                if (Has(_buttons, (int)e.Button, Press.Held)) _buttons[(int)e.Button] = _buttons[(int)e.Button] & ~Press.Held | Press.Up;
+                break;
+            case DeviceEventKind.StickMoved:
+                _sticks[(int)e.Stick] = e.Position;
+                break;
+            case DeviceEventKind.ControllerAdded:
+                ControllerCount++;
+                break;
+            case DeviceEventKind.ControllerRemoved:
+                ControllerCount = Math.Max(0, ControllerCount - 1);
+                Array.Clear(_buttons);
+                Array.Clear(_sticks);
+                break;
+        }
+    }
+
+    static int MouseId(int button) => -1 - button;
+
+    static void MoveMouse(Vector2 position)
+    {
+        if (position == MousePosition) return;
+        MousePosition = position;
+        _changes.Add(new(PointerChangeKind.Move, PointerEvent.MouseLeft, position));
+        for (var button = 1; button < MouseButtons; button++)
+            if (Has(_mouse, button, Press.Held)) _changes.Add(new(PointerChangeKind.Move, MouseId(button), position));
+        if (_mouseTouch >= 0) MoveTouch(-1, position);
+    }
+
+    static int BeginTouch(int finger, Vector2 position)
+    {
+        HasTouchscreen = true;
+        _touches.Add(new(++_lastTouch, position, TouchPhase.Began) { Pressure = 1 });
+        _fingers.Add(finger);
+        return _lastTouch;
+    }
+
+    static void MoveTouch(int finger, Vector2 position)
+    {
+        var i = FindTouch(finger);
+        if (i < 0 || _touches[i].Position == position) return;
+        var touch = _touches[i];
+        _touches[i] = touch with { Position = position, Delta = touch.Delta + position - touch.Position, Phase = touch.Phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved };
+        if (finger >= 0) _changes.Add(new(PointerChangeKind.Move, touch.Id, position));
+    }
+
+    static int? EndTouch(int finger, Vector2 position, TouchPhase phase)
+    {
+        var i = FindTouch(finger);
+        if (i < 0) return null;
+        if (finger < 0) _mouseTouch = -1;
+        _touches[i] = _touches[i] with { Position = position, Phase = phase };
+        return _touches[i].Id;
+    }
+
+    static int FindTouch(int finger)
+    {
+        for (var i = 0; i < _touches.Count; i++)
+            if (_fingers[i] == finger && _touches[i].IsDown) return i;
+        return -1;
+    }
+
+    static void AgeTouches()
+    {
+        for (var i = _touches.Count - 1; i >= 0; i--)
+        {
+            if (_touches[i].IsDown) _touches[i] = _touches[i] with { Phase = TouchPhase.Stationary, Delta = default };
+            else
+            {
+                _touches.RemoveAt(i);
+                _fingers.RemoveAt(i);
+            }
+        }
+    }
+
+    static bool Has(Press[] all, int index, Press press) => (all[index] & press) != 0;
+
+    static void Forget(Press[] all)
+    {
+        for (var i = 0; i < all.Length; i++) all[i] &= Press.Held;
+    }
+
+    static void Reset()
+    {
+        Array.Clear(_keys);
+        Array.Clear(_buttons);
+        Array.Clear(_mouse);
+        Array.Clear(_sticks);
+        _touches.Clear();
+        _fingers.Clear();
+        _changes.Clear();
+        _typing.Clear();
+        (MousePosition, MouseDelta, Wheel, _mouseBefore) = (default, default, default, default);
+        (HasMouse, HasKeyboard, HasTouchscreen, MouseMakesTouches, ControllerCount) = (true, true, false, false, 0);
+        (_lastTouch, _mouseTouch) = (0, -1);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Engine;
+
+/// <summary>Fades, locks or lets through everything below one object together.</summary>
+public sealed class CanvasGroup : Behaviour
+{
+    [Authored] float _alpha = 1;
+    [Authored] bool _interactable = true, _blocksRaycasts = true, _ignoreParentGroups;
+
+    public float Alpha { get => _alpha; set => _alpha = Math.Clamp(value, 0, 1); }
+
+    /// <summary>False locks all controls below.</summary>
+    public bool Interactable { get => _interactable; set => Change(ref _interactable, value); }
+
+    /// <summary>False lets the pointer through to what lies behind.</summary>
+    public bool BlocksRaycasts { get => _blocksRaycasts; set => Change(ref _blocksRaycasts, value); }
+
+    /// <summary>Groups further up have no say over this one.</summary>
+    public bool IgnoreParentGroups { get => _ignoreParentGroups; set => Change(ref _ignoreParentGroups, value); }
+
+    /// <summary>The groups on and above an object leave its controls usable.</summary>
+    public static bool Allows(Transform place)
+    {
+        for (var t = place; t != null; t = t.Parent)
+        {
+            if (t.SceneObject.Get<CanvasGroup>() is not { Enabled: true } group) continue;
+            if (!group._interactable) return false;
+            if (group._ignoreParentGroups) return true;
+        }
+        return true;
+    }
+
+    protected internal override void OnEnable() => Announce();
+
+    protected internal override void OnDisable() => Announce();
+
+    void Change(ref bool field, bool value)
+    {
+        if (field == value) return;
+        field = value;
+        if (IsActiveAndEnabled) Announce();
+    }
+
+    void Announce()
+    {
+        Transform.MarkTreeChanged();
+        SceneObject.Tell(static c => c.OnGroupChanged(), below: true);
+    }
+}

@@ -1,0 +1,171 @@
+namespace Engine;
+
+/// <summary>One entry of a dropdown.</summary>
+[Authored]
+public sealed class DropdownOption
+{
+    public string Text = "";
+    public Sprite? Image;
+    public Color Color = Color.White;
+
+    public DropdownOption() { }
+
+    public DropdownOption(string text, Sprite? image = null) => (Text, Image) = (text, image);
+}
+
+/// <summary>
+/// Opens a list and shows the entry chosen from it. The template is a hidden panel with one toggle,
+/// whose text and picture stand for each entry.
+/// </summary>
+public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler
+{
+    [Authored] List<DropdownOption> _options = [];
+    [Authored] int _value;
+    [Authored] Text? _caption;
+    [Authored] Image? _captionImage;
+    [Authored] RectTransform? _template;
+    SceneObject? _list, _blocker;
+
+    [field: Authored] public Signal<int> Changed { get; set; } = new();
+
+    /// <summary>After changing the list itself, call <see cref="Refresh"/>.</summary>
+    public List<DropdownOption> Options
+    {
+        get => _options;
+        set
+        {
+            _options = value;
+            Refresh();
+        }
+    }
+
+    /// <summary>The number of the chosen entry.</summary>
+    public int Value { get => _value; set => Set(value, true); }
+
+    public Text? Caption
+    {
+        get => _caption;
+        set
+        {
+            _caption = value;
+            Refresh();
+        }
+    }
+
+    public Image? CaptionImage
+    {
+        get => _captionImage;
+        set
+        {
+            _captionImage = value;
+            Refresh();
+        }
+    }
+
+    public RectTransform? Template { get => _template; set => _template = value; }
+
+    public bool IsOpen => _list.IsAlive();
+
+    public void SetWithoutSignal(int value) => Set(value, false);
+
+    void Set(int value, bool signals)
+    {
+        value = Math.Clamp(value, 0, Math.Max(0, _options.Count - 1));
+        if (value == _value) return;
+        _value = value;
+        Refresh();
+        if (signals) Changed.Invoke(value);
+    }
+
+    public void Refresh()
+    {
+        var option = _value >= 0 && _value < _options.Count ? _options[_value] : null;
+        if (_caption.IsAlive()) _caption.Content = option?.Text ?? "";
+        if (_captionImage.IsAlive())
+        {
+            _captionImage.Sprite = option?.Image;
+            _captionImage.Enabled = option?.Image != null;
+            _captionImage.Color = option?.Color ?? Color.White;
+        }
+    }
+
+    protected internal override void OnWake()
+    {
+        _template?.SceneObject.SetActive(false);
+        Refresh();
+    }
+
+    protected internal override void OnDisable()
+    {
+        Close();
+        base.OnDisable();
+    }
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (e.Button == PointerButton.Left) Open();
+    }
+
+    public void OnSubmit() => Open();
+
+    public void OnCancel() => Close();
+
+    public void Open()
+    {
+        if (IsOpen || !IsActiveAndEnabled || !IsInteractable || !_template.IsAlive()) return;
+        var root = GetInParents<Canvas>()?.Root;
+        if (root == null) return;
+        _blocker = MakeBlocker(root);
+        _list = _template.SceneObject.Copy(_template.Parent, active: true);
+        _list.Transform.SetParent(root.Transform);
+        _list.Transform.MoveToFront();
+        FillList(_list);
+    }
+
+    public void Close()
+    {
+        if (_blocker.IsAlive()) _blocker.Destroy();
+        if (_list.IsAlive())
+        {
+            _list.SetActive(false);
+            _list.Destroy();
+        }
+        (_blocker, _list) = (null, null);
+    }
+
+    void FillList(SceneObject list)
+    {
+        if (list.GetInChildren<Toggle>(true) is not { } item)
+        {
+            Log.Error($"The template of the dropdown \"{Name}\" has no toggle.", this);
+            return;
+        }
+        for (var i = 0; i < _options.Count; i++)
+        {
+            var index = i;
+            var (option, copy) = (_options[i], item.SceneObject.Copy(item.Transform.Parent, active: true).Get<Toggle>()!);
+            copy.SetWithoutSignal(i == _value);
+            if (copy.GetInChildren<Text>(true) is { } label) label.Content = option.Text;
+            if (option.Image != null && copy.SceneObject.Find("Icon")?.Get<Image>() is { } icon) (icon.Sprite, icon.Color) = (option.Image, option.Color);
+            copy.Changed.Add(_ =>
+            {
+                Value = index;
+                Close();
+                Select();
+            });
+            if (i == _value) copy.Select();
+        }
+        item.SceneObject.SetActive(false);
+        if (list.Transform is RectTransform area) LayoutRebuild.Now(area);
+    }
+
+    // A press beside the open list closes it and reaches nothing else.
+    SceneObject MakeBlocker(Canvas root)
+    {
+        var o = new SceneObject("Blocker", root.Transform, typeof(RectTransform)) { Layer = SceneObject.Layer };
+        ((RectTransform)o.Transform).Fill();
+        o.Add<Image>().Color = Color.Clear;
+        o.Add<EventTrigger>().On(EventTriggerType.PointerDown).Add(_ => Close());
+        return o;
+    }
+}

@@ -1,0 +1,355 @@
+namespace Engine;
+
+/// <summary>Decides about every character that is typed into a field, and writes it itself.</summary>
+public abstract class InputValidator : Asset
+{
+    /// <summary>Inserts the character at the caret and moves the caret; answers it, or '\0' when it is refused.</summary>
+    public abstract char Validate(ref string text, ref int caret, char typed);
+}
+
+/// <summary>Decides about a typed character: another one, or '\0' for none. Of several, the last has the say.</summary>
+public delegate char CharacterValidation(string text, int caret, char typed);
+
+/// <summary>A line, or more, that the player writes.</summary>
+public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler, IDragHandler
+{
+    const double BlinkSeconds = 0.53;
+
+    [Authored] string _text = "";
+    [Authored] Text? _label;
+    [Authored] Graphic? _placeholder;
+    [Authored] int _characterLimit;
+    [Authored] bool _multiline;
+    [Authored] InputValidator? _validator;
+    Image? _caretImage, _selectionImage;
+    string _textBefore = "";
+    int _caret, _anchor;
+    double _blinkFrom;
+
+    /// <summary>After every change, by the player or by code.</summary>
+    [field: Authored] public Signal<string> Changed { get; set; } = new();
+
+    /// <summary>Enter was pressed.</summary>
+    [field: Authored] public Signal<string> Submitted { get; set; } = new();
+
+    /// <summary>The player begins to write.</summary>
+    [field: Authored] public Signal<string> Selected { get; set; } = new();
+
+    [field: Authored] public Signal<string> Deselected { get; set; } = new();
+
+    public CharacterValidation? CharacterValidation { get; set; }
+
+    /// <summary>When set, it stands before all other checks.</summary>
+    public InputValidator? Validator { get => _validator; set => _validator = value; }
+
+    public string Content { get => _text; set => Set(value ?? "", true); }
+
+    /// <summary>0 is no limit.</summary>
+    public int CharacterLimit { get => _characterLimit; set => _characterLimit = Math.Max(0, value); }
+
+    public bool Multiline { get => _multiline; set => _multiline = value; }
+
+    public Text? Label
+    {
+        get => _label;
+        set
+        {
+            _label = value;
+            Show();
+        }
+    }
+
+    /// <summary>Shown while there is no text.</summary>
+    public Graphic? Placeholder
+    {
+        get => _placeholder;
+        set
+        {
+            _placeholder = value;
+            Show();
+        }
+    }
+
+    /// <summary>The player is writing here.</summary>
+    public bool IsEditing { get; private set; }
+
+    public int Caret
+    {
+        get => _caret;
+        set => MoveCaret(value, false);
+    }
+
+    public void SetWithoutSignal(string text) => Set(text, false);
+
+    void Set(string text, bool signals)
+    {
+        if (_characterLimit > 0 && text.Length > _characterLimit) text = text[.._characterLimit];
+        if (text == _text) return;
+        _text = text;
+        (_caret, _anchor) = (Math.Min(_caret, text.Length), Math.Min(_anchor, text.Length));
+        Show();
+        if (signals) Changed.Invoke(text);
+    }
+
+    public void BeginEditing()
+    {
+        if (IsEditing || !IsActiveAndEnabled || !IsInteractable) return;
+        IsEditing = true;
+        _textBefore = _text;
+        (_anchor, _caret) = (0, _text.Length);
+        _blinkFrom = Time.UnscaledNow;
+        TextInput.Begin(this);
+        Show();
+        Selected.Invoke(_text);
+    }
+
+    public void EndEditing()
+    {
+        if (!IsEditing) return;
+        IsEditing = false;
+        TextInput.End(this);
+        Show();
+        Deselected.Invoke(_text);
+    }
+
+    protected internal override void OnEnable()
+    {
+        base.OnEnable();
+        Show();
+    }
+
+    protected internal override void OnDisable()
+    {
+        EndEditing();
+        base.OnDisable();
+    }
+
+    public override void OnSelect()
+    {
+        base.OnSelect();
+        BeginEditing();
+    }
+
+    public override void OnDeselect()
+    {
+        base.OnDeselect();
+        EndEditing();
+    }
+
+    public void OnPointerClick(PointerEvent e) => BeginEditing();
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        var wasEditing = IsEditing;
+        base.OnPointerDown(e);
+        if (wasEditing && PlaceUnder(e) is { } place) MoveCaret(place, Input.IsShiftHeld);
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (IsEditing && PlaceUnder(e) is { } place) MoveCaret(place, true);
+    }
+
+    int? PlaceUnder(PointerEvent e) =>
+        _label.IsAlive() && _label.Area.TryScreenToLocal(e.Position, e.Camera, out var local) ? _label.IndexAt(local) : null;
+
+    public void OnSubmit()
+    {
+        if (!IsEditing) BeginEditing();
+    }
+
+    public void OnCancel()
+    {
+        if (!IsEditing) return;
+        Set(_textBefore, true);
+        EndEditing();
+    }
+
+    protected internal override void OnUpdate()
+    {
+        if (!IsEditing) return;
+        var typing = Input.Typing;
+        for (var i = 0; i < typing.Count && IsEditing; i++)
+        {
+            if (typing[i].Kind == DeviceEventKind.TextTyped) Insert(typing[i].Text ?? "");
+            else Press(typing[i].Key);
+        }
+        ShowCaret();
+    }
+
+    void Press(Key key)
+    {
+        var isShift = Input.IsShiftHeld;
+        if (Input.IsControlHeld)
+        {
+            switch (key)
+            {
+                case Key.A:
+                    MoveCaret(0, false);
+                    MoveCaret(_text.Length, true);
+                    break;
+                case Key.C:
+                    Copy();
+                    break;
+                case Key.X:
+                    Copy();
+                    DeleteSelection();
+                    break;
+                case Key.V:
+                    Insert(TextInput.Clipboard);
+                    break;
+                case Key.Left:
+                    MoveCaret(FindWord(-1), isShift);
+                    break;
+                case Key.Right:
+                    MoveCaret(FindWord(1), isShift);
+                    break;
+            }
+            return;
+        }
+        switch (key)
+        {
+            case Key.Left:
+                MoveCaret(HasSelection && !isShift ? Math.Min(_caret, _anchor) : Step(-1), isShift);
+                break;
+            case Key.Right:
+                MoveCaret(HasSelection && !isShift ? Math.Max(_caret, _anchor) : Step(1), isShift);
+                break;
+            case Key.Home or Key.Up:
+                MoveCaret(0, isShift);
+                break;
+            case Key.End or Key.Down:
+                MoveCaret(_text.Length, isShift);
+                break;
+            case Key.Backspace:
+                if (!HasSelection) MoveCaret(Step(-1), true);
+                DeleteSelection();
+                break;
+            case Key.Delete:
+                if (!HasSelection) MoveCaret(Step(1), true);
+                DeleteSelection();
+                break;
+            case Key.Enter or Key.KeypadEnter when _multiline && !isShift:
+                Insert("\n");
+                break;
+            case Key.Enter or Key.KeypadEnter:
+                Submitted.Invoke(_text);
+                EndEditing();
+                break;
+        }
+    }
+
+    bool HasSelection => _caret != _anchor;
+
+    /// <summary>One character on; the two halves of a symbol stay together.</summary>
+    int Step(int way)
+    {
+        var to = Math.Clamp(_caret + way, 0, _text.Length);
+        return to > 0 && to < _text.Length && char.IsLowSurrogate(_text[to]) ? Math.Clamp(to + way, 0, _text.Length) : to;
+    }
+
+    int FindWord(int way)
+    {
+        var to = _caret;
+        while (to + Math.Min(way, 0) is var i && i >= 0 && i < _text.Length && char.IsWhiteSpace(_text[i])) to += way;
+        while (to + Math.Min(way, 0) is var i && i >= 0 && i < _text.Length && !char.IsWhiteSpace(_text[i])) to += way;
+        return to;
+    }
+
+    void MoveCaret(int to, bool selects)
+    {
+        _caret = Math.Clamp(to, 0, _text.Length);
+        if (!selects) _anchor = _caret;
+        _blinkFrom = Time.UnscaledNow;
+    }
+
+    void Copy()
+    {
+        if (HasSelection) TextInput.Clipboard = _text[Math.Min(_caret, _anchor)..Math.Max(_caret, _anchor)];
+    }
+
+    void DeleteSelection()
+    {
+        if (!HasSelection) return;
+        var (from, to) = (Math.Min(_caret, _anchor), Math.Max(_caret, _anchor));
+        _caret = _anchor = from;
+        Set(_text.Remove(from, to - from), true);
+    }
+
+    void Insert(string typed)
+    {
+        if (typed.Length == 0) return;
+        var (text, caret) = (_text, _caret);
+        if (HasSelection)
+        {
+            caret = Math.Min(_caret, _anchor);
+            text = text.Remove(caret, Math.Abs(_caret - _anchor));
+        }
+        foreach (var c in typed)
+        {
+            if (char.IsControl(c) && !(c == '\n' && _multiline)) continue;
+            if (_characterLimit > 0 && text.Length >= _characterLimit) break;
+            Accept(ref text, ref caret, c);
+        }
+        if (text == _text && !HasSelection) return;
+        _caret = _anchor = Math.Clamp(caret, 0, text.Length);
+        Set(text, true);
+    }
+
+    void Accept(ref string text, ref int caret, char typed)
+    {
+        if (_validator.IsAlive())
+        {
+            _validator.Validate(ref text, ref caret, typed);
+            return;
+        }
+        if (CharacterValidation != null) typed = CharacterValidation(text, caret, typed);
+        if (typed == '\0') return;
+        text = text.Insert(caret, typed.ToString());
+        caret++;
+    }
+
+    void Show()
+    {
+        if (_label.IsAlive())
+        {
+            _label.IsRich = false;
+            _label.Content = _text;
+        }
+        if (_placeholder.IsAlive()) _placeholder.Enabled = _text.Length == 0 && !IsEditing;
+        ShowCaret();
+    }
+
+    void ShowCaret()
+    {
+        if (!IsEditing || !_label.IsAlive())
+        {
+            if (_caretImage.IsAlive()) _caretImage.Enabled = false;
+            if (_selectionImage.IsAlive()) _selectionImage.Enabled = false;
+            return;
+        }
+        _selectionImage ??= MakeMark("Selection", new Color32(0xA9, 0x8C, 0xF0, 150));
+        _caretImage ??= MakeMark("Caret", _label.Color);
+        var at = _label.PlaceOf(_caret, out var height);
+        _caretImage.Enabled = (Time.UnscaledNow - _blinkFrom) % (BlinkSeconds * 2) < BlinkSeconds;
+        Put(_caretImage, at.X - 1.5f, at.X + 1.5f, at.Y, height);
+        var from = _label.PlaceOf(_anchor, out _);
+        _selectionImage.Enabled = HasSelection && from.Y == at.Y;
+        if (_selectionImage.Enabled) Put(_selectionImage, Math.Min(from.X, at.X), Math.Max(from.X, at.X), at.Y, height);
+    }
+
+    void Put(Image mark, float left, float right, float baseline, float height)
+    {
+        var area = mark.Area;
+        var low = baseline - height * 0.22f;
+        area.SizeDelta = new(right - left, height);
+        area.LocalPosition = new((left + right) / 2, low + height / 2, 0);
+    }
+
+    Image MakeMark(string name, Color color)
+    {
+        var mark = new SceneObject(name, _label!.Transform, typeof(RectTransform)) { Layer = SceneObject.Layer }.Add<Image>();
+        (mark.Color, mark.RaycastTarget) = (color, false);
+        return mark;
+    }
+}

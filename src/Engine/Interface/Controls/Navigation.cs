@@ -1,0 +1,41 @@
+namespace Engine;
+
+/// <summary>Finds where the arrow keys lead.</summary>
+static class Navigation
+{
+    public static Selectable? Nearest(Selectable from, MoveDirection direction)
+    {
+        var way = direction switch
+        {
+            MoveDirection.Left => -Vector2.UnitX,
+            MoveDirection.Right => Vector2.UnitX,
+            MoveDirection.Up => Vector2.UnitY,
+            _ => -Vector2.UnitY,
+        };
+        var start = Center(from);
+        var canvas = from.GetInParents<Canvas>()?.Root;
+        Selectable? best = null;
+        var bestCost = float.MaxValue;
+        foreach (var other in Selectable.All)
+        {
+            if (other == from || !other.Navigable || !other.IsInteractable) continue;
+            if (other.GetInParents<Canvas>()?.Root != canvas) continue;
+            var offset = Center(other) - start;
+            var ahead = Vector2.Dot(offset, way);
+            if (ahead <= 1e-3f) continue;
+            // What lies straight ahead wins over what is near but to the side.
+            var aside = (offset - way * ahead).Length();
+            var cost = ahead + 2.5f * aside;
+            if (cost >= bestCost) continue;
+            (best, bestCost) = (other, cost);
+        }
+        return best;
+    }
+
+    static Vector2 Center(Selectable control)
+    {
+        var center = control.Transform is RectTransform area ? area.Rect.Center : default;
+        var world = control.Transform.ToWorldPoint(new(center, 0));
+        return new(world.X, world.Y);
+    }
+}

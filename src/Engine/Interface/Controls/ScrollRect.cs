@@ -1,0 +1,251 @@
+namespace Engine;
+
+/// <summary>Moves a long content behind a window by dragging, flinging and the wheel, with some give at the ends.</summary>
+public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
+{
+    const float Springiness = 0.1f;    // seconds until most of an overshoot has gone
+    const float Deceleration = 0.135f; // what is left of the speed after a second
+    const float StopSpeed = 1;         // units a second
+
+    [Authored] RectTransform? _content, _viewport;
+    [Authored] bool _horizontal = true, _vertical = true, _elastic = true, _inertia = true;
+    [Authored] float _wheelStep = 120;
+    [Authored] Scrollbar? _horizontalBar, _verticalBar;
+    Vector2 _velocity, _grip, _contentStart, _lastPosition, _lastNormalized = new(float.NaN);
+    bool _isDragging, _isShowingBars;
+
+    /// <summary>The position after every move: 0 to 1 from the left and from the bottom.</summary>
+    [field: Authored] public Signal<Vector2> Changed { get; set; } = new();
+
+    public RectTransform? Content { get => _content; set => _content = value; }
+
+    /// <summary>The window; without one it is the own rectangle.</summary>
+    public RectTransform Viewport { get => _viewport.IsAlive() ? _viewport : (RectTransform)Transform; set => _viewport = value; }
+
+    public bool Horizontal { get => _horizontal; set => _horizontal = value; }
+
+    public bool Vertical { get => _vertical; set => _vertical = value; }
+
+    /// <summary>The content can be pulled over its ends and springs back.</summary>
+    public bool Elastic { get => _elastic; set => _elastic = value; }
+
+    /// <summary>The content goes on when it is let go.</summary>
+    public bool Inertia { get => _inertia; set => _inertia = value; }
+
+    public Scrollbar? HorizontalBar
+    {
+        get => _horizontalBar;
+        set => Connect(ref _horizontalBar, value, SetHorizontal);
+    }
+
+    public Scrollbar? VerticalBar
+    {
+        get => _verticalBar;
+        set => Connect(ref _verticalBar, value, SetVertical);
+    }
+
+    /// <summary>Units a second.</summary>
+    public Vector2 Velocity { get => _velocity; set => _velocity = value; }
+
+    public Vector2 NormalizedPosition
+    {
+        get => new(HorizontalNormalizedPosition, VerticalNormalizedPosition);
+        set
+        {
+            HorizontalNormalizedPosition = value.X;
+            VerticalNormalizedPosition = value.Y;
+        }
+    }
+
+    /// <summary>0 shows the left end, 1 the right one.</summary>
+    public float HorizontalNormalizedPosition { get => GetNormalized(0); set => SetNormalized(0, value); }
+
+    /// <summary>0 shows the lower end, 1 the upper one.</summary>
+    public float VerticalNormalizedPosition { get => GetNormalized(1); set => SetNormalized(1, value); }
+
+    public void StopMoving() => _velocity = default;
+
+    protected internal override void OnEnable()
+    {
+        if (_horizontalBar.IsAlive()) _horizontalBar.Changed.Add(SetHorizontal);
+        if (_verticalBar.IsAlive()) _verticalBar.Changed.Add(SetVertical);
+    }
+
+    protected internal override void OnDisable()
+    {
+        if (_horizontalBar.IsAlive()) _horizontalBar.Changed.Remove(SetHorizontal);
+        if (_verticalBar.IsAlive()) _verticalBar.Changed.Remove(SetVertical);
+        (_isDragging, _velocity) = (false, default);
+    }
+
+    public virtual void OnPossibleDrag(PointerEvent e)
+    {
+        if (e.Button == PointerButton.Left) _velocity = default;
+    }
+
+    public virtual void OnBeginDrag(PointerEvent e)
+    {
+        if (e.Button != PointerButton.Left || !IsActiveAndEnabled || !_content.IsAlive()) return;
+        if (!Viewport.TryScreenToLocal(e.Position, e.Camera, out _grip)) return;
+        (_contentStart, _isDragging) = (_content.AnchoredPosition, true);
+    }
+
+    public virtual void OnDrag(PointerEvent e)
+    {
+        if (!_isDragging || e.Button != PointerButton.Left || !_content.IsAlive()) return;
+        if (!Viewport.TryScreenToLocal(e.Position, e.Camera, out var local)) return;
+        MoveTo(_contentStart + local - _grip);
+        var over = Overshoot();
+        if (over == default) return;
+        // The content follows less the further it is pulled out.
+        var view = Viewport.Rect.Size;
+        MoveTo(_content.AnchoredPosition + over - (_elastic ? new(Rubber(over.X, view.X), Rubber(over.Y, view.Y)) : default));
+    }
+
+    public virtual void OnEndDrag(PointerEvent e)
+    {
+        if (e.Button == PointerButton.Left) _isDragging = false;
+    }
+
+    public virtual void OnScroll(PointerEvent e)
+    {
+        if (!IsActiveAndEnabled || !_content.IsAlive()) return;
+        var turn = e.ScrollDelta;
+        if (!_vertical && turn.X == 0) turn = new(-turn.Y, 0);
+        else if (!_horizontal && turn.Y == 0) turn = new(0, -turn.X);
+        _velocity = default;
+        MoveTo(_content.AnchoredPosition - turn * _wheelStep);
+        MoveTo(_content.AnchoredPosition + Overshoot());
+    }
+
+    protected internal override void OnLateUpdate()
+    {
+        if (!_content.IsAlive()) return;
+        var seconds = Time.UnscaledDelta;
+        if (seconds > 0)
+        {
+            if (_isDragging) MeasureSpeed(seconds);
+            else Glide(seconds);
+        }
+        _lastPosition = _content.AnchoredPosition;
+        var now = NormalizedPosition;
+        ShowBars(now);
+        if (now == _lastNormalized) return;
+        var isFirst = float.IsNaN(_lastNormalized.X);
+        _lastNormalized = now;
+        if (!isFirst) Changed.Invoke(now);
+    }
+
+    void MeasureSpeed(float seconds)
+    {
+        if (!_inertia) return;
+        var speed = (_content!.AnchoredPosition - _lastPosition) / seconds;
+        _velocity = Vector2.Lerp(_velocity, speed, Math.Min(1, seconds * 10));
+    }
+
+    void Glide(float seconds)
+    {
+        var over = Overshoot();
+        if (_velocity == default && over == default) return;
+        var at = _content!.AnchoredPosition;
+        MoveTo(new(Glide(at.X, over.X, ref _velocity.X, seconds), Glide(at.Y, over.Y, ref _velocity.Y, seconds)));
+    }
+
+    float Glide(float at, float over, ref float speed, float seconds)
+    {
+        if (over != 0)
+        {
+            speed = 0;
+            if (!_elastic || Math.Abs(over) < 0.1f) return at + over;
+            return at + over * (1 - MathF.Exp(-seconds / Springiness));
+        }
+        speed *= _inertia ? MathF.Pow(Deceleration, seconds) : 0;
+        if (Math.Abs(speed) < StopSpeed) speed = 0;
+        return at + speed * seconds;
+    }
+
+    void MoveTo(Vector2 position)
+    {
+        var at = _content!.AnchoredPosition;
+        _content.AnchoredPosition = new(_horizontal ? position.X : at.X, _vertical ? position.Y : at.Y);
+    }
+
+    static float Rubber(float over, float view) =>
+        view <= 0 ? 0 : (1 - 1 / (Math.Abs(over) * 0.55f / view + 1)) * view * Math.Sign(over);
+
+    /// <summary>How the content has to move so that no emptiness shows.</summary>
+    Vector2 Overshoot()
+    {
+        var (view, content) = (Viewport.Rect, ContentRect());
+        return new(_horizontal ? Gap(view.X, view.XMax, content.X, content.XMax, _content!.Pivot.X) : 0,
+            _vertical ? Gap(view.Y, view.YMax, content.Y, content.YMax, _content!.Pivot.Y) : 0);
+    }
+
+    static float Gap(float viewMin, float viewMax, float min, float max, float pivot)
+    {
+        // Content that is shorter than the window rests at the end where its pivot is.
+        var spare = viewMax - viewMin - (max - min);
+        if (spare > 0) (min, max) = (min - spare * pivot, max + spare * (1 - pivot));
+        if (min > viewMin + 0.001f) return viewMin - min;
+        return max < viewMax - 0.001f ? viewMax - max : 0;
+    }
+
+    /// <summary>The content's rectangle in the space of the window.</summary>
+    Rect ContentRect()
+    {
+        var a = Viewport.ToLocalPoint(_content!.ToWorldPoint(new(_content.Rect.Min, 0)));
+        var b = Viewport.ToLocalPoint(_content.ToWorldPoint(new(_content.Rect.Max, 0)));
+        return Rect.FromCorners(new(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y)), new(Math.Max(a.X, b.X), Math.Max(a.Y, b.Y)));
+    }
+
+    float GetNormalized(int axis)
+    {
+        if (!_content.IsAlive()) return 0;
+        var (view, content) = (Viewport.Rect, ContentRect());
+        var (hidden, before) = axis == 0 ? (content.Width - view.Width, view.X - content.X) : (content.Height - view.Height, view.Y - content.Y);
+        return hidden <= 0.001f ? (before > 0 ? 1 : 0) : Math.Clamp(before / hidden, 0, 1);
+    }
+
+    void SetNormalized(int axis, float value)
+    {
+        if (!_content.IsAlive()) return;
+        var (view, content) = (Viewport.Rect, ContentRect());
+        var (hidden, before) = axis == 0 ? (content.Width - view.Width, view.X - content.X) : (content.Height - view.Height, view.Y - content.Y);
+        if (hidden <= 0.001f) return;
+        var way = before - value * hidden;
+        if (Math.Abs(way) < 0.001f) return;
+        _content.AnchoredPosition += axis == 0 ? new Vector2(way, 0) : new Vector2(0, way);
+        if (axis == 0) _velocity.X = 0;
+        else _velocity.Y = 0;
+    }
+
+    void ShowBars(Vector2 position)
+    {
+        if (!_horizontalBar.IsAlive() && !_verticalBar.IsAlive()) return;
+        var (view, content) = (Viewport.Rect.Size, ContentRect().Size);
+        _isShowingBars = true;
+        if (_horizontalBar.IsAlive()) (_horizontalBar.Size, _horizontalBar.Value) = (content.X <= 0 ? 1 : view.X / content.X, position.X);
+        if (_verticalBar.IsAlive()) (_verticalBar.Size, _verticalBar.Value) = (content.Y <= 0 ? 1 : view.Y / content.Y, position.Y);
+        _isShowingBars = false;
+    }
+
+    void SetHorizontal(float value)
+    {
+        if (!_isShowingBars) HorizontalNormalizedPosition = value;
+    }
+
+    void SetVertical(float value)
+    {
+        if (!_isShowingBars) VerticalNormalizedPosition = value;
+    }
+
+    void Connect(ref Scrollbar? field, Scrollbar? bar, Action<float> listener)
+    {
+        if (IsActiveAndEnabled)
+        {
+            field?.Changed.Remove(listener);
+            bar?.Changed.Add(listener);
+        }
+        field = bar;
+    }
+}

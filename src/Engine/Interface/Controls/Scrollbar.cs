@@ -1,0 +1,118 @@
+namespace Engine;
+
+/// <summary>Shows which part of a long content is visible, and moves it.</summary>
+public class Scrollbar : Selectable, IDragHandler, IPossibleDragHandler
+{
+    [Authored] float _value, _size = 0.2f;
+    [Authored] SliderDirection _direction;
+    [Authored] RectTransform? _handle;
+    float _grip;
+
+    [field: Authored] public Signal<float> Changed { get; set; } = new();
+
+    /// <summary>From 0 at the start to 1 at the end.</summary>
+    public float Value { get => _value; set => Set(value, true); }
+
+    /// <summary>The visible part, which is the length of the handle: from 0 to 1.</summary>
+    public float Size
+    {
+        get => _size;
+        set
+        {
+            value = Math.Clamp(value, 0, 1);
+            if (_size == value) return;
+            _size = value;
+            Show();
+        }
+    }
+
+    public SliderDirection Direction
+    {
+        get => _direction;
+        set
+        {
+            _direction = value;
+            Show();
+        }
+    }
+
+    public RectTransform? Handle
+    {
+        get => _handle;
+        set
+        {
+            _handle = value;
+            Show();
+        }
+    }
+
+    public void SetWithoutSignal(float value) => Set(value, false);
+
+    void Set(float value, bool signals)
+    {
+        value = Math.Clamp(value, 0, 1);
+        if (value == _value || float.IsNaN(value)) return;
+        _value = value;
+        Show();
+        if (signals) Changed.Invoke(value);
+    }
+
+    int Axis => (int)_direction / 2;
+
+    bool IsReversed => _direction is SliderDirection.RightToLeft or SliderDirection.TopToBottom;
+
+    void Show()
+    {
+        if (!_handle.IsAlive()) return;
+        var from = (IsReversed ? 1 - _value : _value) * (1 - _size);
+        _handle.AnchorMin = Axis == 0 ? new(from, 0) : new(0, from);
+        _handle.AnchorMax = Axis == 0 ? new(from + _size, 1) : new(1, from + _size);
+    }
+
+    protected internal override void OnEnable()
+    {
+        base.OnEnable();
+        Show();
+    }
+
+    public void OnPossibleDrag(PointerEvent e) => e.UsesDragThreshold = false;
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        base.OnPointerDown(e);
+        if (!MayDrag(e) || _handle is not { Parent: RectTransform track }) return;
+        if (!track.TryScreenToLocal(e.Position, e.Camera, out var local)) return;
+        var at = PhaseOn(track, local);
+        var from = (IsReversed ? 1 - _value : _value) * (1 - _size);
+        // Pressed beside the handle, the bar brings its middle there.
+        _grip = at >= from && at <= from + _size ? at - from : _size / 2;
+        Follow(e);
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (MayDrag(e)) Follow(e);
+    }
+
+    bool MayDrag(PointerEvent e) => IsActiveAndEnabled && IsInteractable && e.Button == PointerButton.Left;
+
+    void Follow(PointerEvent e)
+    {
+        if (_size >= 1 || _handle is not { Parent: RectTransform track } || !track.TryScreenToLocal(e.Position, e.Camera, out var local)) return;
+        var phase = Math.Clamp((PhaseOn(track, local) - _grip) / (1 - _size), 0, 1);
+        Value = IsReversed ? 1 - phase : phase;
+    }
+
+    float PhaseOn(RectTransform track, Vector2 local)
+    {
+        var (start, length, at) = Axis == 0 ? (track.Rect.X, track.Rect.Width, local.X) : (track.Rect.Y, track.Rect.Height, local.Y);
+        return length <= 0 ? 0 : (at - start) / length;
+    }
+
+    public override void OnMove(MoveDirection direction)
+    {
+        var isAlong = direction is MoveDirection.Left or MoveDirection.Right == (Axis == 0);
+        if (isAlong && IsInteractable) Value += direction is MoveDirection.Right or MoveDirection.Up == !IsReversed ? 0.1f : -0.1f;
+        else base.OnMove(direction);
+    }
+}

@@ -1,0 +1,100 @@
+namespace Engine;
+
+/// <summary>A component that is told about pointers. Each event goes to the nearest object upward that handles it.</summary>
+public interface IEventHandler;
+
+public interface IPointerEnterHandler : IEventHandler
+{
+    void OnPointerEnter(PointerEvent e);
+}
+
+public interface IPointerExitHandler : IEventHandler
+{
+    void OnPointerExit(PointerEvent e);
+}
+
+public interface IPointerDownHandler : IEventHandler
+{
+    void OnPointerDown(PointerEvent e);
+}
+
+/// <summary>Told where the press began, wherever the pointer is now.</summary>
+public interface IPointerUpHandler : IEventHandler
+{
+    void OnPointerUp(PointerEvent e);
+}
+
+public interface IPointerClickHandler : IEventHandler
+{
+    void OnPointerClick(PointerEvent e);
+}
+
+/// <summary>Told at the press, before anybody knows whether it becomes a drag.</summary>
+public interface IPossibleDragHandler : IEventHandler
+{
+    void OnPossibleDrag(PointerEvent e);
+}
+
+public interface IBeginDragHandler : IEventHandler
+{
+    void OnBeginDrag(PointerEvent e);
+}
+
+public interface IDragHandler : IEventHandler
+{
+    void OnDrag(PointerEvent e);
+}
+
+public interface IEndDragHandler : IEventHandler
+{
+    void OnEndDrag(PointerEvent e);
+}
+
+public interface IScrollHandler : IEventHandler
+{
+    void OnScroll(PointerEvent e);
+}
+
+/// <summary>The object became the one that keys and controllers speak to.</summary>
+public interface ISelectHandler : IEventHandler
+{
+    void OnSelect();
+}
+
+public interface IDeselectHandler : IEventHandler
+{
+    void OnDeselect();
+}
+
+public interface ISubmitHandler : IEventHandler
+{
+    void OnSubmit();
+}
+
+public interface ICancelHandler : IEventHandler
+{
+    void OnCancel();
+}
+
+public enum MoveDirection
+{
+    Left,
+    Up,
+    Right,
+    Down,
+}
+
+public interface IMoveHandler : IEventHandler
+{
+    void OnMove(MoveDirection direction);
+}
+
+/// <summary>Asked about every hit on its object and on all below it.</summary>
+public interface IRaycastFilter
+{
+    /// <summary>False refuses the pointer at this place of the screen.</summary>
+    bool IsRaycastLocationValid(Vector2 screenPosition, Camera? camera);
+
+    /// <summary>What is refused does not reach what lies behind either: a closed window still covers the room.</summary>
+    bool SwallowsRefused => false;
+}

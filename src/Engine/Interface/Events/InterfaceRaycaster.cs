@@ -1,0 +1,42 @@
+namespace Engine;
+
+/// <summary>
+/// Lets the pointer touch the graphics of its canvas and of those below, but for what another caster further down covers.
+/// </summary>
+[Requires(typeof(Canvas))]
+public class InterfaceRaycaster : Raycaster
+{
+    Canvas? _canvas;
+
+    public Canvas Canvas => _canvas ??= Get<Canvas>()!;
+
+    public override Camera? Camera => Canvas.ViewCamera;
+
+    public override void Raycast(PointerEvent e, List<PointerHit> hits)
+    {
+        if (!IsActiveAndEnabled || !Canvas.IsActiveAndEnabled) return;
+        var first = hits.Count;
+        foreach (var canvas in Engine.Canvas.All)
+            if (canvas.IsSheet && canvas.Transform.IsBelow(Canvas.Sheet.Transform)) canvas.Raycast(this, e, hits);
+        PointerHits.Sort(hits, first);
+    }
+}
+
+static class PointerHits
+{
+    /// <summary>What is drawn last comes first. Few hits, mostly in order: sorted by insertion.</summary>
+    public static void Sort(List<PointerHit> hits, int first)
+    {
+        for (var i = first + 1; i < hits.Count; i++)
+        {
+            var hit = hits[i];
+            var at = i;
+            while (at > first && hits[at - 1].Order < hit.Order)
+            {
+                hits[at] = hits[at - 1];
+                at--;
+            }
+            hits[at] = hit;
+        }
+    }
+}

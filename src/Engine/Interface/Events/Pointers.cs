@@ -1,0 +1,182 @@
+namespace Engine;
+
+/// <summary>
+/// Follows every pointer from press to release. A click begins and ends on the same object; a drag that somebody else
+/// takes over ends the press without a click.
+/// </summary>
+sealed class Pointers(EventSystem system)
+{
+    /// <summary>Two clicks within this time are a double click.</summary>
+    const double DoubleClickSeconds = 0.3;
+
+    readonly List<PointerEvent> _pointers = [];
+    readonly List<PointerHit> _hits = [];
+
+    public PointerEvent? Find(int id)
+    {
+        foreach (var pointer in _pointers)
+            if (pointer.PointerId == id) return pointer;
+        return null;
+    }
+
+    public void Update()
+    {
+        var changes = Input.PointerChanges;
+        for (var i = 0; i < changes.Count; i++) Handle(changes[i]);
+        // Things move under a resting mouse too.
+        if (changes.Count == 0 && Find(PointerEvent.MouseLeft) is { IsDragging: false } mouse) Point(mouse, mouse.Position);
+    }
+
+    public void CancelAll()
+    {
+        foreach (var pointer in _pointers.ToArray()) Cancel(pointer);
+        _pointers.Clear();
+    }
+
+    void Handle(in PointerChange change)
+    {
+        var pointer = Find(change.PointerId) ?? Add(change);
+        pointer.Renew();
+        switch (change.Kind)
+        {
+            case PointerChangeKind.Move:
+                Move(pointer, change.Position);
+                break;
+            case PointerChangeKind.Down:
+                system.ShowsFocus = false;
+                Point(pointer, change.Position);
+                Press(pointer);
+                break;
+            case PointerChangeKind.Up:
+                Move(pointer, change.Position);
+                Release(pointer);
+                Forget(pointer);
+                break;
+            case PointerChangeKind.Cancel:
+                Cancel(pointer);
+                Forget(pointer);
+                break;
+            case PointerChangeKind.Wheel:
+                Point(pointer, change.Position);
+                pointer.ScrollDelta = change.Wheel;
+                EventDispatch.SendUp<IScrollHandler>(TargetOf(pointer), pointer, static (h, e) => h.OnScroll(e));
+                pointer.ScrollDelta = default;
+                break;
+        }
+    }
+
+    PointerEvent Add(in PointerChange change)
+    {
+        var pointer = new PointerEvent
+        {
+            PointerId = change.PointerId,
+            Position = change.Position,
+            Button = change.PointerId switch
+            {
+                PointerEvent.MouseRight => PointerButton.Right,
+                PointerEvent.MouseMiddle => PointerButton.Middle,
+                _ => PointerButton.Left,
+            },
+        };
+        _pointers.Add(pointer);
+        return pointer;
+    }
+
+    /// <summary>A finger that has left the screen is over nothing any more; the mouse stays where it is.</summary>
+    void Forget(PointerEvent pointer)
+    {
+        if (pointer.PointerId < 0) return;
+        Enter(pointer, null);
+        _pointers.Remove(pointer);
+    }
+
+    /// <summary>Finds out what is under the pointer, and tells who is entered and left.</summary>
+    void Point(PointerEvent pointer, Vector2 position)
+    {
+        pointer.Delta = position - pointer.Position;
+        pointer.Position = position;
+        system.RaycastAll(pointer, _hits);
+        pointer.Current = _hits.Count > 0 ? _hits[0] : default;
+        if (pointer.PointerId is not (PointerEvent.MouseRight or PointerEvent.MouseMiddle)) Enter(pointer, TargetOf(pointer));
+    }
+
+    static SceneObject? TargetOf(PointerEvent pointer) => pointer.Current.IsSwallowed ? null : pointer.Current.Object;
+
+    static void Enter(PointerEvent pointer, SceneObject? now)
+    {
+        var before = pointer.Entered;
+        if (now == before) return;
+        pointer.Entered = now;
+        if (before.IsAlive())
+        {
+            for (var t = before.Transform; t != null && !IsWithin(now, t); t = t.Parent)
+                EventDispatch.Send<IPointerExitHandler, PointerEvent>(t.SceneObject, pointer, static (h, e) => h.OnPointerExit(e));
+        }
+        if (now.IsAlive())
+        {
+            for (var t = now.Transform; t != null && !IsWithin(before, t); t = t.Parent)
+                EventDispatch.Send<IPointerEnterHandler, PointerEvent>(t.SceneObject, pointer, static (h, e) => h.OnPointerEnter(e));
+        }
+    }
+
+    static bool IsWithin(SceneObject? o, Transform outer) => o.IsAlive() && o.Transform.IsBelow(outer);
+
+    void Press(PointerEvent pointer)
+    {
+        var target = TargetOf(pointer);
+        (pointer.Press, pointer.PressPosition, pointer.Delta) = (pointer.Current, pointer.Position, default);
+        (pointer.CanClick, pointer.IsDragging, pointer.UsesDragThreshold) = (true, false, true);
+        if (system.Selected != null && EventDispatch.FindHandler<ISelectHandler>(target) != system.Selected) system.Select(null);
+        pointer.Pressed = EventDispatch.SendUp<IPointerDownHandler>(target, pointer, static (h, e) => h.OnPointerDown(e))
+            ?? EventDispatch.FindHandler<IPointerClickHandler>(target);
+        pointer.ClickCount = pointer.Pressed == pointer.LastPressed && Time.UnscaledNow - pointer.PressedAt < DoubleClickSeconds ? pointer.ClickCount + 1 : 1;
+        (pointer.LastPressed, pointer.PressedAt) = (pointer.Pressed, Time.UnscaledNow);
+        pointer.Dragged = EventDispatch.FindHandler<IDragHandler>(target);
+        EventDispatch.Send<IPossibleDragHandler, PointerEvent>(pointer.Dragged, pointer, static (h, e) => h.OnPossibleDrag(e));
+    }
+
+    void Move(PointerEvent pointer, Vector2 position)
+    {
+        if (position == pointer.Position) return;
+        Point(pointer, position);
+        if (!pointer.Dragged.IsAlive()) return;
+        if (!pointer.IsDragging)
+        {
+            var threshold = pointer.UsesDragThreshold ? system.DragThreshold * Screen.Dpi / 96 : 0;
+            if (Vector2.DistanceSquared(pointer.PressPosition, position) < threshold * threshold) return;
+            pointer.IsDragging = true;
+            if (pointer.Pressed != pointer.Dragged) EndPress(pointer);
+            EventDispatch.Send<IBeginDragHandler, PointerEvent>(pointer.Dragged, pointer, static (h, e) => h.OnBeginDrag(e));
+        }
+        EventDispatch.Send<IDragHandler, PointerEvent>(pointer.Dragged, pointer, static (h, e) => h.OnDrag(e));
+    }
+
+    void Release(PointerEvent pointer)
+    {
+        var pressed = pointer.Pressed;
+        EventDispatch.Send<IPointerUpHandler, PointerEvent>(pressed, pointer, static (h, e) => h.OnPointerUp(e));
+        var clicked = EventDispatch.FindHandler<IPointerClickHandler>(TargetOf(pointer));
+        if (pointer.CanClick && clicked != null && clicked == EventDispatch.FindHandler<IPointerClickHandler>(pointer.Press.Object))
+            EventDispatch.Send<IPointerClickHandler, PointerEvent>(clicked, pointer, static (h, e) => h.OnPointerClick(e));
+        EndDrag(pointer);
+        (pointer.Pressed, pointer.CanClick) = (null, false);
+    }
+
+    void Cancel(PointerEvent pointer)
+    {
+        EndPress(pointer);
+        EndDrag(pointer);
+    }
+
+    static void EndPress(PointerEvent pointer)
+    {
+        EventDispatch.Send<IPointerUpHandler, PointerEvent>(pointer.Pressed, pointer, static (h, e) => h.OnPointerUp(e));
+        (pointer.Pressed, pointer.CanClick) = (null, false);
+    }
+
+    static void EndDrag(PointerEvent pointer)
+    {
+        if (pointer.IsDragging) EventDispatch.Send<IEndDragHandler, PointerEvent>(pointer.Dragged, pointer, static (h, e) => h.OnEndDrag(e));
+        (pointer.IsDragging, pointer.Dragged) = (false, null);
+    }
+}

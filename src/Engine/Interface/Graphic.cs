@@ -1,0 +1,156 @@
+namespace Engine;
+
+/// <summary>
+/// Something visible on a canvas. Its shape is built once and kept until it is marked as changed;
+/// moving, fading and tinting it costs no rebuild.
+/// </summary>
+[Requires(typeof(RectTransform))]
+public abstract class Graphic : Behaviour
+{
+    [Authored] Color _color = Color.White;
+    [Authored] Material? _material;
+    [Authored] bool _raycastTarget = true;
+    readonly GraphicMesh _mesh = new();
+    Canvas? _canvas;
+    Color _tintFrom = Color.White, _tintTo = Color.White;
+    double _tintStart;
+    float _tintSeconds;
+    bool _isCanvasKnown, _isMeshOld = true;
+
+    public Color Color
+    {
+        get => _color;
+        set
+        {
+            if (_color == value) return;
+            _color = value;
+            OnColorChanged();
+        }
+    }
+
+    /// <summary>Named values that change the look; none is the plain look. A copy of it changes nobody else.</summary>
+    public Material? Material
+    {
+        get => _material;
+        set
+        {
+            if (_material == value) return;
+            _material = value;
+            SetMaterialDirty();
+        }
+    }
+
+    /// <summary>The pointer can touch it.</summary>
+    public bool RaycastTarget { get => _raycastTarget; set => _raycastTarget = value; }
+
+    public RectTransform Area => (RectTransform)Transform;
+
+    /// <summary>The nearest canvas above, or none.</summary>
+    public Canvas? Canvas
+    {
+        get
+        {
+            if (_isCanvasKnown) return _canvas;
+            _isCanvasKnown = IsAwake;
+            return _canvas = GetInParents<Canvas>(true);
+        }
+    }
+
+    /// <summary>A colour on top of its own: what controls use to show their state.</summary>
+    public Color Tint
+    {
+        get
+        {
+            if (_tintSeconds <= 0) return _tintTo;
+            var phase = (float)((Time.UnscaledNow - _tintStart) / _tintSeconds);
+            if (phase >= 1) _tintSeconds = 0;
+            return Color.Lerp(_tintFrom, _tintTo, phase);
+        }
+    }
+
+    /// <summary>Blends to another tint, also while the game stands still.</summary>
+    public void FadeTint(Color to, float seconds)
+    {
+        (_tintFrom, _tintTo) = (Tint, to);
+        (_tintStart, _tintSeconds) = (Time.UnscaledNow, seconds);
+    }
+
+    /// <summary>The shape, its colours or its texture coordinates have changed.</summary>
+    public virtual void SetVerticesDirty() => _isMeshOld = true;
+
+    public virtual void SetMaterialDirty() { }
+
+    /// <summary>The colour is part of the mesh, unless it is given only while drawing.</summary>
+    protected virtual void OnColorChanged() => SetVerticesDirty();
+
+    /// <summary>The size that it would like to have has changed.</summary>
+    public virtual void SetLayoutDirty()
+    {
+        if (IsActiveAndEnabled) LayoutRebuild.Mark(Transform);
+    }
+
+    public void SetAllDirty()
+    {
+        SetLayoutDirty();
+        SetVerticesDirty();
+        SetMaterialDirty();
+    }
+
+    /// <summary>The sprite over which the texture coordinates of the mesh run; without one it is plain colour.</summary>
+    protected virtual Sprite? MeshSprite => null;
+
+    /// <summary>Fills the mesh, which is empty. The base makes one rectangle over the whole area.</summary>
+    protected virtual void BuildMesh(GraphicMesh mesh) => mesh.AddQuad(Area.Rect, Color, new(0, 0, 1, 1));
+
+    /// <summary>What is drawn, in its own space; nothing is drawn while that is out of sight.</summary>
+    protected virtual Rect DrawnArea => Area.Rect;
+
+    /// <summary>Draws in its own space. The base draws the mesh.</summary>
+    protected virtual void Draw(DrawContext context)
+    {
+        if (_isMeshOld)
+        {
+            _isMeshOld = false;
+            _mesh.Clear();
+            BuildMesh(_mesh);
+        }
+        if (_mesh.VertexCount > 0) context.DrawMesh(MeshSprite, _mesh.Vertices, _mesh.Indices, Color.White);
+    }
+
+    /// <summary>The pointer is on the shape. Asked only inside the rectangle.</summary>
+    protected internal virtual bool Contains(Vector2 local) => true;
+
+    internal bool IsIn(Rect view)
+    {
+        var bounds = Area.WorldBounds(DrawnArea);
+        var (min, max) = (bounds.Min, bounds.Max);
+        return max.X > view.X && min.X < view.XMax && max.Y > view.Y && min.Y < view.YMax;
+    }
+
+    internal void DrawNow(DrawContext context)
+    {
+        if (_material != null) context.Shade(_material.Saturation, _material.Lightness);
+        Draw(context);
+        if (_material != null) context.Shade(1, 1);
+    }
+
+    protected internal override void OnEnable()
+    {
+        Transform.MarkTreeChanged();
+        SetAllDirty();
+    }
+
+    protected internal override void OnDisable()
+    {
+        Transform.MarkTreeChanged();
+        LayoutRebuild.Mark(Transform);
+    }
+
+    protected internal override void OnRectChanged() => SetVerticesDirty();
+
+    protected internal override void OnParentChanged()
+    {
+        _isCanvasKnown = false;
+        SetAllDirty();
+    }
+}

@@ -1,0 +1,188 @@
+namespace Engine;
+
+public enum ImageType
+{
+    /// <summary>Stretched over the rectangle.</summary>
+    Simple = 0,
+
+    /// <summary>Corners keep their size, edges and middle are stretched.</summary>
+    Sliced = 1,
+
+    /// <summary>Repeated in its own size.</summary>
+    Tiled = 2,
+
+    /// <summary>Shown in part, like a bar or a clock.</summary>
+    Filled = 3,
+}
+
+public enum FillMethod
+{
+    Horizontal = 0,
+    Vertical = 1,
+
+    /// <summary>Around the centre, clockwise from the top.</summary>
+    Radial = 2,
+}
+
+/// <summary>A sprite on a canvas; without a sprite a plain rectangle of its colour.</summary>
+public class Image : Graphic, ILayoutElement
+{
+    [Authored] Sprite? _sprite;
+    [Authored] ImageType _type;
+    [Authored] FillMethod _fillMethod = FillMethod.Radial;
+    [Authored] float _fillAmount = 1;
+    [Authored] bool _fillReversed, _preserveAspect, _fillCenter = true;
+    [Authored] float _pixelsPerUnitMultiplier = 1;
+    Sprite? _overrideSprite;
+
+    /// <summary>The sprite that the image has for good.</summary>
+    public Sprite? Sprite
+    {
+        get => _sprite;
+        set
+        {
+            if (_sprite == value) return;
+            var resized = _sprite?.Size != value?.Size;
+            _sprite = value;
+            if (resized) SetAllDirty();
+            else SetVerticesDirty();
+        }
+    }
+
+    /// <summary>Shown instead of the sprite for as long as it is set.</summary>
+    public Sprite? OverrideSprite
+    {
+        get => _overrideSprite;
+        set
+        {
+            if (_overrideSprite == value) return;
+            _overrideSprite = value;
+            SetVerticesDirty();
+        }
+    }
+
+    public Sprite? DisplayedSprite => _overrideSprite ?? _sprite;
+
+    public ImageType Type { get => _type; set => Change(ref _type, value); }
+
+    public FillMethod FillMethod { get => _fillMethod; set => Change(ref _fillMethod, value); }
+
+    /// <summary>From 0 to 1.</summary>
+    public float FillAmount { get => _fillAmount; set => Change(ref _fillAmount, Math.Clamp(value, 0, 1)); }
+
+    /// <summary>Fills from the right, from the top or against the clock.</summary>
+    public bool FillReversed { get => _fillReversed; set => Change(ref _fillReversed, value); }
+
+    /// <summary>Fits the sprite into the rectangle instead of stretching it.</summary>
+    public bool PreserveAspect { get => _preserveAspect; set => Change(ref _preserveAspect, value); }
+
+    /// <summary>A sliced image can be a mere frame.</summary>
+    public bool FillCenter { get => _fillCenter; set => Change(ref _fillCenter, value); }
+
+    /// <summary>More makes borders and tiles smaller.</summary>
+    public float PixelsPerUnitMultiplier { get => _pixelsPerUnitMultiplier; set => Change(ref _pixelsPerUnitMultiplier, Math.Max(0.01f, value)); }
+
+    /// <summary>The size of one pixel of the sprite on this canvas.</summary>
+    public float UnitsPerPixel =>
+        (Canvas?.ReferencePixelsPerUnit ?? 100) / ((DisplayedSprite?.PixelsPerUnit ?? 100) * _pixelsPerUnitMultiplier);
+
+    /// <summary>Gives the rectangle the size of the sprite.</summary>
+    public void SetNativeSize()
+    {
+        if (DisplayedSprite is not { } sprite) return;
+        Area.AnchorMax = Area.AnchorMin;
+        Area.SizeDelta = sprite.Size * UnitsPerPixel;
+    }
+
+    protected override void Draw(DrawContext context)
+    {
+        var area = Area.Rect;
+        if (DisplayedSprite is not { } sprite)
+        {
+            context.Fill(area, Color);
+            return;
+        }
+        if (_preserveAspect && _type is ImageType.Simple or ImageType.Filled) area = Fit(sprite.Size, area);
+        switch (_type)
+        {
+            case ImageType.Sliced when sprite.Border != default:
+                context.DrawSliced(sprite, area, Color, UnitsPerPixel, _fillCenter);
+                break;
+            case ImageType.Tiled:
+                context.DrawTiled(sprite, area, Color, UnitsPerPixel);
+                break;
+            case ImageType.Filled when _fillMethod == FillMethod.Radial && _fillAmount < 1:
+                base.Draw(context);
+                break;
+            case ImageType.Filled when _fillAmount < 1:
+                DrawPart(context, sprite, area);
+                break;
+            default:
+                context.Draw(sprite, area, Color);
+                break;
+        }
+    }
+
+    void DrawPart(DrawContext context, Sprite sprite, Rect area)
+    {
+        var part = sprite.Rect;
+        if (_fillMethod == FillMethod.Horizontal)
+        {
+            var from = _fillReversed ? 1 - _fillAmount : 0;
+            part = part with { X = part.Width * from, Width = part.Width * _fillAmount };
+            area = area with { X = area.X + area.Width * from, Width = area.Width * _fillAmount };
+        }
+        else
+        {
+            var from = _fillReversed ? 1 - _fillAmount : 0;
+            part = part with { Y = part.Height * from, Height = part.Height * _fillAmount };
+            area = area with { Y = area.Y + area.Height * from, Height = area.Height * _fillAmount };
+        }
+        if (part.Width > 0 && part.Height > 0) context.Draw(sprite, part, area, Color);
+    }
+
+    static Rect Fit(Vector2 size, Rect area)
+    {
+        if (size.X <= 0 || size.Y <= 0) return area;
+        var fitted = size * Math.Min(area.Width / size.X, area.Height / size.Y);
+        return Rect.FromCorners(area.Center - fitted / 2, area.Center + fitted / 2);
+    }
+
+    protected override Sprite? MeshSprite => DisplayedSprite;
+
+    /// <summary>The sector of a clock: a fan around the centre that turns the corners of the rectangle.</summary>
+    protected override void BuildMesh(GraphicMesh mesh)
+    {
+        var area = Area.Rect;
+        if (_preserveAspect && DisplayedSprite is { } sprite) area = Fit(sprite.Size, area);
+        var end = _fillAmount * MathF.Tau;
+        if (end <= 0) return;
+        mesh.AddVertex(area.Center, Color, new(0.5f));
+        AddRim(mesh, area, 0);
+        for (var corner = MathF.PI / 4; corner < end; corner += MathF.PI / 2) AddRim(mesh, area, corner);
+        AddRim(mesh, area, end);
+        for (var i = 2; i < mesh.VertexCount; i++) mesh.AddTriangle(0, i - 1, i);
+    }
+
+    void AddRim(GraphicMesh mesh, Rect area, float angle)
+    {
+        var way = new Vector2(MathF.Sin(_fillReversed ? -angle : angle), MathF.Cos(angle));
+        way *= 0.5f / Math.Max(Math.Abs(way.X), Math.Abs(way.Y));
+        mesh.AddVertex(area.Center + way * area.Size, Color, new Vector2(0.5f) + way);
+    }
+
+    void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        SetVerticesDirty();
+    }
+
+    public virtual float MinWidth => 0;
+    public virtual float MinHeight => 0;
+    public virtual float PreferredWidth => (DisplayedSprite is { } s ? _type is ImageType.Sliced or ImageType.Tiled ? s.Border.X + s.Border.Z : s.Size.X : 0) * UnitsPerPixel;
+    public virtual float PreferredHeight => (DisplayedSprite is { } s ? _type is ImageType.Sliced or ImageType.Tiled ? s.Border.Y + s.Border.W : s.Size.Y : 0) * UnitsPerPixel;
+    public virtual float FlexibleWidth => -1;
+    public virtual float FlexibleHeight => -1;
+    public virtual int LayoutPriority => 0;
+}
