@@ -37,7 +37,7 @@ sealed class EventVoice
         string name = description.Play[(int)(chance.Next() * description.Play.Length)].Name;
         _sound = new SoundName(name, description.Keys[turn % description.Keys.Length], (int)(chance.Next() * description.Takes));
         _from = description.Starts.Length == 0 ? 0 : _output.SampleOf(name, description.Starts[turn % description.Starts.Length]);
-        _gain = (float)Signal.Gain(description.Volume + chance.Both() * description.Vary);
+        _gain = (float)Synthesis.Signal.Gain(description.Volume + chance.Both() * description.Vary);
         _speed = (float)Math.Pow(2, chance.Both() * description.Detune / 12);
         _side = (float)chance.Both() * 0.1f * description.Vary;
         _waits = true;
@@ -118,7 +118,7 @@ sealed class EventVoice
                 voice.LayerVolume = value;
         }
 
-        voice.Volume = _gain * playback.Volume * (float)Signal.Gain(decibels);
+        voice.Volume = _gain * playback.Volume * (float)Synthesis.Signal.Gain(decibels);
         voice.Speed = _speed * playback.Pitch;
         voice.Pan = _side + (playback.Place is { } place ? SoundOutput.SideOf(place.Position) : 0);
         voice.IsHeld = playback.StandsStill;

@@ -69,7 +69,7 @@ sealed class SoundOutput : IDisposable
 
             var strip = Mixer.Buses[bus.Index];
             strip.Volume = bus.IsMuted ? 0 : bus.Volume;
-            strip.Duck = (float)Signal.Gain(duck);
+            strip.Duck = (float)Synthesis.Signal.Gain(duck);
             strip.Cutoff = cutoff;
         }
     }
