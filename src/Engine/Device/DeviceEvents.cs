@@ -12,7 +12,11 @@ public static class DeviceEvents
     {
         _waiting.Clear();
         _reading.Clear();
+        WantsText = false;
     });
+
+    /// <summary>Somebody types into a field: the system is to send texts, and may show its own keyboard.</summary>
+    public static bool WantsText { get; set; }
 
     public static void Add(DeviceEvent happened) => _waiting.Add(happened);
 

@@ -1,0 +1,194 @@
+using System.Diagnostics;
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>
+/// The window of the game and its beat: it asks the devices, runs a frame and shows it, until the game quits.
+/// </summary>
+public sealed unsafe class GameWindow : IDisposable
+{
+    const int SmallestWidth = 480, SmallestHeight = 270;
+
+    /// <summary>Frames a second while another window has the focus.</summary>
+    const double IdleRate = 15;
+
+    readonly SDL_Window* _window;
+    readonly IPicture _picture;
+    readonly DeviceReader _devices = new();
+    bool _isMinimized, _isFullScreen, _isTextOn;
+
+    /// <summary>Opens the window. Fails with a <see cref="PlatformNotSupportedException"/> where there is no screen at all.</summary>
+    public GameWindow(string title, int width, int height)
+    {
+        SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new PlatformNotSupportedException($"There is no screen to open a window on: {SDL_GetError()}");
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
+        if (OperatingSystem.IsMacOS())
+        {
+            SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+            SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+            SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 2);
+        }
+        const SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        _window = SDL_CreateWindow(title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        var picture = _window == null ? null : CardPicture.Create(_window);
+        if (picture == null)
+        {
+            Log.Warning($"The graphics card cannot be used ({SDL_GetError()}); the game is drawn in memory, which is slower.");
+            if (_window != null) SDL_DestroyWindow(_window);
+            _window = SDL_CreateWindow(title, width, height, flags);
+            if (_window == null) throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
+        }
+        _picture = picture ?? (IPicture)new MemoryPicture(_window);
+        SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
+        Measure();
+        Graphics.IsLive = true;
+    }
+
+    /// <summary>Game seconds to one second of the clock.</summary>
+    public float Speed { get; set; } = 1;
+
+    /// <summary>Runs the game until it quits.</summary>
+    public void Run()
+    {
+        Time.RunLive();
+        var last = Stopwatch.GetTimestamp();
+        while (!App.IsQuitting)
+        {
+            ReadEvents(_isMinimized ? 250 : 0);
+            var now = Stopwatch.GetTimestamp();
+            var passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+            last = now;
+            if (_isMinimized) continue;
+            RunFrame(passed);
+            WaitForNext(now);
+        }
+        Preferences.Save();
+    }
+
+    /// <summary>Runs and shows one frame that lasts the given seconds.</summary>
+    public void RunFrame(double seconds)
+    {
+        // A fast game takes several steps for each picture, so that none is longer than usual.
+        var steps = Math.Max(1, (int)MathF.Ceiling(Speed / 2));
+        for (var i = 1; i < steps; i++) GameLoop.Tick(seconds * Speed / steps);
+        Graphics.Target = _picture.Surface;
+        GameLoop.Tick(seconds * Speed / steps);
+        Graphics.Target = null;
+        _picture.Show();
+    }
+
+    void WaitForNext(long start)
+    {
+        var rate = !App.HasFocus ? IdleRate : App.VerticalSync ? DisplayRate : Math.Max(App.TargetFrameRate, 1);
+        _picture.SetSync(App.VerticalSync && App.HasFocus);
+        var left = 1 / rate - Stopwatch.GetElapsedTime(start).TotalSeconds;
+        // Waiting for the display does most of it; half a millisecond keeps the two from working against each other.
+        if (left > 0.0005) SDL_DelayPrecise((ulong)((left - 0.0005) * 1e9));
+    }
+
+    double DisplayRate
+    {
+        get
+        {
+            var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window));
+            return mode != null && mode->refresh_rate > 1 ? mode->refresh_rate : 60;
+        }
+    }
+
+    void ReadEvents(int patience)
+    {
+        FollowTextWish();
+        _devices.Update();
+        SDL_Event e;
+        if (patience > 0 && SDL_WaitEventTimeout(&e, patience)) Handle(e);
+        while (SDL_PollEvent(&e)) Handle(e);
+    }
+
+    void Handle(in SDL_Event e)
+    {
+        switch ((SDL_EventType)e.type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+                App.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+            case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
+                Measure();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                SetMinimized(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+            case SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+                SetMinimized(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                App.RaiseFocus(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                App.RaiseFocus(false);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenKey(e.key):
+                if (!e.key.repeat) SetFullScreen(!_isFullScreen);
+                break;
+            default:
+                _devices.Read(e, SDL_GetWindowPixelDensity(_window));
+                break;
+        }
+    }
+
+    static bool IsFullScreenKey(in SDL_KeyboardEvent key) => key.key == SDL_Keycode.SDLK_F11
+        || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
+
+    public void SetFullScreen(bool full)
+    {
+        if (SDL_SetWindowFullscreen(_window, full)) _isFullScreen = full;
+    }
+
+    void SetMinimized(bool minimized)
+    {
+        if (_isMinimized == minimized) return;
+        _isMinimized = minimized;
+        App.RaisePaused(minimized);
+        if (minimized) Preferences.Save();
+    }
+
+    void FollowTextWish()
+    {
+        if (_isTextOn == DeviceEvents.WantsText) return;
+        _isTextOn = DeviceEvents.WantsText;
+        if (_isTextOn) SDL_StartTextInput(_window);
+        else SDL_StopTextInput(_window);
+    }
+
+    void Measure()
+    {
+        int width, height;
+        SDL_GetWindowSizeInPixels(_window, &width, &height);
+        if (width <= 0 || height <= 0) return;
+        _picture.Resize(width, height);
+        Screen.SetSize(width, height, 96 * SDL_GetWindowDisplayScale(_window));
+    }
+
+    /// <summary>Saves what is on the screen now.</summary>
+    public byte[] Capture()
+    {
+        using var now = _picture.Surface.Snapshot();
+        using var data = now.Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+
+    public void Dispose()
+    {
+        Graphics.IsLive = false;
+        GameLoop.Reset();
+        _picture.Dispose();
+        SDL_DestroyWindow(_window);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+}

@@ -1,0 +1,111 @@
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>What a window shows: drawn by the graphics card, or in memory where there is none.</summary>
+interface IPicture : IDisposable
+{
+    SKSurface Surface { get; }
+
+    void Resize(int width, int height);
+
+    void Show();
+
+    /// <summary>Showing waits for the display.</summary>
+    void SetSync(bool on);
+}
+
+sealed unsafe class CardPicture : IPicture
+{
+    const long MostCardMemory = 1024L << 20;
+    const uint Rgba8 = 0x8058;   // the card's name for four bytes a pixel
+
+    readonly SDL_Window* _window;
+    readonly SDL_GLContextState* _card;
+    readonly GRContext _context;
+    GRBackendRenderTarget? _target;
+    SKSurface? _surface;
+    bool? _isSynced;
+
+    CardPicture(SDL_Window* window, SDL_GLContextState* card, GRContext context)
+    {
+        _window = window;
+        _card = card;
+        _context = context;
+        context.SetResourceCacheLimit(MostCardMemory);
+        Graphics.Gpu = context;
+    }
+
+    public static CardPicture? Create(SDL_Window* window)
+    {
+        var card = SDL_GL_CreateContext(window);
+        if (card == null) return null;
+        // The loader must not hand out functions whose names begin with "egl": they crash the process.
+        using var loader = GRGlInterface.Create(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
+        if (loader != null && GRContext.CreateGl(loader) is { } context) return new(window, card, context);
+        SDL_GL_DestroyContext(card);
+        return null;
+    }
+
+    public SKSurface Surface => _surface!;
+
+    public void Resize(int width, int height)
+    {
+        _surface?.Dispose();
+        _target?.Dispose();
+        _target = new(width, height, 0, 8, new GRGlFramebufferInfo(0, Rgba8));
+        _surface = SKSurface.Create(_context, _target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888)
+            ?? throw new InvalidOperationException($"The graphics card has no room for {width} x {height} pixels.");
+    }
+
+    public void Show()
+    {
+        _context.Flush();
+        SDL_GL_SwapWindow(_window);
+    }
+
+    public void SetSync(bool on)
+    {
+        if (_isSynced == on) return;
+        _isSynced = on;
+        SDL_GL_SetSwapInterval(on ? 1 : 0);
+    }
+
+    public void Dispose()
+    {
+        Graphics.Gpu = null;
+        _surface?.Dispose();
+        _target?.Dispose();
+        _context.Dispose();
+        SDL_GL_DestroyContext(_card);
+    }
+}
+
+sealed unsafe class MemoryPicture(SDL_Window* window) : IPicture
+{
+    SKSurface? _surface;
+
+    public SKSurface Surface => _surface!;
+
+    public void Resize(int width, int height)
+    {
+        _surface?.Dispose();
+        _surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
+    }
+
+    public void Show()
+    {
+        using var pixels = Surface.PeekPixels();
+        var from = SDL_CreateSurfaceFrom(pixels.Width, pixels.Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888, pixels.GetPixels(), pixels.RowBytes);
+        var to = SDL_GetWindowSurface(window);
+        if (from != null && to != null) SDL_BlitSurface(from, null, to, null);
+        SDL_DestroySurface(from);
+        SDL_UpdateWindowSurface(window);
+    }
+
+    public void SetSync(bool on) { }
+
+    public void Dispose() => _surface?.Dispose();
+}
