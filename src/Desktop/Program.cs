@@ -1,9 +1,15 @@
+using System.IO;
+using System.Linq;
+using System.Reflection;
 using Engine;
 
 namespace Desktop;
 
+/// <summary>Starts the game in a window, or does one of the developers' errands and ends.</summary>
 static class Program
 {
+    const string Title = "Restaurant";
+
     static int Main(string[] words)
     {
         Options options;
@@ -16,19 +22,92 @@ static class Program
             Console.Error.WriteLine($"{e.Message}. The switches are listed in docs/development.md.");
             return 2;
         }
-        var failed = false;
-        Log.Written += line =>
-        {
-            failed |= line.Kind is LogKind.Error or LogKind.Exception;
-            Console.Error.WriteLine($"{line.Kind}: {line.Text}");
-        };
         if (options.Data != null) DataFolders.Player = options.Data;
+        using var journal = new Journal();
+        try
+        {
+            Prepare(options);
+            if (options.CheckContent) return CheckContent();
+            if (options.Draw != null) Draw(options);
+            else if (options.Headless) RunHeadless(options);
+            else if (!RunInWindow(options)) return 1;
+            return journal.Errors > 0 && (options.Draw != null || options.Script != null) ? 1 : 0;
+        }
+        catch (Exception e)
+        {
+            Journal.Report(e);
+            return 1;
+        }
+    }
+
+    static void Prepare(Options options)
+    {
+        MainThread.Enter();
         if (options.Seed is { } seed) Engine.Random.Seed(seed);
         if (options.Size is { } size) Screen.SetSize(size.Width, size.Height);
-        MainThread.Enter();
-        if (options.Draw == null) return 0;
-        if (!Drawables.Open(options.Draw)) return 1;
-        Photographer.Shoot(options.DrawFile, options.Moments.Count == 0 ? [0] : options.Moments);
-        return failed ? 1 : 0;
+        if (options.Language is { } language && !Texts.Select(language))
+            Log.Error($"There is no language \"{language}\"; there are {string.Join(", ", Texts.Locales.Select(l => l.Code))}.");
+    }
+
+    static bool RunInWindow(Options options)
+    {
+        GameWindow window;
+        try
+        {
+            window = new(Title, options.Size?.Width ?? 1280, options.Size?.Height ?? 720) { Speed = options.Speed };
+        }
+        catch (PlatformNotSupportedException e)
+        {
+            Log.Error(e.Message);
+            return false;
+        }
+        using (window)
+        {
+            Start(options);
+            window.Run();
+        }
+        return true;
+    }
+
+    /// <summary>As fast as it can, until the game quits or the script is over.</summary>
+    static void RunHeadless(Options options)
+    {
+        var script = Start(options);
+        while (!App.IsQuitting && script is not { IsOver: true }) Photographer.Tick();
+    }
+
+    static void Draw(Options options)
+    {
+        StartScript(options);
+        LoadGame();
+        if (Drawables.Open(options.Draw!)) Photographer.Shoot(options.DrawFile, options.Moments.Count == 0 ? [0] : options.Moments);
+    }
+
+    static InputScript? Start(Options options)
+    {
+        var script = StartScript(options);
+        LoadGame();
+        Drawables.Open(Drawables.Names.Contains("game") ? "game" : "art/people");
+        return script;
+    }
+
+    static InputScript? StartScript(Options options)
+    {
+        if (options.Script == null) return null;
+        var script = InputScript.Read(options.Script);
+        script.Start();
+        return script;
+    }
+
+    /// <summary>Content names types that no code here has touched yet.</summary>
+    static void LoadGame() => ContentTypes.IncludeWithReferences(Assembly.Load("Game"));
+
+    static int CheckContent()
+    {
+        LoadGame();
+        var problems = Assets.CheckAll().Select(p => p.ToString()).Concat(SpriteLibrary.CheckAll()).ToList();
+        foreach (var problem in problems) Console.WriteLine(problem);
+        Console.WriteLine(problems.Count == 0 ? "All content is sound." : $"{problems.Count} mistakes.");
+        return problems.Count == 0 ? 0 : 1;
     }
 }

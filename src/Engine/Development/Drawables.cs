@@ -1,23 +1,37 @@
 using System.Linq;
+using System.Reflection;
 
 namespace Engine;
 
+/// <summary>Builds a scene that a developer can have drawn by this name, such as "gallery/buttons". For static methods without parameters.</summary>
+[AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
+public sealed class DrawnAsAttribute(string name) : Attribute
+{
+    public string Name { get; } = name;
+}
+
 /// <summary>
-/// What a developer can have drawn by name: scenes that code adds here, and besides them every template,
-/// picture and folder of pictures.
+/// What a developer can have drawn by name: the methods marked with <see cref="DrawnAsAttribute"/>, and besides them
+/// every template, picture and folder of pictures.
 /// </summary>
 public static class Drawables
 {
     static readonly SortedDictionary<string, Action> _scenes = new(StringComparer.OrdinalIgnoreCase);
+    static readonly HashSet<Assembly> _searched = [];
 
-    public static IEnumerable<string> Names => _scenes.Keys;
-
-    /// <summary>Adds a scene. What it builds may take its time: the moment of the picture is chosen when it is drawn.</summary>
-    public static void Add(string name, Action build) => _scenes[name] = build;
+    public static IEnumerable<string> Names
+    {
+        get
+        {
+            Search();
+            return _scenes.Keys;
+        }
+    }
 
     /// <summary>Puts it into the empty scene, with a camera if it brings none. False, with a line in the log, when there is no such thing.</summary>
     public static bool Open(string name)
     {
+        Search();
         if (_scenes.TryGetValue(name, out var build)) build();
         else if (Assets.Exists(name) && Assets.Template(name) is { } template) template.Copy();
         else if (SpriteLibrary.PathsIn(name).ToArray() is { Length: > 0 } folder) ContactSheet.Show(folder);
@@ -38,5 +52,19 @@ public static class Drawables
         camera.OrthographicSize = 5.4f;
         camera.Background = new Color32(0xFB, 0xE9, 0xCD, 255);
         return camera;
+    }
+
+    static void Search()
+    {
+        var engine = typeof(Drawables).Assembly;
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+        {
+            if (!_searched.Add(assembly)) continue;
+            if (assembly != engine && !assembly.GetReferencedAssemblies().Any(r => r.Name == engine.GetName().Name)) continue;
+            foreach (var type in assembly.GetTypes())
+                foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                    foreach (var mark in method.GetCustomAttributes<DrawnAsAttribute>())
+                        _scenes[mark.Name] = method.CreateDelegate<Action>();
+        }
     }
 }

@@ -8,6 +8,10 @@ namespace Engine;
 public static class Photographer
 {
     const int Margin = 8;
+    const double Frame = 1.0 / 60;
+
+    /// <summary>Where the next frame that is shown is to be saved as well.</summary>
+    public static string? NextFile { get; set; }
 
     /// <summary>Plays the scene to each moment and saves what is seen as PNG.</summary>
     public static void Shoot(string file, IReadOnlyList<double> moments)
@@ -32,17 +36,25 @@ public static class Photographer
         SafeFile.Write(file, data.AsSpan());
     }
 
+    /// <summary>Runs one frame without a window, and draws it only if somebody wants the picture.</summary>
+    public static void Tick()
+    {
+        GameLoop.Tick(Frame);
+        if (NextFile is not { } file) return;
+        NextFile = null;
+        Shoot(file, [Time.UnscaledNow]);
+    }
+
     /// <summary>Plays on to a moment of game time and draws only that frame.</summary>
     public static SKImage Take(double moment)
     {
-        const double frame = 1.0 / 60;
-        while (Time.UnscaledNow + 1.5 * frame < moment) GameLoop.Tick(frame);
+        while (Time.UnscaledNow + 1.5 * Frame < moment) GameLoop.Tick(Frame);
         using var surface = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         Graphics.Target = surface;
         try
         {
             surface.Canvas.Clear(SKColors.Black);
-            GameLoop.Tick(frame);
+            GameLoop.Tick(Frame);
         }
         finally
         {

@@ -79,6 +79,7 @@ public sealed unsafe class GameWindow : IDisposable
         Graphics.Target = _picture.Surface;
         GameLoop.Tick(seconds * Speed / steps);
         Graphics.Target = null;
+        if (Photographer.NextFile is { } file) Capture(file);
         _picture.Show();
     }
 
@@ -175,12 +176,13 @@ public sealed unsafe class GameWindow : IDisposable
         Screen.SetSize(width, height, 96 * SDL_GetWindowDisplayScale(_window));
     }
 
-    /// <summary>Saves what is on the screen now.</summary>
-    public byte[] Capture()
+    void Capture(string file)
     {
+        Photographer.NextFile = null;
         using var now = _picture.Surface.Snapshot();
-        using var data = now.Encode(SKEncodedImageFormat.Png, 100);
-        return data.ToArray();
+        using var pixels = now.ToRasterImage(true);
+        using var data = pixels.Encode(SKEncodedImageFormat.Png, 100);
+        SafeFile.Write(file, data.AsSpan());
     }
 
     public void Dispose()

@@ -22,6 +22,9 @@ public static class Log
 {
     public static event Action<LogLine>? Written;
 
+    /// <summary>The program's own file or console. Unlike listeners, it stays when the game starts anew.</summary>
+    public static Action<LogLine>? Sink { get; set; }
+
     public static void Message(object? message, object? context = null) => Write(LogKind.Message, message, "", context);
 
     public static void Warning(object? message, object? context = null) => Write(LogKind.Warning, message, "", context);
@@ -38,6 +41,7 @@ public static class Log
     static void Write(LogKind kind, object? message, string stack, object? context)
     {
         var line = new LogLine(kind, message?.ToString() ?? "", stack, context);
+        Sink?.Invoke(line);
         if (Written is not { } listeners) return;
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {

@@ -73,6 +73,13 @@ public static class SpriteLibrary
         return _sprites[path] = Make(path, new(drawing, group, pass));
     }
 
+    /// <summary>What is wrong with the files, one sentence each.</summary>
+    public static IEnumerable<string> CheckAll()
+    {
+        foreach (var path in PathsIn())
+            if (TryFind(path, out var problem) == null) yield return problem;
+    }
+
     /// <summary>Makes pictures ready to be drawn, without stalling a frame. Progress goes from 0 to 1.</summary>
     public static async Task LoadAsync(IEnumerable<string> paths, Action<float>? progress = null, CancellationToken token = default)
     {

@@ -1,0 +1,74 @@
+using System.IO;
+using Engine;
+
+namespace Desktop;
+
+/// <summary>
+/// Writes the log to the console and to a file in the player's folder, where the log of the run before is kept too.
+/// What ends the program unexpectedly becomes a report beside it.
+/// </summary>
+sealed class Journal : IDisposable
+{
+    readonly StreamWriter? _file;
+
+    public Journal()
+    {
+        Log.Sink = Write;   // from here on, for opening the folder may have something to say
+        try
+        {
+            var path = Path.Combine(DataFolders.Player, "log.txt");
+            if (File.Exists(path)) File.Move(path, Path.Combine(DataFolders.Player, "log.previous.txt"), overwrite: true);
+            _file = new(path) { AutoFlush = true };
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"There will be no log file: {e.Message}");
+        }
+        AppDomain.CurrentDomain.UnhandledException += (_, e) => Report(e.ExceptionObject);
+    }
+
+    /// <summary>Errors so far.</summary>
+    public int Errors { get; private set; }
+
+    void Write(LogLine line)
+    {
+        var isError = line.Kind is LogKind.Error or LogKind.Exception or LogKind.Assertion;
+        lock (this)
+        {
+            if (isError) Errors++;
+            var text = line.Kind == LogKind.Message ? line.Text : $"{line.Kind}: {line.Text}";
+            (isError ? Console.Error : Console.Out).WriteLine(text);
+            _file?.WriteLine($"{DateTime.Now:HH:mm:ss.fff} {text}");
+            if (line.Stack != "") _file?.WriteLine(line.Stack.TrimEnd());
+        }
+    }
+
+    /// <summary>Keeps what is known about a crash, and says where.</summary>
+    public static void Report(object crash)
+    {
+        var text = $"""
+            Restaurant {App.Version}, {DateTime.Now:yyyy-MM-dd HH:mm:ss}
+            {System.Runtime.InteropServices.RuntimeInformation.OSDescription}, {System.Runtime.InteropServices.RuntimeInformation.FrameworkDescription}
+            Scene "{Scenes.ActiveName}", frame {Time.FrameCount}
+
+            {crash}
+
+            """;
+        try
+        {
+            var path = Path.Combine(DataFolders.Player, $"crash {DateTime.Now:yyyy-MM-dd HH-mm-ss}.txt");
+            File.WriteAllText(path, text);
+            Console.Error.WriteLine($"The game has crashed. What happened is written in {path}");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"The game has crashed:\n{text}");
+        }
+    }
+
+    public void Dispose()
+    {
+        Log.Sink = null;
+        _file?.Dispose();
+    }
+}
