@@ -166,12 +166,16 @@ public sealed class Animator : Behaviour
         if (_controller == null) return false;
         if (_bound == _controller) return true;
         _bound = _controller;
+        Figure = SceneObject.GetInChildren<IFigureOwner>(true)?.Figure;
         _values = new float[_controller.Parameters.Count];
         for (var i = 0; i < _values.Length; i++) _values[i] = _controller.Parameters[i].Default;
         _layers = new LayerPlayer[_controller.Layers.Count];
         for (var i = 0; i < _layers.Length; i++) _layers[i] = new LayerPlayer(this, _controller.Layers[i], i);
         return true;
     }
+
+    /// <summary>The figure that states play animations on: on this object, or the first below.</summary>
+    internal Figure? Figure { get; private set; }
 
     void Unbind() => (_bound, _layers, _values) = (null, [], []);
 

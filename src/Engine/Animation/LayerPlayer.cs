@@ -14,6 +14,7 @@ sealed class LayerPlayer
         public readonly AnimatorState State = state;
         public readonly List<StateBehaviour> Behaviours = [];
         public FieldTrack?[] Tracks = [];   // one for each of the layer's fields
+        public FigureAnimation? Figure;
         public float Length;
     }
 
@@ -31,6 +32,8 @@ sealed class LayerPlayer
     readonly Run[] _runs;
     Field[] _fields = [];
     Run? _current, _next;
+    Run? _shownFigure;
+    bool _hasFigure;
     double _time, _nextTime;   // turns of the state
     float _mix, _mixed;        // seconds
 
@@ -133,6 +136,14 @@ sealed class LayerPlayer
             field.Target.Value = weight < 1 ? Vector4.Lerp(field.Before, value, weight) : value;
             field.IsChanged = track != null || weight < 1;
         }
+        if (_shownFigure != run) ChangeFigure(run);
+        if (_hasFigure) _animator.Figure?.Show(_index, run.Figure?.TimeAt(seconds) ?? 0, weight);
+    }
+
+    void ChangeFigure(Run run)
+    {
+        _shownFigure = run;
+        if (_hasFigure) _animator.Figure?.Begin(_index, run.Figure);
     }
 
     /// <summary>The transition that is possible first, within the given seconds.</summary>
@@ -191,6 +202,7 @@ sealed class LayerPlayer
     void BeginMix(Run run, float seconds, double at)
     {
         Show();
+        _shownFigure = null;
         if (IsMixing) EndMix();
         if (_current == null) return;
         if (seconds <= 0)
@@ -271,8 +283,19 @@ sealed class LayerPlayer
         foreach (var run in _runs)
         {
             run.Tracks = fields.ConvertAll(f => run.State.Tracks.Find(t => t.Object == f.Object && t.Field == f.Field)).ToArray();
-            run.Length = run.State.Length > 0 ? run.State.Length : run.State.Tracks.Select(t => t.Length).DefaultIfEmpty().Max();
+            if (run.State.Figure != "") run.Figure = FindAnimation(run.State.Figure);
+            _hasFigure |= run.Figure != null;
+            run.Length = run.State.Length > 0 ? run.State.Length
+                : Math.Max(run.Figure?.Length ?? 0, run.State.Tracks.Select(t => t.Length).DefaultIfEmpty().Max());
         }
+    }
+
+    FigureAnimation? FindAnimation(string name)
+    {
+        if (_animator.Figure is not { } figure) return null;
+        if (figure.Data.FindAnimation(name) is { } found) return found;
+        Log.Error($"{_animator.Controller!.Name}: {figure.Data.Name} has no animation \"{name}\"{Nearest.Hint(name, figure.Data.Animations.Select(a => a.Name))}.", _animator);
+        return null;
     }
 
     static StateBehaviour Copy(StateBehaviour original)

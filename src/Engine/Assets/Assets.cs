@@ -20,6 +20,7 @@ public static class Assets
     static readonly Dictionary<string, Func<XElement, ContentReader, Asset>> _readers = new(StringComparer.OrdinalIgnoreCase)
     {
         ["Animator"] = AnimatorReader.Read,
+        ["Figure"] = FigureReader.Read,
     };
     static readonly List<(string From, string To)> _aliases = [];
     static Dictionary<string, string>? _files;

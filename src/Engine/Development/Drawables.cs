@@ -33,6 +33,7 @@ public static class Drawables
     {
         Search();
         if (_scenes.TryGetValue(name, out var build)) build();
+        else if (FigureSheet.TryShow(name)) { }
         else if (Assets.Exists(name) && Assets.Template(name) is { } template) template.Copy();
         else if (SpriteLibrary.PathsIn(name).ToArray() is { Length: > 0 } folder) ContactSheet.Show(folder);
         else if (SpriteLibrary.TryFind(name, out var problem) is { } sprite) ContactSheet.Show([sprite.Name]);

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.IO;
 using System.Linq;
+using System.Text.RegularExpressions;
 using System.Threading;
 
 namespace Engine;
@@ -8,6 +9,7 @@ namespace Engine;
 /// <summary>
 /// All pictures of content/art by their path, such as "ui/button". "people/waiter#head" is one group of a drawing,
 /// in the drawing's full size; "people/waiter#head:ink" and "people/waiter#head:fill" are its outline and its colour alone.
+/// "people/waiter[FFDDBB=F6CBA0 FCC39B=E8AC7C]#head" is the same in other colours.
 /// Pixels are made in the background when something is first drawn, or before that on request.
 /// </summary>
 public static class SpriteLibrary
@@ -50,7 +52,7 @@ public static class SpriteLibrary
         path = Normalize(path);
         if (_sprites.TryGetValue(path, out var known)) return known;
         var (name, group, pass) = Split(path);
-        if (!Files.ContainsKey(name))
+        if (!Files.ContainsKey(FileOf(name)))
         {
             problem = $"no sprite \"{path}\"{Nearest.Hint(name, Files.Keys)}";
             return null;
@@ -103,7 +105,7 @@ public static class SpriteLibrary
         try
         {
             var name = Split(Normalize(path)).Name;
-            if (Files.ContainsKey(name)) Read(name);
+            if (Files.ContainsKey(FileOf(name))) Read(name);
         }
         catch (Exception e) when (e is FormatException or IOException or UnauthorizedAccessException)
         {
@@ -117,7 +119,22 @@ public static class SpriteLibrary
         return new(new() { Origin = origin }, drawing.Size, drawing.Pivot, drawing.PixelsPerUnit, drawing.Border) { Name = path };
     }
 
-    static SvgDrawing Read(string name) => _drawings.GetOrAdd(name, static n => SvgDrawing.Read(n, File.ReadAllText(Files[n])));
+    static SvgDrawing Read(string name) => _drawings.GetOrAdd(name, static n =>
+    {
+        var text = File.ReadAllText(Files[FileOf(n)]);
+        return SvgDrawing.Read(n, n.EndsWith(']') ? Recolor(text, n[(n.IndexOf('[') + 1)..^1]) : text);
+    });
+
+    /// <summary>The name without other colours.</summary>
+    static string FileOf(string name) => name.IndexOf('[') is var bracket and > 0 ? name[..bracket] : name;
+
+    static string Recolor(string svg, string colors)
+    {
+        var swaps = colors.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(c => c.Split('='))
+            .ToDictionary(c => c[0], c => c[^1], StringComparer.OrdinalIgnoreCase);
+        // All at once, so that two colours can change places.
+        return Regex.Replace(svg, "#([0-9A-Fa-f]{6})\\b", m => "#" + swaps.GetValueOrDefault(m.Groups[1].Value, m.Groups[1].Value));
+    }
 
     static (string Name, string Group, PicturePass Pass) Split(string path)
     {

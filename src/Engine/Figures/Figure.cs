@@ -1,0 +1,213 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>
+/// One figure at work: its pose, what its parts show, and its colours. Animators and <see cref="FigureTracks"/> lay
+/// animations over each other on its layers; the pose is put together when the figure is drawn.
+/// </summary>
+public sealed class Figure
+{
+    /// <summary>One animation over those of the layers before it.</summary>
+    internal sealed class Layer(int boneCount)
+    {
+        /// <summary>What the figure looked like up to this layer, now and when the present change began.</summary>
+        public readonly BonePose[] Shown = new BonePose[boneCount], Before = new BonePose[boneCount];
+
+        /// <summary>Parts that the layer has moved since it last came to rest.</summary>
+        public readonly bool[] IsMoved = new bool[boneCount];
+
+        public FigureAnimation? Animation;
+        public float Time;
+        public float Weight = 1;
+    }
+
+    readonly List<Layer> _layers = [];
+    readonly BonePose[] _pose;
+    readonly Matrix3x2[] _places;
+    readonly string?[] _shows;
+    readonly FigureAttachment?[] _pictures;
+    readonly int[] _usualOrder;
+    int[] _order;
+    FigureSkin? _skin;
+    int _skinVersion;
+    bool _isOld = true;
+
+    public Figure(FigureData data)
+    {
+        Data = data;
+        _pose = new BonePose[data.Bones.Length];
+        _places = new Matrix3x2[data.Bones.Length];
+        _shows = new string?[data.Slots.Length];
+        _pictures = new FigureAttachment?[data.Slots.Length];
+        _usualOrder = new int[data.LimbCount];
+        for (var i = 0; i < _usualOrder.Length; i++) _usualOrder[i] = i;
+        _order = _usualOrder;
+    }
+
+    public FigureData Data { get; }
+
+    /// <summary>What its parts wear. What the skin does not have comes from the figure's own.</summary>
+    public FigureSkin Skin
+    {
+        get => _skin ?? Data.DefaultSkin;
+        set
+        {
+            _skin = value == Data.DefaultSkin ? null : value;
+            (_skinVersion, _isOld) = (-1, true);
+        }
+    }
+
+    /// <summary>Puts on a skin by name. A name that the figure does not have is reported and changes nothing.</summary>
+    public void SetSkin(string name)
+    {
+        if (Data.FindSkin(name) is { } skin) Skin = skin;
+        else Log.Error($"{Data.Name} has no skin \"{name}\"{Nearest.Hint(name, Data.Skins.ConvertAll(s => s.Name))}.");
+    }
+
+    /// <summary>Ends everything that moves it; it stands as it was drawn.</summary>
+    public void SetToRest()
+    {
+        _layers.Clear();
+        _isOld = true;
+    }
+
+    /// <summary>The figure from its highest to its lowest part at rest, in units of the world around the point where it stands.</summary>
+    public Rect Area
+    {
+        get
+        {
+            var (canvas, unit) = (Data.Canvas, Data.PixelsPerUnit);
+            return new((canvas.X - Data.Origin.X) / unit, (Data.Origin.Y - canvas.YMax) / unit, canvas.Width / unit, canvas.Height / unit);
+        }
+    }
+
+    /// <summary>All its pictures are there. Asking makes them come; until then nothing is drawn, rather than half a figure.</summary>
+    public bool IsReady => Data.DefaultSkin.IsReady && (_skin == null || _skin.IsReady);
+
+    /// <summary>Begins a change on a layer: from now on it mixes from the present look to an animation, or to none.</summary>
+    internal void Begin(int layer, FigureAnimation? animation)
+    {
+        var l = LayerAt(layer);
+        Refresh();
+        l.Shown.CopyTo(l.Before, 0);
+        (l.Animation, l.Time, l.Weight) = (animation, 0, 0);
+        _isOld = true;
+    }
+
+    /// <param name="weight">0 is the look when the change began, 1 only the animation.</param>
+    internal void Show(int layer, float time, float weight)
+    {
+        var l = LayerAt(layer);
+        if (l.Time == time && l.Weight == weight) return;
+        (l.Time, l.Weight, _isOld) = (time, weight, true);
+    }
+
+    Layer LayerAt(int index)
+    {
+        while (_layers.Count <= index)
+        {
+            _layers.Add(new(_pose.Length));
+            _isOld = true;
+        }
+        return _layers[index];
+    }
+
+    void Refresh()
+    {
+        if (_isOld) Compose();
+        if (_skin != null && _skinVersion != _skin.Version) ChoosePictures();
+    }
+
+    void Compose()
+    {
+        _isOld = false;
+        Data.RestPose.CopyTo(_pose, 0);
+        for (var i = 0; i < _shows.Length; i++) _shows[i] = Data.Slots[i].Shows;
+        _order = _usualOrder;
+        foreach (var layer in _layers) Apply(layer);
+        for (var i = 0; i < _places.Length; i++)
+        {
+            var bone = Data.Bones[i];
+            _places[i] = _pose[i].About(bone.Pivot);
+            if (bone.Parent >= 0) _places[i] *= _places[bone.Parent];
+        }
+        ChoosePictures();
+    }
+
+    void Apply(Layer layer)
+    {
+        // What the layer has moved and the new animation does not mention goes back to what lies below.
+        if (layer.Weight < 1)
+        {
+            for (var i = 0; i < _pose.Length; i++)
+                if (layer.IsMoved[i] && layer.Animation?.Moves(i) != true) _pose[i] = BonePose.Lerp(layer.Before[i], _pose[i], layer.Weight);
+        }
+        else Array.Clear(layer.IsMoved);
+        if (layer.Animation is { } animation)
+        {
+            foreach (var track in animation.Bones)
+            {
+                var pose = track.At(layer.Time);
+                _pose[track.Bone] = layer.Weight < 1 ? BonePose.Lerp(layer.Before[track.Bone], pose, layer.Weight) : pose;
+                layer.IsMoved[track.Bone] = true;
+            }
+            foreach (var track in animation.Slots) _shows[track.Slot] = track.At(layer.Time);
+            foreach (var (time, limbs) in animation.Orders)
+                if (time <= layer.Time) _order = limbs;
+        }
+        _pose.CopyTo(layer.Shown, 0);
+    }
+
+    void ChoosePictures()
+    {
+        _skinVersion = _skin?.Version ?? 0;
+        for (var i = 0; i < _pictures.Length; i++)
+            _pictures[i] = _shows[i] is { } name ? _skin?.Get(i, name) ?? Data.DefaultSkin.Get(i, name) : null;
+    }
+
+    /// <summary>Draws it standing on the present origin.</summary>
+    public void Draw(DrawContext context, Color color)
+    {
+        if (color.A <= 0 || !IsReady) return;
+        Refresh();
+        context.Push();
+        var unit = 1 / Data.PixelsPerUnit;
+        context.Transform(Matrix3x2.CreateTranslation(-Data.Origin) * Matrix3x2.CreateScale(unit, -unit));
+        var opacity = color.A * context.Tint.A;
+        // Its parts overlap: only the finished picture can fade.
+        if (opacity < 0.999f)
+        {
+            context.Tint = context.Tint.WithAlpha(1);
+            Layered.Color = SKColors.White.WithAlpha((byte)MathF.Round(opacity * 255));
+            context.Canvas.SaveLayer(Layered);
+        }
+        DrawLimbs(context, color.WithAlpha(1));
+        if (opacity < 0.999f) context.Canvas.Restore();
+        context.Pop();
+    }
+
+    static readonly SKPaint Layered = new();
+
+    void DrawLimbs(DrawContext context, Color color)
+    {
+        var space = context.Matrix;
+        var slots = Data.Slots;
+        foreach (var limb in _order)
+        {
+            for (var slot = Data.LimbStarts[limb]; slot < Data.LimbStarts[limb + 1]; slot++) DrawPicture(context, slot, _pictures[slot]?.Ink, color, space);
+            for (var slot = Data.LimbStarts[limb]; slot < Data.LimbStarts[limb + 1]; slot++) DrawPicture(context, slot, _pictures[slot]?.Fill, color, space);
+        }
+        context.Matrix = space;
+    }
+
+    void DrawPicture(DrawContext context, int slot, Sprite? sprite, Color color, in Matrix3x2 space)
+    {
+        if (sprite == null) return;
+        var picture = _pictures[slot]!;
+        var place = _places[Data.Slots[slot].Bone];
+        if (Data.Slots[slot].IsUpright) place = Matrix3x2.CreateTranslation(Vector2.Transform(picture.Anchor, place) - picture.Anchor);
+        context.Matrix = place * space;
+        context.Draw(sprite, picture.Area, color);
+    }
+}

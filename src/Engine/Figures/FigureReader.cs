@@ -1,0 +1,250 @@
+using System.IO;
+using System.Linq;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Engine;
+
+/// <summary>Puts a figure together from its file, the files that it builds on, and its drawing.</summary>
+sealed class FigureReader
+{
+    const string ItemName = "item";
+
+    readonly FigureData _figure;
+    readonly FigureArt _art;
+    readonly FigureScript _script;
+    readonly List<string> _limbs = [];
+    readonly List<(FigureSlot Slot, XElement? Place)> _slots = [];
+
+    FigureReader(FigureData figure, FigureArt art) => (_figure, _art, _script) = (figure, art, figure.Script);
+
+    public static FigureData Read(XElement root, ContentReader reader)
+    {
+        FigureScript? parent = null;
+        if (root.Attribute("like") is { } like)
+        {
+            parent = Assets.Find<FigureData>(like.Value)?.Script;
+            if (parent == null) reader.Report(like, $"no figure \"{like.Value}\"{Nearest.Hint(like.Value, Assets.PathsIn("skeletons"))}");
+        }
+        var script = new FigureScript(parent);
+        script.Read(root);
+        var figure = new FigureData(script);
+        if (root.Attribute("art") is { } art && ReadArt(art.Value, art, script) is { } svg) new FigureReader(figure, new(art.Value, svg)).Build();
+        return figure;
+    }
+
+    static XElement? ReadArt(string path, XObject place, FigureScript script)
+    {
+        var file = Path.Combine(DataFolders.Content, "art", path + ".svg");
+        try
+        {
+            return XDocument.Load(file).Root;
+        }
+        catch (Exception e) when (e is IOException or XmlException or UnauthorizedAccessException)
+        {
+            script.Report(place, $"no drawing \"{path}\": {e.Message}");
+            return null;
+        }
+    }
+
+    void Build()
+    {
+        (_figure.Canvas, _figure.Origin) = (_art.Canvas, _art.Origin);
+        _figure.Bones = [.. _art.Bones];
+        PlaceSlots();
+        _figure.Slots = [.. _slots.Select(s => s.Slot)];
+        _figure.LimbStarts = [.. Enumerable.Range(0, _limbs.Count + 1).Select(limb => _slots.Count(s => s.Slot.Limb < limb))];
+        for (var i = 0; i < _slots.Count; i++) AddPictures(i);
+        foreach (var skin in _script.Skins) AddSkin(skin);
+        foreach (var animation in _script.Animations) _figure.Animations.Add(Compile(animation));
+        SetRestPose();
+    }
+
+    /// <summary>The parts of the drawing in its order, with the places for things in front of their limbs or behind them.</summary>
+    void PlaceSlots()
+    {
+        foreach (var limb in _art.Limbs)
+        {
+            var places = _script.Places.Where(p => PartOf(p)?.Limb == limb).ToList();
+            foreach (var p in places) if ((string?)p.Attribute("over") != "true") AddPlace(p);
+            _limbs.Add(limb);
+            foreach (var part in _art.Parts.Where(p => p.Limb == limb))
+                _slots.Add((new(part.Name, part.Bone, _limbs.Count - 1, part.IsHidden ? null : part.Name), null));
+            foreach (var p in places) if ((string?)p.Attribute("over") == "true") AddPlace(p);
+        }
+        foreach (var place in _script.Places)
+            if (PartOf(place) == null && (string?)place.Attribute("part") is var part && !_script.Optional.Contains(part ?? ""))
+                _script.Report(place, $"no part \"{part}\"{Nearest.Hint(part ?? "", PartNames)}");
+    }
+
+    FigureArt.Part? PartOf(XElement place) => _art.Parts.Find(p => p.Name == (string?)place.Attribute("part"));
+
+    void AddPlace(XElement place)
+    {
+        _limbs.Add((string?)place.Attribute("name") ?? "");
+        _slots.Add((new(_limbs[^1], PartOf(place)!.Bone, _limbs.Count - 1, null, (string?)place.Attribute("upright") == "true"), place));
+    }
+
+    void AddPictures(int slot)
+    {
+        var (s, place) = _slots[slot];
+        if (place != null)
+        {
+            AddPlacePictures(slot, place);
+            return;
+        }
+        var part = _art.Parts.Find(p => p.Name == s.Name && _limbs[s.Limb] == p.Limb)!;
+        _figure.DefaultSkin.Set(slot, s.Name, Picture(_art.Path, s.Name, part.HasInk, _art.Canvas, default));
+        if (part.Kit == null) return;
+        var kit = Beside(part.Kit.Attribute("data-kit")!.Value);
+        if (ReadArt(kit, part.Kit, _script) is not { } svg) return;
+        var colored = FigureArt.Recolor(kit, svg, part.Kit);
+        var canvas = CanvasOf(svg);
+        foreach (var (name, origin) in FigureArt.Pieces(svg))
+            if (name.StartsWith(s.Name + "-")) _figure.DefaultSkin.Set(slot, name[(s.Name.Length + 1)..], Picture(colored, name, false, canvas, part.Origin - origin));
+    }
+
+    void AddPlacePictures(int slot, XElement place)
+    {
+        var anchor = _figure.Bones[_figure.Slots[slot].Bone].Pivot;
+        if (place.Attribute("at") is { } at && FigureArt.Numbers(at.Value) is [var x, var y]) anchor += new Vector2(x, y);
+        _figure.DefaultSkin.Set(slot, ItemName, new(null, null, default) { Anchor = anchor });
+        if ((string?)place.Attribute("art") is not { } path || ReadArt(path, place, _script) is not { } svg) return;
+        var canvas = CanvasOf(svg);
+        foreach (var (name, origin) in FigureArt.Pieces(svg))
+            _figure.DefaultSkin.Set(slot, name, Picture(path, name, true, canvas, anchor - origin) with { Anchor = anchor });
+    }
+
+    /// <summary>A group of a drawing, which is rasterised in the full size of that drawing.</summary>
+    static FigureAttachment Picture(string path, string group, bool hasInk, Rect canvas, Vector2 moved)
+    {
+        var area = new Rect(canvas.X + moved.X, canvas.YMax + moved.Y, canvas.Width, -canvas.Height);
+        return new(hasInk ? SpriteLibrary.Find($"{path}#{group}:ink") : null, SpriteLibrary.Find($"{path}#{group}:fill"), area);
+    }
+
+    string Beside(string kit) => kit.Contains('/') ? kit : _art.Path[..(_art.Path.LastIndexOf('/') + 1)] + kit;
+
+    static Rect CanvasOf(XElement svg) => FigureArt.Numbers((string?)svg.Attribute("viewBox") ?? "0 0 1 1") is [var x, var y, var w, var h] ? new(x, y, w, h) : default;
+
+    void AddSkin(XElement e)
+    {
+        var skin = new FigureSkin((string?)e.Attribute("name") ?? "");
+        if (e.Attribute("colors") is { } colors)
+        {
+            var colored = $"{_art.Path}[{string.Join(' ', colors.Value.Split(',').Select(c => string.Join('=', c.Replace("#", "").Split(' ', StringSplitOptions.RemoveEmptyEntries))))}]";
+            for (var i = 0; i < _slots.Count; i++)
+                if (_slots[i].Place == null && _art.Parts.Find(p => p.Name == _slots[i].Slot.Name) is { } part)
+                    skin.Set(i, part.Name, Picture(colored, part.Name, part.HasInk, _art.Canvas, default));
+        }
+        if (e.Attribute("art") is { } art && ReadArt(art.Value, art, _script) is { } svg)
+        {
+            var canvas = CanvasOf(svg);
+            foreach (var (name, _) in FigureArt.Pieces(svg))
+                if (_figure.FindSlot(name) is var slot and >= 0) skin.Set(slot, name, Picture(art.Value, name, true, canvas, default));
+        }
+        _figure.Skins.Add(skin);
+    }
+
+    FigureAnimation Compile(FigureScript.Animation source)
+    {
+        var animation = new FigureAnimation(source.Name, source.Length, source.Loops);
+        foreach (var (part, keys) in source.Keys)
+        {
+            if (part is "front" or "back") continue;
+            if (IsWord(keys[0].Value)) AddSlotTrack(animation, part, keys);
+            else if (FindBone(part, keys[0]) is var bone and >= 0)
+                animation.Bones.Add(new(bone, [.. keys.Select(k => new BoneTrack.Key(k.Time, ParsePose(k), k.Ease))], source.Length, source.Loops));
+        }
+        var times = source.Keys.Where(k => k.Key is "front" or "back").SelectMany(k => k.Value).Select(k => k.Time).Distinct().Order();
+        foreach (var time in times) animation.Orders.Add((time, OrderAt(source, time)));
+        return animation;
+    }
+
+    void AddSlotTrack(FigureAnimation animation, string part, List<FigureScript.Key> keys)
+    {
+        var slot = _figure.FindSlot(part);
+        if (slot < 0)
+        {
+            ReportPart(part, keys[0]);
+            return;
+        }
+        animation.Slots.Add(new(slot, [.. keys.Select(k => (k.Time, ShownBy(slot, k)))]));
+    }
+
+    string? ShownBy(int slot, FigureScript.Key key)
+    {
+        var name = key.Value switch { "off" => null, "on" => _figure.Slots[slot].Name, var n => n };
+        if (name == null || _figure.DefaultSkin.Get(slot, name) != null) return name;
+        _script.Report(key.Place, $"{_figure.Slots[slot].Name} cannot show \"{name}\"{Nearest.Hint(name, _figure.DefaultSkin.NamesOf(slot))}");
+        return name;
+    }
+
+    int[] OrderAt(FigureScript.Animation source, float time)
+    {
+        var order = Enumerable.Range(0, _limbs.Count).ToList();
+        foreach (var side in (string[])["back", "front"])
+        {
+            if (!source.Keys.TryGetValue(side, out var keys) || keys.FindLast(k => k.Time <= time) is not { Value: { } limbs } key) continue;
+            foreach (var name in limbs.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            {
+                var limb = _limbs.IndexOf(name);
+                if (limb < 0)
+                {
+                    if (!_script.Optional.Contains(name)) _script.Report(key.Place, $"no limb \"{name}\"{Nearest.Hint(name, _limbs)}");
+                    continue;
+                }
+                order.Remove(limb);
+                order.Insert(side == "back" ? 0 : order.Count, limb);
+            }
+        }
+        return [.. order];
+    }
+
+    void SetRestPose()
+    {
+        _figure.RestPose = new BonePose[_figure.Bones.Length];
+        Array.Fill(_figure.RestPose, BonePose.Rest);
+        if (!_script.Poses.TryGetValue("rest", out var rest)) return;
+        foreach (var (part, key) in rest)
+        {
+            if (!IsWord(key.Value) && FindBone(part, key) is var bone and >= 0) _figure.RestPose[bone] = ParsePose(key);
+            else if (IsWord(key.Value) && _figure.FindSlot(part) is var slot and >= 0)
+                _figure.Slots[slot] = _figure.Slots[slot] with { Shows = ShownBy(slot, key) };
+        }
+    }
+
+    int FindBone(string part, FigureScript.Key key)
+    {
+        var bone = _figure.FindBone(part);
+        if (bone < 0) ReportPart(part, key);
+        return bone;
+    }
+
+    void ReportPart(string part, FigureScript.Key key)
+    {
+        if (!_script.Optional.Contains(part)) _script.Report(key.Place, $"no part \"{part}\" in {_art.Path}{Nearest.Hint(part, PartNames)}");
+    }
+
+    IEnumerable<string> PartNames => _art.Parts.Select(p => p.Name).Concat(_art.Bones.Select(b => b.Name)).Distinct();
+
+    static bool IsWord(string value) => value.Length == 0 || !(char.IsDigit(value[0]) || value[0] is '-' or '.');
+
+    BonePose ParsePose(FigureScript.Key key)
+    {
+        try
+        {
+            switch (FigureArt.Numbers(key.Value))
+            {
+                case [var angle]: return new(new(angle, 0, 0), Vector2.One);
+                case [var x, var y]: return new(new(0, x, y), Vector2.One);
+                case [var angle, var x, var y]: return new(new(angle, x, y), Vector2.One);
+                case [var angle, var x, var y, var sx, var sy]: return new(new(angle, x, y), new(sx, sy));
+            }
+        }
+        catch (FormatException)
+        {
+        }
+        _script.Report(key.Place, $"\"{key.Value}\" is no pose; write ANGLE, X Y, ANGLE X Y or ANGLE X Y WIDTH HEIGHT");
+        return BonePose.Rest;
+    }
+}

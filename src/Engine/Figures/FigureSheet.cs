@@ -1,0 +1,70 @@
+using System.Linq;
+
+namespace Engine;
+
+/// <summary>
+/// Shows figures to developers: every animation of one as a strip of moments, one animation large, or all figures at once.
+/// </summary>
+sealed class FigureSheet : Drawable
+{
+    static readonly Color Ink = new Color32(0x4B, 0x23, 0x38, 255);
+
+    readonly record struct Cell(Figure Figure, string Name);
+
+    readonly List<Cell> _cells = [];
+    int _columns = 1;
+
+    /// <summary>The path of a figure, or of one of its animations: "skeletons/waiter#walk". False when there is none.</summary>
+    public static bool TryShow(string path)
+    {
+        var (file, animation) = path.IndexOf('#') is var hash and > 0 ? (path[..hash], path[(hash + 1)..]) : (path, "");
+        if (!Assets.Exists(file) || Assets.Find<FigureData>(file) is not { Bones.Length: > 0 } figure) return false;
+        var sheet = new SceneObject("Figures").Add<FigureSheet>();
+        if (figure.FindAnimation(animation) is { } one) sheet.AddStrip(figure, one, 12, 6);
+        else foreach (var a in figure.Animations) sheet.AddStrip(figure, a, 6, figure.Animations.Count > 6 ? 18 : 12);
+        if (sheet._cells.Count == 0) sheet._cells.Add(new(new(figure), "rest"));
+        return true;
+    }
+
+    /// <summary>All figures, as they stand.</summary>
+    [DrawnAs("gallery/figures")]
+    public static void ShowAll()
+    {
+        var sheet = new SceneObject("Figures").Add<FigureSheet>();
+        foreach (var path in Assets.PathsIn("skeletons").Order())
+            if (Assets.Find<FigureData>(path) is { Bones.Length: > 0 } figure) sheet._cells.Add(new(new(figure), figure.Name));
+        sheet._columns = Math.Max(1, (sheet._cells.Count + 1) / 2);
+    }
+
+    void AddStrip(FigureData data, FigureAnimation animation, int moments, int columns)
+    {
+        _columns = columns;
+        for (var i = 0; i < moments; i++)
+        {
+            var figure = new Figure(data);
+            var time = animation.Length * i / (animation.Loops ? moments : moments - 1);
+            figure.Begin(0, animation);
+            figure.Show(0, time, 1);
+            _cells.Add(new(figure, i == 0 ? animation.Name : $"{time:0.##}"));
+        }
+    }
+
+    public override Bounds Bounds => new(Vector3.Zero, new(float.MaxValue));
+
+    protected internal override void Draw(DrawContext context)
+    {
+        var rows = (_cells.Count + _columns - 1) / _columns;
+        var room = new Vector2(context.Size.X / _columns, context.Size.Y / Math.Max(rows, 1));
+        for (var i = 0; i < _cells.Count; i++)
+        {
+            var area = _cells[i].Figure.Area;
+            // Arms and steps reach beyond the drawing.
+            var scale = Math.Min(room.X / (area.Width * 1.2f), (room.Y - 16) / (area.Height * 1.1f));
+            var at = new Vector2((i % _columns + 0.5f) * room.X, context.Size.Y - (i / _columns + 1) * room.Y + 16 - area.Y * scale);
+            context.Matrix = new(scale, 0, 0, -scale, at.X, context.Size.Y - at.Y);
+            _cells[i].Figure.Draw(context, Color.White);
+            context.Matrix = new(1, 0, 0, -1, 0, context.Size.Y);
+            DeveloperText.Draw(context, _cells[i].Name, at with { Y = context.Size.Y - (i / _columns + 1) * room.Y + 4 }, 13, Ink);
+        }
+    }
+}

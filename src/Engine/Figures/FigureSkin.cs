@@ -1,0 +1,95 @@
+namespace Engine;
+
+/// <summary>One picture that a part of a figure can show: its outline and its colour, and where they lie in the drawing.</summary>
+/// <param name="Ink">Drawn before the colour of the whole limb.</param>
+/// <param name="Area">In the drawing's units with y downwards; a negative height keeps the picture upright.</param>
+public sealed record FigureAttachment(Sprite? Ink, Sprite? Fill, Rect Area)
+{
+    /// <summary>The point that a sprite set by code hangs on.</summary>
+    public Vector2 Anchor { get; init; }
+
+    /// <summary>Units of the drawing to a unit of the world.</summary>
+    public float PixelsPerUnit { get; init; } = 100;
+
+    /// <summary>The same place with any sprite in it, on the sprite's own pivot.</summary>
+    public FigureAttachment With(Sprite sprite)
+    {
+        var scale = PixelsPerUnit / sprite.PixelsPerUnit;
+        var corner = Anchor + new Vector2(-sprite.Pivot.X, sprite.Pivot.Y) * scale;
+        return this with { Ink = null, Fill = sprite, Area = new(corner.X, corner.Y, sprite.Size.X * scale, -sprite.Size.Y * scale) };
+    }
+}
+
+/// <summary>
+/// A set of pictures for the parts of a figure, by part and name. Skins can be joined while the game runs;
+/// what a skin does not have comes from the figure's own.
+/// </summary>
+public sealed class FigureSkin(string name)
+{
+    readonly Dictionary<(int Slot, string Name), FigureAttachment> _attachments = [];
+
+    public string Name { get; } = name;
+
+    /// <summary>Grows with every change.</summary>
+    internal int Version { get; private set; }
+
+    int _readyVersion = -1;
+
+    /// <summary>All its pictures are there. Those that are not are asked for, together.</summary>
+    internal bool IsReady
+    {
+        get
+        {
+            if (_readyVersion == Version) return true;
+            var ready = true;
+            foreach (var (_, attachment) in _attachments)
+                ready &= Ask(attachment.Ink) & Ask(attachment.Fill);
+            if (!ready && !Graphics.IsLive)
+            {
+                PictureLoader.Finish();
+                ready = true;
+            }
+            if (ready) _readyVersion = Version;
+            return ready;
+        }
+    }
+
+    static bool Ask(Sprite? sprite)
+    {
+        if (sprite == null || sprite.IsReady) return true;
+        PictureLoader.Ask(sprite.Picture);
+        return false;
+    }
+
+    internal IEnumerable<string> NamesOf(int slot)
+    {
+        foreach (var (key, _) in _attachments)
+            if (key.Slot == slot) yield return key.Name;
+    }
+
+    public FigureAttachment? Get(int slot, string name) => _attachments.GetValueOrDefault((slot, name));
+
+    public void Set(int slot, string name, FigureAttachment attachment)
+    {
+        _attachments[(slot, name)] = attachment;
+        Version++;
+    }
+
+    public void Remove(int slot, string name)
+    {
+        if (_attachments.Remove((slot, name))) Version++;
+    }
+
+    /// <summary>Takes over all that another skin has; where both have something, the other one wins.</summary>
+    public void Add(FigureSkin other)
+    {
+        foreach (var (key, attachment) in other._attachments) _attachments[key] = attachment;
+        Version++;
+    }
+
+    public void Clear()
+    {
+        _attachments.Clear();
+        Version++;
+    }
+}
