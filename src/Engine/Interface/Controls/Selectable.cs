@@ -45,6 +45,10 @@ public sealed class StateSprites
 {
     public Sprite? Highlighted, Pressed, Selected, Disabled;
 
+    /// <summary>What stands on the picture's face and sinks with it when pressed, and how far.</summary>
+    public RectTransform? Content;
+    public float Sink = 8;
+
     public Sprite? this[SelectableState state] => state switch
     {
         SelectableState.Highlighted => Highlighted,
@@ -70,7 +74,7 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     [Authored] StateColors _colors = new();
     [Authored] StateSprites _sprites = new();
     [Authored] bool _navigable = true;
-    bool _isAllowed = true, _isPointerInside, _isPointerDown, _isSelected;
+    bool _isAllowed = true, _isPointerInside, _isPointerDown, _isSelected, _isSunk;
 
     static Selectable() => GameLoop.OnReset(_all.Clear);
 
@@ -128,8 +132,16 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
                 break;
             case SelectableTransition.Sprite when TargetGraphic is Image image:
                 image.OverrideSprite = _sprites[state];
+                SinkContent(state == SelectableState.Pressed);
                 break;
         }
+    }
+
+    void SinkContent(bool sinks)
+    {
+        if (_isSunk == sinks || !_sprites.Content.IsAlive()) return;
+        _isSunk = sinks;
+        _sprites.Content.AnchoredPosition += new Vector2(0, sinks ? -_sprites.Sink : _sprites.Sink);
     }
 
     protected void UpdateState(bool instant)

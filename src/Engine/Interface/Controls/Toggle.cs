@@ -4,7 +4,7 @@ namespace Engine;
 public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
 {
     [Authored] bool _isOn;
-    [Authored] Graphic? _mark;
+    [Authored] Graphic? _mark, _offMark;
     [Authored] ToggleGroup? _group;
 
     [field: Authored] public Signal<bool> Changed { get; set; } = new();
@@ -18,6 +18,17 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
         set
         {
             _mark = value;
+            ShowMark();
+        }
+    }
+
+    /// <summary>Visible while it is off, for switches with two pictures.</summary>
+    public Graphic? OffMark
+    {
+        get => _offMark;
+        set
+        {
+            _offMark = value;
             ShowMark();
         }
     }
@@ -49,6 +60,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
     void ShowMark()
     {
         if (_mark.IsAlive()) _mark.Enabled = _isOn;
+        if (_offMark.IsAlive()) _offMark.Enabled = !_isOn;
     }
 
     protected internal override void OnEnable()

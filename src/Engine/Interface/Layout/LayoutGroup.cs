@@ -8,6 +8,15 @@ public record struct Padding(float Left, float Right, float Top, float Bottom)
     public readonly float Horizontal => Left + Right;
 
     public readonly float Vertical => Top + Bottom;
+
+    /// <summary>One number for all sides, two for the sides and the ends, or left, top, right, bottom as in pictures.</summary>
+    public static Padding Parse(string text) => ContentValues.Numbers(text, 1, 4) switch
+    {
+        [var all] => new(all),
+        [var sides, var ends] => new(sides, sides, ends, ends),
+        [var left, var top, var right, var bottom] => new(left, right, top, bottom),
+        _ => throw new FormatException($"\"{text}\" is no padding: write one, two or four numbers"),
+    };
 }
 
 /// <summary>A place in a rectangle, row by row from the upper left.</summary>

@@ -11,7 +11,7 @@ public class Text : Graphic, ILayoutElement
     static readonly List<Text> _changed = [], _announced = [];
 
     [Authored(Formerly = ["content"])] string _text = "";
-    [Authored] TextStyle? _style;
+    [Authored] TextStyle? _font;
     [Authored] float _fontSize = 36, _smallestSize = 14, _lineSpacing = 1;
     [Authored] Alignment _alignment = Alignment.MiddleCenter;
     [Authored] bool _wraps = true, _isRich = true, _fits;
@@ -46,11 +46,11 @@ public class Text : Graphic, ILayoutElement
     /// <summary>Weight and outline, shared by many texts.</summary>
     public TextStyle Style
     {
-        get => _style ?? TextStyle.Outlined;
+        get => _font ?? TextStyle.Outlined;
         set
         {
-            if (_style == value) return;
-            _style = value;
+            if (_font == value) return;
+            _font = value;
             SetTextDirty();
         }
     }
