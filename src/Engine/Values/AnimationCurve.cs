@@ -25,6 +25,14 @@ public sealed class AnimationCurve
     public static AnimationCurve EaseInOut(float startTime, float startValue, float endTime, float endValue) =>
         new(new(startTime, startValue), new(endTime, endValue));
 
+    /// <summary>Moments with their values, as in animators: "0: 0.2; 0.3: 1.1; 1: 0". The way between them is soft.</summary>
+    public static AnimationCurve Parse(string text)
+    {
+        var curve = new AnimationCurve();
+        foreach (var (time, value) in KeyText.Split(text)) curve.AddKey(new(time, ContentValues.Numbers(value, 1, 1)[0]));
+        return curve;
+    }
+
     public IReadOnlyList<Keyframe> Keys => _keys;
 
     public float LastTime => _keys.Count == 0 ? 0 : _keys[^1].Time;
@@ -68,6 +76,18 @@ public sealed class Gradient
         foreach (var stop in stops) _stops.Add(stop);
     }
 
+    /// <summary>"0: #FFFFFF; 0.7: #FFFFFF; 1: #FFFFFF00", from first to last.</summary>
+    public static Gradient Parse(string text)
+    {
+        var gradient = new Gradient();
+        foreach (var (at, value) in KeyText.Split(text))
+        {
+            if (!Color.TryParse(value, out var color)) throw new FormatException($"\"{value}\" is no colour; write #RRGGBB or #RRGGBBAA");
+            gradient._stops.Add(new(at, color));
+        }
+        return gradient;
+    }
+
     public IReadOnlyList<GradientStop> Stops => _stops;
 
     public Color Evaluate(float at)
@@ -84,3 +104,20 @@ public sealed class Gradient
 }
 
 public readonly record struct GradientStop(float At, Color Color);
+
+/// <summary>The form in which content writes what changes over time: "TIME: VALUE; TIME: VALUE".</summary>
+static class KeyText
+{
+    public static IEnumerable<(float Time, string Value)> Split(string text)
+    {
+        var isEmpty = true;
+        foreach (var key in text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        {
+            var colon = key.IndexOf(':');
+            if (colon < 0) throw new FormatException($"\"{key}\" is no key; write TIME: VALUE");
+            yield return (ContentValues.Numbers(key[..colon], 1, 1)[0], key[(colon + 1)..].Trim());
+            isEmpty = false;
+        }
+        if (isEmpty) throw new FormatException("it needs keys, such as \"0: 0.6; 1: 1\"");
+    }
+}
