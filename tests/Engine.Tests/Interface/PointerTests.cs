@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Engine.Tests.Interface;
 
 public class PointerTests : InterfaceTest
@@ -11,14 +13,227 @@ public class PointerTests : InterfaceTest
         return button;
     }
 
-    [Fact]
-    public void A_press_and_a_release_on_a_button_click_it()
+    [Theory]
+    [InlineData(150, 150, 150, 150, 1)]   // on the button
+    [InlineData(150, 150, 290, 170, 1)]   // pressed and let go at two places of it
+    [InlineData(150, 150, 350, 150, 0)]   // let go beside it
+    [InlineData(50, 50, 150, 150, 0)]     // pressed beside it
+    public void A_click_begins_and_ends_on_the_same_button(float fromX, float fromY, float toX, float toY, int clicks)
     {
         AddButton(new(100, 100, 200, 80));
+        Press(new(fromX, fromY));
+        Release(new(toX, toY));
+        Assert.Equal(clicks, _clicks);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Two_taps_within_one_frame_are_two_clicks()
+    {
+        AddButton(new(100, 100, 200, 80));
+        for (var i = 0; i < 2; i++)
+        {
+            DeviceEvents.Add(new(DeviceEventKind.TouchDown) { Position = new(150, 150), Code = i });
+            DeviceEvents.Add(new(DeviceEventKind.TouchUp) { Position = new(150, 150), Code = i });
+        }
+        Frame();
+        Assert.Equal(2, _clicks);
+    }
+
+    [Fact]
+    public void The_uppermost_graphic_gets_the_click_and_hides_what_lies_behind()
+    {
+        AddButton(new(100, 100, 200, 80));
+        var cover = Place<Image>(new(100, 100, 100, 80));
+        Click(new(150, 150));
+        Assert.Equal(0, _clicks);
+        Click(new(250, 150));
+        Assert.Equal(1, _clicks);
+        cover.RaycastTarget = false;
+        Click(new(150, 150));
+        Assert.Equal(2, _clicks);
+    }
+
+    [Fact]
+    public void Dragging_a_button_in_a_list_scrolls_the_list_and_does_not_click()
+    {
+        var scroll = Place<ScrollRect>(new(100, 100, 400, 400));
+        var content = Place<Image>(new(0, 0, 400, 1000), scroll.Transform);
+        scroll.Content = content.Area;
+        AddButton(new(0, 0, 400, 400), content.Transform);
+        Drag(new(300, 200), new(300, 120));
+        Assert.Equal(0, _clicks);
+        Assert.True(content.Area.AnchoredPosition.Y < 0);
+        Click(new(300, 200));
+        Assert.Equal(1, _clicks);
+    }
+
+    [Fact]
+    public void A_short_stray_of_the_finger_is_still_a_click()
+    {
+        var scroll = Place<ScrollRect>(new(100, 100, 400, 400));
+        var content = Place<Image>(new(0, 0, 400, 1000), scroll.Transform);
+        scroll.Content = content.Area;
+        AddButton(new(0, 0, 400, 400), content.Transform);
+        Drag(new(300, 200), new(300, 206));
+        Assert.Equal(1, _clicks);
+    }
+
+    [Fact]
+    public void The_wheel_scrolls_the_list_around_the_button()
+    {
+        var scroll = Place<ScrollRect>(new(100, 100, 400, 400));
+        var content = Place<Image>(new(0, 0, 400, 1000), scroll.Transform);
+        scroll.Content = content.Area;
+        var positions = new List<Vector2>();
+        scroll.Changed.Add(positions.Add);
+        AddButton(new(0, 0, 400, 400), content.Transform);
+        MoveTo(new(300, 200));
+        DeviceEvents.Add(new(DeviceEventKind.Wheel) { Position = new(0, 1) });
+        Frame();
+        Assert.Equal(0.2f, scroll.VerticalNormalizedPosition, 3);   // 120 of the 600 units that are hidden
+        Assert.Equal(0.2f, positions.Single().Y, 3);
+    }
+
+    sealed class Gate : Behaviour, IRaycastFilter
+    {
+        public bool IsOpen, Swallows;
+
+        public bool IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) => IsOpen;
+
+        public bool SwallowsRefused => Swallows;
+    }
+
+    [Theory]
+    [InlineData(true, false, "front")]
+    [InlineData(false, false, "behind")]   // refused and passed on
+    [InlineData(false, true, "")]          // refused, and nobody else gets it
+    public void A_filter_decides_about_everything_below_it(bool isOpen, bool swallows, string clicked)
+    {
+        var seen = "";
+        Place<Button>(new(100, 100, 200, 80)).Clicked.Add(() => seen = "behind");
+        var window = Place<Gate>(new(0, 0, 600, 600));
+        window.Get<Image>()!.RaycastTarget = false;
+        Place<Button>(new(100, 100, 200, 80), window.Transform).Clicked.Add(() => seen = "front");
+        (window.IsOpen, window.Swallows) = (isOpen, swallows);
+        Click(new(150, 150));
+        Assert.Equal(clicked, seen);
+    }
+
+    sealed class Picky : InterfaceRaycaster
+    {
+        public SceneObject? Allowed;
+
+        public override void Raycast(PointerEvent e, List<PointerHit> hits)
+        {
+            base.Raycast(e, hits);
+            if (Allowed != null) hits.RemoveAll(h => h.Object != Allowed);
+        }
+    }
+
+    [Fact]
+    public void A_caster_can_take_hits_away()
+    {
+        Canvas.Get<InterfaceRaycaster>()!.DestroyNow();
+        var caster = Canvas.SceneObject.Add<Picky>();
+        var low = AddButton(new(100, 100, 200, 80));
+        Place<Image>(new(0, 0, 600, 600));
+        Click(new(150, 150));
+        Assert.Equal(0, _clicks);
+        caster.Allowed = low.SceneObject;
         Click(new(150, 150));
         Assert.Equal(1, _clicks);
-        Click(new(50, 50));
+    }
+
+    [Fact]
+    public void The_order_of_canvases_decides_between_them()
+    {
+        AddButton(new(100, 100, 200, 80));
+        var other = new SceneObject("Other", null, typeof(RectTransform), typeof(Canvas), typeof(InterfaceRaycaster)).Get<Canvas>()!;
+        other.Camera = Camera;
+        Place<Image>(new(0, 0, 600, 600), other.Transform);
+        other.SortingOrder = -1;
+        Click(new(150, 150));
         Assert.Equal(1, _clicks);
-        Assert.Empty(Errors);
+        other.SortingOrder = 1;
+        Click(new(150, 150));
+        Assert.Equal(1, _clicks);
+    }
+
+    [Fact]
+    public void A_nested_canvas_that_sorts_itself_lies_over_its_neighbours()
+    {
+        var button = AddButton(new(100, 100, 200, 80));
+        Place<Image>(new(0, 0, 600, 600));
+        Click(new(150, 150));
+        Assert.Equal(0, _clicks);
+        var own = button.SceneObject.Add<Canvas>();
+        (own.OverrideSorting, own.SortingOrder) = (true, 5);
+        Click(new(150, 150));
+        Assert.Equal(1, _clicks);
+    }
+
+    [Fact]
+    public void The_interface_says_whether_a_pointer_is_over_it()
+    {
+        Place<Image>(new(0, 0, 600, 600));
+        MoveTo(new(100, 100));
+        Assert.True(EventSystem.Current!.IsPointerOverInterface());
+        MoveTo(new(700, 100));
+        Assert.False(EventSystem.Current!.IsPointerOverInterface());
+        Assert.False(EventSystem.Current!.IsPointerOverInterface(5));
+    }
+
+    [Theory]
+    [InlineData(true, true, false, true)]
+    [InlineData(false, true, false, false)]
+    [InlineData(true, false, false, false)]
+    [InlineData(false, true, true, true)]    // the inner group does not ask the outer one
+    [InlineData(false, false, true, false)]
+    public void Groups_lock_the_controls_below_them(bool outer, bool inner, bool ignoresOuter, bool clicks)
+    {
+        var outerGroup = Place<CanvasGroup>(new(0, 0, 600, 600));
+        var innerGroup = Place<CanvasGroup>(new(0, 0, 500, 500), outerGroup.Transform);
+        var button = AddButton(new(100, 100, 200, 80), innerGroup.Transform);
+        (outerGroup.Interactable, innerGroup.Interactable, innerGroup.IgnoreParentGroups) = (outer, inner, ignoresOuter);
+        Click(new(150, 150));
+        Assert.Equal(clicks ? 1 : 0, _clicks);
+        Assert.True(button.Interactable);
+        Assert.Equal(clicks, button.State != SelectableState.Disabled);
+    }
+
+    [Fact]
+    public void A_button_shows_how_it_is_touched()
+    {
+        var button = AddButton(new(100, 100, 200, 80));
+        var seen = new List<SelectableState>();
+        void Look(Action act)
+        {
+            act();
+            seen.Add(button.State);
+        }
+        Look(() => MoveTo(new(150, 150)));
+        Look(() => Press(new(150, 150)));
+        Look(() => MoveTo(new(350, 150)));
+        Look(() => MoveTo(new(150, 150)));
+        Look(() => Release(new(150, 150)));
+        Look(() => MoveTo(new(350, 150)));
+        Look(() => button.Interactable = false);
+        Assert.Equal([SelectableState.Highlighted, SelectableState.Pressed, SelectableState.Normal, SelectableState.Pressed,
+            SelectableState.Highlighted, SelectableState.Normal, SelectableState.Disabled], seen);
+    }
+
+    [Fact]
+    public void Arrow_keys_find_the_next_control_and_Enter_clicks_it()
+    {
+        AddButton(new(100, 500, 100, 50));
+        var right = AddButton(new(400, 480, 100, 50));
+        AddButton(new(100, 100, 100, 50));
+        Tap(Key.Right);                 // the first key only shows where the player is
+        Tap(Key.Right);
+        Assert.Equal(right.SceneObject, EventSystem.Current!.Selected);
+        Assert.Equal(SelectableState.Selected, right.State);
+        Tap(Key.Enter);
+        Assert.Equal(1, _clicks);
     }
 }

@@ -79,6 +79,7 @@ sealed class Pointers(EventSystem system)
             },
         };
         _pointers.Add(pointer);
+        Point(pointer, change.Position);
         return pointer;
     }
 

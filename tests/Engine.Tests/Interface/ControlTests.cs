@@ -1,0 +1,208 @@
+using System.Linq;
+
+namespace Engine.Tests.Interface;
+
+public class ControlTests : InterfaceTest
+{
+    InputField AddField()
+    {
+        var field = Place<InputField>(new(100, 100, 400, 80));
+        field.Label = Place<Text>(new(0, 0, 400, 80), field.Transform);
+        field.Label.RaycastTarget = false;
+        return field;
+    }
+
+    [Fact]
+    public void A_name_is_typed_corrected_and_submitted()
+    {
+        var field = AddField();
+        var heard = new List<string>();
+        field.Selected.Add(_ => heard.Add("selected"));
+        field.Changed.Add(t => heard.Add(t));
+        field.Submitted.Add(t => heard.Add($"submitted {t}"));
+        field.Deselected.Add(_ => heard.Add("deselected"));
+        Click(new(200, 140));
+        Type("Annx");
+        Tap(Key.Backspace);
+        Tap(Key.Home);
+        Type("J");
+        Tap(Key.Enter);
+        Type("ignored");
+        Assert.Equal(["selected", "Annx", "Ann", "JAnn", "submitted JAnn", "deselected"], heard);
+        Assert.Equal("JAnn", field.Label!.Content);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Text_is_selected_copied_and_put_in_elsewhere()
+    {
+        var field = AddField();
+        field.Content = "one two";
+        Click(new(200, 140));
+        Tap(Key.Home);
+        DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = Key.LeftShift });
+        for (var i = 0; i < 3; i++) Tap(Key.Right);
+        DeviceEvents.Add(new(DeviceEventKind.KeyUp) { Key = Key.LeftShift });
+        Tap(Key.X, with: Key.LeftControl);
+        Assert.Equal(" two", field.Content);
+        Tap(Key.End);
+        Tap(Key.V, with: Key.LeftControl);
+        Assert.Equal(" twoone", field.Content);
+        Tap(Key.Escape);
+        Assert.Equal("one two", field.Content);
+    }
+
+    sealed class UpperCase : InputValidator
+    {
+        public override char Validate(ref string text, ref int caret, char typed)
+        {
+            if (!char.IsLetter(typed)) return '\0';
+            text = text.Insert(caret++, char.ToUpperInvariant(typed).ToString());
+            return typed;
+        }
+    }
+
+    [Fact]
+    public void Of_several_checks_of_a_character_the_last_decides_and_a_validator_goes_before_them()
+    {
+        var field = AddField();
+        field.CharacterValidation += (_, _, c) => '\0';
+        field.CharacterValidation += (_, _, c) => c;
+        Click(new(200, 140));
+        Type("a1");
+        Assert.Equal("a1", field.Content);
+        field.Validator = new UpperCase();
+        Type("b2c");
+        Assert.Equal("a1BC", field.Content);
+        field.CharacterLimit = 5;
+        Type("def");
+        Assert.Equal("a1BCD", field.Content);
+    }
+
+    [Fact]
+    public void Values_set_by_code_are_announced_when_they_change()
+    {
+        var heard = new List<string>();
+        var (slider, toggle, bar, list) = (Place<Slider>(default), Place<Toggle>(default), Place<Scrollbar>(default), Place<Dropdown>(default));
+        list.Options = [new("a"), new("b")];
+        slider.Changed.Add(v => heard.Add($"slider {v}"));
+        toggle.Changed.Add(v => heard.Add($"toggle {v}"));
+        bar.Changed.Add(v => heard.Add($"bar {v}"));
+        list.Changed.Add(v => heard.Add($"list {v}"));
+        for (var i = 0; i < 2; i++) (slider.Value, toggle.IsOn, bar.Value, list.Value) = (7, true, 1, 5);
+        Assert.Equal(["slider 1", "toggle True", "bar 1", "list 1"], heard);
+    }
+
+    [Fact]
+    public void A_slider_follows_the_pointer_and_its_handle_does_not_jump_when_gripped()
+    {
+        var slider = Place<Slider>(new(100, 100, 400, 40));
+        var handle = Place<Image>(new(0, 0, 40, 0), slider.Transform).Area;
+        handle.Pivot = new(0.5f);
+        handle.AnchoredPosition = default;
+        slider.Handle = handle;
+        slider.Value = 0.5f;
+        Press(new(310, 120));
+        Assert.Equal(0.5f, slider.Value);
+        MoveTo(new(410, 120));
+        Assert.Equal(0.75f, slider.Value, 3);
+        Release(new(900, 120));
+        Assert.Equal(1, slider.Value);
+        Click(new(200, 120));
+        Assert.Equal(0.25f, slider.Value, 3);
+    }
+
+    [Fact]
+    public void In_a_group_one_toggle_is_on()
+    {
+        var group = Place<ToggleGroup>(default);
+        var toggles = Enumerable.Range(0, 3).Select(i => Place<Toggle>(new(100 * i, 0, 80, 80))).ToArray();
+        foreach (var toggle in toggles) toggle.Group = group;
+        toggles[0].IsOn = true;
+        Click(new(140, 40));
+        Assert.Equal([false, true, false], toggles.Select(t => t.IsOn));
+        Click(new(140, 40));
+        Assert.Equal([false, true, false], toggles.Select(t => t.IsOn));
+        group.AllowsNone = true;
+        Click(new(140, 40));
+        Assert.Null(group.Active);
+    }
+
+    [Fact]
+    public void A_dropdown_opens_takes_a_choice_and_closes_on_a_press_beside_it()
+    {
+        var list = Place<Dropdown>(new(100, 500, 200, 50));
+        list.Options = [new("first"), new("second"), new("third")];
+        var rows = Place<VerticalLayout>(new(0, -150, 200, 150), list.Transform);
+        (rows.ExpandsWidth, list.Template) = (true, (RectTransform)rows.Transform);
+        var item = Place<Toggle>(new(0, 0, 200, 50), rows.Transform);
+        item.SceneObject.Add<LayoutElement>().PreferredHeight = 50;
+        Place<Text>(new(0, 0, 200, 50), item.Transform).RaycastTarget = false;
+        rows.SceneObject.SetActive(false);
+        Click(new(150, 520));
+        Assert.True(list.IsOpen);
+        Frame();
+        Click(new(120, 425));    // the second of three rows below
+        Assert.Equal(1, list.Value);
+        Assert.False(list.IsOpen);
+        Click(new(150, 520));
+        Frame();
+        Click(new(900, 900));
+        Frame();
+        Assert.False(list.IsOpen);
+        Assert.Equal(1, list.Value);
+        Assert.Empty(Errors);
+    }
+
+    public sealed class Door : Behaviour
+    {
+        public List<string> Calls { get; } = [];
+
+        public void Open() => Calls.Add("open");
+
+        public void Turn(int degrees) => Calls.Add($"turn {degrees}");
+
+        public void Show(bool isOn) => Calls.Add($"show {isOn}");
+
+        public void Fail() => throw new InvalidOperationException("stuck");
+    }
+
+    [Fact]
+    public async Task Content_wires_a_control_to_methods_by_name()
+    {
+        var door = Place<Door>(default);
+        var toggle = Place<Toggle>(default);
+        toggle.Changed.Add(new SignalCall(door, "Fail"));
+        toggle.Changed.Add(new SignalCall(door, "Open"));
+        toggle.Changed.Add(new SignalCall(door.SceneObject, "Turn", "90"));
+        toggle.Changed.Add(new SignalCall(door, "Show"));
+        toggle.Changed.Add(new SignalCall(door, "Missing"));
+        var next = toggle.Changed.Next();
+        toggle.IsOn = true;
+        Assert.Equal(["open", "turn 90", "show True"], door.Calls);
+        Assert.Equal(2, Errors.Count());
+        Frame();
+        Assert.True(await next);
+        door.SceneObject.DestroyNow();
+        toggle.IsOn = false;
+        Assert.Equal(2, Errors.Count());
+    }
+
+    [Fact]
+    public void A_flung_list_glides_on_and_springs_back_at_its_end()
+    {
+        var scroll = Place<ScrollRect>(new(100, 100, 400, 400));
+        var content = Place<Image>(new(0, 0, 400, 1000), scroll.Transform);
+        (scroll.Content, scroll.Horizontal) = (content.Area, false);
+        Drag(new(300, 400), new(300, 250));
+        var released = content.Area.AnchoredPosition.Y;
+        GameLoop.Play(0.3);
+        Assert.True(content.Area.AnchoredPosition.Y < released - 20);
+        Drag(new(300, 150), new(300, 480));
+        Drag(new(300, 150), new(300, 480));
+        Assert.True(content.Area.AnchoredPosition.Y > 0);
+        GameLoop.Play(2);
+        Assert.Equal(0, content.Area.AnchoredPosition.Y, 1);
+        Assert.Equal(0, scroll.VerticalNormalizedPosition, 2);
+    }
+}
