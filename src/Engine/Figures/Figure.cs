@@ -103,6 +103,13 @@ public sealed class Figure
         (l.Time, l.Weight, _isOld) = (time, weight, true);
     }
 
+    /// <summary>Where a part carries a point of the drawing, in the drawing's own space.</summary>
+    internal Vector2 PlaceOf(int bone, Vector2 point)
+    {
+        Refresh();
+        return Vector2.Transform(point, _places[bone]);
+    }
+
     Layer LayerAt(int index)
     {
         while (_layers.Count <= index)

@@ -3,8 +3,17 @@ namespace Engine;
 /// <summary>Whoever shows a figure, in the world or in the interface. An animator on the same object or above plays on it.</summary>
 public interface IFigureOwner
 {
+    /// <summary>What is shown. Another one starts at rest, in its first skin.</summary>
+    FigureData? Data { get; set; }
+
+    /// <summary>The skin to begin with; later ones go to the figure itself.</summary>
+    string InitialSkin { get; set; }
+
     /// <summary>None while no data is set.</summary>
     Figure? Figure { get; }
+
+    /// <summary>Plays animations by name. Leave it alone when an animator moves the figure.</summary>
+    FigureTracks? Tracks { get; }
 }
 
 /// <summary>Shows a figure in the world, standing on the object's position.</summary>
@@ -12,46 +21,83 @@ public sealed class FigureRenderer : Renderer, IFigureOwner
 {
     [Authored] FigureData? _figure;
     [Authored] string _skin = "", _animation = "";
-    Figure? _live;
-    FigureTracks? _tracks;
+    readonly LiveFigure _live = new();
 
-    /// <summary>Another figure starts at rest, in its first skin.</summary>
-    public FigureData? Data
-    {
-        get => _figure;
-        set
-        {
-            if (_figure == value) return;
-            _figure = value;
-            (_live, _tracks) = (null, null);
-        }
-    }
+    public FigureData? Data { get => _figure; set => _figure = value; }
 
-    /// <summary>The skin to begin with; later ones go to the figure itself.</summary>
     public string InitialSkin { get => _skin; set => _skin = value; }
 
-    public Figure? Figure
-    {
-        get
-        {
-            if (_live != null || _figure == null) return _live;
-            _live = new Figure(_figure);
-            if (_skin != "") _live.SetSkin(_skin);
-            return _live;
-        }
-    }
+    public Figure? Figure => _live.Get(_figure, _skin);
 
-    /// <summary>Plays animations by name. Leave it alone when an animator moves the figure.</summary>
-    public FigureTracks? Tracks => _tracks ??= Figure is { } figure ? new FigureTracks(figure) : null;
+    public FigureTracks? Tracks => _live.GetTracks(_figure, _skin);
 
     public override Bounds Bounds => ToWorld(Figure?.Area ?? default);
 
-    protected internal override void OnStart()
-    {
-        if (_animation != "" && Tracks?.GetCurrent(0) == null) Tracks?.Set(0, _animation, loop: true);
-    }
+    protected internal override void OnStart() => LiveFigure.Begin(Tracks, _animation);
 
-    protected internal override void OnUpdate() => _tracks?.Advance(Time.Delta);
+    protected internal override void OnUpdate() => _live.Advance(Time.Delta);
 
     protected override void DrawSelf(DrawContext context) => Figure?.Draw(context, Color);
+}
+
+/// <summary>
+/// Shows a figure in the interface, as large as it fits into the rectangle and standing on its lower edge.
+/// It also moves while the game stands still.
+/// </summary>
+public sealed class FigureGraphic : Graphic, IFigureOwner
+{
+    [Authored] FigureData? _figure;
+    [Authored] string _skin = "", _animation = "";
+    [Authored] bool _isUnscaled = true;
+    readonly LiveFigure _live = new();
+
+    public FigureData? Data { get => _figure; set => _figure = value; }
+
+    public string InitialSkin { get => _skin; set => _skin = value; }
+
+    public bool IsUnscaled { get => _isUnscaled; set => _isUnscaled = value; }
+
+    public Figure? Figure => _live.Get(_figure, _skin);
+
+    public FigureTracks? Tracks => _live.GetTracks(_figure, _skin);
+
+    protected internal override void OnStart() => LiveFigure.Begin(Tracks, _animation);
+
+    protected internal override void OnUpdate() => _live.Advance(_isUnscaled ? Time.UnscaledDelta : Time.Delta);
+
+    protected override void Draw(DrawContext context)
+    {
+        if (Figure is not { } figure) return;
+        var (room, area) = (Area.Rect, figure.Area);
+        if (area.Width <= 0 || area.Height <= 0) return;
+        var scale = Math.Min(room.Width / area.Width, room.Height / area.Height);
+        context.Push();
+        context.Transform(Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(room.Center.X - area.Center.X * scale, room.Y - area.Y * scale));
+        figure.Draw(context, Color * Tint);
+        context.Pop();
+    }
+}
+
+/// <summary>The figure of a component, made when first needed and made anew when its data changes.</summary>
+sealed class LiveFigure
+{
+    Figure? _figure;
+    FigureTracks? _tracks;
+
+    public Figure? Get(FigureData? data, string skin)
+    {
+        if (_figure?.Data == data) return _figure;
+        (_figure, _tracks) = (data == null ? null : new Figure(data), null);
+        if (skin != "") _figure?.SetSkin(skin);
+        return _figure;
+    }
+
+    public FigureTracks? GetTracks(FigureData? data, string skin) => Get(data, skin) is { } figure ? _tracks ??= new FigureTracks(figure) : null;
+
+    public static void Begin(FigureTracks? tracks, string animation)
+    {
+        if (animation != "" && tracks != null && tracks.GetCurrent(0) == null) tracks.Set(0, animation, loop: true);
+    }
+
+    public void Advance(float seconds) => _tracks?.Advance(seconds);
 }
