@@ -21,6 +21,7 @@ public static class Assets
     {
         ["Animator"] = AnimatorReader.Read,
         ["Figure"] = FigureReader.Read,
+        ["NavigationGraph"] = NavigationGraph.Read,
     };
     static readonly List<(string From, string To)> _aliases = [];
     static Dictionary<string, string>? _files;
