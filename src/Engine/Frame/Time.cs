@@ -33,6 +33,12 @@ public static class Time
     /// <summary>Scaled seconds that the fixed steps have covered.</summary>
     public static double FixedNow { get; private set; }
 
+    /// <summary>
+    /// How far the frame lies past the last fixed step, as a share of a step; 1 inside a step. What moves in fixed
+    /// steps is drawn this far from its older to its newer place.
+    /// </summary>
+    public static float InterpolationPhase => InFixedStep ? 1 : Math.Max(0, (float)((Now - FixedNow) / FixedStep));
+
     /// <summary>Scaled seconds since the current scene was opened.</summary>
     public static double SinceSceneLoad => (InFixedStep ? FixedNow : Now) - _sceneLoadedAt;
 
