@@ -62,6 +62,7 @@ public sealed class ConvertersTests : CoreTest, IDisposable
         { new Vector4(1, 2, 3, 4), "{\"x\":1.0,\"y\":2.0,\"z\":3.0,\"w\":4.0}" },
         { new Quaternion(1, 2, 3, 4), "{\"x\":1.0,\"y\":2.0,\"z\":3.0,\"w\":4.0}" },
         { new Rect(1, 2, 3, 4), "{\"x\":1.0,\"y\":2.0,\"width\":3.0,\"height\":4.0}" },
+        { new Padding(1, 2, 3, 4), "{\"left\":1.0,\"right\":2.0,\"top\":3.0,\"bottom\":4.0}" },
         { new RectInt(1, 2, 3, 4), "[1,2,3,4]" },
         { new Color(1, 0.5f, 0, 0.25f), "{\"r\":1.0,\"g\":0.5,\"b\":0.0,\"a\":0.25}" },
         { new Color32(1, 2, 3, 255), "{\"r\":1,\"g\":2,\"b\":3,\"a\":255}" },

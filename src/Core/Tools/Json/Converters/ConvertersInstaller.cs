@@ -25,6 +25,7 @@ public static class ConvertersInstaller
         typeof(QuaternionConverter),
         typeof(RectConverter),
         typeof(RectIntShortConverter),
+        typeof(PaddingConverter),
         typeof(Vector2Converter),
         typeof(Vector2IntShortConverter),
         typeof(Vector3Converter),

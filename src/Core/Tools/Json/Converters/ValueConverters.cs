@@ -76,6 +76,13 @@ sealed class Vector3IntConverter() : NumbersConverter<Vector3Int, int>(3, "x", "
     protected override Vector3Int Make(ReadOnlySpan<int> parts) => new(parts[0], parts[1], parts[2]);
 }
 
+sealed class PaddingConverter() : NumbersConverter<Padding, float>(4, "left", "right", "top", "bottom")
+{
+    protected override void Take(Padding value, Span<float> parts) => (parts[0], parts[1], parts[2], parts[3]) = value;
+
+    protected override Padding Make(ReadOnlySpan<float> parts) => new(parts[0], parts[1], parts[2], parts[3]);
+}
+
 /// <summary>The sixteen numbers, row by row.</summary>
 sealed class Matrix4x4Converter() : NumbersConverter<Matrix4x4, float>(16)
 {
