@@ -8,13 +8,20 @@ public sealed unsafe partial class DrawContext
     /// <summary>A sprite stretched over an area. A negative width or height mirrors it.</summary>
     public void Draw(Sprite sprite, Rect area, Color color)
     {
-        if (Choose(sprite) is { } picture) AddPart(sprite, picture, sprite.Rect, area, Pack(color));
+        if (Choose(sprite) is not { } picture) return;
+        var packed = Pack(color);
+        if (packed >> 24 == 0) return;
+        Reserve(4, 6);
+        // Only what has pixels is drawn. Parts of figures have some outside their size too.
+        var (source, covered, scale) = (picture.Source, picture.Covered, area.Size / sprite.Size);
+        AddQuad(new(area.X + covered.X * scale.X, area.Y + covered.Y * scale.Y, covered.Width * scale.X, covered.Height * scale.Y),
+            new(source.X, source.Y + source.W), new(source.X + source.Z, source.Y), packed);
     }
 
     /// <summary>Part of a sprite, given in its pixels, stretched over an area.</summary>
     public void Draw(Sprite sprite, Rect part, Rect area, Color color)
     {
-        if (Choose(sprite) is { } picture) AddPart(sprite, picture, part, area, Pack(color));
+        if (Choose(sprite) is { } picture) AddPart(picture, part, area, Pack(color));
     }
 
     /// <summary>Stretches only what lies inside the sprite's borders, which take the given units a pixel.</summary>
@@ -32,7 +39,7 @@ public sealed unsafe partial class DrawContext
                 if (x == 1 && y == 1 && !fillCenter) continue;
                 var part = new Rect(fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]);
                 if (part.Width <= 0 || part.Height <= 0) continue;
-                AddPart(sprite, picture, part, new(toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]), packed);
+                AddPart(picture, part, new(toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]), packed);
             }
         }
     }
@@ -47,11 +54,11 @@ public sealed unsafe partial class DrawContext
         Slice(sprite.Size.Y, sprite.Border.Y, sprite.Border.W, area.Y, area.Height, unitsPerPixel, fromY, toY);
         for (var y = 0; y < 3; y++)
             for (var x = 0; x < 3; x++)
-                Repeat(sprite, picture, new(fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]),
+                Repeat(picture, new(fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]),
                     new(toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]), unitsPerPixel, packed);
     }
 
-    void Repeat(Sprite sprite, Picture picture, Rect part, Rect area, float unitsPerPixel, uint color)
+    void Repeat(Picture picture, Rect part, Rect area, float unitsPerPixel, uint color)
     {
         if (part.Width <= 0 || part.Height <= 0 || area.Width == 0 || area.Height == 0) return;
         var step = new Vector2(part.Width * MathF.CopySign(unitsPerPixel, area.Width), part.Height * MathF.CopySign(unitsPerPixel, area.Height));
@@ -62,7 +69,7 @@ public sealed unsafe partial class DrawContext
             for (float doneX = 0; MathF.Abs(doneX) < MathF.Abs(area.Width) - 1e-4f; doneX += step.X)
             {
                 var shareX = Math.Min(1, (area.Width - doneX) / step.X);
-                AddPart(sprite, picture, part with { Width = part.Width * shareX, Height = part.Height * shareY },
+                AddPart(picture, part with { Width = part.Width * shareX, Height = part.Height * shareY },
                     new(area.X + doneX, area.Y + doneY, step.X * shareX, step.Y * shareY), color);
             }
         }
@@ -160,7 +167,7 @@ public sealed unsafe partial class DrawContext
         return _page?.White ?? default;
     }
 
-    void AddPart(Sprite sprite, Picture picture, Rect part, Rect area, uint color)
+    void AddPart(Picture picture, Rect part, Rect area, uint color)
     {
         if (color >> 24 == 0) return;
         var (source, covered) = (picture.Source, picture.Covered);

@@ -28,17 +28,25 @@ public sealed class RenderTexture : IDisposable
     /// <summary>A lasting copy of the present picture, with its pivot at the centre.</summary>
     public Sprite ReadSprite()
     {
-        using var now = _surface.Snapshot();
+        using var pixels = ReadPixels();
+        pixels.SetImmutable();
         var picture = new Picture();
-        picture.Place(new(now.ToRasterImage(true)), new(0, 0, Width, Height), new(0, 0, Width, Height));
+        picture.Place(new(SKImage.FromBitmap(pixels)), new(0, 0, Width, Height), new(0, 0, Width, Height));
         return new(picture, Size, Size / 2, 100, default);
     }
 
     public byte[] EncodePng()
     {
-        using var now = _surface.Snapshot();
-        using var data = now.Encode(SKEncodedImageFormat.Png, 100);
+        using var pixels = ReadPixels();
+        using var data = pixels.Encode(SKEncodedImageFormat.Png, 100);
         return data.ToArray();
+    }
+
+    internal SKBitmap ReadPixels()
+    {
+        var pixels = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        _surface.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0);
+        return pixels;
     }
 
     /// <summary>Draws by hand, in pixels from the lower left corner.</summary>
@@ -59,6 +67,7 @@ public sealed class RenderTexture : IDisposable
     void Finish()
     {
         _context.Flush();
+        _picture.Leave();   // first, for the surface hands out one object for one picture
         _picture.Place(new(_surface.Snapshot()), new(0, 0, Width, Height), new(0, 0, Width, Height));
     }
 

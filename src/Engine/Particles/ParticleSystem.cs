@@ -232,24 +232,29 @@ public sealed class ParticleSystem : Renderer
         if (!_main.Loop && _time >= _main.Duration) _isEmitting = false;
     }
 
-    /// <summary>What a burst gives between two moments; it begins anew with each turn of a looping system.</summary>
+    /// <summary>What a burst gives between two moments.</summary>
     int CountOf(ParticleBurst burst, float from, float to)
     {
         var count = 0;
-        var turn = _main.Loop ? Math.Max(_main.Duration, 0.01f) : float.PositiveInfinity;
-        var start = _main.Loop ? MathF.Floor(from / turn) * turn : 0;
-        for (; start <= to; start += turn)
-        {
-            var interval = Math.Max(burst.Interval, 0.001f);
-            var first = Math.Max(0, (int)MathF.Ceiling((from - start - burst.Time) / interval - 1e-4f));
-            for (var i = first; burst.Cycles == 0 || i < burst.Cycles; i++)
-            {
-                var at = burst.Time + i * interval;
-                if (at >= turn || start + at >= to) break;
-                if (burst.Probability >= 1 || Random.Value <= burst.Probability) count += burst.Count;
-            }
-        }
+        for (var i = TimesBefore(burst, to) - TimesBefore(burst, from); i > 0; i--)
+            if (burst.Probability >= 1 || Random.Value <= burst.Probability) count += burst.Count;
         return count;
+    }
+
+    /// <summary>How often a burst has come before a moment. It begins anew with each turn of a looping system.</summary>
+    int TimesBefore(ParticleBurst burst, float moment)
+    {
+        if (!_main.Loop) return TimesInTurn(burst, moment);
+        var turn = Math.Max(_main.Duration, 0.01f);
+        var turns = (int)(moment / turn);
+        return turns * TimesInTurn(burst, turn) + TimesInTurn(burst, moment - turns * turn);
+    }
+
+    static int TimesInTurn(ParticleBurst burst, float moment)
+    {
+        if (moment <= burst.Time) return 0;
+        var times = (int)MathF.Ceiling((moment - burst.Time) / Math.Max(burst.Interval, 0.001f));
+        return burst.Cycles == 0 ? times : Math.Min(times, burst.Cycles);
     }
 
     public override Bounds Bounds

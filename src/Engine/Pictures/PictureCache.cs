@@ -12,7 +12,7 @@ namespace Engine;
 static class PictureCache
 {
     /// <summary>Raise it when the same drawing would come out otherwise.</summary>
-    const int Version = 1;
+    const int Version = 2;
 
     const int MostPixels = 16384 * 16384;
 

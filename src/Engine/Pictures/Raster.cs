@@ -11,7 +11,8 @@ sealed record Raster(int Width, int Height, byte[] Pixels, Rect Covered)
 
     public static Raster Draw(PictureOrigin origin, float scale)
     {
-        var (box, size) = (origin.Drawing.ViewBox, origin.Drawing.Size);
+        var frame = origin.Drawing.FrameOf(origin.Group);
+        var size = frame.Size;
         var (width, height) = ((int)MathF.Ceiling(size.X * scale), (int)MathF.Ceiling(size.Y * scale));
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul))
             ?? throw new InvalidOperationException($"there is no room for {width} x {height} pixels");
@@ -29,7 +30,8 @@ sealed record Raster(int Width, int Height, byte[] Pixels, Rect Covered)
         }
         surface.Canvas.Flush();
         using var pixels = surface.PeekPixels();
-        return Trim(pixels.GetPixelSpan<uint>(), width, height, size);
+        var raster = Trim(pixels.GetPixelSpan<uint>(), width, height, size);
+        return raster with { Covered = new(raster.Covered.X + frame.X, raster.Covered.Y + frame.Y, raster.Covered.Width, raster.Covered.Height) };
     }
 
     static Raster Trim(ReadOnlySpan<uint> pixels, int width, int height, Vector2 size)

@@ -14,6 +14,7 @@ namespace Engine;
 sealed class SvgDrawing
 {
     const string InkColor = "#4B2338";
+    const float Overhang = 0.2f;   // of the size, on each side
     static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
     readonly HashSet<string> _groups = [];
@@ -123,6 +124,10 @@ sealed class SvgDrawing
             .FirstOrDefault(u => u != null);
         isInked = pen != null;
         target.Attribute("display")?.Remove();
+        var frame = FrameOf(group);
+        root.SetAttributeValue("viewBox", FormattableString.Invariant($"{ViewBox.X + frame.X} {ViewBox.Y + frame.Y} {frame.Width} {frame.Height}"));
+        root.SetAttributeValue("width", FormattableString.Invariant($"{frame.Width}"));
+        root.SetAttributeValue("height", FormattableString.Invariant($"{frame.Height}"));
         foreach (var e in target.AncestorsAndSelf())
         {
             if (e.Attribute("data-pivot") != null) e.Attribute("transform")?.Remove();
@@ -138,6 +143,10 @@ sealed class SvgDrawing
             if (target.Attribute(name) == null) target.SetAttributeValue(name, (string?)pen?.Attribute(name) ?? plain);
         return root.ToString(SaveOptions.DisableFormatting);
     }
+
+    /// <summary>What of the drawing's plane is rasterised. A part of a figure may reach beyond the view box: hair does.</summary>
+    public Rect FrameOf(string group) => group == "" ? new(0, 0, Size.X, Size.Y)
+        : new(-Overhang * Size.X, -Overhang * Size.Y, Size.X * (1 + 2 * Overhang), Size.Y * (1 + 2 * Overhang));
 
     static string? Reference(XElement use) => (string?)use.Attribute("href") ?? (string?)use.Attribute(XName.Get("href", "http://www.w3.org/1999/xlink"));
 }

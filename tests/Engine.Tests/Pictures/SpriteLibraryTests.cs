@@ -1,0 +1,160 @@
+using System.IO;
+using System.Linq;
+
+namespace Engine.Tests.Pictures;
+
+public class SpriteLibraryTests : EngineTest
+{
+    const string Dot = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 20" {0}><rect x="10" y="5" width="10" height="10" fill="#F00"/></svg>""";
+
+    readonly string _formerContent = DataFolders.Content;
+    readonly string _formerCache = DataFolders.Cache;
+    readonly string _folder = Directory.CreateTempSubdirectory("restaurant-test-").FullName;
+
+    public SpriteLibraryTests()
+    {
+        Directory.CreateDirectory(Path.Combine(_folder, "art", "ui"));
+        (DataFolders.Content, DataFolders.Cache) = (_folder, Path.Combine(_folder, "cache"));
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        (DataFolders.Content, DataFolders.Cache) = (_formerContent, _formerCache);
+        Directory.Delete(_folder, true);
+    }
+
+    void Write(string name, string svg) => File.WriteAllText(Path.Combine(_folder, "art", name + ".svg"), svg);
+
+    static string ColorOf(Sprite sprite, int x, int y)
+    {
+        using var target = new RenderTexture((int)sprite.Size.X, (int)sprite.Size.Y);
+        target.Draw(c => c.Draw(sprite, sprite.Rect, Color.White));
+        using var image = SkiaSharp.SKBitmap.Decode(target.EncodePng());
+        var color = image.GetPixel(x, y);
+        return color.Alpha == 0 ? "none" : $"{color.Red:X2}{color.Green:X2}{color.Blue:X2}";
+    }
+
+    [Fact]
+    public void A_drawing_states_its_pivot_units_and_border()
+    {
+        Write("ui/dot", string.Format(Dot, "data-pivot=\"10 15\" data-units=\"50\" data-border=\"1 2 3 4\""));
+        var sprite = SpriteLibrary.Find("ui/dot");
+        Assert.Equal((new(40, 20), new(10, 5), 50), (sprite.Size, sprite.Pivot, sprite.PixelsPerUnit));
+        Assert.Equal(new Vector4(1, 4, 3, 2), sprite.Border);
+        Assert.Equal(new Vector2(20, 0), sprite.WithPivot(new(0.5f, 0)).Pivot);
+        Assert.Same(sprite, SpriteLibrary.Find("art/UI/dot.svg"));
+    }
+
+    [Fact]
+    public void Pixels_lie_where_they_were_drawn_whatever_the_window()
+    {
+        Write("ui/dot", string.Format(Dot, ""));
+        foreach (var height in (int[])[500, 1080, 2000])
+        {
+            GameLoop.Reset();
+            Screen.SetSize(height, height);
+            var sprite = SpriteLibrary.Find("ui/dot");
+            Assert.Equal(("none", "FF0000", "none"), (ColorOf(sprite, 7, 10), ColorOf(sprite, 15, 10), ColorOf(sprite, 23, 10)));
+        }
+        Screen.SetSize(1280, 720);
+    }
+
+    [Theory]
+    [InlineData("ui/dott", "no sprite \"ui/dott\"; near: \"ui/dot\"")]
+    [InlineData("../../secret", "no sprite")]
+    [InlineData("ui/dot#haed", "has no group \"haed\"; near: \"head\"")]
+    [InlineData("ui/torn", "content/art/ui/torn.svg cannot be read")]
+    [InlineData("ui/boxless", "no usable viewBox")]
+    [InlineData("ui/badpivot", "\"left\" is no number")]
+    public void A_wrong_picture_is_named_and_something_stands_in(string path, string said)
+    {
+        Write("ui/dot", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><g id="head"/></svg>""");
+        Write("ui/torn", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><g>""");
+        Write("ui/boxless", """<svg xmlns="http://www.w3.org/2000/svg"/>""");
+        Write("ui/badpivot", string.Format(Dot, "data-pivot=\"left 3\""));
+        Assert.Same(SpriteLibrary.Missing, SpriteLibrary.Find(path));
+        Assert.Same(SpriteLibrary.Missing, SpriteLibrary.Find(path));
+        Assert.Contains(said, Assert.Single(Errors));
+        Assert.NotEqual("none", ColorOf(SpriteLibrary.Missing, 50, 50));
+    }
+
+    [Fact]
+    public void A_part_of_a_figure_hangs_as_drawn_and_its_ink_is_apart()
+    {
+        Write("ui/man", """
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100">
+              <use href="#arm" stroke="#0000FF" stroke-width="10"/>
+              <g id="arm"><g id="hand" data-pivot="50 50" transform="rotate(90 50 50)"><rect x="40" y="10" width="20" height="30" fill="#F00"/></g></g>
+              <g id="head"><rect width="100" height="100" fill="#0F0"/></g>
+            </svg>
+            """);
+        var (whole, ink, fill) = (SpriteLibrary.Find("ui/man#hand"), SpriteLibrary.Find("ui/man#hand:ink"), SpriteLibrary.Find("ui/man#hand:fill"));
+        Assert.Equal(("0000FF", "FF0000", "none"), (ColorOf(whole, 37, 25), ColorOf(whole, 50, 25), ColorOf(whole, 75, 50)));
+        Assert.Equal("0000FF", ColorOf(ink, 42, 25));
+        Assert.Equal(("none", "FF0000"), (ColorOf(fill, 37, 25), ColorOf(fill, 42, 25)));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(20)]
+    [InlineData(60)]
+    public void A_cache_cut_short_is_made_anew(int length)
+    {
+        Write("ui/dot", string.Format(Dot, ""));
+        Assert.Equal("FF0000", ColorOf(SpriteLibrary.Find("ui/dot"), 15, 10));
+        var file = Directory.GetFiles(Path.Combine(DataFolders.Cache, "pictures")).Single();
+        var whole = File.ReadAllBytes(file);
+        Assert.True(whole.Length > length);
+        File.WriteAllBytes(file, whole[..length]);
+        GameLoop.Reset();
+        Assert.Equal("FF0000", ColorOf(SpriteLibrary.Find("ui/dot"), 15, 10));
+        Assert.Equal(whole, File.ReadAllBytes(file));
+    }
+
+    [Fact]
+    public void A_changed_drawing_does_not_come_from_the_cache()
+    {
+        Write("ui/dot", string.Format(Dot, ""));
+        Assert.Equal("FF0000", ColorOf(SpriteLibrary.Find("ui/dot"), 15, 10));
+        GameLoop.Reset();
+        Write("ui/dot", string.Format(Dot, "").Replace("#F00", "#00F"));
+        Assert.Equal("0000FF", ColorOf(SpriteLibrary.Find("ui/dot"), 15, 10));
+    }
+
+    [Fact]
+    public void A_cache_that_cannot_be_written_is_done_without()
+    {
+        Write("ui/dot", string.Format(Dot, ""));
+        File.WriteAllText(Path.Combine(DataFolders.Cache, "pictures"), "in the way");
+        Assert.Equal("FF0000", ColorOf(SpriteLibrary.Find("ui/dot"), 15, 10));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Pictures_come_in_the_background_and_never_stall_a_frame()
+    {
+        for (var i = 0; i < 40; i++) Write($"ui/dot{i}", string.Format(Dot, $"data-units=\"{i + 1}\""));
+        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(10, 10));
+        (Graphics.Target, Graphics.IsLive) = (surface, true);
+        try
+        {
+            MainThread.Enter();
+            var heard = new List<float>();
+            var load = SpriteLibrary.LoadAsync(SpriteLibrary.PathsIn("ui"), heard.Add);
+            for (var i = 0; i < 2000 && !load.IsCompleted; i++)
+            {
+                GameLoop.Tick(0.01);
+                System.Threading.Thread.Sleep(1);   // the work is on other threads
+            }
+            Assert.True(load.IsCompletedSuccessfully);
+            Assert.Equal(1, heard[^1]);
+            Assert.All(SpriteLibrary.PathsIn("ui"), p => Assert.True(SpriteLibrary.Find(p).IsReady));
+        }
+        finally
+        {
+            (Graphics.Target, Graphics.IsLive) = (null, false);
+        }
+    }
+}
