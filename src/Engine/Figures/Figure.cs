@@ -213,7 +213,12 @@ public sealed class Figure
         if (sprite == null) return;
         var picture = _pictures[slot]!;
         var place = _places[Data.Slots[slot].Bone];
-        if (Data.Slots[slot].IsUpright) place = Matrix3x2.CreateTranslation(Vector2.Transform(picture.Anchor, place) - picture.Anchor);
+        if (Data.Slots[slot].IsUpright)
+        {
+            // It goes where the hand goes, but turns only by itself.
+            var own = _pose[Data.Slots[slot].Bone];
+            place = (own with { Turn = new(own.Angle, 0, 0) }).About(picture.Anchor) * Matrix3x2.CreateTranslation(Vector2.Transform(picture.Anchor, place) - picture.Anchor);
+        }
         context.Matrix = place * space;
         context.Draw(sprite, picture.Area, color);
     }

@@ -31,6 +31,7 @@ sealed class FigureArt
         }
         var box = Numbers(svg.Attribute("viewBox")!.Value);
         Canvas = new(box[0], box[1], box[2], box[3]);
+        PixelsPerUnit = svg.Attribute("data-units") == null ? 100 : Number(svg, "data-units");
         Origin = svg.Attribute("data-pivot") is { } pivot ? Point(pivot)
             : svg.Elements().FirstOrDefault(e => Id(e) == "shadow") is { } shadow && shadow.Attribute("cx") != null
                 ? new(Number(shadow, "cx"), Number(shadow, "cy")) : new(Canvas.Center.X, Canvas.YMax);
@@ -49,6 +50,8 @@ sealed class FigureArt
     public Rect Canvas { get; }
 
     public Vector2 Origin { get; }
+
+    public float PixelsPerUnit { get; }
 
     void AddParts(XElement e, string limb, int bone, XElement? kit)
     {

@@ -6,7 +6,7 @@ readonly record struct FigureBone(string Name, int Parent, Vector2 Pivot);
 /// <summary>A place in the drawing order that shows one picture at a time.</summary>
 /// <param name="Limb">All ink of a limb is drawn before all its colour.</param>
 /// <param name="Shows">The picture at first, by name; none when it is hidden.</param>
-/// <param name="IsUpright">It moves with its bone but does not turn.</param>
+/// <param name="IsUpright">It goes where its hand goes, but turns only by itself.</param>
 readonly record struct FigureSlot(string Name, int Bone, int Limb, string? Shows, bool IsUpright = false);
 
 /// <summary>

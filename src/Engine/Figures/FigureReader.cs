@@ -49,7 +49,7 @@ sealed class FigureReader
 
     void Build()
     {
-        (_figure.Canvas, _figure.Origin) = (_art.Canvas, _art.Origin);
+        (_figure.Canvas, _figure.Origin, _figure.PixelsPerUnit) = (_art.Canvas, _art.Origin, _art.PixelsPerUnit);
         _figure.Bones = [.. _art.Bones];
         PlaceSlots();
         _figure.Slots = [.. _slots.Select(s => s.Slot)];
@@ -79,10 +79,15 @@ sealed class FigureReader
 
     FigureArt.Part? PartOf(XElement place) => _art.Parts.Find(p => p.Name == (string?)place.Attribute("part"));
 
+    /// <summary>A place turns about its own point, so that poses can tilt what lies in a hand.</summary>
     void AddPlace(XElement place)
     {
-        _limbs.Add((string?)place.Attribute("name") ?? "");
-        _slots.Add((new(_limbs[^1], PartOf(place)!.Bone, _limbs.Count - 1, null, (string?)place.Attribute("upright") == "true"), place));
+        var name = (string?)place.Attribute("name") ?? "";
+        var hand = PartOf(place)!.Bone;
+        var at = place.Attribute("at") is { } a && FigureArt.Numbers(a.Value) is [var x, var y] ? new Vector2(x, y) : default;
+        _figure.Bones = [.. _figure.Bones, new(name, hand, _figure.Bones[hand].Pivot + at)];
+        _limbs.Add(name);
+        _slots.Add((new(name, _figure.Bones.Length - 1, _limbs.Count - 1, null, (string?)place.Attribute("upright") == "true"), place));
     }
 
     void AddPictures(int slot)
@@ -107,8 +112,7 @@ sealed class FigureReader
     void AddPlacePictures(int slot, XElement place)
     {
         var anchor = _figure.Bones[_figure.Slots[slot].Bone].Pivot;
-        if (place.Attribute("at") is { } at && FigureArt.Numbers(at.Value) is [var x, var y]) anchor += new Vector2(x, y);
-        _figure.DefaultSkin.Set(slot, ItemName, new(null, null, default) { Anchor = anchor });
+        _figure.DefaultSkin.Set(slot, ItemName, new(null, null, default) { Anchor = anchor, PixelsPerUnit = _art.PixelsPerUnit });
         if ((string?)place.Attribute("art") is not { } path || ReadArt(path, place, _script) is not { } svg) return;
         var canvas = CanvasOf(svg);
         foreach (var (name, origin) in FigureArt.Pieces(svg))
@@ -151,9 +155,12 @@ sealed class FigureReader
         foreach (var (part, keys) in source.Keys)
         {
             if (part is "front" or "back") continue;
-            if (IsWord(keys[0].Value)) AddSlotTrack(animation, part, keys);
-            else if (FindBone(part, keys[0]) is var bone and >= 0)
-                animation.Bones.Add(new(bone, [.. keys.Select(k => new BoneTrack.Key(k.Time, ParsePose(k), k.Ease))], source.Length, source.Loops));
+            // A place for things has both: what it shows, and how that is turned.
+            var shown = keys.FindAll(k => IsWord(k.Value));
+            var turned = keys.FindAll(k => !IsWord(k.Value));
+            if (shown.Count > 0) AddSlotTrack(animation, part, shown);
+            if (turned.Count > 0 && FindBone(part, turned[0]) is var bone and >= 0)
+                animation.Bones.Add(new(bone, [.. turned.Select(k => new BoneTrack.Key(k.Time, ParsePose(k), k.Ease))], source.Length, source.Loops));
         }
         var times = source.Keys.Where(k => k.Key is "front" or "back").SelectMany(k => k.Value).Select(k => k.Time).Distinct().Order();
         foreach (var time in times) animation.Orders.Add((time, OrderAt(source, time)));
