@@ -46,6 +46,8 @@ public sealed unsafe class GameWindow : IDisposable
         _picture = picture ?? (IPicture)new MemoryPicture(_window);
         SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
         Measure();
+        TextInput.ReadClipboard = SDL_GetClipboardText;
+        TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
         Graphics.IsLive = true;
     }
 
@@ -163,8 +165,21 @@ public sealed unsafe class GameWindow : IDisposable
     {
         if (_isTextOn == DeviceEvents.WantsText) return;
         _isTextOn = DeviceEvents.WantsText;
-        if (_isTextOn) SDL_StartTextInput(_window);
-        else SDL_StopTextInput(_window);
+        if (!_isTextOn)
+        {
+            SDL_StopTextInput(_window);
+            return;
+        }
+        var (area, density) = (TextInput.Area, SDL_GetWindowPixelDensity(_window));
+        var place = new SDL_Rect
+        {
+            x = (int)(area.X / density),
+            y = (int)((Screen.Height - area.YMax) / density),
+            w = (int)(area.Width / density),
+            h = (int)(area.Height / density),
+        };
+        SDL_SetTextInputArea(_window, &place, 0);
+        SDL_StartTextInput(_window);
     }
 
     void Measure()
@@ -188,6 +203,7 @@ public sealed unsafe class GameWindow : IDisposable
     public void Dispose()
     {
         Graphics.IsLive = false;
+        (TextInput.ReadClipboard, TextInput.WriteClipboard) = (null, null);
         GameLoop.Reset();
         _picture.Dispose();
         SDL_DestroyWindow(_window);

@@ -1,20 +1,17 @@
 namespace Engine;
 
-/// <summary>What a text field needs of the system: the clipboard, and to be told when somebody writes.</summary>
+/// <summary>What a text field needs of the system: the clipboard, and an input method while somebody writes.</summary>
 public static class TextInput
 {
     static string _ownClipboard = "";
     static InputField? _field;
 
-    static TextInput() => GameLoop.OnReset(() => (_ownClipboard, _field, ReadClipboard, WriteClipboard, EditingChanged) = ("", null, null, null, null));
+    static TextInput() => GameLoop.OnReset(() => (_ownClipboard, _field) = ("", null));
 
     /// <summary>Set by the window; without one, texts are only kept inside the game.</summary>
-    public static Func<string>? ReadClipboard { get; set; }
+    internal static Func<string?>? ReadClipboard { get; set; }
 
-    public static Action<string>? WriteClipboard { get; set; }
-
-    /// <summary>The field that is being written into, or none: the window shows or hides its input method there.</summary>
-    public static event Action<InputField?>? EditingChanged;
+    internal static Action<string>? WriteClipboard { get; set; }
 
     public static string Clipboard
     {
@@ -26,16 +23,29 @@ public static class TextInput
         }
     }
 
+    /// <summary>Where the player writes, in pixels from the lower left corner: input methods open their lists beside it.</summary>
+    internal static Rect Area
+    {
+        get
+        {
+            if (!_field.IsAlive() || _field.Transform is not RectTransform area) return default;
+            var bounds = area.WorldBounds(area.Rect);
+            var camera = _field.GetInParents<Canvas>()?.ViewCamera;
+            var (min, max) = (camera?.WorldToScreen(bounds.Min) ?? bounds.Min, camera?.WorldToScreen(bounds.Max) ?? bounds.Max);
+            return Rect.FromCorners(new(min.X, min.Y), new(max.X, max.Y));
+        }
+    }
+
     internal static void Begin(InputField field)
     {
         _field = field;
-        EditingChanged?.Invoke(field);
+        DeviceEvents.WantsText = true;
     }
 
     internal static void End(InputField field)
     {
         if (_field != field) return;
         _field = null;
-        EditingChanged?.Invoke(null);
+        DeviceEvents.WantsText = false;
     }
 }

@@ -67,6 +67,7 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     ISelectHandler, IDeselectHandler, IMoveHandler
 {
     static readonly List<Selectable> _all = [];
+    static readonly int[] _triggers = Array.ConvertAll(Enum.GetNames<SelectableState>(), Animator.Hash);
 
     [Authored] bool _interactable = true;
     [Authored] SelectableTransition _transition = SelectableTransition.Color;
@@ -133,6 +134,10 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
             case SelectableTransition.Sprite when TargetGraphic is Image image:
                 image.OverrideSprite = _sprites[state];
                 SinkContent(state == SelectableState.Pressed);
+                break;
+            case SelectableTransition.Animation when Get<Animator>() is { } animator:
+                foreach (var other in _triggers) animator.ResetTrigger(other);
+                animator.SetTrigger(_triggers[(int)state]);
                 break;
         }
     }
