@@ -65,8 +65,10 @@ public static class Photographer
 
     static void Label(SKCanvas canvas, double moment, SKRect at)
     {
+        canvas.Save();
         var context = new DrawContext();
         context.Attach(canvas, new(at.Right, at.Bottom));
         DeveloperText.Draw(context, $"{moment:0.##} s", new(at.Left + 30, 8), 16, Color.White);
+        canvas.Restore();
     }
 }

@@ -117,9 +117,19 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         if (root == null) return;
         _blocker = MakeBlocker(root);
         _list = _template.SceneObject.Copy(_template.Parent, active: true);
-        _list.Transform.SetParent(root.Transform);
-        _list.Transform.MoveToFront();
+        LiftTo(root, (RectTransform)_list.Transform);
         FillList(_list);
+    }
+
+    /// <summary>Puts the list over everything else, where and as large as it was.</summary>
+    static void LiftTo(Canvas root, RectTransform list)
+    {
+        var (size, place) = (list.Rect.Size, list.Position);
+        list.SetParent(root.Transform);
+        list.AnchorMin = list.AnchorMax = new(0.5f);
+        list.SizeDelta = size;
+        list.Position = place;
+        list.MoveToFront();
     }
 
     public void Close()
