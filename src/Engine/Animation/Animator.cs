@@ -13,6 +13,7 @@ public sealed class Animator : Behaviour
     float[] _values = [];
     LayerPlayer[] _layers = [];
     AnimatorController? _bound;
+    IFigureOwner? _figureOwner;
 
     public AnimatorController? Controller
     {
@@ -164,11 +165,15 @@ public sealed class Animator : Behaviour
     bool Bind()
     {
         if (_controller == null) return false;
-        if (_bound == _controller) return true;
+        if (_bound == _controller && _figureOwner?.Figure == Figure) return true;
+        if (_bound != _controller)
+        {
+            _values = new float[_controller.Parameters.Count];
+            for (var i = 0; i < _values.Length; i++) _values[i] = _controller.Parameters[i].Default;
+        }
         _bound = _controller;
-        Figure = SceneObject.GetInChildren<IFigureOwner>(true)?.Figure;
-        _values = new float[_controller.Parameters.Count];
-        for (var i = 0; i < _values.Length; i++) _values[i] = _controller.Parameters[i].Default;
+        _figureOwner = SceneObject.GetInChildren<IFigureOwner>(true);
+        Figure = _figureOwner?.Figure;
         _layers = new LayerPlayer[_controller.Layers.Count];
         for (var i = 0; i < _layers.Length; i++) _layers[i] = new LayerPlayer(this, _controller.Layers[i], i);
         return true;
