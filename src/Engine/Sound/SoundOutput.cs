@@ -13,11 +13,11 @@ sealed class SoundOutput : IDisposable
     readonly IReadOnlyList<Bus> _buses;
     AudioDevice? _device;
 
-    public SoundOutput(IReadOnlyList<Bus> buses, SoundLibrary library, string? cacheFolder)
+    public SoundOutput(IReadOnlyList<Bus> buses, SoundLibrary library, string? cacheFolder, Action<Action> run)
     {
         _buses = buses;
         Library = library;
-        Clips = new ClipStore(library, new ClipCache(library, cacheFolder));
+        Clips = new ClipStore(library, new ClipCache(library, cacheFolder), run);
         var parents = new int[buses.Count];
         for (int i = 0; i < parents.Length; i++)
             parents[i] = buses[i].Parent?.Index ?? -1;

@@ -52,7 +52,7 @@ public static class SoundSystem
     public static bool Open()
     {
         Close();
-        var output = new SoundOutput(_buses, Library, Path.Combine(DataFolders.Cache, "sounds"));
+        var output = new SoundOutput(_buses, Library, Path.Combine(DataFolders.Cache, "sounds"), work => Task.Run(work));
         if (!output.Open())
             return false;
         Output = output;
@@ -147,12 +147,12 @@ public static class SoundSystem
 
     internal static void Update() => Update(Time.UnscaledDelta);
 
-    /// <summary>Lets tests hear without a device.</summary>
+    /// <summary>Lets tests hear without a device; sounds are made when they are asked for.</summary>
     internal static SoundOutput OpenSilently(SoundLibrary library)
     {
         Close();
         _library = library;
-        return Output = new SoundOutput(_buses, library, null);
+        return Output = new SoundOutput(_buses, library, null, work => work());
     }
 
     internal static void Prepare(EventDescription description) => Output?.Clips.Prepare(SoundsOf(description));

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine.Synthesis;
 
 /// <summary>A sound as the mixer plays it: 16 bit, left and right in turn, which halves the memory of a piece of music.</summary>
@@ -5,6 +7,7 @@ sealed record Clip(short[] Samples, bool Loops)
 {
     public int Length => Samples.Length / 2;
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Clip From(StereoWave wave)
     {
         var samples = new short[wave.Left.Length * 2];

@@ -6,7 +6,8 @@ namespace Engine.Synthesis;
 /// The sounds that have been made. Asking for one that is not there has it made in the background, so the answer
 /// comes some milliseconds later. Effects stay; of long pieces only the one asked for last is kept.
 /// </summary>
-sealed class ClipStore(SoundLibrary library, ClipCache cache)
+/// <param name="run">Where sounds are made: in the background, or at once in tests.</param>
+sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run)
 {
     const double LongPiece = 30;      // seconds
 
@@ -18,7 +19,7 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache)
     {
         var making = Get(name);
         if (making.Clip == null && making.Begin())
-            Task.Run(making.Finish);
+            run(making.Finish);
         return making.Clip;
     }
 
@@ -28,7 +29,7 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache)
         var waiting = new List<Making>();
         foreach (var name in names)
             waiting.Add(Get(name));
-        Task.Run(() =>
+        run(() =>
         {
             foreach (var making in waiting)
             {

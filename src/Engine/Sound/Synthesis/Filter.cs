@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine.Synthesis;
 
 /// <summary>A state-variable filter, which stays clean while its frequency moves.</summary>
@@ -55,6 +57,7 @@ struct Filter
         return _m0 * x + _m1 * v1 + _m2 * v2;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Run(Span<float> samples)
     {
         var filter = this;      // in registers, not in memory

@@ -1,4 +1,5 @@
 using System.Linq;
+using System.Runtime.CompilerServices;
 
 namespace Engine.Synthesis;
 
@@ -54,6 +55,7 @@ static class LoudnessMeter
         return energy;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Weigh(float[] samples, double[] energy)
     {
         double a1 = 0, a2 = 0, b1 = 0, b2 = 0;

@@ -1,4 +1,5 @@
 using System.Linq;
+using System.Runtime.CompilerServices;
 
 namespace Engine.Synthesis;
 
@@ -15,6 +16,7 @@ sealed class Mixdown(int length, bool loops)
     readonly float[] _left = new float[length], _right = new float[length], _room = new float[length];
 
     /// <summary>In a loop whatever rings past the end goes on at the start: that is what hides the seam.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Add(float[] wave, int at, double gain, double pan, double room)
     {
         double angle = (pan + 1) * Math.PI / 4;      // equal power
@@ -59,6 +61,7 @@ sealed class Mixdown(int length, bool loops)
     }
 
     /// <summary>Room and tone. A loop's last two seconds warm them up, so that its end meets its start.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Wet(SoundSettings settings)
     {
         var room = new Room(settings.Number("hall", 0.7));
@@ -101,6 +104,7 @@ sealed class Mixdown(int length, bool loops)
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Warm(float[] samples, double drive)
     {
         for (int i = 0; i < samples.Length; i++)

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine.Synthesis;
 
 /// <summary>
@@ -6,6 +8,7 @@ namespace Engine.Synthesis;
 /// </summary>
 static class PeakLimiter
 {
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static void Apply(float[] left, float[] right, double ceiling, bool loop)
     {
         int length = left.Length, ahead = Signal.Rate / 500;

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine.Synthesis;
 
 /// <summary>A small warm room: three diffusers, then eight delays that feed each other.</summary>
@@ -16,6 +18,7 @@ sealed class Room(double seconds)
     readonly double _damp = Math.Exp(-2 * Math.PI * BrightHz / Signal.Rate);
     Filter _cut = new(Filter.Kind.High, 220);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public (double Left, double Right) Next(double x)
     {
         x = _cut.Next(x);

@@ -1,5 +1,4 @@
 using System.Linq;
-using System.Text.RegularExpressions;
 
 namespace Engine.Synthesis;
 
@@ -109,7 +108,7 @@ sealed class Score
         int pickUps = Array.FindIndex(bar.Words, word => word.EndsWith(')')) + 1;
         for (int i = 0; i < bar.Words.Length; i++)
         {
-            if (!Regex.IsMatch(bar.Words[i], @"^\(?(-|[A-G][#b]?\d)(/[\d.]+)?\)?$"))
+            if (!TuneNote.IsWellFormed(bar.Words[i]))
                 _file.Mistake(bar.Line, $"\"{bar.Words[i]}\" is no note; notes look like C5, F#4/3 and -/2");
             else if (i >= pickUps)
                 eighths += new TuneNote(bar.Words[i]).Eighths;
@@ -169,6 +168,12 @@ readonly struct TuneNote
         string[] parts = word.Trim('(', ')').Split('/');
         Name = parts[0];
         Eighths = parts.Length > 1 ? SoundSettings.ParseNumber(parts[1]) : 1;
+    }
+
+    public static bool IsWellFormed(string word)
+    {
+        string[] parts = word.Trim('(', ')').Split('/');
+        return (parts[0] == "-" || SoundForm.IsNote(parts[0])) && (parts.Length == 1 || (parts.Length == 2 && SoundForm.IsNumber(parts[1])));
     }
 
     public string Name { get; }

@@ -1,34 +1,78 @@
+using System.Globalization;
 using System.Linq;
-using System.Text.RegularExpressions;
 
 namespace Engine.Synthesis;
 
 /// <summary>
-/// What a setting may look like, written as an author reads it: "hz:db:q,.." is a list of three numbers.
-/// The same text checks the value and explains a mistake.
+/// What a setting may look like, written as an author reads it: "hz:db:q,.." is a list of three numbers, and
+/// "hz[:q]" one or two. The same text checks the value and explains a mistake.
 /// </summary>
-sealed class SoundForm
+sealed class SoundForm(string form)
 {
-    const string Number = @"-?(\d+\.?\d*|\.\d+)";
-
-    readonly string _form;
-    readonly Regex _check;
-
-    SoundForm(string form)
+    public bool Fits(string value)
     {
-        _form = form;
-        bool list = form.EndsWith(",..", StringComparison.Ordinal), row = form.EndsWith(":..", StringComparison.Ordinal);
-        string optional = (list || row ? form[..^3] : form).Replace("[", "(").Replace("]", ")?");
-        string one = Regex.Replace(optional, "[a-z0-9]+", word => word.Value switch
-        {
-            "note" => @"[A-G][#b]?\d",
-            "letter" => "[aoueim]",
-            "word" => "[a-z_0-9]+",
-            "role" => "(tune|chord|bass|hit)",
-            _ => Number,
-        });
-        _check = new Regex($"^{one}{(list ? $"(,{one})*" : row ? $"(:{one})*" : "")}$");
+        if (form.EndsWith(",..", StringComparison.Ordinal))
+            return value.Split(',').All(part => FitsOne(form[..^3], part));
+        if (form.EndsWith(":..", StringComparison.Ordinal))
+            return value.Split(':').All(part => FitsOne(form[..^3], part));
+        return FitsOne(form, value);
     }
+
+    public static bool IsNumber(string text) =>
+        double.TryParse(text, NumberStyles.AllowLeadingSign | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out _);
+
+    public static bool IsNote(string text)
+    {
+        int octave = text.Length > 1 && text[1] is '#' or 'b' ? 2 : 1;
+        return text.Length == octave + 1 && text[0] is >= 'A' and <= 'G' && char.IsAsciiDigit(text[octave]);
+    }
+
+    static bool FitsOne(string form, string value)
+    {
+        int at = 0;
+        for (int i = 0; i < form.Length; i++)
+        {
+            char mark = form[i];
+            if (mark == ']')
+                continue;
+            if (mark == '[')      // an optional rest begins with the mark that announces it
+            {
+                if (at >= value.Length || value[at] != form[i + 1])
+                    i = form.IndexOf(']', i);
+                continue;
+            }
+
+            if (!char.IsLetterOrDigit(mark))
+            {
+                if (at >= value.Length || value[at++] != mark)
+                    return false;
+                continue;
+            }
+
+            string word = Word(form, i), part = Word(value, at);
+            if (!IsOfKind(word, part))
+                return false;
+            i += word.Length - 1;
+            at += part.Length;
+        }
+
+        return at == value.Length;
+    }
+
+    static string Word(string text, int from)
+    {
+        int end = text.AsSpan(from).IndexOfAny(":>,[]");
+        return end < 0 ? text[from..] : text.Substring(from, end);
+    }
+
+    static bool IsOfKind(string word, string text) => word switch
+    {
+        "note" => IsNote(text),
+        "letter" => text.Length == 1 && "aoueim".Contains(text[0]),
+        "word" => text.Length > 0,
+        "role" => text is "tune" or "chord" or "bass" or "hit",
+        _ => IsNumber(text),
+    };
 
     /// <summary>Forms by key: "a d s=seconds lp hp=hz[>hz][:q]".</summary>
     public static Dictionary<string, SoundForm> Table(string text, params Dictionary<string, SoundForm>[] more)
@@ -63,11 +107,13 @@ sealed class SoundForm
         {
             if (!forms.TryGetValue(key, out var form))
                 file.Unknown(item.Line, "setting", key, forms.Keys);
-            else if (!form._check.IsMatch(value))
-                file.Mistake(item.Line, $"{key}={value} should look like {key}={form._form}");
+            else if (!form.Fits(value))
+                file.Mistake(item.Line, $"{key}={value} should look like {key}={form}");
             else
                 continue;
             item.Settings.Remove(key);
         }
     }
+
+    public override string ToString() => form;
 }

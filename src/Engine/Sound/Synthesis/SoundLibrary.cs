@@ -253,6 +253,7 @@ readonly struct EffectNote(SoundItem item)
     public double Velocity { get; } = SoundSettings.ParseNumber(item.Words[4]);
 
     public static bool IsWellFormed(SoundItem item) =>
-        item.Words.Length == 5
-        && System.Text.RegularExpressions.Regex.IsMatch(string.Join(' ', item.Words), @"^[\d.]+ \S+ (-|[A-G][#b]?\d) [\d.]+ [\d.]+$");
+        item.Words is [var at, _, var note, var seconds, var velocity]
+        && (note == "-" || SoundForm.IsNote(note))
+        && SoundForm.IsNumber(at) && SoundForm.IsNumber(seconds) && SoundForm.IsNumber(velocity);
 }

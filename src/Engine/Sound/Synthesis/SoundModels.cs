@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Linq;
+using System.Runtime.CompilerServices;
 
 namespace Engine.Synthesis;
 
@@ -27,6 +28,7 @@ static class SoundModels
     /// t60: ring at A3; hi: ring at 3 kHz; pick: where it is plucked, 0 to 0.5; touch: softness of the
     /// finger in Hz; grit: share of noise.
     /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static void Pluck(float[] wave, SoundSettings settings, double hz, double ring, double velocity, Noise noise)
     {
         double w = Math.Tau * hz / Rate;
@@ -62,6 +64,7 @@ static class SoundModels
     /// Struck bar, bell, glass or drum skin: a few dying sine waves. parts: ratio:gain:ring of each; hard:
     /// how much the velocity brings out the upper ones.
     /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static void Bar(float[] wave, SoundSettings settings, double hz, double ring, double velocity)
     {
         double hard = Math.Pow(velocity / 0.7, settings.Number("hard", 0.8)), brought = 1;
@@ -88,6 +91,7 @@ static class SoundModels
     /// Held wave. harm: strengths of the harmonics; fm = ratio:index:fall; reeds: detunings in cents that
     /// sound together; vib = rate:cents:delay; bend: curve in semitones; drift: unsteadiness in cents; air: breath.
     /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static void Tone(float[] wave, SoundSettings settings, double hz, double velocity, Noise noise)
     {
         double[] reeds = settings.Numbers("reeds", "0"), vibrato = settings.Numbers("vib"), fm = settings.Numbers("fm");
@@ -134,6 +138,7 @@ static class SoundModels
     }
 
     /// <summary>Many tiny drops or crackles. rate: in a second; span = low:high Hz; ring: seconds; rise: semitones up in each.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static void Grains(float[] wave, SoundSettings settings, Noise noise)
     {
         double[] span = settings.Numbers("span", "400:1200");
@@ -161,6 +166,7 @@ static class SoundModels
     /// A voice without words. say: letters at times (a o u e i m); bend: melody in semitones; size: above 1 for
     /// small people; breath: share of air.
     /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static void Voice(float[] wave, SoundSettings settings, double hz, Noise noise)
     {
         Curve[] mouth = Mouth(settings.Text("say", "a:0"));

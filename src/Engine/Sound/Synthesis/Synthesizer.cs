@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine.Synthesis;
 
 /// <summary>
@@ -124,6 +126,7 @@ static class Synthesizer
         /// A quarter sine up, a fall of 60 dB in d seconds towards s, a quarter cosine down. Sine and cosine
         /// have equal power where they cross, so noise with a = r loops without a dip.
         /// </summary>
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         float[] Envelope(int length)
         {
             double sustain = Settings.Number("s"), fall = Settings.Number("d"), level = 1;
@@ -186,6 +189,7 @@ static class Synthesizer
             }
         }
 
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         void Shape(float[] wave, float[] envelope, double velocity)
         {
             double gain = Signal.Gain(Settings.Number("gain")) * Math.Pow(velocity, Settings.Number("vel", 1.4));
