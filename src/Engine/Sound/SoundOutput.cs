@@ -10,15 +10,15 @@ sealed class SoundOutput : IDisposable
     const float Furthest = 0.4f;      // of the way to one speaker
     const float DuckedShare = 0.6f;      // of a sound, after which music comes back
 
-    readonly IReadOnlyList<Bus> _buses;
+    readonly Bus[] _buses;
     AudioDevice? _device;
 
-    public SoundOutput(IReadOnlyList<Bus> buses, SoundLibrary library, string? cacheFolder, Action<Action> run)
+    public SoundOutput(Bus[] buses, SoundLibrary library, string? cacheFolder, Action<Action> run)
     {
         _buses = buses;
         Library = library;
         Clips = new ClipStore(library, new ClipCache(library, cacheFolder), run);
-        var parents = new int[buses.Count];
+        var parents = new int[buses.Length];
         for (int i = 0; i < parents.Length; i++)
             parents[i] = buses[i].Parent?.Index ?? -1;
         Mixer = new Mixer(parents);

@@ -185,7 +185,7 @@ public static class SoundSystem
         return library;
     }
 
-    static IEnumerable<SoundName> SoundsOf(EventDescription description)
+    internal static IEnumerable<SoundName> SoundsOf(EventDescription description)
     {
         foreach (var source in description.Play)
         {

@@ -151,10 +151,11 @@ static class SoundModels
             double hz = span[0] * Math.Pow(span[1] / span[0], noise.Next()), size = noise.Next(), life = ring * (0.5 + noise.Next());
             double gain = 0.1 + 0.9 * size * size * size, fall = Math.Exp(-Signal.Fall60 / (life * Rate));
             double phase = 0, step = hz / Rate, up = Math.Pow(2, rise / 12 / (life * Rate));
-            int length = Math.Min(wave.Length - at, (int)(life * Rate));
+            int length = Math.Min(wave.Length - at, (int)(life * Rate)), onset = Math.Max(24, (int)(Rate / hz));
             for (int i = 0; i < length; i++)
             {
-                wave[at + i] += (float)(gain * Math.Min(1, i / 24.0) * Math.Sin(Math.Tau * phase));
+                double rising = i < onset ? 0.5 - 0.5 * Math.Cos(Math.PI * i / onset) : 1;      // a corner here would click
+                wave[at + i] += (float)(gain * rising * Math.Sin(Math.Tau * phase));
                 phase += step;
                 step *= up;
                 gain *= fall;
