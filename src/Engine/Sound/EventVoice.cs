@@ -9,7 +9,7 @@ namespace Engine;
 /// </summary>
 sealed class EventVoice
 {
-    const double Patience = 0.3;      // seconds; a tap that is heard later than this is worse than none
+    const double Patience = 0.2;      // seconds; a tap that is heard later than this is worse than none
     const double Repeat = 0.04;      // seconds; sooner repeats are one sound to the ear
     const double Row = 1.2;      // seconds within which the next coin is the next step up
 
@@ -37,7 +37,7 @@ sealed class EventVoice
         string name = description.Play[(int)(chance.Next() * description.Play.Length)].Name;
         _sound = new SoundName(name, description.Keys[turn % description.Keys.Length], (int)(chance.Next() * description.Takes));
         _from = description.Starts.Length == 0 ? 0 : _output.SampleOf(name, description.Starts[turn % description.Starts.Length]);
-        _gain = (float)Synthesis.Signal.Gain(description.Volume + chance.Both() * description.Vary);
+        _gain = (float)Synthesis.Acoustics.Gain(description.Volume + chance.Both() * description.Vary);
         _speed = (float)Math.Pow(2, chance.Both() * description.Detune / 12);
         _side = (float)chance.Both() * 0.1f * description.Vary;
         _waits = true;
@@ -82,7 +82,7 @@ sealed class EventVoice
     void TryStart(EventPlayback playback)
     {
         var description = playback.Event;
-        if (!description.Loops && _output!.Now - _begun > Patience)
+        if (!description.Loops && _output!.Now - _begun > Math.Max(Patience, description.Seconds / 2))
         {
             _waits = false;
             return;
@@ -118,7 +118,7 @@ sealed class EventVoice
                 voice.LayerVolume = value;
         }
 
-        voice.Volume = _gain * playback.Volume * (float)Synthesis.Signal.Gain(decibels);
+        voice.Volume = _gain * playback.Volume * (float)Synthesis.Acoustics.Gain(decibels);
         voice.Speed = _speed * playback.Pitch;
         voice.Pan = _side + (playback.Place is { } place ? SoundOutput.SideOf(place.Position) : 0);
         voice.IsHeld = playback.StandsStill;

@@ -69,7 +69,7 @@ sealed class SoundOutput : IDisposable
 
             var strip = Mixer.Buses[bus.Index];
             strip.Volume = bus.IsMuted ? 0 : bus.Volume;
-            strip.Duck = (float)Synthesis.Signal.Gain(duck);
+            strip.Duck = (float)Synthesis.Acoustics.Gain(duck);
             strip.Cutoff = cutoff;
         }
     }
@@ -105,7 +105,7 @@ sealed class SoundOutput : IDisposable
     /// <summary>The sample at which a bar of a piece begins, one beat early so that its pick-up is heard.</summary>
     public int SampleOf(string score, int bar)
     {
-        int beat = Library.Beat(score), length = (int)Math.Round(Library.Length(score) * Synthesis.Signal.Rate);
+        int beat = Library.Beat(score), length = (int)Math.Round(Library.Length(score) * Synthesis.Acoustics.Rate);
         return length == 0 ? 0 : ((bar * 4 - 1) * beat + length) % length;
     }
 

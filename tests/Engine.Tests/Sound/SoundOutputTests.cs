@@ -7,7 +7,7 @@ namespace Engine.Tests;
 /// <summary>Listens to what would reach the device, frame by frame.</summary>
 public sealed class SoundOutputTests : EngineTest
 {
-    const int FrameSamples = Signal.Rate / 60;
+    const int FrameSamples = Acoustics.Rate / 60;
 
     readonly SoundOutput _output;
     readonly float[] _heard = new float[FrameSamples * 2];

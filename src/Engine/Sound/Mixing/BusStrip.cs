@@ -10,6 +10,7 @@ sealed class BusStrip
 
     const float VolumeSmooth = 0.13f;      // of the way a block: 20 ms
     const float DuckDown = 0.086f;      // 30 ms
+    const float FadeDown = 0.026f;      // 100 ms, for what leaves altogether
     const float DuckUp = 0.0077f;      // 350 ms
 
     readonly float[] _samples = new float[Mixer.Block * 2];
@@ -30,7 +31,7 @@ sealed class BusStrip
     {
         float before = _volume * _duck;
         _volume += (Volume - _volume) * VolumeSmooth;
-        _duck += (Duck - _duck) * (Duck < _duck ? DuckDown : DuckUp);
+        _duck += (Duck - _duck) * (Duck > _duck ? DuckUp : Duck < 0.1f ? FadeDown : DuckDown);
         if (Cutoff < Open || _cutoff < Open * 0.98f)
             Muffle();
         float gain = before, step = (_volume * _duck - before) / Mixer.Block;

@@ -47,7 +47,7 @@ sealed class Voice
     }
 
     public void FadeOut(float seconds) =>
-        Volatile.Write(ref _fadeStep, Mixer.Block / (Math.Max(0.005f, seconds) * Synthesis.Signal.Rate));
+        Volatile.Write(ref _fadeStep, Mixer.Block / (Math.Max(0.005f, seconds) * Synthesis.Acoustics.Rate));
 
     /// <summary>Adds the next samples to a bus. Audio thread only.</summary>
     public void Mix(Span<float> bus)

@@ -159,9 +159,9 @@ sealed class Band
     {
         int start = Time(beat), end = Time(beat + beats);
         double loose = Math.Clamp(_noise.Bell(), -2, 2) * settings.Number("loose", 4);
-        int at = start + (int)((settings.Number("late") + delay + loose) * Signal.Rate / 1000);
+        int at = start + (int)((settings.Number("late") + delay + loose) * Acoustics.Rate / 1000);
         velocity = Math.Clamp(velocity * (1 + 0.06 * _noise.Bell()), 0.08, 1);
-        double seconds = (end - start) * settings.Number("gate", 0.96) / Signal.Rate;
+        double seconds = (end - start) * settings.Number("gate", 0.96) / Acoustics.Rate;
         _notes.Add(new BandNote(part, (at % _score.Length + _score.Length) % _score.Length, seconds, midi, velocity));
     }
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.IO;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
@@ -6,12 +7,12 @@ using System.Text;
 namespace Engine.Synthesis;
 
 /// <summary>
-/// Keeps long sounds on disk between two runs. A file's name is a hash of the texts that the sound was made from and of
+/// Keeps sounds on disk between two runs. A file's name ends with a hash of the texts that the sound was made from and of
 /// the program that made it, so an old one is never mistaken for a new one. Without a folder it keeps nothing.
 /// </summary>
 sealed class ClipCache(SoundLibrary library, string? folder)
 {
-    const double WorthKeeping = 8;      // seconds; shorter sounds are made as fast as they are read
+    readonly ConcurrentDictionary<string, string> _hashes = [];
 
     public Clip? Read(SoundName name)
     {
@@ -50,14 +51,13 @@ sealed class ClipCache(SoundLibrary library, string? folder)
         }
     }
 
-    string? PathOf(SoundName name)
+    string? PathOf(SoundName name) => folder == null ? null : Path.Combine(folder, FilePrefix(name) + HashOf(name.Name));
+
+    string HashOf(string name) => _hashes.GetOrAdd(library.FileOf(name), file =>
     {
-        if (folder == null || library.Length(name.Name) < WorthKeeping)
-            return null;
-        string made = $"{library.TextOf(name.Name)}\n{typeof(ClipCache).Module.ModuleVersionId}";
-        string hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(made)))[..24];
-        return Path.Combine(folder, $"{FilePrefix(name)}{hash}");
-    }
+        string origin = library.TextOf("instruments") + library.TextOf(file) + typeof(ClipCache).Module.ModuleVersionId;
+        return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(origin)))[..24];
+    });
 
     static string FilePrefix(SoundName name) => $"{name.Name}_{name.Key}_{name.Take}_";
 }

@@ -23,12 +23,19 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
         return making.Clip;
     }
 
-    /// <summary>Makes sounds one after the other, in the background.</summary>
+    /// <summary>Makes sounds one after the other, in the background; of long pieces only the first.</summary>
     public void Prepare(IEnumerable<SoundName> names)
     {
         var waiting = new List<Making>();
+        bool hasPiece = false;
         foreach (var name in names)
-            waiting.Add(Get(name));
+        {
+            bool isPiece = library.Length(name.Name) > LongPiece;
+            if (!isPiece || !hasPiece)
+                waiting.Add(Get(name));
+            hasPiece |= isPiece;
+        }
+
         run(() =>
         {
             foreach (var making in waiting)

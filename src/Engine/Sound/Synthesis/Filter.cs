@@ -21,7 +21,7 @@ struct Filter
     public void Tune(Kind kind, double hz, double q = 0.707, double decibels = 0)
     {
         double amplitude = decibels == 0 ? 1 : Math.Pow(10, decibels / 40);
-        double g = Math.Tan(Math.PI * Math.Clamp(hz, 10, Signal.Rate * 0.45) / Signal.Rate);
+        double g = Math.Tan(Math.PI * Math.Clamp(hz, 10, Acoustics.Rate * 0.45) / Acoustics.Rate);
         double k = 1 / q;
         switch (kind)
         {

@@ -6,7 +6,7 @@ namespace Engine.Synthesis;
 /// <summary>Loudness in LUFS as ITU-R BS.1770 defines it, at 48 kHz.</summary>
 static class LoudnessMeter
 {
-    const int Step = Signal.Rate / 100;
+    const int Step = Acoustics.Rate / 100;
     const int Block = 40;      // steps in 400 ms
 
     /// <summary>Loudness of a whole piece, without its pauses.</summary>

@@ -66,7 +66,7 @@ sealed class Mixdown(int length, bool loops)
     {
         var room = new Room(settings.Number("hall", 0.7));
         Filter[] left = Tone(settings), right = Tone(settings);
-        for (int i = loops ? -Math.Min(length, 2 * Signal.Rate) : 0; i < length; i++)
+        for (int i = loops ? -Math.Min(length, 2 * Acoustics.Rate) : 0; i < length; i++)
         {
             int at = i < 0 ? i + length : i;
             var (l, r) = room.Next(_room[at]);
@@ -95,8 +95,8 @@ sealed class Mixdown(int length, bool loops)
     /// <summary>The meter decides how loud a sound becomes: nobody has to balance by ear.</summary>
     void Level(SoundSettings settings)
     {
-        double now = length > 8 * Signal.Rate ? LoudnessMeter.Integrated(_left, _right) : LoudnessMeter.Loudest(_left, _right);
-        float gain = (float)Signal.Gain(settings.Number("loud", -20) - now);
+        double now = length > 8 * Acoustics.Rate ? LoudnessMeter.Integrated(_left, _right) : LoudnessMeter.Loudest(_left, _right);
+        float gain = (float)Acoustics.Gain(settings.Number("loud", -20) - now);
         for (int i = 0; i < length; i++)
         {
             _left[i] *= gain;

@@ -11,8 +11,8 @@ static class PeakLimiter
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static void Apply(float[] left, float[] right, double ceiling, bool loop)
     {
-        int length = left.Length, ahead = Signal.Rate / 500;
-        double top = Signal.Gain(ceiling), back = 1 - Math.Exp(-1 / (0.08 * Signal.Rate));
+        int length = left.Length, ahead = Acoustics.Rate / 500;
+        double top = Acoustics.Gain(ceiling), back = 1 - Math.Exp(-1 / (0.08 * Acoustics.Rate));
         var gains = new float[length];
         bool any = false;
         for (int i = 0; i < length; i++)

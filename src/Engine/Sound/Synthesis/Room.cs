@@ -12,10 +12,10 @@ sealed class Room(double seconds)
 
     readonly double[][] _lines = Array.ConvertAll(Sizes, size => new double[size]);
     readonly double[][] _smears = Array.ConvertAll(Smears, size => new double[size]);
-    readonly double[] _gains = Array.ConvertAll(Sizes, size => Math.Pow(10, -3 * size / (seconds * Signal.Rate)));
+    readonly double[] _gains = Array.ConvertAll(Sizes, size => Math.Pow(10, -3 * size / (seconds * Acoustics.Rate)));
     readonly double[] _low = new double[8], _out = new double[8];
     readonly int[] _at = new int[8], _smearAt = new int[3];
-    readonly double _damp = Math.Exp(-2 * Math.PI * BrightHz / Signal.Rate);
+    readonly double _damp = Math.Exp(-2 * Math.PI * BrightHz / Acoustics.Rate);
     Filter _cut = new(Filter.Kind.High, 220);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

@@ -52,7 +52,7 @@ sealed class Score
     public int Bars { get; }
 
     /// <summary>A beat in whole samples, so that layers can run side by side for ever.</summary>
-    public int Beat => (int)Math.Round(60 * Signal.Rate / Song.Number("tempo", 120));
+    public int Beat => (int)Math.Round(60 * Acoustics.Rate / Song.Number("tempo", 120));
 
     public int Length => Bars * 4 * Beat;
 

@@ -58,9 +58,10 @@ sealed class SoundLibrary
 
     public IEnumerable<string> Names => Effects.Concat(Scores);
 
-    /// <summary>All text that a sound is made from.</summary>
-    public string TextOf(string name) =>
-        _texts["instruments"].Whole + _texts[_scores.ContainsKey(name) ? name : "effects"].Whole;
+    /// <summary>The name of the file in which a sound is written.</summary>
+    public string FileOf(string name) => _scores.ContainsKey(name) ? name : "effects";
+
+    public string TextOf(string file) => _texts[file].Whole;
 
     public bool Has(string name) => _effects.ContainsKey(name) || _scores.ContainsKey(name);
 
@@ -79,7 +80,7 @@ sealed class SoundLibrary
     public double Length(string name)
     {
         if (_scores.TryGetValue(name, out var score))
-            return (double)score.Length / Signal.Rate;
+            return (double)score.Length / Acoustics.Rate;
         var effect = _effects[name];
         if (effect.Head.Settings.Has("loop"))
             return effect.Head.Settings.Number("loop");
@@ -107,7 +108,7 @@ sealed class SoundLibrary
         {
             var part = score.Parts[note.Part].Settings;
             double pan = part.Number("pan") + part.Number("spread") * (note.Midi - 69) / 24;      // low notes left, high notes right
-            double gain = Signal.Gain(part.Number("gain")) * EvenGain(part.Text("play", note.Part));
+            double gain = Acoustics.Gain(part.Number("gain")) * EvenGain(part.Text("play", note.Part));
             mix.Add(wave, note.At, gain, Math.Clamp(pan, -0.7, 0.7), part.Number("room", 0.2));
         }
 
@@ -123,15 +124,15 @@ sealed class SoundLibrary
             var note = new EffectNote(effect.Items[i]);
             double midi = note.IsPitched ? note.Midi + key : note.Midi;
             int seed = i * 31 + take * 1009 + 5;
-            waves[i] = ((int)(note.At * Signal.Rate),
+            waves[i] = ((int)(note.At * Acoustics.Rate),
                 Synthesizer.Note(_instruments[note.Instrument], midi, note.Seconds, note.Velocity, effect.Items[i].Settings, seed));
         }
 
         bool loops = settings.Has("loop");
         double tail = settings.Number("room", 0.1) > 0 ? settings.Number("hall", 0.5) * 0.7 : 0;
         int length = loops
-            ? (int)(settings.Number("loop") * Signal.Rate)
-            : waves.Max(wave => wave.At + wave.Wave.Length) + (int)(tail * Signal.Rate);
+            ? (int)(settings.Number("loop") * Acoustics.Rate)
+            : waves.Max(wave => wave.At + wave.Wave.Length) + (int)(tail * Acoustics.Rate);
         var mix = new Mixdown(length, loops);
         for (int i = 0; i < waves.Length; i++)
         {
@@ -151,7 +152,7 @@ sealed class SoundLibrary
     {
         var entry = _instruments[name];
         float[] wave = Synthesizer.Note(entry, Pitch.Midi(entry.Head.Settings.Text("ref", "C5")), 0.5, 0.7, SoundSettings.None, 1);
-        return Signal.Gain(-20 - LoudnessMeter.Loudest(wave, wave));
+        return Acoustics.Gain(-20 - LoudnessMeter.Loudest(wave, wave));
     });
 
     /// <summary>Cuts the silence behind an effect and lets its end fade in 10 ms.</summary>
@@ -161,7 +162,7 @@ sealed class SoundLibrary
         while (end > 1000 && Math.Abs(wave.Left[end - 1]) + Math.Abs(wave.Right[end - 1]) < QuietTail)
             end--;
         float[] left = wave.Left[..end], right = wave.Right[..end];
-        const int fade = Signal.Rate / 100;
+        const int fade = Acoustics.Rate / 100;
         for (int i = 1; i <= fade; i++)
         {
             left[^i] *= (i - 1f) / fade;

@@ -7,7 +7,7 @@ namespace Engine.Synthesis;
 /// <summary>How a string, a bar, a reed, a crackle and a throat swing. Each fills a wave; the caller shapes it.</summary>
 static class SoundModels
 {
-    const int Rate = Signal.Rate;
+    const int Rate = Acoustics.Rate;
     const int WaveSteps = 2048;
 
     static readonly ConcurrentDictionary<(string Harmonics, int Highest), float[]> Waves = [];
@@ -74,7 +74,7 @@ static class SoundModels
             brought *= hard;
             if (partHz > 15000)
                 continue;
-            double fall = Math.Exp(-Signal.Fall60 / (life * Rate)), w = Math.Tau * partHz / Rate;
+            double fall = Math.Exp(-Acoustics.Fall60 / (life * Rate)), w = Math.Tau * partHz / Rate;
             double turn = 2 * fall * Math.Cos(w), lose = fall * fall, last = 0, before = -gain * Math.Sin(w) / fall;
             int length = Math.Min(wave.Length, (int)(life * Rate * 1.3));
             for (int i = 0; i < length; i++)
@@ -98,7 +98,7 @@ static class SoundModels
         var bend = new Curve(settings.Groups("bend"));
         float[] period = Wave(settings.Text("harm", "1"), (int)(14000 / hz));
         double drift = settings.Number("drift"), wander = 0, air = settings.Number("air"), breath = 0;
-        double index = fm.Length > 0 ? fm[1] * velocity / 0.7 : 0, fall = fm.Length > 2 ? Math.Exp(-Signal.Fall60 / (fm[2] * Rate)) : 1;
+        double index = fm.Length > 0 ? fm[1] * velocity / 0.7 : 0, fall = fm.Length > 2 ? Math.Exp(-Acoustics.Fall60 / (fm[2] * Rate)) : 1;
         double step = 0, modulator = 0, level = 0.5 / Math.Sqrt(reeds.Length);
         var phases = new double[reeds.Length];
         for (int reed = 1; reed < reeds.Length; reed++)
@@ -149,7 +149,7 @@ static class SoundModels
             if (at >= wave.Length)
                 return;
             double hz = span[0] * Math.Pow(span[1] / span[0], noise.Next()), size = noise.Next(), life = ring * (0.5 + noise.Next());
-            double gain = 0.1 + 0.9 * size * size * size, fall = Math.Exp(-Signal.Fall60 / (life * Rate));
+            double gain = 0.1 + 0.9 * size * size * size, fall = Math.Exp(-Acoustics.Fall60 / (life * Rate));
             double phase = 0, step = hz / Rate, up = Math.Pow(2, rise / 12 / (life * Rate));
             int length = Math.Min(wave.Length - at, (int)(life * Rate)), onset = Math.Max(24, (int)(Rate / hz));
             for (int i = 0; i < length; i++)
@@ -187,7 +187,7 @@ static class SoundModels
                 {
                     double centre = mouth[k].At(time) * size;
                     resonances[k].Tune(Filter.Kind.Band, centre, centre / (70 + centre * 0.05));
-                    gains[k] = Signal.Gain(mouth[k + 3].At(time));
+                    gains[k] = Acoustics.Gain(mouth[k + 3].At(time));
                 }
             }
 

@@ -31,7 +31,7 @@ sealed class Spectrum
 
     double Sum(double low, double high)
     {
-        const double width = (double)Signal.Rate / Size;
+        const double width = (double)Acoustics.Rate / Size;
         double sum = 0;
         for (int k = Math.Max(1, (int)(low / width)); k < Math.Min(_power.Length, high / width); k++)
             sum += _power[k];

@@ -8,7 +8,7 @@ namespace Engine.Synthesis;
 /// </summary>
 static class Synthesizer
 {
-    const int Rate = Signal.Rate;
+    const int Rate = Acoustics.Rate;
 
     const string ShapeKeys = """
         a d s r at tune hz vel follow open drive gain=number
@@ -130,7 +130,7 @@ static class Synthesizer
         float[] Envelope(int length)
         {
             double sustain = Settings.Number("s"), fall = Settings.Number("d"), level = 1;
-            double dying = !_struck && fall > 0 ? Math.Exp(-Signal.Fall60 / (fall * Rate)) : 1;
+            double dying = !_struck && fall > 0 ? Math.Exp(-Acoustics.Fall60 / (fall * Rate)) : 1;
             int up = Math.Max(1, (int)(Settings.Number("a", 0.002) * Rate));
             int off = (int)(Held * Rate), down = Math.Max(1, (int)(Release * Rate));
             var envelope = new float[length];
@@ -192,7 +192,7 @@ static class Synthesizer
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         void Shape(float[] wave, float[] envelope, double velocity)
         {
-            double gain = Signal.Gain(Settings.Number("gain")) * Math.Pow(velocity, Settings.Number("vel", 1.4));
+            double gain = Acoustics.Gain(Settings.Number("gain")) * Math.Pow(velocity, Settings.Number("vel", 1.4));
             double drive = Settings.Number("drive");
             double[] tremolo = Settings.Numbers("trem");
             for (int i = 0; i < wave.Length; i++)

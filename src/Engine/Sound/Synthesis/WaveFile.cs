@@ -15,8 +15,8 @@ static class WaveFile
         writer.Write(16);
         writer.Write((short)1);
         writer.Write((short)2);
-        writer.Write(Signal.Rate);
-        writer.Write(Signal.Rate * 4);
+        writer.Write(Acoustics.Rate);
+        writer.Write(Acoustics.Rate * 4);
         writer.Write((short)4);
         writer.Write((short)16);
         writer.Write("data"u8);

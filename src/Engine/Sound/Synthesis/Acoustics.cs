@@ -1,7 +1,7 @@
 namespace Engine.Synthesis;
 
 /// <summary>Numbers that all of sound shares.</summary>
-static class Signal
+static class Acoustics
 {
     public const int Rate = 48000;
 
