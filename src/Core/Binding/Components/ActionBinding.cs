@@ -1,0 +1,49 @@
+using Engine;
+
+namespace Binding.Base;
+
+/// <summary>Makes the button on its object call a method of the nearest binding target that has it.</summary>
+public class ActionBinding : Behaviour
+{
+    /// <summary>The name of a public method without parameters.</summary>
+    public string Path = "";
+
+    Button? _button;
+
+    protected Action? Method { get; private set; }
+
+    /// <summary>The target that answered for the method.</summary>
+    protected IBindingTarget? Target { get; private set; }
+
+    protected override void OnStart()
+    {
+        _button = Get<Button>();
+        FindTarget();
+        Bind();
+    }
+
+    protected override void OnDestroy() => Unbind();
+
+    /// <summary>Looks for the method again, after the component has moved or the path has changed.</summary>
+    public void Init() => FindTarget();
+
+    public void FindTarget()
+    {
+        if (BindingMethods.Find(Transform, Path) is var (target, method))
+            (Target, Method) = (target, method);
+    }
+
+    public void Bind() => _button?.Clicked.Add(Invoke);
+
+    public void Unbind() => _button?.Clicked.Remove(Invoke);
+
+    public virtual void OnForceUpdate()
+    {
+        Unbind();
+        Bind();
+    }
+
+    public void Invoke() => Method?.Invoke();
+
+    public string GetFullPath() => SceneObject.Path;
+}

@@ -1,0 +1,37 @@
+using System.Reflection;
+using Engine;
+using Varnholt.Tools.ActionExtensions;
+
+namespace Binding;
+
+/// <summary>Data whose fields views can bind to.</summary>
+public class BaseBindingTarget : IBindingTarget
+{
+    SceneObject? _linkedSceneObject;
+
+    public event Action? OnForceUpdateProperties;
+
+    public event Action? OnLinkedSceneObjectChanged;
+
+    /// <summary>What shows this data at the moment.</summary>
+    public SceneObject? LinkedSceneObject
+    {
+        get => _linkedSceneObject;
+        set
+        {
+            _linkedSceneObject = value;
+            OnLinkedSceneObjectChanged.TryCatchCall();
+        }
+    }
+
+    public void ForceUpdateProperties() => OnForceUpdateProperties?.Invoke();
+
+    Action? IBindingTarget.GetMethod(string name) => BindingTargetFlatmap.GetMethod(this, name);
+
+    IProperty? IBindingTarget.GetProperty(string name) => BindingTargetFlatmap.GetProperty(this, name);
+
+    bool IBindingTarget.Editor_HasProperty(string name) => BindingTargetFlatmap.GetPropertyFieldInfo(this, name) != null;
+
+    IReadOnlyDictionary<string, FieldInfo> IBindingTarget.Editor_GetPropertiesFlatmap() =>
+        BindingTargetFlatmap.GetCachedFlatmap(GetType()).Properties;
+}
