@@ -94,12 +94,6 @@ public sealed class PooledList<T> : IList<T>, IReadOnlyList<T>, IDisposable
         if (list == null)
             return;
 
-        if (!list._finalized)
-        {
-            GC.SuppressFinalize(list);
-            list._finalized = true;
-        }
-
         var array = list._array;
         list._array = _emptyArray;
         list._count = 0;
@@ -111,11 +105,17 @@ public sealed class PooledList<T> : IList<T>, IReadOnlyList<T>, IDisposable
 
         lock (_pool)
         {
-            if (_pool.Count >= DefaultPoolCapacity)
+            if (_pool.Count < DefaultPoolCapacity)
+            {
+                list._inpool = true;
+                _pool.Push(list);
                 return;
-            list._inpool = true;
-            _pool.Push(list);
+            }
         }
+
+        // The pool keeps its lists from being collected; one that finds no room there has nothing left to save.
+        GC.SuppressFinalize(list);
+        list._finalized = true;
     }
 
     public void Dispose() => Return(this, clearArray: false);
@@ -160,8 +160,8 @@ public sealed class PooledList<T> : IList<T>, IReadOnlyList<T>, IDisposable
         int count = _count;
         if (count + 1 < array.Length)
         {
-            array[count] = item;
             _count = count + 1;
+            array[count] = item;
         }
         else
         {
@@ -268,7 +268,7 @@ public sealed class PooledList<T> : IList<T>, IReadOnlyList<T>, IDisposable
         var old = _array;
         _array = larger;
         if (old != _emptyArray)
-            ArrayPool<T>.Shared.Return(old, _clearArrayOnResizes);
+            ArrayPool<T>.Shared.Return(old, _clearArrayOnResizes && RuntimeHelpers.IsReferenceOrContainsReferences<T>());
     }
 
     /// <summary>Walks the list as it is at each step: elements added during the walk are visited too.</summary>
@@ -279,11 +279,23 @@ public sealed class PooledList<T> : IList<T>, IReadOnlyList<T>, IDisposable
 
         internal PooledListEnumerator(PooledList<T> list) => this.list = list;
 
-        public readonly T Current => index == 0 ? throw new InvalidOperationException() : list._array[index - 1];
+        public readonly T Current
+        {
+            get
+            {
+                var array = list._array;
+                int at = index - 1;
+                if ((uint)at >= (uint)array.Length)
+                    ThrowNoCurrent();
+                return array[at];
+            }
+        }
 
         public bool MoveNext() => ++index <= list._count;
 
         public void Reset() => index = 0;
+
+        static void ThrowNoCurrent() => throw new InvalidOperationException();
     }
 
     /// <summary>The same walk for those who know the list only as a sequence.</summary>

@@ -146,6 +146,7 @@ public class PooledListTests
                 list.Add(3);
         }
         Assert.Equal([1, 2, 3], seen);
+        Assert.Throws<InvalidOperationException>(() => list.GetEnumerator().Current);
 
         using var walk = ((IEnumerable<int>)list).GetEnumerator();
         walk.MoveNext();
