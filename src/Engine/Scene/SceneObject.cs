@@ -9,7 +9,7 @@ namespace Engine;
 public sealed class SceneObject : EngineObject
 {
     readonly List<Component> _components = [];
-    bool _activeSelf = true;
+    bool _activeSelf = true, _isToldActive;
     int _layer;
 
     /// <summary>Makes an active object, in the scene unless a parent places it elsewhere.</summary>
@@ -79,15 +79,40 @@ public sealed class SceneObject : EngineObject
 
     void ChangeActive(bool active)
     {
+        // First all objects, then their hooks: who wakes finds those below it already active.
+        MarkActive(active);
+        TellActive(active);
+    }
+
+    void MarkActive(bool active)
+    {
         IsActive = active;
-        // A hook may add components or switch this object back: the walk copes with both.
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            var child = Transform.GetChild(i).SceneObject;
+            if (child._activeSelf && child.IsActive != active) child.MarkActive(active);
+        }
+    }
+
+    void TellActive(bool active)
+    {
+        // A hook may do anything, even take its component or its object out of the list that is walked here:
+        // then the walk starts anew, and those who know already are not told again.
+        _isToldActive = active;
         for (var i = 0; i < _components.Count && IsActive == active; i++)
         {
-            if (active) _components[i].BecomeActive();
-            else _components[i].BecomeInactive();
+            var component = _components[i];
+            if (active) component.BecomeActive();
+            else component.BecomeInactive();
+            if (i >= _components.Count || _components[i] != component) i = -1;
         }
         for (var i = 0; i < Transform.ChildCount && IsActive == active; i++)
-            Transform.GetChild(i).SceneObject.UpdateActive();
+        {
+            var child = Transform.GetChild(i).SceneObject;
+            if (child.IsActive != active || child._isToldActive == active) continue;
+            child.TellActive(active);
+            if (i >= Transform.ChildCount || Transform.GetChild(i).SceneObject != child) i = -1;
+        }
     }
 
     public T Add<T>() where T : Component => (T)Add(typeof(T));

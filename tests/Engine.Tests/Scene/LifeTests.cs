@@ -63,6 +63,58 @@ public class LifeTests : EngineTest
         Assert.Equal(["t wake", "t enable"], _calls);
     }
 
+    class Finder : Behaviour
+    {
+        public int Found;
+
+        protected internal override void OnWake() => Found = GetAllInChildren<Teller>().Count;
+    }
+
+    [Fact]
+    public void Who_wakes_finds_those_below_it_already_active()
+    {
+        var root = new SceneObject("root");
+        root.SetActive(false);
+        var finder = root.Add<Finder>();
+        new SceneObject("a", root.Transform).Add<Teller>();
+        new SceneObject("off", root.Transform).SetActive(false);
+        new SceneObject("inner", root.Transform.GetChild(1)).Add<Teller>();
+
+        root.SetActive(true);
+
+        Assert.Equal(1, finder.Found);
+        Assert.Equal(["a wake", "a enable"], _calls);
+    }
+
+    class Leaver : Behaviour
+    {
+        public Action<Leaver> Leave = _ => { };
+
+        protected internal override void OnWake() => Leave(this);
+    }
+
+    public static readonly TheoryData<Action<Behaviour>> WaysToLeave = new(
+        b => b.SceneObject.DestroyNow(),
+        b => b.DestroyNow(),
+        b => b.Transform.MoveToFront(),
+        b => b.Transform.SetParent(null));
+
+    [Theory]
+    [MemberData(nameof(WaysToLeave))]
+    public void Who_leaves_while_it_wakes_keeps_nobody_from_waking(Action<Behaviour> leave)
+    {
+        var root = new SceneObject("root");
+        root.SetActive(false);
+        var leaver = new SceneObject("leaver", root.Transform);
+        leaver.Add<Leaver>().Leave = leave;
+        new SceneObject("a", root.Transform).Add<Teller>();
+        new SceneObject("b", root.Transform).Add<Teller>();
+
+        root.SetActive(true);
+
+        Assert.Equal(["a wake", "a enable", "b wake", "b enable"], _calls);
+    }
+
     class Link : Behaviour
     {
         public Transform? Target;
