@@ -59,18 +59,3 @@ sealed class ContactSheet : Drawable
         return best;
     }
 }
-
-/// <summary>Small plain labels for pictures that developers look at.</summary>
-static class DeveloperText
-{
-    static readonly SKTypeface _face = typeof(DeveloperText).Assembly.GetManifestResourceStream("Fonts/Bold.ttf") is { } font
-        ? SKTypeface.FromStream(font) : SKTypeface.Default;
-
-    /// <summary>Centred on a point of the base line.</summary>
-    public static void Draw(DrawContext context, string text, Vector2 at, float size, Color color)
-    {
-        using var font = new SKFont(_face, size);
-        using var paint = new SKPaint { IsAntialias = true, Color = new(color.ToArgb()) };
-        context.Canvas.DrawText(text, at.X, -at.Y, SKTextAlign.Center, font, paint);
-    }
-}
