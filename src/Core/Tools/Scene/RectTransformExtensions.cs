@@ -17,4 +17,11 @@ public static class RectTransformExtensions
     public static void SetWidth(this RectTransform rectangle, float width) => rectangle.SetWidth(width);
 
     public static void SetHeight(this RectTransform rectangle, float height) => rectangle.SetHeight(height);
+
+    /// <summary>Lays out the nearest rectangle with a wish for room, this one or one above it, at once.</summary>
+    public static void RebuildNearestLayout(this RectTransform rectangle)
+    {
+        if (rectangle.GetInParents<ILayoutElement>() is Behaviour { Transform: RectTransform area })
+            LayoutRebuild.Now(area);
+    }
 }
