@@ -15,7 +15,7 @@ sealed class BusStrip
 
     readonly float[] _samples = new float[Mixer.Block * 2];
     Filter _left, _right;
-    float _volume = 1, _duck = 1, _cutoff = Open;
+    float _volume = 1, _duck = 1, _cutoff = Open, _muffled;
 
     // Wishes of the main thread.
     public float Volume = 1;
@@ -32,8 +32,7 @@ sealed class BusStrip
         float before = _volume * _duck;
         _volume += (Volume - _volume) * VolumeSmooth;
         _duck += (Duck - _duck) * (Duck > _duck ? DuckUp : Duck < 0.1f ? FadeDown : DuckDown);
-        if (Cutoff < Open || _cutoff < Open * 0.98f)
-            Muffle();
+        Muffle();
         float gain = before, step = (_volume * _duck - before) / Mixer.Block;
         for (int i = 0; i + 1 < above.Length && i + 1 < _samples.Length; i += 2)
         {
@@ -43,15 +42,23 @@ sealed class BusStrip
         }
     }
 
+    /// <summary>The low-pass comes in and leaves over one block, for a filter that starts amid a sound clicks.</summary>
     void Muffle()
     {
+        float wanted = Cutoff < Open || _cutoff < Open * 0.98f ? 1 : 0;
+        if (_muffled == 0 && wanted == 0)
+            return;
         _cutoff *= MathF.Pow(Cutoff / _cutoff, VolumeSmooth);
         _left.Tune(Filter.Kind.Low, _cutoff);
         _right.Tune(Filter.Kind.Low, _cutoff);
+        float step = (wanted - _muffled) / Mixer.Block;
         for (int i = 0; i < _samples.Length; i += 2)
         {
-            _samples[i] = (float)_left.Next(_samples[i]);
-            _samples[i + 1] = (float)_right.Next(_samples[i + 1]);
+            _samples[i] += ((float)_left.Next(_samples[i]) - _samples[i]) * _muffled;
+            _samples[i + 1] += ((float)_right.Next(_samples[i + 1]) - _samples[i + 1]) * _muffled;
+            _muffled += step;
         }
+
+        _muffled = wanted;
     }
 }
