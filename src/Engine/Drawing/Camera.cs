@@ -104,9 +104,11 @@ public sealed class Camera : Behaviour
         Rendered(context);
     }
 
+    public bool SeesLayer(int layer) => (_layerMask & 1 << layer) != 0;
+
     public bool Sees(Drawable drawable)
     {
-        if ((_layerMask & 1 << drawable.SceneObject.Layer) == 0) return false;
+        if (!SeesLayer(drawable.SceneObject.Layer)) return false;
         var bounds = drawable.Bounds;
         var at = Transform.Position;
         var half = new Vector2(_orthographicSize * Aspect, _orthographicSize);

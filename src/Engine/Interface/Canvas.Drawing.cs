@@ -35,15 +35,19 @@ public sealed partial class Canvas
 
     protected internal override void Draw(DrawContext context)
     {
-        if (!IsSheet || (Mode != CanvasMode.World && context.Camera != ViewCamera)) return;
+        var camera = context.Camera;
+        if (Mode != CanvasMode.World && camera != ViewCamera) return;
+        // A nested canvas is drawn with the one around it, but for cameras that see only the layer of the inner one.
+        if (!IsSheet && (camera == null || camera.SeesLayer(Sheet.SceneObject.Layer))) return;
         Prepare();
         var (space, tint) = (context.Matrix, context.Tint);
-        var view = context.Camera is { } camera && camera.Transform.Rotation.IsIdentity ? camera.View : Everything;
+        var view = camera != null && camera.Transform.Rotation.IsIdentity ? camera.View : Everything;
         for (var i = 0; i < _items.Count; i++)
         {
             var (graphic, group, clip) = _items[i];
             var alpha = _groups[group].Alpha;
             if (alpha <= 0 || !graphic.IsIn(clip < 0 ? view : _clips[clip].Visible)) continue;
+            if (camera != null && graphic.Canvas is { } canvas && canvas != this && !camera.SeesLayer(canvas.SceneObject.Layer)) continue;
             if (_openClips.Count == 0 ? clip >= 0 : _openClips[^1] != clip) SwitchClip(context, space, clip);
             context.Matrix = space;
             context.Transform(graphic.Transform.World);

@@ -97,6 +97,11 @@ public class Image : Graphic, ILayoutElement
     protected override void Draw(DrawContext context)
     {
         var area = Area.Rect;
+        if (Material is { Gradient.Count: > 1 } painted)
+        {
+            DrawGradient(context, area, painted.Gradient);
+            return;
+        }
         if (DisplayedSprite is not { } sprite)
         {
             context.Fill(area, Color);
@@ -121,6 +126,23 @@ public class Image : Graphic, ILayoutElement
                 context.Draw(sprite, area, Color);
                 break;
         }
+    }
+
+    void DrawGradient(DrawContext context, Rect area, IReadOnlyList<Color> colors)
+    {
+        Span<Vertex> corners = stackalloc Vertex[colors.Count * 2];
+        Span<ushort> indices = stackalloc ushort[(colors.Count - 1) * 6];
+        for (var i = 0; i < colors.Count; i++)
+        {
+            var phase = 1 - i / (colors.Count - 1f);
+            var y = area.Y + area.Height * phase;
+            corners[i * 2] = new(new(area.X, y), colors[i], new(0, phase));
+            corners[i * 2 + 1] = new(new(area.XMax, y), colors[i], new(1, phase));
+            if (i == 0) continue;
+            // Two triangles between this pair of corners and the one above.
+            for (var k = 0; k < 6; k++) indices[(i - 1) * 6 + k] = (ushort)(i * 2 - 2 + (k < 3 ? k : 6 - k));
+        }
+        context.DrawMesh(DisplayedSprite, corners, indices, Color);
     }
 
     void DrawPart(DrawContext context, Sprite sprite, Rect area)

@@ -2,45 +2,73 @@ namespace Engine;
 
 /// <summary>
 /// Values by name that change how graphics look. Many can share one; who wants to differ takes a copy.
-/// "_Saturation" and "_Lightness" work on every graphic, others mean something to those who know them.
+/// Every graphic knows "_Saturation" and "_Lightness"; an image with "_Color1" to "_Color4" is painted
+/// in these colours from top to bottom.
 /// </summary>
 public sealed class Material : Asset
 {
-    readonly Dictionary<string, float> _floats = [];
-    readonly Dictionary<string, Color> _colors = [];
+    static readonly List<string> _names = ["_Saturation", "_Lightness", "_Color1", "_Color2", "_Color3", "_Color4"];
+    const int SaturationId = 0, LightnessId = 1, FirstColorId = 2;
 
-    /// <summary>0 is grey, 1 as painted.</summary>
-    public float Saturation { get; private set; } = 1;
+    [Authored] float _saturation = 1, _lightness = 1;
+    [Authored] List<Color> _gradient = [];
+    readonly Dictionary<int, float> _values = [];
 
-    /// <summary>0 is black, 1 as painted, more is brighter.</summary>
-    public float Lightness { get; private set; } = 1;
-
-    /// <summary>Counts the changes, so that who builds something from the values knows when to do it again.</summary>
-    public int Version { get; private set; }
-
-    public float GetFloat(string name) => _floats.GetValueOrDefault(name, name is "_Saturation" or "_Lightness" ? 1 : 0);
-
-    public void SetFloat(string name, float value)
+    /// <summary>The number of a value, which is quicker to use than its name.</summary>
+    public static int IdOf(string name)
     {
-        _floats[name] = value;
-        if (name == "_Saturation") Saturation = value;
-        else if (name == "_Lightness") Lightness = value;
-        Version++;
+        var id = _names.IndexOf(name);
+        if (id >= 0) return id;
+        _names.Add(name);
+        return _names.Count - 1;
     }
 
-    public Color GetColor(string name) => _colors.GetValueOrDefault(name, Color.White);
+    /// <summary>0 is grey, 1 as painted.</summary>
+    public float Saturation { get => _saturation; set => _saturation = value; }
 
-    public void SetColor(string name, Color value)
+    /// <summary>0 is black, 1 as painted, more is brighter.</summary>
+    public float Lightness { get => _lightness; set => _lightness = value; }
+
+    /// <summary>Colours from top to bottom, at even distances; empty for a plain image.</summary>
+    public IReadOnlyList<Color> Gradient => _gradient;
+
+    public float GetFloat(string name) => GetFloat(IdOf(name));
+
+    public float GetFloat(int id) => id switch
     {
-        _colors[name] = value;
-        Version++;
+        SaturationId => _saturation,
+        LightnessId => _lightness,
+        _ => _values.GetValueOrDefault(id),
+    };
+
+    public void SetFloat(string name, float value) => SetFloat(IdOf(name), value);
+
+    /// <summary>Values that no graphic knows are kept and change nothing.</summary>
+    public void SetFloat(int id, float value)
+    {
+        if (id == SaturationId) _saturation = value;
+        else if (id == LightnessId) _lightness = value;
+        else _values[id] = value;
+    }
+
+    public Color GetColor(string name) => GetColor(IdOf(name));
+
+    public Color GetColor(int id) => id - FirstColorId is >= 0 and var i && i < _gradient.Count ? _gradient[i] : Color.White;
+
+    public void SetColor(string name, Color value) => SetColor(IdOf(name), value);
+
+    public void SetColor(int id, Color value)
+    {
+        var i = id - FirstColorId;
+        if (i is < 0 or > 3) return;
+        while (_gradient.Count <= i) _gradient.Add(value);
+        _gradient[i] = value;
     }
 
     public Material Copy()
     {
-        var copy = new Material { Name = Name, Saturation = Saturation, Lightness = Lightness };
-        foreach (var (name, value) in _floats) copy._floats[name] = value;
-        foreach (var (name, value) in _colors) copy._colors[name] = value;
+        var copy = new Material { Name = Name, _saturation = _saturation, _lightness = _lightness, _gradient = [.. _gradient] };
+        foreach (var (id, value) in _values) copy._values[id] = value;
         return copy;
     }
 }

@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Engine.Tests.Interface;
 
 public class DrawingTests : InterfaceTest
@@ -28,5 +26,38 @@ public class DrawingTests : InterfaceTest
             Graphics.Target = null;
         }
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_camera_for_one_layer_draws_only_the_canvas_of_that_layer()
+    {
+        Canvas.Mode = CanvasMode.World;
+        Place<Image>(new(0, 0, 1920, 1080)).Color = Color.Blue;
+        var lit = Place<Image>(new(100, 100, 100, 100));
+        lit.Color = Color.Red;
+        lit.SceneObject.Layer = Layers.Named("Lit");
+        lit.SceneObject.Add<Canvas>();
+        using var picture = new RenderTexture(1920, 1080);
+        var second = new SceneObject("Second").Add<Camera>();
+        second.CopyView(Camera);
+        (second.LayerMask, second.Background, second.TargetTexture) = (Layers.Mask("Lit"), Color.Green, picture);
+        Frame();
+        using var bitmap = SkiaSharp.SKBitmap.Decode(picture.EncodePng());
+        Assert.Equal(SkiaSharp.SKColors.Red, bitmap.GetPixel(150, 1080 - 150));
+        Assert.Equal(new SkiaSharp.SKColor(0, 255, 0), bitmap.GetPixel(500, 500));
+    }
+
+    [Fact]
+    public void A_list_shows_only_what_is_inside_its_mask()
+    {
+        var mask = Place<RectMask>(new(100, 100, 200, 200));
+        mask.Get<Image>()!.DestroyNow();
+        Place<Image>(new(-50, -50, 100, 100), mask.Transform).Color = Color.Red;
+        using var picture = new RenderTexture(1920, 1080);
+        Camera.TargetTexture = picture;
+        Frame();
+        using var bitmap = SkiaSharp.SKBitmap.Decode(picture.EncodePng());
+        Assert.Equal(SkiaSharp.SKColors.Red, bitmap.GetPixel(120, 1080 - 120));
+        Assert.Equal(SkiaSharp.SKColors.Black, bitmap.GetPixel(80, 1080 - 80));
     }
 }
