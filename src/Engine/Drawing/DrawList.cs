@@ -56,7 +56,13 @@ sealed class DrawList
         }
     }
 
-    static bool ComesBefore(in Entry a, in Entry b) => a.Order != b.Order ? a.Order < b.Order : a.Depth > b.Depth;
+    static bool ComesBefore(in Entry a, in Entry b)
+    {
+        if (a.Order != b.Order) return a.Order < b.Order;
+        if (a.Depth != b.Depth) return a.Depth > b.Depth;
+        // Sheets of the interface keep the order of the tree, whichever was shown first.
+        return a.Target is Canvas && b.Target is Canvas && a.Target.Transform.ComesBefore(b.Target.Transform);
+    }
 
     public void Clear() => _entries.Clear();
 }

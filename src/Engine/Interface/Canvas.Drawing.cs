@@ -236,6 +236,6 @@ public sealed partial class Canvas
         var (order, otherOrder) = ((SortingLayer, SortingOrder), (other.SortingLayer, other.SortingOrder));
         if (order != otherOrder) return order.CompareTo(otherOrder) > 0;
         var (depth, otherDepth) = (Transform.World.M43, other.Transform.World.M43);
-        return depth != otherDepth ? depth < otherDepth : _all.IndexOf(this) > _all.IndexOf(other);
+        return depth != otherDepth ? depth < otherDepth : other.Transform.ComesBefore(Transform);
     }
 }

@@ -208,6 +208,17 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         return null;
     }
 
+    /// <summary>In the order of the tree: parents before children, then by place among the siblings.</summary>
+    internal bool ComesBefore(Transform other)
+    {
+        if (IsBelow(other)) return false;
+        if (other.IsBelow(this)) return true;
+        Transform a = this, b = other;
+        while (a.Parent != null && !other.IsBelow(a.Parent)) a = a.Parent;
+        while (b.Parent != null && !IsBelow(b.Parent)) b = b.Parent;
+        return a.SiblingIndex < b.SiblingIndex;
+    }
+
     public bool IsBelow(Transform other)
     {
         for (var t = this; t != null; t = t.Parent)

@@ -158,6 +158,13 @@ public class PointerTests : InterfaceTest
         other.SortingOrder = 1;
         Click(new(150, 150));
         Assert.Equal(1, _clicks);
+        other.SortingOrder = 0;      // now the later one in the tree lies on top
+        other.Transform.MoveToBack();
+        Click(new(150, 150));
+        Assert.Equal(2, _clicks);
+        other.Transform.MoveToFront();
+        Click(new(150, 150));
+        Assert.Equal(2, _clicks);
     }
 
     [Fact]

@@ -73,6 +73,8 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     /// <summary>The player is writing here.</summary>
     public bool IsEditing { get; private set; }
 
+    public override SelectableState State => IsEditing && IsInteractable ? SelectableState.Selected : base.State;
+
     public int Caret
     {
         get => _caret;
@@ -99,6 +101,7 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         (_anchor, _caret) = (0, _text.Length);
         _blinkFrom = Time.UnscaledNow;
         TextInput.Begin(this);
+        UpdateState(false);
         Show();
         Selected.Invoke(_text);
     }
@@ -108,6 +111,7 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         if (!IsEditing) return;
         IsEditing = false;
         TextInput.End(this);
+        UpdateState(false);
         Show();
         Deselected.Invoke(_text);
     }

@@ -110,7 +110,7 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     /// <summary>Keys and controllers can reach it.</summary>
     public bool Navigable { get => _navigable; set => _navigable = value; }
 
-    public SelectableState State
+    public virtual SelectableState State
     {
         get
         {

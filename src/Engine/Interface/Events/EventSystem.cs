@@ -6,10 +6,13 @@ namespace Engine;
 [UpdateOrder(-100)]
 public sealed class EventSystem : Behaviour
 {
+    const double FirstStickStep = 0.4, NextStickSteps = 0.12;   // seconds
+
     static readonly List<EventSystem> _all = [];
 
     readonly Pointers _pointers;
     SceneObject? _selected;
+    double _nextStickStep;
     [Authored] float _dragThreshold = 10;
     [Authored] bool _usesKeys = true;
 
@@ -81,9 +84,10 @@ public sealed class EventSystem : Behaviour
 
     void HandleKeys()
     {
+        var move = ReadMove();
         if (Selected is not { IsActive: true } selected)
         {
-            if (ReadMove() != null && FirstControl() is { } first)
+            if (move != null && FirstControl() is { } first)
             {
                 ShowsFocus = true;
                 first.Select();
@@ -91,7 +95,7 @@ public sealed class EventSystem : Behaviour
             return;
         }
         var isTyping = selected.Get<InputField>() is { IsEditing: true };
-        if (ReadMove() is { } direction && !isTyping)
+        if (move is { } direction && !isTyping)
         {
             ShowsFocus = true;
             EventDispatch.Send<IMoveHandler, MoveDirection>(selected, direction, static (h, d) => h.OnMove(d));
@@ -102,13 +106,41 @@ public sealed class EventSystem : Behaviour
             EventDispatch.Send<ICancelHandler, int>(selected, 0, static (h, _) => h.OnCancel());
     }
 
-    static MoveDirection? ReadMove()
+    MoveDirection? ReadMove()
     {
-        if (Input.WasPressed(Key.Left) || Input.WasPressed(ControllerButton.Left)) return MoveDirection.Left;
-        if (Input.WasPressed(Key.Right) || Input.WasPressed(ControllerButton.Right)) return MoveDirection.Right;
-        if (Input.WasPressed(Key.Up) || Input.WasPressed(ControllerButton.Up)) return MoveDirection.Up;
-        if (Input.WasPressed(Key.Down) || Input.WasPressed(ControllerButton.Down)) return MoveDirection.Down;
-        return null;
+        // Held keys come again, as in a text.
+        var typing = Input.Typing;
+        for (var i = 0; i < typing.Count; i++)
+        {
+            if (typing[i].Kind != DeviceEventKind.KeyDown) continue;
+            switch (typing[i].Key)
+            {
+                case Key.Left: return MoveDirection.Left;
+                case Key.Right: return MoveDirection.Right;
+                case Key.Up: return MoveDirection.Up;
+                case Key.Down: return MoveDirection.Down;
+            }
+        }
+        if (Input.WasPressed(ControllerButton.Left)) return MoveDirection.Left;
+        if (Input.WasPressed(ControllerButton.Right)) return MoveDirection.Right;
+        if (Input.WasPressed(ControllerButton.Up)) return MoveDirection.Up;
+        if (Input.WasPressed(ControllerButton.Down)) return MoveDirection.Down;
+        return ReadStick();
+    }
+
+    /// <summary>A stick that is held goes on step by step.</summary>
+    MoveDirection? ReadStick()
+    {
+        var stick = Input.Stick(ControllerStick.Left);
+        if (stick.LengthSquared() < 0.25f)
+        {
+            _nextStickStep = 0;
+            return null;
+        }
+        if (Time.UnscaledNow < _nextStickStep) return null;
+        _nextStickStep = Time.UnscaledNow + (_nextStickStep == 0 ? FirstStickStep : NextStickSteps);
+        if (Math.Abs(stick.X) > Math.Abs(stick.Y)) return stick.X < 0 ? MoveDirection.Left : MoveDirection.Right;
+        return stick.Y < 0 ? MoveDirection.Down : MoveDirection.Up;
     }
 
     /// <summary>The upper left control of the topmost canvas that has any.</summary>
