@@ -16,7 +16,7 @@ public sealed class Bus
     public string Path { get; }
 
     /// <summary>1 is as authored, 0 is silent.</summary>
-    public float Volume { get; set; } = 1;
+    public float Volume { get; set => field = Loudness.Sane(value); } = 1;
 
     public bool IsMuted { get; set; }
 

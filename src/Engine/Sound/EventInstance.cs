@@ -28,7 +28,7 @@ public readonly struct EventInstance : IEquatable<EventInstance>
         set
         {
             if (Live is { } playback)
-                playback.Volume = Math.Max(0, value);
+                playback.Volume = Loudness.Sane(value);
         }
     }
 
@@ -39,7 +39,7 @@ public readonly struct EventInstance : IEquatable<EventInstance>
         set
         {
             if (Live is { } playback)
-                playback.Pitch = Math.Clamp(value, 0.1f, 8);
+                playback.Pitch = value > 0.1f ? Math.Min(value, 8) : 0.1f;
         }
     }
 
@@ -53,7 +53,7 @@ public readonly struct EventInstance : IEquatable<EventInstance>
         }
     }
 
-    /// <summary>Milliseconds since the event's beginning. Set before a start, it is where the start begins.</summary>
+    /// <summary>Milliseconds since the event's beginning. Set it before a start to begin there.</summary>
     public int TimelinePosition
     {
         get => (int)((Live?.Position ?? 0) * 1000);

@@ -36,7 +36,7 @@ sealed class EventVoice
         ref var chance = ref _output.Chance;
         string name = description.Play[(int)(chance.Next() * description.Play.Length)].Name;
         _sound = new SoundName(name, description.Keys[turn % description.Keys.Length], (int)(chance.Next() * description.Takes));
-        _from = description.Starts.Length == 0 ? 0 : _output.SampleOf(name, description.Starts[turn % description.Starts.Length]);
+        _from = description.Starts.Length == 0 ? (int)(playback.Position * Acoustics.Rate) : _output.SampleOf(name, description.Starts[turn % description.Starts.Length]);
         _gain = (float)Synthesis.Acoustics.Gain(description.Volume + chance.Both() * description.Vary);
         _speed = (float)Math.Pow(2, chance.Both() * description.Detune / 12);
         _side = (float)chance.Both() * 0.1f * description.Vary;
@@ -113,9 +113,9 @@ sealed class EventVoice
         {
             var parameter = playback.Event.Parameters[i];
             float value = playback.ValueOf(i);
-            decibels += float.Lerp(parameter.Volume.X, parameter.Volume.Y, Math.Clamp(value, 0, 1));
+            decibels += float.Lerp(parameter.Volume.X, parameter.Volume.Y, value > 0 ? Math.Min(value, 1) : 0);
             if (parameter.Layer.Name != null)
-                voice.LayerVolume = value;
+                voice.LayerVolume = Loudness.Sane(value);
         }
 
         voice.Volume = _gain * playback.Volume * (float)Synthesis.Acoustics.Gain(decibels);

@@ -46,8 +46,8 @@ public static class SoundSystem
     internal static SoundLibrary Library => _library ??= ReadLibrary();
 
     /// <summary>
-    /// Opens the computer's sound device and begins to make the sounds, the first events first. Without a device the
-    /// game stays silent, and everything else here works as with one.
+    /// Opens the sound device and begins to make the sounds, the first events first. Without a device the game stays
+    /// silent, and everything else here works as with one. <see cref="GameLoop.Reset"/> closes it again.
     /// </summary>
     public static bool Open()
     {

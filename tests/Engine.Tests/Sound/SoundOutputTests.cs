@@ -107,12 +107,31 @@ public sealed class SoundOutputTests : EngineTest
         Assert.True(ListenAfter(0.5) > 0);
         bus.IsMuted = true;
         Assert.InRange(ListenAfter(0.5), 0, 0.0001f);
+        bus.Volume = float.NaN;
+        ListenAfter(0.1);
+        bus.Volume = 1;
         bus.IsMuted = false;
         Assert.True(ListenAfter(0.5) > 0.05f);
         SoundSystem.IsPaused = true;
         Assert.Equal(0, ListenAfter(0.5));
         SoundSystem.IsPaused = false;
         Assert.True(ListenAfter(0.5) > 0.05f);
+    }
+
+    [Fact]
+    public void A_layer_plays_in_step_as_loud_as_its_parameter()
+    {
+        SoundSystem.AddEvents(new EventDescription
+        {
+            Path = "event:/Music/Layered",
+            Play = [new("hum")],
+            Vary = 0,
+            Parameters = [new EventParameter { Name = "Rush", IsGlobal = true, Layer = new("hum") }],
+        });
+        Play("event:/Music/Layered");
+        float alone = ListenAfter(1);
+        SoundSystem.SetParameter("Rush", 1);
+        Assert.Equal(2, ListenAfter(10) / alone, 0.05f);
     }
 
     [Fact]

@@ -13,6 +13,7 @@ sealed unsafe class AudioDevice : IDisposable
     readonly float[] _samples = new float[4096];
     GCHandle _self;
     SDL_AudioStream* _stream;
+    bool _hasFailed;
 
     AudioDevice(Mixer mixer)
     {
@@ -72,9 +73,25 @@ sealed unsafe class AudioDevice : IDisposable
             for (; count > 0; count -= _samples.Length)
             {
                 var part = _samples.AsSpan(0, Math.Min(count, _samples.Length));
-                _mixer.Fill(part);
+                Fill(part);
                 SDL_PutAudioStreamData(stream, (IntPtr)samples, part.Length * sizeof(float));
             }
+        }
+    }
+
+    /// <summary>An exception must not leave the callback: it would end the program.</summary>
+    void Fill(Span<float> samples)
+    {
+        try
+        {
+            _mixer.Fill(samples);
+        }
+        catch (Exception exception)
+        {
+            samples.Clear();
+            if (!_hasFailed)
+                Log.Exception(exception);
+            _hasFailed = true;
         }
     }
 }

@@ -68,12 +68,13 @@ sealed class Voice
         var from = new Vector2(_left, _right) * _fade * _hold;
         var step = (new Vector2(left, right) * fade * hold - from) / (bus.Length / 2);
         double start = _at;
-        bool goesOn = Add(_clip, bus, ref _at, from, step);
+        float speed = Speed;      // the main thread may change it meanwhile
+        bool goesOn = Add(_clip, bus, ref _at, speed, from, step);
         if (_layer != null && _layer.Length > 0)
         {
             _layerGain += (LayerVolume - _layerGain) * LayerSmooth;
             double at = start % _layer.Length;
-            Add(_layer, bus, ref at, from * _layerGain, step * _layerGain);
+            Add(_layer, bus, ref at, speed, from * _layerGain, step * _layerGain);
         }
 
         (_left, _right, _fade, _hold) = (left, right, fade, hold);
@@ -83,11 +84,11 @@ sealed class Voice
 
     (float Left, float Right) Sides => (Volume * Math.Min(1, 1 - Pan), Volume * Math.Min(1, 1 + Pan));
 
-    bool Add(Clip clip, Span<float> bus, ref double at, Vector2 gain, Vector2 step)
+    static bool Add(Clip clip, Span<float> bus, ref double at, float speed, Vector2 gain, Vector2 step)
     {
         for (int done = 0; done < bus.Length;)
         {
-            int left = (int)Math.Min((bus.Length - done) / 2, Math.Ceiling((clip.Length - at) / Speed));
+            int left = (int)Math.Min((bus.Length - done) / 2, Math.Ceiling((clip.Length - at) / speed));
             if (left <= 0)
             {
                 if (!clip.Loops)
@@ -97,11 +98,11 @@ sealed class Voice
             }
 
             var part = bus.Slice(done, left * 2);
-            if (Speed == 1 && at == (int)at)
+            if (speed == 1 && at == (int)at)
                 AddPlain(clip.Samples.AsSpan((int)at * 2, part.Length), part, gain, step);
             else
-                AddBent(clip, at, part, gain, step);
-            at += left * (double)Speed;
+                AddBent(clip, at, speed, part, gain, step);
+            at += left * (double)speed;
             gain += step * left;
             done += part.Length;
         }
@@ -122,10 +123,10 @@ sealed class Voice
     }
 
     /// <summary>Faster or slower than it was made, with straight lines between the samples.</summary>
-    void AddBent(Clip clip, double at, Span<float> bus, Vector2 gain, Vector2 step)
+    static void AddBent(Clip clip, double at, float speed, Span<float> bus, Vector2 gain, Vector2 step)
     {
         short[] samples = clip.Samples;
-        for (int i = 0; i < bus.Length; i += 2, at += Speed)
+        for (int i = 0; i < bus.Length; i += 2, at += speed)
         {
             int here = Math.Min((int)at, clip.Length - 1) * 2, next = here + 2 < samples.Length ? here + 2 : clip.Loops ? 0 : here;
             float part = (float)(at - (int)at) / 32768, rest = 1f / 32768 - part;
