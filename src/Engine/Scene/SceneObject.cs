@@ -67,6 +67,7 @@ public sealed class SceneObject : EngineObject
         if (_activeSelf == active) return;
         _activeSelf = active;
         Transform.MarkTreeChanged();
+        if (Transform is RectTransform) LayoutRebuild.Mark(Transform);
         UpdateActive();
     }
 

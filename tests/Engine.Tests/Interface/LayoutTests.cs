@@ -72,11 +72,13 @@ public class LayoutTests : InterfaceTest
         var row = Place<HorizontalLayout>(new(0, 0, 400, 100));
         (row.ControlsWidth, row.ControlsHeight) = (false, false);
         var images = Enumerable.Range(0, 3).Select(_ => Place<Image>(new(0, 0, 50, 50), row.Transform)).ToArray();
-        images[0].SceneObject.SetActive(false);
+        images[0].DestroyNow();   // a bare rectangle counts as well
+        var bare = row.Transform.GetChild(0).SceneObject;
+        bare.SetActive(false);
         images[1].SceneObject.Add<LayoutElement>().IgnoresLayout = true;
         Frame();
         Assert.Equal(0, RectOf(images[2].Area).X);
-        images[0].SceneObject.SetActive(true);
+        bare.SetActive(true);
         Frame();
         Assert.Equal(50, RectOf(images[2].Area).X);
     }
