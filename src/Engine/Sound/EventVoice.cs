@@ -18,8 +18,11 @@ sealed class EventVoice
     SoundName _sound;
     double _begun;
     float _gain, _speed, _side;
-    int _from;
+    int _from, _turn;
     bool _waits;
+
+    /// <summary>The voice, as long as it still plays this event's sound and not already another's.</summary>
+    Voice? Own => _voice is { IsFree: false } voice && voice.Turn == _turn ? voice : null;
 
     public void Begin(EventPlayback playback)
     {
@@ -27,7 +30,7 @@ sealed class EventVoice
         var description = playback.Event;
         if (_output == null || description.Play.Length == 0)
             return;
-        _begun = _output.Now;
+        _begun = Time.UnscaledNow;
         if (!description.Loops && (_begun - description.Last.At < Repeat || _output.Count(description) >= description.MostAtOnce))
             return;
 
@@ -37,7 +40,7 @@ sealed class EventVoice
         string name = description.Play[(int)(chance.Next() * description.Play.Length)].Name;
         _sound = new SoundName(name, description.Keys[turn % description.Keys.Length], (int)(chance.Next() * description.Takes));
         _from = description.Starts.Length == 0 ? (int)(playback.Position * Acoustics.Rate) : _output.SampleOf(name, description.Starts[turn % description.Starts.Length]);
-        _gain = (float)Synthesis.Acoustics.Gain(description.Volume + chance.Both() * description.Vary);
+        _gain = (float)Acoustics.Gain(description.Volume + chance.Both() * description.Vary);
         _speed = (float)Math.Pow(2, chance.Both() * description.Detune / 12);
         _side = (float)chance.Both() * 0.1f * description.Vary;
         _waits = true;
@@ -48,21 +51,21 @@ sealed class EventVoice
     {
         if (_waits)
             TryStart(playback);
-        else if (_voice != null)
-            Steer(_voice, playback);
+        else if (Own is { } voice)
+            Steer(voice, playback);
     }
 
     /// <summary>Ends the sound over some seconds; 0 is as fast as it goes without a click.</summary>
     public void Stop(float fade)
     {
-        _voice?.FadeOut(fade);
+        Own?.FadeOut(fade);
         LetGo();
     }
 
     public void LetGo()
     {
-        if (_voice != null)
-            _voice.Event = null;
+        if (Own is { } voice)
+            voice.Event = null;
         _voice = null;
         _waits = false;
     }
@@ -76,13 +79,14 @@ sealed class EventVoice
         if (clip == null || _output.FreeVoice(playback.Event.Priority) is not { } voice)
             return;
         Steer(voice, playback);
+        voice.Event = null;
         voice.Start(clip, null, playback.Event.Bus.Index, 0, false);
     }
 
     void TryStart(EventPlayback playback)
     {
         var description = playback.Event;
-        if (!description.Loops && _output!.Now - _begun > Math.Max(Patience, description.Seconds / 2))
+        if (!description.Loops && Time.UnscaledNow - _begun > Math.Max(Patience, description.Seconds / 2))
         {
             _waits = false;
             return;
@@ -101,8 +105,8 @@ sealed class EventVoice
             return;
         Steer(voice, playback);
         voice.Event = description;
-        voice.Start(clip, layer, description.Bus.Index, _from, soft: clip.Loops);
-        _voice = voice;
+        voice.Start(clip, layer, description.Bus.Index, _from, soft: clip.Loops || _from > 0);
+        (_voice, _turn) = (voice, voice.Turn);
         _waits = false;
     }
 
@@ -118,7 +122,7 @@ sealed class EventVoice
                 voice.LayerVolume = Loudness.Sane(value);
         }
 
-        voice.Volume = _gain * playback.Volume * (float)Synthesis.Acoustics.Gain(decibels);
+        voice.Volume = _gain * playback.Volume * (float)Acoustics.Gain(decibels);
         voice.Speed = _speed * playback.Pitch;
         voice.Pan = _side + (playback.Place is { } place ? SoundOutput.SideOf(place.Position) : 0);
         voice.IsHeld = playback.StandsStill;

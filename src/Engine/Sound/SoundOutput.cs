@@ -28,9 +28,6 @@ sealed class SoundOutput : IDisposable
 
     public ClipStore Clips { get; }
 
-    /// <summary>Real seconds since the output was made.</summary>
-    public double Now { get; private set; }
-
     /// <summary>Chance of its own, so that sounds never change how a seeded game runs.</summary>
     public Noise Chance = new(Environment.TickCount);
 
@@ -45,9 +42,8 @@ sealed class SoundOutput : IDisposable
 
     public void Dispose() => _device?.Dispose();
 
-    public void Update(float seconds, List<EventPlayback> playing)
+    public void Update(List<EventPlayback> playing)
     {
-        Now += seconds;
         foreach (var bus in _buses)
         {
             float duck = 0, cutoff = BusStrip.Open;
@@ -69,7 +65,7 @@ sealed class SoundOutput : IDisposable
 
             var strip = Mixer.Buses[bus.Index];
             strip.Volume = bus.IsMuted ? 0 : bus.Volume;
-            strip.Duck = (float)Synthesis.Acoustics.Gain(duck);
+            strip.Duck = (float)Acoustics.Gain(duck);
             strip.Cutoff = cutoff;
         }
     }
@@ -105,7 +101,7 @@ sealed class SoundOutput : IDisposable
     /// <summary>The sample at which a bar of a piece begins, one beat early so that its pick-up is heard.</summary>
     public int SampleOf(string score, int bar)
     {
-        int beat = Library.Beat(score), length = (int)Math.Round(Library.Length(score) * Synthesis.Acoustics.Rate);
+        int beat = Library.Beat(score), length = (int)Math.Round(Library.Length(score) * Acoustics.Rate);
         return length == 0 ? 0 : ((bar * 4 - 1) * beat + length) % length;
     }
 

@@ -85,7 +85,7 @@ public sealed record SoundReport
         double loudness = isMusic ? LoudnessMeter.Integrated(wave.Left, wave.Right) : LoudnessMeter.Loudest(wave.Left, wave.Right);
         double peak = Math.Max(TruePeak(wave.Left), TruePeak(wave.Right));
         double rumble = spectrum.Share(20, 60), harshness = spectrum.Share(2000, 5000), mono = LostInMono(wave);
-        double offset = Synthesis.Acoustics.Decibels(Math.Max(Math.Abs(wave.Left.Average(x => (double)x)), Math.Abs(wave.Right.Average(x => (double)x))));
+        double offset = Acoustics.Decibels(Math.Max(Math.Abs(wave.Left.Average(x => (double)x)), Math.Abs(wave.Right.Average(x => (double)x))));
 
         var faults = new List<string>();
         if (peak > -1)
@@ -145,7 +145,7 @@ public sealed record SoundReport
             }
         }
 
-        return Synthesis.Acoustics.Decibels(most);
+        return Acoustics.Decibels(most);
     }
 
     /// <summary>
@@ -154,7 +154,7 @@ public sealed record SoundReport
     /// </summary>
     static (double Size, double Second) WorstClick(float[] samples, bool loops)
     {
-        const int near = Synthesis.Acoustics.Rate / 80, skip = 4, pad = near + skip + 3;
+        const int near = Acoustics.Rate / 80, skip = 4, pad = near + skip + 3;
         const double audible = 0.001;      // -60 dB
         int length = samples.Length;
         var bends = new double[length + 2 * pad];
@@ -172,7 +172,7 @@ public sealed record SoundReport
             double around = sums[i - skip] - sums[i - skip - near] + sums[i + skip + 1 + near] - sums[i + skip + 1];
             double size = Math.Abs(bends[i]) / Math.Sqrt(around / (2 * near) + 1e-9);
             if (size > worst.Size)
-                worst = (size, (i - pad) / (double)Synthesis.Acoustics.Rate);
+                worst = (size, (i - pad) / (double)Acoustics.Rate);
         }
 
         return worst;

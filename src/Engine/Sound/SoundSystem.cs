@@ -132,7 +132,7 @@ public static class SoundSystem
     {
         if (IsSuspended)
             return;
-        Output?.Update(seconds, _playing);
+        Output?.Update(_playing);
         for (int i = _playing.Count - 1; i >= 0; i--)
         {
             var playback = _playing[i];

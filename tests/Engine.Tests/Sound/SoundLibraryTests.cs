@@ -51,7 +51,7 @@ public sealed class SoundLibraryTests
     public void The_band_plays_in_tune_with_its_score()
     {
         var library = Read(Instruments, "", Song + "play A G marimba=T");
-        Assert.Equal(4 * Synthesis.Acoustics.Rate / 2, library.Render(new SoundName("song")).Left.Length);
+        Assert.Equal(4 * Acoustics.Rate / 2, library.Render(new SoundName("song")).Left.Length);
         Assert.Equal(2, library.Length("song"), 0.001);
     }
 }

@@ -86,6 +86,20 @@ public sealed class SoundOutputTests : EngineTest
         Assert.Equal(0, ListenAfter(0.5));
     }
 
+    [Fact]
+    public void A_sound_that_has_faded_away_does_not_touch_the_next_one()
+    {
+        SoundSystem.AddEvents(new EventDescription { Path = "event:/Long", Play = [new("beep")], Seconds = 5 });
+        var faded = Play("event:/Long");
+        ListenAfter(1);
+        Play("event:/Hum");
+        float before = ListenAfter(0.5);
+        faded.Volume = 0;
+        Assert.Equal(before, ListenAfter(0.2), 0.01f);
+        faded.Stop(StopMode.Immediate);
+        Assert.Equal(before, ListenAfter(0.2), 0.01f);
+    }
+
     [Theory]
     [InlineData("event:/Alarm", 0.1)]      // -20 dB
     [InlineData("event:/Muffled", 0.05)]

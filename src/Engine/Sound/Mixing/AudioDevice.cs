@@ -32,7 +32,7 @@ sealed unsafe class AudioDevice : IDisposable
 
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "512"u8);      // 11 ms: a tap and its sound are one
         var device = new AudioDevice(mixer);
-        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Synthesis.Acoustics.Rate };
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Acoustics.Rate };
         device._stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Ask, GCHandle.ToIntPtr(device._self));
         if (device._stream != null)
         {

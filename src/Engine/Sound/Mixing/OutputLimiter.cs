@@ -5,7 +5,7 @@ namespace Engine.Mixing;
 /// <summary>Keeps the sum of all sounds below -1.5 dB. It hears 2 ms ahead, so a peak finds its gain already lowered.</summary>
 sealed class OutputLimiter
 {
-    const int Ahead = Synthesis.Acoustics.Rate / 500;
+    const int Ahead = Acoustics.Rate / 500;
     const float Ceiling = 0.84f;      // -1.5 dB
     const float Edge = 0.88f;      // nothing passes this, whatever the limiter missed
 

@@ -31,6 +31,9 @@ sealed class Voice
     /// <summary>What the main thread plays here; none once it let go.</summary>
     public EventDescription? Event { get; set; }
 
+    /// <summary>Tells the sound that plays now from those that had this voice before.</summary>
+    public int Turn { get; private set; }
+
     public int Bus { get; private set; }
 
     public bool IsFree => Volatile.Read(ref _isSounding) == 0;
@@ -40,6 +43,7 @@ sealed class Voice
     /// <param name="soft">Comes up in a few milliseconds, for what does not begin with silence.</param>
     public void Start(Clip clip, Clip? layer, int bus, int from, bool soft)
     {
+        Turn++;
         (_clip, _layer, Bus, _at) = (clip, layer, bus, from);
         (_left, _right) = soft ? (0, 0) : Sides;
         (_fade, _fadeStep, _hold, _layerGain) = (1, 0, 1, LayerVolume);
@@ -47,7 +51,7 @@ sealed class Voice
     }
 
     public void FadeOut(float seconds) =>
-        Volatile.Write(ref _fadeStep, Mixer.Block / (Math.Max(0.005f, seconds) * Synthesis.Acoustics.Rate));
+        Volatile.Write(ref _fadeStep, Mixer.Block / (Math.Max(0.005f, seconds) * Acoustics.Rate));
 
     /// <summary>Adds the next samples to a bus. Audio thread only.</summary>
     public void Mix(Span<float> bus)

@@ -4,7 +4,10 @@ using System.Runtime.CompilerServices;
 
 namespace Engine.Synthesis;
 
-/// <summary>How a string, a bar, a reed, a crackle and a throat swing. Each fills a wave; the caller shapes it.</summary>
+/// <summary>
+/// How a string, a bar, a reed, a crackle and a throat swing. Each fills a wave; the caller shapes it.
+/// Here and around it, loops are compiled for speed at once: somebody waits for the first sound of a run.
+/// </summary>
 static class SoundModels
 {
     const int Rate = Acoustics.Rate;
