@@ -27,10 +27,13 @@ public sealed partial class Canvas : Drawable
     [Authored] float _referencePixelsPerUnit = 100;
     [Authored] float _planeDistance = 100;
     Canvas? _outer;
-    bool _isOuterKnown;
+    int _outerKnownSince = -1;
     float _scaleFactor = 1;
 
     static Canvas() => GameLoop.OnReset(_all.Clear);
+
+    /// <summary>Grows when a canvas comes or goes, for then others may belong to another one.</summary>
+    internal static int Generation { get; private set; }
 
     /// <summary>All that are active, nested ones included.</summary>
     public static IReadOnlyList<Canvas> All => _all;
@@ -118,11 +121,15 @@ public sealed partial class Canvas : Drawable
     {
         get
         {
-            if (_isOuterKnown) return _outer;
-            _isOuterKnown = IsAwake;
+            if (_outerKnownSince == Generation) return _outer;
+            _outerKnownSince = IsAwake ? Generation : -1;
             return _outer = Transform.Parent?.SceneObject.GetInParents<Canvas>(true);
         }
     }
+
+    protected internal override void OnWake() => Generation++;
+
+    protected internal override void OnDestroy() => Generation++;
 
     protected internal override void OnEnable()
     {
@@ -141,7 +148,7 @@ public sealed partial class Canvas : Drawable
 
     protected internal override void OnParentChanged()
     {
-        _isOuterKnown = false;
+        _outerKnownSince = -1;
         base.OnParentChanged();
         Fit();
     }

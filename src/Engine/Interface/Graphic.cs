@@ -15,7 +15,8 @@ public abstract class Graphic : Behaviour
     Color _tintFrom = Color.White, _tintTo = Color.White;
     double _tintStart;
     float _tintSeconds;
-    bool _isCanvasKnown, _isMeshOld = true;
+    int _canvasKnownSince = -1;
+    bool _isMeshOld = true;
 
     public Color Color
     {
@@ -50,8 +51,8 @@ public abstract class Graphic : Behaviour
     {
         get
         {
-            if (_isCanvasKnown) return _canvas;
-            _isCanvasKnown = IsAwake;
+            if (_canvasKnownSince == Engine.Canvas.Generation) return _canvas;
+            _canvasKnownSince = IsAwake ? Engine.Canvas.Generation : -1;
             return _canvas = GetInParents<Canvas>(true);
         }
     }
@@ -150,7 +151,7 @@ public abstract class Graphic : Behaviour
 
     protected internal override void OnParentChanged()
     {
-        _isCanvasKnown = false;
+        _canvasKnownSince = -1;
         SetAllDirty();
     }
 }

@@ -1,3 +1,4 @@
+using System.IO;
 using System.Linq;
 
 namespace Engine.Tests.Interface;
@@ -186,6 +187,33 @@ public class ControlTests : InterfaceTest
         door.SceneObject.DestroyNow();
         toggle.IsOn = false;
         Assert.Equal(2, Errors.Count());
+    }
+
+    [Fact]
+    public void A_template_wires_its_button_and_every_copy_calls_its_own_window()
+    {
+        var content = DataFolders.Content;
+        DataFolders.Content = Directory.CreateTempSubdirectory().FullName;
+        try
+        {
+            File.WriteAllText(Path.Combine(DataFolders.Content, "window.xml"), """
+                <Rect name="Window">
+                  <Door/>
+                  <Rect name="Close"><Image/><Button><Clicked><calls><SignalCall target="Window" method="Open"/></calls></Clicked></Button></Rect>
+                </Rect>
+                """);
+            var template = Assets.Template("window")!;
+            var (first, second) = (template.Copy(Canvas.Transform), template.Copy(Canvas.Transform));
+            first.GetInChildren<Button>()!.Clicked.Invoke();
+            Assert.Single(first.Get<Door>()!.Calls);
+            Assert.Empty(second.Get<Door>()!.Calls);
+            Assert.Empty(Errors);
+        }
+        finally
+        {
+            Directory.Delete(DataFolders.Content, true);
+            DataFolders.Content = content;
+        }
     }
 
     [Fact]

@@ -35,6 +35,7 @@ public class DrawingTests : InterfaceTest
         Place<Image>(new(0, 0, 1920, 1080)).Color = Color.Blue;
         var lit = Place<Image>(new(100, 100, 100, 100));
         lit.Color = Color.Red;
+        Frame();
         lit.SceneObject.Layer = Layers.Named("Lit");
         lit.SceneObject.Add<Canvas>();
         using var picture = new RenderTexture(1920, 1080);
