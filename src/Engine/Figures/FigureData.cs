@@ -32,6 +32,9 @@ public sealed class FigureData : Asset
     /// <summary>The number of a part that shows pictures, -1 when there is none of that name.</summary>
     public int FindSlot(string name) => Array.FindIndex(Slots, s => s.Name == name);
 
+    /// <summary>Things to try out in its places, for developers who look at it.</summary>
+    internal FigureSkin Samples { get; } = new("samples");
+
     internal FigureScript Script { get; }
 
     internal FigureBone[] Bones { get; set; } = [];

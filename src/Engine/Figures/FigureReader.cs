@@ -113,6 +113,7 @@ sealed class FigureReader
     {
         var anchor = _figure.Bones[_figure.Slots[slot].Bone].Pivot;
         _figure.DefaultSkin.Set(slot, ItemName, new(null, null, default) { Anchor = anchor, PixelsPerUnit = _art.PixelsPerUnit });
+        if ((string?)place.Attribute("sample") is { } sample) _figure.Samples.Set(slot, ItemName, _figure.DefaultSkin.Get(slot, ItemName)!.With(SpriteLibrary.Find(sample)));
         if ((string?)place.Attribute("art") is not { } path || ReadArt(path, place, _script) is not { } svg) return;
         var canvas = CanvasOf(svg);
         foreach (var (name, origin) in FigureArt.Pieces(svg))

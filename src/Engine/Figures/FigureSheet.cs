@@ -14,14 +14,18 @@ sealed class FigureSheet : Drawable
     readonly List<Cell> _cells = [];
     int _columns = 1;
 
-    /// <summary>The path of a figure, or of one of its animations: "skeletons/waiter#walk". False when there is none.</summary>
+    /// <summary>
+    /// The path of a figure, or of one of its animations: "skeletons/waiter#run"; "skeletons/waiter#run+tray-far" lays
+    /// one over the other. False when there is no such figure.
+    /// </summary>
     public static bool TryShow(string path)
     {
         var (file, animation) = path.IndexOf('#') is var hash and > 0 ? (path[..hash], path[(hash + 1)..]) : (path, "");
         if (!Assets.Exists(file) || Assets.Find<FigureData>(file) is not { Bones.Length: > 0 } figure) return false;
         var sheet = new SceneObject("Figures").Add<FigureSheet>();
-        if (figure.FindAnimation(animation) is { } one) sheet.AddStrip(figure, one, 12, 6);
-        else foreach (var a in figure.Animations) sheet.AddStrip(figure, a, 6, figure.Animations.Count > 6 ? 18 : 12);
+        var layers = animation.Split('+').Select(figure.FindAnimation).OfType<FigureAnimation>().ToArray();
+        if (layers.Length > 0) sheet.AddStrip(figure, layers, 12, 6);
+        else foreach (var a in figure.Animations) sheet.AddStrip(figure, [a], 6, figure.Animations.Count > 6 ? 18 : 12);
         if (sheet._cells.Count == 0) sheet._cells.Add(new(new(figure), "rest"));
         return true;
     }
@@ -36,16 +40,20 @@ sealed class FigureSheet : Drawable
         sheet._columns = Math.Max(1, (sheet._cells.Count + 1) / 2);
     }
 
-    void AddStrip(FigureData data, FigureAnimation animation, int moments, int columns)
+    void AddStrip(FigureData data, FigureAnimation[] layers, int moments, int columns)
     {
         _columns = columns;
+        var last = layers[^1];   // the strip is as long as what lies on top
         for (var i = 0; i < moments; i++)
         {
-            var figure = new Figure(data);
-            var time = animation.Length * i / (animation.Loops ? moments : moments - 1);
-            figure.Begin(0, animation);
-            figure.Show(0, time, 1);
-            _cells.Add(new(figure, i == 0 ? animation.Name : $"{time:0.##}"));
+            var figure = new Figure(data) { Skin = data.Samples };
+            var time = last.Length * i / (last.Loops ? moments : moments - 1);
+            for (var layer = 0; layer < layers.Length; layer++)
+            {
+                figure.Begin(layer, layers[layer]);
+                figure.Show(layer, layers[layer].TimeAt(time), 1);
+            }
+            _cells.Add(new(figure, i == 0 ? last.Name : $"{time:0.##}"));
         }
     }
 
