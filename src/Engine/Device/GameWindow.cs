@@ -54,6 +54,8 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Game seconds to one second of the clock.</summary>
     public float Speed { get; set; } = 1;
 
+    internal SKSurface Surface => _picture.Surface;
+
     /// <summary>Runs the game until it quits.</summary>
     public void Run()
     {

@@ -14,6 +14,8 @@ sealed class AtlasPage(SKImage image, Vector2? white = null) : IDisposable
     /// <summary>A spot of plain white, for shapes without a picture. Some pages have none.</summary>
     public Vector2? White { get; } = white;
 
+    public SKImage Image => _image;
+
     public SKShader Shader => _shader ??= MakeShader();
 
     SKShader MakeShader()
