@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Engine;
 
 /// <summary>
@@ -5,7 +7,7 @@ namespace Engine;
 /// what follows from them. It moves with the game by itself, or by <see cref="Step"/> while it is switched off.
 /// Parameters and states that the controller does not have are ignored.
 /// </summary>
-public sealed class Animator : Behaviour
+public sealed class Animator : Behaviour, IContentCheck
 {
     [Authored] AnimatorController? _controller;
     [Authored] float _speed = 1;
@@ -181,6 +183,18 @@ public sealed class Animator : Behaviour
 
     /// <summary>The figure that states play animations on: on this object, or the first below.</summary>
     internal Figure? Figure { get; private set; }
+
+    void IContentCheck.CheckContent(Action<string> report)
+    {
+        var figure = SceneObject.GetInChildren<IFigureOwner>(true)?.Data;
+        foreach (var state in (_controller?.Layers ?? []).SelectMany(l => l.States))
+        {
+            if (state.Figure != "" && figure?.FindAnimation(state.Figure) == null)
+                report(figure == null ? $"state {state.Name}: no figure below it" : $"state {state.Name}: {figure.Name} has no animation \"{state.Figure}\"{Nearest.Hint(state.Figure, figure.Animations.ConvertAll(a => a.Name))}");
+            foreach (var track in state.Tracks)
+                if (track.Bind(SceneObject, out var problem) == null) report($"state {state.Name}: {problem}");
+        }
+    }
 
     void Unbind() => (_bound, _layers, _values) = (null, [], []);
 

@@ -36,7 +36,7 @@ static class Tweens
         for (var i = 0; i < _running.Count; i++)
         {
             var tween = _running[i];
-            if (tween.IsActive && !tween.IsPart) _running[kept++] = tween;
+            if (tween.IsPlaying && !tween.IsPart) _running[kept++] = tween;
             else tween.IsListed = false;
         }
         _running.RemoveRange(kept, _running.Count - kept);

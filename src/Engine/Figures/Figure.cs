@@ -65,10 +65,10 @@ public sealed class Figure
         else Log.Error($"{Data.Name} has no skin \"{name}\"{Nearest.Hint(name, Data.Skins.ConvertAll(s => s.Name))}.");
     }
 
-    /// <summary>Ends everything that moves it; it stands as it was drawn.</summary>
+    /// <summary>Drops what animations of the past have left behind. What plays now goes on.</summary>
     public void SetToRest()
     {
-        _layers.Clear();
+        foreach (var layer in _layers) layer.Weight = 1;
         _isOld = true;
     }
 

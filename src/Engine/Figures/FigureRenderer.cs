@@ -6,7 +6,7 @@ public interface IFigureOwner
     /// <summary>What is shown. Another one starts at rest, in its first skin.</summary>
     FigureData? Data { get; set; }
 
-    /// <summary>The skin to begin with; later ones go to the figure itself.</summary>
+    /// <summary>The skin that content chose. Code may choose another one at any time.</summary>
     string InitialSkin { get; set; }
 
     /// <summary>None while no data is set.</summary>
@@ -25,7 +25,15 @@ public sealed class FigureRenderer : Renderer, IFigureOwner
 
     public FigureData? Data { get => _figure; set => _figure = value; }
 
-    public string InitialSkin { get => _skin; set => _skin = value; }
+    public string InitialSkin
+    {
+        get => _skin;
+        set
+        {
+            _skin = value;
+            _live.Dress(value);
+        }
+    }
 
     public Figure? Figure => _live.Get(_figure, _skin);
 
@@ -53,7 +61,15 @@ public sealed class FigureGraphic : Graphic, IFigureOwner
 
     public FigureData? Data { get => _figure; set => _figure = value; }
 
-    public string InitialSkin { get => _skin; set => _skin = value; }
+    public string InitialSkin
+    {
+        get => _skin;
+        set
+        {
+            _skin = value;
+            _live.Dress(value);
+        }
+    }
 
     public bool IsUnscaled { get => _isUnscaled; set => _isUnscaled = value; }
 
@@ -88,11 +104,17 @@ sealed class LiveFigure
     {
         if (_figure?.Data == data) return _figure;
         (_figure, _tracks) = (data == null ? null : new Figure(data), null);
-        if (skin != "") _figure?.SetSkin(skin);
+        Dress(skin);
         return _figure;
     }
 
     public FigureTracks? GetTracks(FigureData? data, string skin) => Get(data, skin) is { } figure ? _tracks ??= new FigureTracks(figure) : null;
+
+    /// <summary>Puts a skin on the figure if it is there already.</summary>
+    public void Dress(string skin)
+    {
+        if (skin != "") _figure?.SetSkin(skin);
+    }
 
     public static void Begin(FigureTracks? tracks, string animation)
     {
