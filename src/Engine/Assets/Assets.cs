@@ -26,6 +26,7 @@ public static class Assets
     static readonly List<(string From, string To)> _aliases = [];
     static Dictionary<string, string>? _files;
     static Dictionary<string, XElement>? _styles;
+    static Dictionary<Component, ContentProblem>? _places;   // where each component is written, known only while checking
 
     /// <summary>Raised for every mistake in content, besides the line in the log.</summary>
     public static event Action<ContentProblem>? ProblemFound;
@@ -184,11 +185,13 @@ public static class Assets
         ProblemFound?.Invoke(problem);
     }
 
-    /// <summary>Loads every asset and asks its parts to check what they name. Returns all that is wrong.</summary>
+    /// <summary>Reads every asset anew and asks its parts to check what they name. Returns all that is wrong.</summary>
     public static List<ContentProblem> CheckAll()
     {
         var problems = new List<ContentProblem>();
         ProblemFound += problems.Add;
+        Forget();
+        var places = _places = [];
         try
         {
             _ = Styles;
@@ -196,15 +199,34 @@ public static class Assets
             {
                 var asset = Get(path);
                 var parts = asset is SceneObject o ? o.GetAllInChildren<IContentCheck>(true) : asset is IContentCheck one ? [one] : [];
-                foreach (var part in parts)
-                    part.CheckContent(text => Report(new(ContentProblem.RelativeName(Files[path]), 0, $"{part}: {text}")));
+                foreach (var part in parts) part.CheckContent(text => ReportPart(part, text));
+
+                void ReportPart(IContentCheck part, string text)
+                {
+                    var place = part is Component c && places.TryGetValue(c, out var known) ? known : new(ContentProblem.RelativeName(Files[path]), 0, "");
+                    var problem = place with { Text = $"{part}: {text}" };
+                    // What stands in a shared template is checked again with everybody who uses it.
+                    if (!problems.Contains(problem)) Report(problem);
+                }
             }
         }
         finally
         {
             ProblemFound -= problems.Add;
+            _places = null;
         }
         return problems;
+    }
+
+    internal static void RememberPlace(Component component, XElement element)
+    {
+        if (_places != null) _places[component] = ContentProblem.At(element, "");
+    }
+
+    /// <summary>What is wrong with a copy is mended where the original is written.</summary>
+    internal static void RememberCopy(Component original, Component copy)
+    {
+        if (_places != null && _places.TryGetValue(original, out var place)) _places[copy] = place;
     }
 
     /// <summary>Drops all that was read; the next access reads the files again.</summary>

@@ -11,11 +11,22 @@ namespace Engine;
 public sealed class ContentReader(string path)
 {
     readonly List<Action> _references = [];
+    readonly List<Component> _needed = [];
 
     /// <summary>The asset's own path, without an ending.</summary>
     public string Path { get; } = path;
 
     public SceneObject? Root { get; set; }
+
+    /// <summary>Another component brought it along; the file may still say what it looks like.</summary>
+    internal void AddNeeded(Component component) => _needed.Add(component);
+
+    internal Component? TakeNeeded(SceneObject owner, Type type)
+    {
+        var found = _needed.Find(c => c.SceneObject == owner && c.GetType() == type);
+        if (found != null) _needed.Remove(found);
+        return found;
+    }
 
     public void Report(XObject place, string text) => Assets.Report(ContentProblem.At(place, text));
 

@@ -80,7 +80,14 @@ static class TemplateReader
         }
         // In a copy of a template the element changes the component that is there; "add" asks for another one.
         var adds = element.Attribute("add")?.Value == "true";
-        var component = !adds && element.Parent?.Name.LocalName is "Use" or "In" ? o.Get(type) : null;
-        reader.Fill(component ?? o.CreateWithNeeds(type), element, o, "add");
+        var component = !adds && element.Parent?.Name.LocalName is "Use" or "In" ? o.Get(type) : reader.TakeNeeded(o, type);
+        if (component == null)
+        {
+            var before = o.Components.Count;
+            component = o.CreateWithNeeds(type);
+            for (var i = before; i < o.Components.Count - 1; i++) reader.AddNeeded(o.Components[i]);
+        }
+        Assets.RememberPlace(component, element);
+        reader.Fill(component, element, o, "add");
     }
 }

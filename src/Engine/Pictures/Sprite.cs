@@ -6,6 +6,9 @@ namespace Engine;
 /// </summary>
 public sealed class Sprite : Asset
 {
+    /// <summary>A picture of nothing.</summary>
+    public static readonly Sprite Clear = new(new(), Vector2.One, default, 100, default) { Name = "clear" };
+
     internal Sprite(Picture picture, Vector2 size, Vector2 pivot, float pixelsPerUnit, Vector4 border)
     {
         Picture = picture;

@@ -37,6 +37,11 @@ public static class SpriteLibrary
         return Files.Keys.Where(p => folder == "" || p.StartsWith(folder + "/", StringComparison.OrdinalIgnoreCase)).Order();
     }
 
+    /// <summary>The folders that hold pictures.</summary>
+    public static IEnumerable<string> Folders => Files.Keys.Where(p => p.Contains('/')).Select(p => p[..p.LastIndexOf('/')]).Distinct();
+
+    public static bool Exists(string path) => Files.ContainsKey(FileOf(Split(Normalize(path)).Name));
+
     /// <summary>The sprite at a path. A wrong path is reported once, with the nearest right one, and <see cref="Missing"/> stands in.</summary>
     public static Sprite Find(string path)
     {

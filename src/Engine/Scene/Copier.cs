@@ -24,7 +24,11 @@ static class Copier
         var copies = new Dictionary<EngineObject, EngineObject>();
         var root = CopyTree(original, copies);
         foreach (var (from, to) in copies)
-            if (from is Component) AuthoredField.CopyAll(from, to, o => copies.GetValueOrDefault(o, o));
+        {
+            if (from is not Component component) continue;
+            AuthoredField.CopyAll(from, to, o => copies.GetValueOrDefault(o, o));
+            Assets.RememberCopy(component, (Component)to);
+        }
         return root;
     }
 

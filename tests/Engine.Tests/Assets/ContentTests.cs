@@ -22,6 +22,17 @@ public class TestPart : Behaviour
     public string Path => _path;
 }
 
+[Requires(typeof(TestPart))]
+public class TestSign : Behaviour, IContentCheck
+{
+    public string Path = "";
+
+    public void CheckContent(Action<string> report)
+    {
+        if (Path != "right") report($"\"{Path}\" is wrong");
+    }
+}
+
 public class TestSettings : Asset
 {
     public int Lives = 5;
@@ -126,6 +137,22 @@ public sealed class ContentTests : EngineTest
         Write("x", xml);
         var found = Assert.Single(Assets.CheckAll()).ToString();
         Assert.Equal(message, found.Replace(Path.GetFileName(_folder) + "/", "content/"));
+    }
+
+    [Fact]
+    public void Mistakes_that_only_a_component_knows_are_reported_once_where_it_is_written()
+    {
+        Write("sign", "<Rect>\n<Rect name='Inner'>\n<TestSign/></Rect></Rect>");
+        Write("user", "<Rect>\n<Use template='sign'/>\n<Use template='sign'>\n<In path='Inner'>\n<TestSign path='left'/></In></Use></Rect>");
+        var found = Assets.CheckAll().ConvertAll(p => p.ToString().Replace(Path.GetFileName(_folder) + "/", ""));
+        Assert.Equal(["sign.xml(3): Inner (TestSign): \"\" is wrong", "user.xml(5): Inner (TestSign): \"left\" is wrong"], found);
+    }
+
+    [Fact]
+    public void A_component_that_another_one_needed_first_is_still_written_once()
+    {
+        Write("sign", "<Object><TestSign path='right'/><TestPart path='a'/><TestPart path='b'/></Object>");
+        Assert.Equal(["a", "b"], Assets.Template("sign")!.GetAll<TestPart>().ConvertAll(p => p.Path));
     }
 
     [Fact]

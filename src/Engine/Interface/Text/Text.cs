@@ -86,6 +86,8 @@ public class Text : Graphic, ILayoutElement
     /// <summary>The style's, unless this text has one of its own.</summary>
     public Color OutlineColor { get => _outlineColor ?? Style.OutlineColor; set => _outlineColor = value; }
 
+    internal OutlineEffect? OutlineEffect { get; set; }
+
     /// <summary>The text was changed and is about to be drawn.</summary>
     public event Action<Text>? Rendering;
 
@@ -234,7 +236,7 @@ public class Text : Graphic, ILayoutElement
     {
         if (_text.Length == 0) return;
         LayOut();
-        _runs.Draw(context, _layout, _usedSize, Area.Rect, Color, Style.OutlineWidth, OutlineColor);
+        _runs.Draw(context, _layout, _usedSize, Area.Rect, Color, Style.OutlineWidth, OutlineColor, OutlineEffect);
     }
 
     protected internal override void OnDestroy() => _runs.Dispose();

@@ -28,25 +28,28 @@ sealed class TextRuns : IDisposable
         _moved = null;
     }
 
-    public void Draw(DrawContext context, TextLayout layout, float size, Rect area, Color color, float outlineWidth, Color outlineColor)
+    public void Draw(DrawContext context, TextLayout layout, float size, Rect area, Color color, float outlineWidth, Color outlineColor, OutlineEffect? effect)
     {
         if (_isOld) Build(layout, size);
         if (_runs.Count == 0) return;
         var canvas = context.Canvas;
         var (x, y) = (area.X, -area.YMax);
-        if (outlineWidth > 0)
-        {
-            _outline.Color = ToSkia(context.Blend(outlineColor.WithAlpha(outlineColor.A * color.A)));
-            _outline.StrokeWidth = outlineWidth * size;
-            _outline.ColorFilter = context.ShadeFilter;
-            foreach (var run in _runs) canvas.DrawText(run.Blob, x, y, _outline);
-        }
+        if (effect is { Color.A: > 0 }) DrawRim(outlineWidth + effect.Width, effect.Color);
+        if (outlineWidth > 0) DrawRim(outlineWidth, outlineColor);
         _fill.ColorFilter = context.ShadeFilter;
         foreach (var run in _runs)
         {
             var own = run.Color is { } c ? ((Color)c).WithAlpha(c.A / 255f * color.A) : color;
             _fill.Color = ToSkia(context.Blend(own));
             canvas.DrawText(run.Blob, x, y, _fill);
+        }
+
+        void DrawRim(float width, Color rim)
+        {
+            _outline.Color = ToSkia(context.Blend(rim.WithAlpha(rim.A * color.A)));
+            _outline.StrokeWidth = width * size;
+            _outline.ColorFilter = context.ShadeFilter;
+            foreach (var run in _runs) canvas.DrawText(run.Blob, x, y, _outline);
         }
     }
 

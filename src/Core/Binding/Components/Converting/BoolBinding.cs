@@ -1,0 +1,150 @@
+using System.Globalization;
+using Core.Bindings.Components;
+
+namespace Binding;
+
+/// <summary>How a number, a text or a set of flags becomes true or false.</summary>
+public enum BoolCheckType
+{
+    /// <summary>Not 0; no text that says no.</summary>
+    Boolean = 0,
+
+    /// <summary>One of the reference values; a set of flags only needs to share one with them.</summary>
+    Equal = 1,
+
+    Greater = 2,
+    Less = 3,
+
+    /// <summary>Between the first two reference numbers, or the reference and the maximum.</summary>
+    InRange = 4,
+
+    /// <summary>0, no text, nothing.</summary>
+    EmptyNull = 5,
+}
+
+/// <summary>
+/// The base of what shows only yes or no, bound to a property of almost any kind. Derived components are told when
+/// the answer changes, not with every change of the property.
+/// </summary>
+public abstract class BoolBinding : BaseBinding
+{
+    public BoolCheckType CheckType;
+
+    /// <summary>Numbers with commas or blanks between them, or a text to compare with.</summary>
+    public string RefValue = "0";
+
+    public string MaxValue = "0";
+    public bool Invert;
+
+    double[] _refNumbers = [];
+    double _maxNumber;
+    bool? _storedValue;
+
+    /// <summary>The present answer. There is one from the first call of <see cref="BaseBinding.OnValueUpdated"/> on.</summary>
+    public bool BoolValue => _storedValue!.Value;
+
+    protected override void OnWake()
+    {
+        _refNumbers = Array.ConvertAll(RefValue.Split(',', ' '), ParseNumber);
+        if (CheckType == BoolCheckType.InRange)
+            _maxNumber = ParseNumber(MaxValue);
+        base.OnWake();
+    }
+
+    static double ParseNumber(string text) =>
+        double.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out double number) ? number : 0;
+
+    public override void Bind(bool withTarget)
+    {
+        base.Bind(withTarget);
+        if (Property is ICountOfListProperty list)
+            list.OnCountChanged += OnCountChanged;
+    }
+
+    public override void Unbind(bool withTarget)
+    {
+        if (Property is ICountOfListProperty list)
+            list.OnCountChanged -= OnCountChanged;
+        base.Unbind(withTarget);
+    }
+
+    void OnCountChanged() => Refresh(true);
+
+    public override void Refresh(bool instant)
+    {
+        if (IsDestroyed || Convert() is not { } value)
+            return;
+        value ^= Invert;
+        if (value == _storedValue)
+            return;
+        _storedValue = value;
+        OnValueUpdated(instant);
+    }
+
+    bool? Convert() => Property switch
+    {
+        BoolProperty flag => flag.Value,
+        StringProperty text => CheckText(text.Value),
+        IntProperty number => CheckNumber(number.Value),
+        LongProperty number => CheckNumber(number.Value),
+        ICountOfListProperty list => CheckNumber(list.Count),
+        FloatProperty number => CheckNumber(number.Value),
+        { } other when CheckType == BoolCheckType.EmptyNull => other.IsEmpty(),
+        IFlagProperty flags => CheckFlags(flags.ToInt()),
+        IEnumProperty choice => CheckNumber(choice.ToInt()),
+        _ => null,
+    };
+
+    bool CheckNumber(double number)
+    {
+        switch (CheckType)
+        {
+            case BoolCheckType.Equal or BoolCheckType.Greater or BoolCheckType.Less:
+                return FitsAny(number);
+            case BoolCheckType.InRange:
+                double other = _refNumbers.Length > 1 ? _refNumbers[1] : _maxNumber;
+                return number >= Math.Min(_refNumbers[0], other) && number <= Math.Max(_refNumbers[0], other);
+            case BoolCheckType.EmptyNull:
+                return number == 0;
+            default:
+                return number != 0;
+        }
+    }
+
+    bool FitsAny(double number)
+    {
+        foreach (double reference in _refNumbers)
+        {
+            bool fits = CheckType switch
+            {
+                BoolCheckType.Equal => number == reference,
+                BoolCheckType.Greater => number > reference,
+                _ => number < reference,
+            };
+            if (fits)
+                return true;
+        }
+        return false;
+    }
+
+    bool CheckFlags(int flags)
+    {
+        if (CheckType != BoolCheckType.Equal)
+            return CheckNumber(flags);
+        foreach (double reference in _refNumbers)
+        {
+            if ((flags & (int)reference) != 0)
+                return true;
+        }
+        return false;
+    }
+
+    bool CheckText(string? text) => CheckType switch
+    {
+        BoolCheckType.Boolean => (text ?? "").ToLower(CultureInfo.CurrentCulture) is not ("n" or "0" or "-" or "false"),
+        BoolCheckType.Equal => text == RefValue,
+        BoolCheckType.Greater => !string.IsNullOrEmpty(text) && string.Compare(text, RefValue, StringComparison.CurrentCulture) > 0,
+        BoolCheckType.Less => !string.IsNullOrEmpty(text) && string.Compare(text, RefValue, StringComparison.CurrentCulture) < 0,
+        _ => string.IsNullOrEmpty(text),
+    };
+}

@@ -1,0 +1,9 @@
+namespace Binding;
+
+/// <summary>The button on its object invokes a command with a number, such as the tab that it opens.</summary>
+public class ButtonCommandIntBinding : ButtonBinding<CommandIntProperty>
+{
+    public int Value;
+
+    protected override void Click(CommandIntProperty command) => command.Invoke(Value);
+}

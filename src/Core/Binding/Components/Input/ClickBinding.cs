@@ -1,0 +1,32 @@
+using Engine;
+
+namespace Binding;
+
+/// <summary>
+/// A click anywhere on its object calls a method of the nearest binding target that has it. The pointer's press and
+/// release are taken too, so that they reach nobody behind.
+/// </summary>
+public class ClickBinding : Behaviour, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler
+{
+    /// <summary>The name of a public method without parameters.</summary>
+    public string Path = "";
+
+    public Action? Method { get; set; }
+
+    /// <summary>The target that answered for the method.</summary>
+    public IBindingTarget? Target { get; set; }
+
+    protected override void OnWake()
+    {
+        if (BindingMethods.Find(Transform, Path) is var (target, method))
+            (Target, Method) = (target, method);
+    }
+
+    public void OnPointerClick(PointerEvent e) => Method?.Invoke();
+
+    public void OnPointerDown(PointerEvent e) { }
+
+    public void OnPointerUp(PointerEvent e) { }
+
+    public string GetHierarchyPath() => SceneObject.Path;
+}

@@ -1,0 +1,92 @@
+using Core.Bindings.Components;
+using Engine;
+
+namespace Binding;
+
+/// <summary>Shows movements that can be cut short.</summary>
+public interface ISkippableBinding
+{
+    void Skip();
+}
+
+/// <summary>A slider that follows its number, and writes back what the player chooses.</summary>
+[Requires(typeof(Slider))]
+public class SliderBinding : BaseBinding, ISkippableBinding
+{
+    /// <summary>About the seconds of the game that a change takes.</summary>
+    public float SmoothTime;
+
+    /// <summary>The player's choice is written into the property.</summary>
+    [Authored] bool _enableInverseHandler = true;
+
+    [Authored] bool _forceUpdateIsInstant = false;
+
+    /// <summary>The slider stands at this value when the number is 0.</summary>
+    [Authored] float _startOffset = 0;
+
+    Slider _slider = null!;
+    SmoothValue _value;
+    bool _selfChanging;
+
+    public float CurrentValueWithOffset => _startOffset + _value.Current;
+
+    protected override void OnWake()
+    {
+        _slider = Get<Slider>()!;
+        base.OnWake();
+        _slider.Value = CurrentValueWithOffset;
+        _slider.Changed.Add(OnSliderChanged);
+    }
+
+    protected override void OnDestroy()
+    {
+        _slider.Changed.Remove(OnSliderChanged);
+        base.OnDestroy();
+    }
+
+    protected override void OnValueUpdated(bool instant)
+    {
+        switch (Property)
+        {
+            case FloatProperty number:
+                _value.Target = number.Value;
+                break;
+            case FluidDoubleProperty number:
+                _value.Target = (float)number.Value.Value;
+                if (number.Value.ResetValue)
+                    _value.Current = 0;
+                _value.Snaps |= number.Value.IsInstant;
+                break;
+        }
+    }
+
+    protected override void OnForceUpdate()
+    {
+        if (Property == null)
+            return;
+        _value.Snaps |= _forceUpdateIsInstant;
+        base.OnForceUpdate();
+    }
+
+    public void Skip() => _value.Snaps = true;
+
+    protected override void OnUpdate()
+    {
+        if (!_value.Advance(SmoothTime))
+            return;
+        _selfChanging = true;
+        _slider.Value = CurrentValueWithOffset;
+        _selfChanging = false;
+    }
+
+    void OnSliderChanged(float value)
+    {
+        if (_selfChanging || !_enableInverseHandler)
+            return;
+        _value.Target = _value.Current = value - _startOffset;
+        if (Property is FloatProperty number)
+            number.Value = _value.Current;
+        else if (Property is FluidDoubleProperty fluid)
+            fluid.SetValueInstant(_value.Current);
+    }
+}

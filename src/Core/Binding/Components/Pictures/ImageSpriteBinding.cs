@@ -1,0 +1,58 @@
+using Core.Bindings.Components;
+using Engine;
+
+namespace Binding;
+
+/// <summary>Shows the picture of the property, mirrored when it says so.</summary>
+[Requires(typeof(Image))]
+public class ImageSpriteBinding : BaseBinding<SpriteProperty>
+{
+    /// <summary>Shown while the property has none.</summary>
+    public Sprite? DefaultSprite;
+
+    /// <summary>The rectangle takes the size of each new picture.</summary>
+    public bool SetNativeSize;
+
+    /// <summary>The picture's pivot stands where the rectangle was authored.</summary>
+    public bool OffsetBySpritePivot;
+
+    /// <summary>At first it is the other way round: the property takes the authored picture.</summary>
+    public bool InitiateByImage;
+
+    Image _image = null!;
+    bool _isScalePositive;
+    Vector2 _position;
+
+    protected override void OnWake()
+    {
+        _image = Get<Image>()!;
+        _isScalePositive = Transform.LocalScale.X > 0;
+        _position = _image.Area.AnchoredPosition;
+        base.OnWake();
+    }
+
+    protected override void OnValueUpdated(bool instant)
+    {
+        var property = TypedProperty!;
+        if (InitiateByImage)
+        {
+            InitiateByImage = false;
+            property.Value = _image.Sprite;
+        }
+
+        var before = _image.Sprite;
+        _image.Show(property.Value ?? DefaultSprite);
+        if (SetNativeSize && _image.Sprite != before)
+            _image.SetNativeSize();
+
+        var scale = Transform.LocalScale;
+        if (scale.X > 0 != (_isScalePositive != property.FlipX))
+            Transform.LocalScale = scale with { X = -scale.X };
+
+        if (OffsetBySpritePivot && _image.Sprite is { } sprite)
+        {
+            _image.Area.Pivot = sprite.Pivot * _image.UnitsPerPixel / _image.Area.Rect.Size;
+            _image.Area.AnchoredPosition = _position;
+        }
+    }
+}

@@ -1,0 +1,28 @@
+using Engine;
+
+namespace Binding;
+
+/// <summary>Shows the picture of the switch that was switched on last.</summary>
+[Requires(typeof(Image))]
+public class ImageSpriteBoolsBinding : BoolsBinding<Sprite>
+{
+    /// <summary>One for each path.</summary>
+    public Sprite?[] TrueSprites = [];
+
+    /// <summary>Shown while all are off; without it the image is hidden.</summary>
+    public Sprite? AllFalseSprite;
+
+    Image _image = null!;
+
+    protected override void OnWake()
+    {
+        _image = Get<Image>()!;
+        base.OnWake();
+    }
+
+    protected override Sprite?[] Looks => TrueSprites;
+
+    protected override Sprite? AllFalseLook => AllFalseSprite;
+
+    protected override void Show(Sprite? sprite) => _image.Show(sprite);
+}

@@ -1,0 +1,22 @@
+using Core.Bindings.Components;
+using Engine;
+
+namespace Binding;
+
+/// <summary>Shows the picture of the property in the world.</summary>
+[Requires(typeof(SpriteRenderer))]
+public class SpriteRendererBinding : BaseBinding<SpriteProperty>
+{
+    /// <summary>Shown while the property has none.</summary>
+    public Sprite? DefaultSprite;
+
+    SpriteRenderer _renderer = null!;
+
+    protected override void OnWake()
+    {
+        _renderer = Get<SpriteRenderer>()!;
+        base.OnWake();
+    }
+
+    protected override void OnValueUpdated(bool instant) => _renderer.Show(TypedProperty!.Value ?? DefaultSprite);
+}

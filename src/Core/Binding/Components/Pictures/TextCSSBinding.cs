@@ -1,0 +1,42 @@
+using Core.Bindings.Components;
+using Engine;
+using Varnholt.Tools;
+
+namespace Binding;
+
+/// <summary>Which of the three a component shows.</summary>
+public enum CssElementType
+{
+    Color = 0,
+    Str1 = 1,
+    Str2 = 2,
+}
+
+/// <summary>Shows one part of a coloured pair of texts.</summary>
+[Requires(typeof(Text))]
+public class TextCSSBinding : BaseBinding<ColorStrStrProperty>
+{
+    public CssElementType ElementType;
+
+    Text _text = null!;
+
+    protected override void OnWake()
+    {
+        _text = Get<Text>()!;
+        base.OnWake();
+    }
+
+    protected override void OnValueUpdated(bool instant)
+    {
+        var property = TypedProperty!;
+        var value = property.Value;
+        if (ElementType == CssElementType.Color)
+        {
+            if (value != null)
+                _text.SetColorOnly(value.Color);
+            return;
+        }
+        string? text = ElementType == CssElementType.Str1 ? value?.Str1 : value?.Str2;
+        _text.Content = value == null ? "" : property.GetFormattedString(text ?? "");
+    }
+}

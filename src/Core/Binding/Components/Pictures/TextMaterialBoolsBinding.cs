@@ -1,0 +1,33 @@
+using Engine;
+
+namespace Binding;
+
+/// <summary>Gives its text the style of the switch that was switched on last.</summary>
+[Requires(typeof(Text))]
+public class TextMaterialBoolsBinding : BoolsBinding<TextStyle>
+{
+    /// <summary>One for each path.</summary>
+    public TextStyle?[] TrueMaterials = [];
+
+    /// <summary>Used while all are off; without it the text is hidden.</summary>
+    public TextStyle? AllFalseMaterial;
+
+    Text _text = null!;
+
+    protected override void OnWake()
+    {
+        _text = Get<Text>()!;
+        base.OnWake();
+    }
+
+    protected override TextStyle?[] Looks => TrueMaterials;
+
+    protected override TextStyle? AllFalseLook => AllFalseMaterial;
+
+    protected override void Show(TextStyle? style)
+    {
+        _text.Enabled = style != null;
+        if (style != null)
+            _text.Style = style;
+    }
+}

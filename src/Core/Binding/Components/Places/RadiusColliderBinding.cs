@@ -1,0 +1,25 @@
+using Core.Bindings.Components;
+using Engine;
+
+namespace Binding;
+
+/// <summary>Makes the round area of its object as large as the number.</summary>
+[Requires(typeof(CircleCollider))]
+public class RadiusColliderBinding : BaseBinding
+{
+    CircleCollider _circle = null!;
+
+    protected override void OnWake()
+    {
+        _circle = Get<CircleCollider>()!;
+        base.OnWake();
+    }
+
+    protected override void OnValueUpdated(bool instant) => _circle.Radius = Property switch
+    {
+        FloatProperty number => number.Value,
+        Vector2Property size => size.Value.X,
+        LongProperty number => number.Value,
+        _ => _circle.Radius,
+    };
+}

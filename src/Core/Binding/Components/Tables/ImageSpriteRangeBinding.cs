@@ -1,0 +1,42 @@
+using Core.Bindings.Components;
+using Engine;
+
+namespace Binding;
+
+/// <summary>Shows the picture of the range in which the number lies. Where ranges overlap, the present one stays.</summary>
+[Requires(typeof(Image))]
+public class ImageSpriteRangeBinding : BaseBinding<IProperty>
+{
+    [Authored]
+    public sealed class RangeNode
+    {
+        public Sprite? Sprite;
+        public int FromValue;
+
+        /// <summary>Belongs to the range.</summary>
+        public int ToValue;
+
+        public bool Contains(int value) => value >= FromValue && value <= ToValue;
+    }
+
+    public RangeNode[] Ranges = [];
+    public Sprite? DefaultSprite;
+
+    Image _image = null!;
+    RangeNode? _current;
+
+    protected override void OnWake()
+    {
+        _image = Get<Image>()!;
+        base.OnWake();
+    }
+
+    protected override void OnValueUpdated(bool instant)
+    {
+        int value = Property is IEnumProperty choice ? choice.ToInt() : RangeValue.Of(Property);
+        if (_current != null && _current.Contains(value))
+            return;
+        _current = Array.Find(Ranges, range => range.Contains(value));
+        _image.Show(_current != null ? _current.Sprite : DefaultSprite);
+    }
+}

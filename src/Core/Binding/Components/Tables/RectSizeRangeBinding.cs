@@ -1,0 +1,34 @@
+using Core.Bindings.Components;
+using Engine;
+
+namespace Binding;
+
+/// <summary>Gives its rectangle the size of the range in which the number lies.</summary>
+public class RectSizeRangeBinding : BaseBinding<IProperty>
+{
+    [Authored]
+    public sealed class ValueRange
+    {
+        public Vector2 Size;
+        public int FromValue;
+
+        /// <summary>Belongs to the range.</summary>
+        public int ToValue;
+
+        public bool Contains(int value) => value >= FromValue && value <= ToValue;
+    }
+
+    public ValueRange[] Ranges = [];
+    public Vector2 DefaultSize;
+
+    ValueRange? _current;
+
+    protected override void OnValueUpdated(bool instant)
+    {
+        int value = RangeValue.Of(Property);
+        if (_current != null && _current.Contains(value))
+            return;
+        _current = Array.Find(Ranges, range => range.Contains(value));
+        ((RectTransform)Transform).SetSizeWithLayout(_current?.Size ?? DefaultSize);
+    }
+}

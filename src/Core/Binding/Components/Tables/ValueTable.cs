@@ -1,0 +1,45 @@
+using Engine;
+
+namespace Binding;
+
+/// <summary>One line of a table that content writes: what belongs to a number.</summary>
+[Authored]
+public abstract class ValueTableElement
+{
+    [Authored] int _value = 0;
+
+    public int Value => _value;
+}
+
+/// <summary>
+/// The ways to look a number up. Tables are not sorted: their first and last lines count as their ends, as written.
+/// </summary>
+static class ValueTable
+{
+    public static T? Exact<T>(T[] elements, int value) where T : ValueTableElement =>
+        Array.Find(elements, element => element.Value == value);
+
+    /// <summary>The first line for numbers before it, the last one for numbers behind it.</summary>
+    public static T? Beyond<T>(T[] elements, int value) where T : ValueTableElement
+    {
+        if (elements.Length == 0)
+            return null;
+        if (value < elements[0].Value)
+            return elements[0];
+        return value > elements[^1].Value ? elements[^1] : null;
+    }
+
+    /// <summary>The line of the number, else the end of the table beyond which the number lies.</summary>
+    public static T? Find<T>(T[] elements, int value, bool useBoundaryValues) where T : ValueTableElement
+    {
+        var found = Exact(elements, value);
+        return found == null && useBoundaryValues ? Beyond(elements, value) : found;
+    }
+
+    /// <summary>The same, but in a table from high to low the last line counts for numbers between its ends.</summary>
+    public static T? FindLast<T>(T[] elements, int value, bool useBoundaryValues) where T : ValueTableElement
+    {
+        var found = Find(elements, value, useBoundaryValues);
+        return found != null && found.Value != value && value > elements[^1].Value ? elements[^1] : found;
+    }
+}
