@@ -105,16 +105,24 @@ sealed class LayerPlayer
     public void Advance(float seconds)
     {
         if (_runs.Length == 0) return;
-        Update(_current, _time);
-        Update(_next, _nextTime);
-        if (_current == null) Play(_runs[0].State.Hash, StartOf(_runs[0]));
-        for (var changes = 0; _current != null; changes++)
+        var (current, next) = (_current, _next);
+        if (current == null) Play(_runs[0].State.Hash, StartOf(_runs[0]));
+        Move(seconds, MostChanges);
+        if (_current != null && (_current == current || _current == next)) Update(_current, _time);
+        if (_next != null && _next == next) Update(_next, _nextTime);
+    }
+
+    /// <summary>Moves on, from one possible transition to the next.</summary>
+    void Move(float seconds, int changes)
+    {
+        // Code on a state may switch the object off, which ends the movement.
+        while (_current != null)
         {
             var wait = Math.Abs(seconds);
-            var transition = changes < MostChanges ? FindTransition(seconds < 0, ref wait) : null;
+            var transition = changes-- > 0 ? FindTransition(seconds < 0, ref wait) : null;
             if (IsMixing && _mix - _mixed <= wait) (transition, wait) = (null, _mix - _mixed);
             var step = seconds < 0 ? -wait : wait;
-            Move(step);
+            MoveTimes(step);
             seconds -= step;
             if (transition != null) Follow(transition);
             else if (seconds == 0) return;
@@ -177,7 +185,7 @@ sealed class LayerPlayer
         return (float)Math.Max(0, (end - time) / rate);
     }
 
-    void Move(float seconds)
+    void MoveTimes(float seconds)
     {
         _time = Moved(_current!, _time, seconds);
         if (_next == null) return;

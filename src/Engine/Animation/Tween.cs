@@ -277,7 +277,7 @@ public abstract class Tween : IDisposable
 
     void End()
     {
-        if (Elapsed < Span) Place(Span);
+        if (Elapsed < Span || !_hasBegun) Place(Span);
         if (!IsActive) return;
         _state = State.Done;
         Call(_onComplete);
@@ -313,7 +313,8 @@ public abstract class Tween : IDisposable
         var turn = Length <= 0 ? Loops - 1 : (int)Math.Clamp(Math.Floor(inner / Length), 0, Loops - 1);
         if (turn > _turn) EndTurn(_turn);
         _turn = turn;
-        var at = Length <= 0 ? 0 : (float)Math.Clamp(inner - (double)Length * turn, 0, Length);
+        // A sequence with an endless part has one turn without end.
+        var at = Length <= 0 ? 0 : (float)Math.Clamp(turn == 0 ? inner : inner - (double)Length * turn, 0, Length);
         Show(IsBackwards(turn) ? Length - at : at);
         Call(_onUpdate);
     }

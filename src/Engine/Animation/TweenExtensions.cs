@@ -26,8 +26,7 @@ public static class TweenExtensions
             return 0;
         }, phase => t.LocalAngles = from + Shorter(angles - from) * phase, 1, seconds).SetTarget(t);
 
-        static Vector3 Shorter(Vector3 turn) => new(Wrap(turn.X), Wrap(turn.Y), Wrap(turn.Z));
-        static float Wrap(float degrees) => degrees - 360 * MathF.Round(degrees / 360, MidpointRounding.ToZero) is var d && d > 180 ? d - 360 : d < -180 ? d + 360 : d;
+        static Vector3 Shorter(Vector3 turn) => new(MathF.IEEERemainder(turn.X, 360), MathF.IEEERemainder(turn.Y, 360), MathF.IEEERemainder(turn.Z, 360));
     }
 
     public static Tween SizeTo(this RectTransform t, Vector2 sizeDelta, float seconds) =>
@@ -73,7 +72,7 @@ public static class TweenExtensions
         var rest = t.LocalAngles;
         var jerks = Math.Max(1, (int)(vibrato * seconds));
         var chance = new System.Random(jerks);   // the game's own chance stays untouched
-        var (current, from, to) = (0, Vector3.Zero, Vector3.Zero);
+        var (current, from, to) = (-1, Vector3.Zero, Vector3.Zero);
         return Tween.Float(() =>
         {
             rest = t.LocalAngles;
@@ -82,7 +81,7 @@ public static class TweenExtensions
         {
             var at = phase * jerks;
             var jerk = Math.Min((int)at, jerks - 1);
-            if (jerk != current || to == Vector3.Zero)
+            if (jerk != current)
             {
                 (current, from) = (jerk, to);
                 to = jerk == jerks - 1 ? Vector3.Zero : strength * Side(jerk);

@@ -9,6 +9,11 @@ public class TestStateTeller : StateBehaviour
     public List<string> Calls { get; } = [];
 
     protected internal override void OnStateEnter(Animator animator, AnimatorStateInfo info, int layer) => Calls.Add($"{Word} enter");
+    protected internal override void OnStateUpdate(Animator animator, AnimatorStateInfo info, int layer)
+    {
+        if (info.NormalizedTime >= 1) Calls.Add($"{Word} played");
+    }
+
     protected internal override void OnStateExit(Animator animator, AnimatorStateInfo info, int layer) => Calls.Add($"{Word} exit");
 }
 
@@ -113,6 +118,11 @@ public sealed class AnimatorTests : EngineTest
         Assert.Equal(["show enter", "show exit", "show enter"], teller.Calls);
         animator.Step(0.1f);
         Assert.Equal("show exit", teller.Calls[^1]);
+
+        animator.Play("Show");
+        animator.Step(0.1f);
+        animator.Step(0.1f);   // told with the step in which it reaches its end
+        Assert.Equal(["show enter", "show played"], teller.Calls[^2..]);
     }
 
     [Theory]

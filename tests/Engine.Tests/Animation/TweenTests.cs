@@ -86,6 +86,26 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
+    public void An_endless_part_keeps_its_sequence_alive_until_the_target_is_stopped()
+    {
+        var t = new SceneObject("o").Transform;
+        new Sequence().Append(t.LocalMoveTo(new(4, 0, 0), 0.2f)).Join(t.ScaleTo(2, 0.1f))
+            .Append(Tween.Float(0, -2, 0.5f, v => t.LocalPosition = new(4, v, 0)).SetEase(Ease.Linear).SetLoops(Tween.Endless, LoopKind.BackAndForth));
+        GameLoop.Play(0.2 + 0.75, 0.05);
+        Assert.Equal(-1, t.LocalPosition.Y, 2);
+        Assert.True(Tween.Kill(t));
+        GameLoop.Play(0.2, 0.05);
+        Assert.Equal(-1, t.LocalPosition.Y, 2);
+    }
+
+    [Fact]
+    public void A_tween_without_length_arrives_at_once_when_completed()
+    {
+        To(3, 0).Complete();
+        Assert.Equal(3, _value);
+    }
+
+    [Fact]
     public void Unscaled_tweens_run_while_the_game_stands_still()
     {
         Time.Scale = 0;
