@@ -1,0 +1,258 @@
+using System.Collections;
+using System.Reactive.Disposables;
+using System.Threading;
+using Engine;
+
+namespace SVCore;
+
+/// <summary>
+/// Anything that the <see cref="ContextManager"/> loads, shows and hides by its class: a window, a view in the world, or
+/// data that a part of the game shares. It is shown in two steps: first it becomes active, then it comes into view.
+/// </summary>
+public abstract class BaseContext : NavigatingBehaviour
+{
+    readonly List<HotkeyManager.HotKeyAction> _hotkeys = [];
+    readonly LifetimeToken _onBeforeDeactivate = new(), _onDeactivate = new(), _onDestroy = new();
+    ContextFlags _flags;
+    bool _isHotkeyBlocker, _isRaycastBlocker, _isWaitingForReinitialization;
+    Routine? _nextFrameActivateCoroutine;
+
+    /// <summary>Cleared when the context begins to go.</summary>
+    protected readonly CompositeDisposable OnBeforeDeactivateDisposables = [];
+
+    /// <summary>Cleared when the context is gone from view.</summary>
+    protected readonly CompositeDisposable OnDeactivateDisposables = [];
+
+    protected readonly CompositeDisposable OnDestroyDisposables = [];
+
+    /// <summary>With a parent the context comes and goes with it and has its flags.</summary>
+    public BaseContext? Parent { get; private set; }
+
+    /// <summary>Those of the parent if there is one; setting changes the own.</summary>
+    public ContextFlags Flags { get => Parent.IsAlive() ? Parent._flags : _flags; set => _flags = value; }
+
+    /// <summary>The last step that was completed.</summary>
+    public ContextActionType CurrentActionType { get; private set; }
+
+    /// <summary>The step that has begun and is not completed yet.</summary>
+    public ContextActionType ProcessedActionType { get; private set; }
+
+    public bool IsActivated { get; private set; }
+
+    /// <summary>It was loaded to be shown once, and goes when it is hidden.</summary>
+    public bool IsManaged { get; private set; }
+
+    public bool IsHotkeyBlocker => _isHotkeyBlocker;
+
+    public bool IsRaycastBlocker => _isRaycastBlocker;
+
+    public bool IsVisible => SceneObject.ActiveSelf
+        && (CurrentActionType == ContextActionType.Activate || ProcessedActionType == ContextActionType.Activate);
+
+    /// <param name="considerFlagToActivation">Also true when the context is about to be shown.</param>
+    public bool IsActive(bool considerFlagToActivation = false) => SceneObject.ActiveSelf
+        || (considerFlagToActivation && CoreHub.ContextManager.ContainsActionFlag(GetType(), ContextActionType.Activate));
+
+    /// <summary>Cancelled when the context begins to go.</summary>
+    public CancellationToken GetOnBeforeDeactivateCancellationToken() => _onBeforeDeactivate.Token;
+
+    public CancellationToken GetOnDeactivateCancellationToken() => _onDeactivate.Token;
+
+    public CancellationToken GetOnDestroyCancellationToken() => _onDestroy.Token;
+
+    public void SetManaged(bool managed) => IsManaged = managed;
+
+    public void SetParent(BaseContext? parent) => Parent = parent;
+
+    public void SetOwnFlags(ContextFlags flags) => _flags = flags;
+
+    internal void Preload(ContextFlags flags)
+    {
+        _flags = flags;
+        OnPreload();
+    }
+
+    internal void DeinitializeBeforeGameRestart()
+    {
+        _isWaitingForReinitialization = true;
+        OnBeforeGameRestart();
+    }
+
+    internal void ReinitializeAfterGameRestart()
+    {
+        if (!_isWaitingForReinitialization) return;
+        _isWaitingForReinitialization = false;
+        OnAfterGameRestart();
+    }
+
+    protected override void OnWake()
+    {
+        _nextFrameActivateCoroutine = null;
+        (IsActivated, IsManaged) = (false, false);
+        (CurrentActionType, ProcessedActionType) = (ContextActionType.Deactivate, ContextActionType.None);
+        HotkeyManager.CollectHotkeys(this, _hotkeys, out _isHotkeyBlocker, out _isRaycastBlocker);
+    }
+
+    protected internal virtual void Activate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
+    {
+        if (CurrentActionType == ContextActionType.Activate)
+        {
+            onStateChanged?.Invoke(ContextActionState.None);
+            callback?.Invoke();
+            return;
+        }
+        ProcessedActionType = ContextActionType.Activate;
+        onStateChanged?.Invoke(ContextActionState.Started);
+        InternalActivate(flags, () => InternalPlayShow(flags, callback, onStateChanged), onStateChanged);
+    }
+
+    protected internal virtual void Deactivate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
+    {
+        if (CurrentActionType == ContextActionType.Deactivate)
+        {
+            onStateChanged?.Invoke(ContextActionState.None);
+            callback?.Invoke();
+            return;
+        }
+        OnBeforeDeactivateDisposables.Clear();
+        _onBeforeDeactivate.Renew();
+        ProcessedActionType = ContextActionType.Deactivate;
+        onStateChanged?.Invoke(ContextActionState.Started);
+        InternalPlayHide(flags, () => InternalDeactivate(flags, callback, onStateChanged), onStateChanged);
+    }
+
+    protected virtual void InternalActivate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
+    {
+        (CurrentActionType, ProcessedActionType) = (ContextActionType.Activate, ContextActionType.None);
+        if (Switches(flags)) SceneObject.SetActive(true);
+        if (!IsActivated && (flags & ContextActionFlags.Silent) == 0)
+        {
+            IsActivated = true;
+            OnActivate();
+            StopNextFrameCall();
+            if (SceneObject.IsActive) _nextFrameActivateCoroutine = Run(CallNextFrameActivate());
+        }
+        onStateChanged?.Invoke(ContextActionState.Processed);
+        callback?.Invoke();
+    }
+
+    protected virtual void InternalDeactivate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
+    {
+        (CurrentActionType, ProcessedActionType) = (ContextActionType.Deactivate, ContextActionType.None);
+        StopNextFrameCall();
+        if (IsActivated && (flags & ContextActionFlags.Silent) == 0)
+        {
+            IsActivated = false;
+            OnDeactivate();
+        }
+        if (Switches(flags)) SceneObject.SetActive(false);
+        onStateChanged?.Invoke(ContextActionState.Processed);
+        onStateChanged?.Invoke(ContextActionState.Finished);
+        callback?.Invoke();
+        if (!IsManaged || (Flags & ContextFlags.KeepAlive) != 0) return;
+        SceneObject.Destroy();
+        CoreHub.ContextManager.RemoveContextFromLoaded(this);
+    }
+
+    /// <summary>Brings the context into view; the base shows it at once.</summary>
+    protected virtual void InternalPlayShow(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
+    {
+        onStateChanged?.Invoke(ContextActionState.Finished);
+        callback?.Invoke();
+    }
+
+    /// <summary>Takes the context out of view; the base hides it at once.</summary>
+    protected virtual void InternalPlayHide(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
+    {
+        if (Switches(flags)) SceneObject.SetActive(false);
+        callback?.Invoke();
+    }
+
+    /// <summary>The frame in which the context became active is over.</summary>
+    protected virtual void OnNextFrameActivate() { }
+
+    protected virtual void OnActivate() => ApplyHotkeys();
+
+    protected virtual void OnPreload() { }
+
+    protected virtual void OnDeactivate()
+    {
+        OnBeforeDeactivateDisposables.Clear();
+        OnDeactivateDisposables.Clear();
+        _onDeactivate.Renew();
+        HotkeyManager.UnregisterHotkeys(this);
+    }
+
+    protected virtual void OnBeforeGameRestart() { }
+
+    protected virtual void OnAfterGameRestart() { }
+
+    protected override void OnDestroy()
+    {
+        OnBeforeDeactivateDisposables.Dispose();
+        _onBeforeDeactivate.End();
+        OnDeactivateDisposables.Dispose();
+        _onDeactivate.End();
+        OnDestroyDisposables.Dispose();
+        _onDestroy.End();
+        HotkeyManager.UnregisterHotkeys(this);
+    }
+
+    protected internal virtual bool IsHotkeysEnabled => SceneObject.IsActive;
+
+    /// <summary>Makes the context's hotkeys the newest, which win.</summary>
+    protected void ApplyHotkeys() => HotkeyManager.RegisterHotkeys(this, _hotkeys);
+
+    protected static bool Switches(ContextActionFlags flags) => (flags & ContextActionFlags.DontSwitchSceneObject) == 0;
+
+    IEnumerator CallNextFrameActivate() => TimeController.CallNextFrame(() =>
+    {
+        _nextFrameActivateCoroutine = null;
+        OnNextFrameActivate();
+    });
+
+    void StopNextFrameCall()
+    {
+        _nextFrameActivateCoroutine?.Stop();
+        _nextFrameActivateCoroutine = null;
+    }
+
+    /// <summary>Loads another context that comes and goes with this one.</summary>
+    protected T ParentThis<T>() where T : BaseContext
+    {
+        var child = CoreHub.ContextManager.Preload<T>();
+        child?.SetParent(this);
+        return child!;
+    }
+
+    protected static void RemoveFromLoaded(BaseContext context) => CoreHub.ContextManager.RemoveContextFromLoaded(context);
+
+    protected static bool IsStatesBusy => CoreHub.States.IsBusy;
+
+    protected static bool CanGoBack => CoreHub.States.CanGoBack;
+
+    protected static BaseState? GetCurrentState() => CoreHub.States.Current;
+
+    protected static void GoBack(Action? callback = null)
+    {
+        if (CanGoBack) CoreHub.States.GoBack(callback);
+    }
+
+    protected static void RemoveAllStatesFromStackExcept(params ReadOnlySpan<Type> types) =>
+        CoreHub.States.RemoveAllStatesFromStackExcept(types);
+
+    /// <summary>Leaves the state if it is the current one; else the player will not come back to it.</summary>
+    protected static void CloseOrRemoveStateFromStack<T>() where T : BaseState
+    {
+        if (CoreHub.States.Current is T) CoreHub.States.GoBack();
+        else CoreHub.States.RemoveStateFromStack<T>();
+    }
+
+    /// <summary>The next change of state waits for this routine.</summary>
+    protected static void AddDelayer(Func<IEnumerator?> delayer) => CoreHub.States.Delayers.Add(delayer);
+
+    protected static void RemoveDelayer(Func<IEnumerator?> delayer) => CoreHub.States.Delayers.Remove(delayer);
+}
+
+/// <summary>A context without a view: data and services that live as long as somebody keeps them loaded.</summary>
+public abstract class BaseDataContext : BaseContext;

@@ -1,0 +1,352 @@
+using System.Collections;
+using System.Reflection;
+using Binding;
+using Engine;
+using Varnholt.Tools;
+
+namespace SVCore;
+
+/// <summary>
+/// A window. It comes and goes with an animation, may put a shadow over everything behind it, and is what the bindings
+/// inside it find their properties on. While it moves it takes no clicks, unless it says otherwise.
+/// </summary>
+/// <remarks>
+/// The animator beside it needs, on its first layer, a trigger and a state "Show" and the same for "Hide"; without them
+/// the window is there or gone at once.
+/// </remarks>
+public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableSceneObject, IAnimatedContext, IFlaggedContext, IRaycastFilter
+{
+    public static readonly int ShowHash = Animator.Hash("Show");
+    public static readonly int HideHash = Animator.Hash("Hide");
+
+    static readonly Dictionary<Type, FieldInfo[]> _nestedTargetFields = [];
+    static readonly Dictionary<Type, IReadOnlyDictionary<string, FieldInfo>> _flatmaps = [];
+
+    /// <summary>2 makes the animations take twice as long.</summary>
+    public float AnimatorScale = 1;
+
+    [Authored] ContextActionFlags _activationFlags, _deactivationFlags;
+    [Authored] bool _allowsInputOnShow, _allowsInputOnHide;
+    [Authored] int _sortingOrder;
+    [Authored] bool _underlayShadow;
+    readonly List<BaseWidget> _widgets = [];
+    readonly WindowFocus _focus = new();
+    IBindingTarget[]? _nestedTargets;
+    Action<bool>? _internalCallback;   // what follows the step that is being played; true when it was cut short
+    Routine? _showAnimationCoroutine, _hideAnimationCoroutine;
+
+    public event Action? OnForceUpdateProperties;
+
+    public Animator? Animator { get; protected set; }
+
+    /// <summary>The window takes clicks; otherwise it still covers what lies behind it.</summary>
+    public bool InputEnabled { get; protected set; } = true;
+
+    public bool ShowAnimationInProgress { get; protected set; }
+
+    public bool HideAnimationInProgress { get; protected set; }
+
+    public virtual bool AnimationsInProgress => ShowAnimationInProgress || HideAnimationInProgress;
+
+    bool IAnimatedContext.ShowInProgress => ShowAnimationInProgress;
+
+    bool IAnimatedContext.HideInProgress => HideAnimationInProgress;
+
+    ContextActionFlags IFlaggedContext.OwnActivationFlags => _activationFlags;
+
+    ContextActionFlags IFlaggedContext.OwnDeactivationFlags => _deactivationFlags;
+
+    public int SortedPosition => Transform.SiblingIndex;
+
+    /// <summary>Above 0 the window is in front of the others, below 0 behind them.</summary>
+    public int SortingOrder => _sortingOrder;
+
+    public bool UnderlayShadow => _underlayShadow;
+
+    public void SetSortingOrder(int order) => _sortingOrder = order;
+
+    public void BringToFront()
+    {
+        Transform.MoveToFront();
+        if (IsActivated) ApplyHotkeys();
+    }
+
+    public void SendToBack() => Transform.MoveToBack();
+
+    /// <summary>The part of the window begins and ends with it from now on.</summary>
+    public void RegisterWidget(BaseWidget widget) => _widgets.Add(widget);
+
+    /// <summary>The shadow below this window was clicked.</summary>
+    public void ShadowClicked() => OnShadowClicked();
+
+    /// <summary>The properties are other objects now: all bindings fetch them again.</summary>
+    public void ForceUpdateProperties() => OnForceUpdateProperties?.Invoke();
+
+    bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) => InputEnabled;
+
+    bool IRaycastFilter.SwallowsRefused => true;
+
+    protected virtual void OnShadowClicked() { }
+
+    protected virtual void OnPlayShow() { }
+
+    protected virtual void OnPlayHide() { }
+
+    protected virtual void PlayShowAnimation(Action? callback) => PlayCustomShowAnimation(ShowHash, callback);
+
+    protected virtual void PlayHideAnimation(Action? callback) => PlayCustomHideAnimation(HideHash, callback);
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Animator = Get<Animator>();
+        if (Animator != null) Animator.Speed = 1 / Math.Max(AnimatorScale, 0.01f);
+        (ShowAnimationInProgress, HideAnimationInProgress, InputEnabled) = (false, false, true);
+        (_internalCallback, _showAnimationCoroutine, _hideAnimationCoroutine) = (null, null, null);
+    }
+
+    /// <summary>Somebody else switched the window off while it moved: what was under way is completed.</summary>
+    protected override void OnDisable()
+    {
+        if (!AnimationsInProgress) return;
+        StopAnimationCoroutines();
+        InvokeInternalCallback(forced: true);
+    }
+
+    protected internal override void Activate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
+    {
+        ProcessForceActionIfNeeded(flags);
+        base.Activate(flags, callback, onStateChanged);
+    }
+
+    protected internal override void Deactivate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
+    {
+        ProcessForceActionIfNeeded(flags);
+        base.Deactivate(flags, callback, onStateChanged);
+    }
+
+    protected override void OnActivate()
+    {
+        ApplyHotkeys();
+        _focus.Enter(this);
+        foreach (var widget in _widgets) widget.OnActivate();
+    }
+
+    protected override void OnDeactivate()
+    {
+        foreach (var widget in _widgets) widget.OnDeactivate();
+        _focus.Leave();
+        base.OnDeactivate();
+    }
+
+    protected override void InternalPlayShow(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
+    {
+        _internalCallback = forced =>
+        {
+            if (!forced) onStateChanged?.Invoke(ContextActionState.Finished);
+            callback?.Invoke();
+        };
+        OnPlayShow();
+        if ((_activationFlags & ContextActionFlags.ShowHideSound) != 0)
+        {
+            CoreHub.SoundController.PlayUISound(UISoundType.WindowOpen);
+            CoreHub.Events.OnWindowOpened.Invoke();
+        }
+        if ((flags & ContextActionFlags.NoAnimation) == 0)
+        {
+            PlayShowAnimation(() => InvokeInternalCallback(forced: false));
+            return;
+        }
+        PlayInstantAnimation(ShowHash);
+        InvokeInternalCallback(forced: false);
+    }
+
+    protected override void InternalPlayHide(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
+    {
+        _internalCallback = _ =>
+        {
+            if (Switches(flags)) SceneObject.SetActive(false);
+            callback?.Invoke();
+        };
+        OnPlayHide();
+        if ((_deactivationFlags & ContextActionFlags.ShowHideSound) != 0)
+        {
+            CoreHub.SoundController.PlayUISound(UISoundType.WindowClose);
+            CoreHub.Events.OnWindowClosed.Invoke();
+        }
+        if ((flags & ContextActionFlags.NoAnimation) == 0)
+        {
+            PlayHideAnimation(() => InvokeInternalCallback(forced: false));
+            return;
+        }
+        PlayInstantAnimation(HideHash);
+        InvokeInternalCallback(forced: false);
+    }
+
+    /// <summary>A request that must not wait completes the step that is being played.</summary>
+    protected void ProcessForceActionIfNeeded(ContextActionFlags flags)
+    {
+        if (ProcessedActionType == ContextActionType.None || (flags & ContextActionFlags.Force) == 0) return;
+        StopAnimationCoroutines();
+        InvokeInternalCallback(forced: true);
+    }
+
+    protected void InvokeInternalCallback(bool forced)
+    {
+        var callback = _internalCallback;
+        _internalCallback = null;
+        callback?.Invoke(forced);
+    }
+
+    /// <summary>The window looks as it does at the end of that animation.</summary>
+    protected void PlayInstantAnimation(int stateHash)
+    {
+        StopAnimationCoroutines();
+        if (Animator == null || !Animator.HasState(stateHash)) return;
+        Animator.Enabled = true;
+        Animator.Play(stateHash);
+        Animator.Step(0);
+        // One that is played backwards begins where it would end.
+        if (Animator.GetCurrentState().Speed >= 0)
+        {
+            Animator.Play(stateHash, 0, 1);
+            Animator.Step(0);
+        }
+        Animator.Enabled = false;
+    }
+
+    protected void StopAnimationCoroutines()
+    {
+        if (Animator == null) return;
+        Animator.ResetTrigger(ShowHash);
+        Animator.ResetTrigger(HideHash);
+        if (ShowAnimationInProgress)
+        {
+            _showAnimationCoroutine?.Stop();
+            EndShow();
+        }
+        if (HideAnimationInProgress)
+        {
+            _hideAnimationCoroutine?.Stop();
+            EndHide();
+        }
+    }
+
+    protected void PlayCustomShowAnimation(int trigger, Action? callback)
+    {
+        StopAnimationCoroutines();
+        if (Animator != null && Animator.HasParameter(trigger)) Start(RunShow(trigger, callback), ref _showAnimationCoroutine);
+        else callback?.Invoke();
+    }
+
+    protected void PlayCustomHideAnimation(int trigger, Action? callback)
+    {
+        StopAnimationCoroutines();
+        if (Animator != null && Animator.HasParameter(trigger)) Start(RunHide(trigger, callback), ref _hideAnimationCoroutine);
+        else callback?.Invoke();
+    }
+
+    protected IEnumerator PlayAnimationToTheEnd(int trigger, Action? callback)
+    {
+        Animator!.SetTrigger(trigger);
+        Animator.Step(0);
+        while (Animator.IsInTransition()) yield return null;
+        while (IsPlaying(Animator.GetCurrentState())) yield return null;
+        callback?.Invoke();
+    }
+
+    static bool IsPlaying(in AnimatorStateInfo state) =>
+        state.Length > 0 && (state.Speed < 0 ? state.NormalizedTime > 0 : state.NormalizedTime < 1);
+
+    void Start(IEnumerator steps, ref Routine? animation)
+    {
+        var routine = Run(steps);
+        if (routine.IsRunning) animation = routine;   // one that was over at once may have led to the next
+    }
+
+    IEnumerator RunShow(int trigger, Action? callback)
+    {
+        ShowAnimationInProgress = true;
+        InputEnabled = _allowsInputOnShow;
+        Animator!.Enabled = true;
+        yield return PlayAnimationToTheEnd(trigger, null);
+        EndShow();
+        callback?.Invoke();
+    }
+
+    IEnumerator RunHide(int trigger, Action? callback)
+    {
+        HideAnimationInProgress = true;
+        while (ShowAnimationInProgress) yield return null;
+        InputEnabled = _allowsInputOnHide;
+        Animator!.Enabled = true;
+        yield return PlayAnimationToTheEnd(trigger, null);
+        EndHide();
+        callback?.Invoke();
+    }
+
+    void EndShow()
+    {
+        (_showAnimationCoroutine, ShowAnimationInProgress) = (null, false);
+        Rest();
+    }
+
+    void EndHide()
+    {
+        (_hideAnimationCoroutine, HideAnimationInProgress) = (null, false);
+        Rest();
+    }
+
+    /// <summary>A window that stands still costs no animation.</summary>
+    void Rest()
+    {
+        InputEnabled = true;
+        Animator!.Enabled = false;
+    }
+
+    // Bindings find properties and methods here, then on the targets that stand in the window's own fields.
+
+    Action? IBindingTarget.GetMethod(string name)
+    {
+        if (BindingTargetFlatmap.GetMethod(this, name) is { } own) return own;
+        foreach (var nested in NestedTargets)
+            if (nested.GetMethod(name) is { } found) return found;
+        return null;
+    }
+
+    IProperty? IBindingTarget.GetProperty(string name)
+    {
+        if (BindingTargetFlatmap.GetProperty(this, name) is { } own) return own;
+        foreach (var nested in NestedTargets)
+            if (nested.GetProperty(name) is { } found) return found;
+        return null;
+    }
+
+    bool IBindingTarget.Editor_HasProperty(string name) =>
+        BindingTargetFlatmap.GetPropertyFieldInfo(this, name) != null || Array.Exists(NestedTargets, t => t.Editor_HasProperty(name));
+
+    IReadOnlyDictionary<string, FieldInfo> IBindingTarget.Editor_GetPropertiesFlatmap()
+    {
+        if (_flatmaps.TryGetValue(GetType(), out var known)) return known;
+        var all = new Dictionary<string, FieldInfo>(BindingTargetFlatmap.GetCachedFlatmap(GetType()).Properties);
+        foreach (var nested in NestedTargets)
+            foreach (var (name, field) in nested.Editor_GetPropertiesFlatmap()) all.TryAdd(name, field);
+        return _flatmaps[GetType()] = all;
+    }
+
+    IBindingTarget[] NestedTargets => _nestedTargets ??= FindNestedTargets();
+
+    IBindingTarget[] FindNestedTargets()
+    {
+        const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+        if (!_nestedTargetFields.TryGetValue(GetType(), out var fields))
+        {
+            fields = Array.FindAll(DynamicTypesManager.GetCachedFields(GetType(), any), static f => typeof(IBindingTarget).IsAssignableFrom(f.FieldType));
+            _nestedTargetFields.Add(GetType(), fields);
+        }
+        var targets = new List<IBindingTarget>();
+        foreach (var field in fields)
+            if (field.GetValue(this) is IBindingTarget target) targets.Add(target);
+        return [.. targets];
+    }
+}

@@ -1,0 +1,143 @@
+using System.Collections;
+using System.Threading;
+using Engine;
+using Varnholt.Tools;
+
+namespace SVCore;
+
+/// <summary>
+/// The root of the application. It finds the managers that stand below it in the scene, makes the others, begins the game,
+/// and then drives the clock and the pause frame by frame. There is one, whatever scenes are opened.
+/// </summary>
+[UpdateOrder(-400)]
+public sealed class CoreBehaviour : Behaviour
+{
+    const string LogGroup = "System";
+    const int FrameRate = 60;
+
+    CancellationTokenSource _lifetime = null!;
+
+    static CoreBehaviour() => GameLoop.OnReset(static () => IsQuitting = false);
+
+    public static bool IsQuitting { get; private set; }
+
+    /// <summary>Pixels, as the screen watcher saw them last.</summary>
+    public static int ScreenHeight => ScreenWatcher.Height;
+
+    public static float InverseScreenHeight => ScreenWatcher.InverseHeight;
+
+    public SoundListener AudioListener { get; private set; } = null!;
+    public ContextManager ContextManager { get; private set; } = null!;
+    public ServiceRegistry Services { get; private set; } = null!;
+    public ShutterController ShutterController { get; private set; } = null!;
+    public FloatingHintManager FloatingHintManager { get; private set; } = null!;
+    public ModelsManager Models { get; private set; } = null!;
+    public GodVoice GodVoice { get; private set; } = null!;
+    public LoadingScreen LoadingScreen { get; private set; } = null!;
+    public InputManager Input { get; private set; } = null!;
+    public TimeTools TimeTools { get; private set; } = null!;
+    public PauseManager PauseManager { get; private set; } = null!;
+    public SoundController SoundController { get; private set; } = null!;
+    public StatesManager States { get; private set; } = null!;
+    public GameScheduler GameScheduler { get; private set; } = null!;
+
+    /// <summary>What time it is for the game.</summary>
+    public IGameClock Time { get; private set; } = null!;
+
+    /// <summary>Once before the first scene: whatever has to hang in the frame, with or without a root.</summary>
+    public static void RegisterCoreUpdates()
+    {
+        CoreStartup.Install();
+        DynamicTypesManager.GetTypes("");   // the first question builds its index
+        ScreenWatcher.Install();
+        ModelsManager.Instance.RegisterAll();
+    }
+
+    /// <summary>Puts the game's own clock in place of the device's.</summary>
+    public void SetProtectedTimer(IGameClock clock) => Time = clock;
+
+    protected override void OnWake()
+    {
+        if (CoreHub.Core.IsAlive())
+        {
+            Enabled = false;
+            SceneObject.SetActive(false);
+            SceneObject.DestroyNow();
+            return;
+        }
+        // Made here and not with the component, for templates and duplicates of the root are components too.
+        (_lifetime, TimeTools, GameScheduler, Time) = (new(), new(), new(), new LocalGameClock());
+        CoreHub.Initialize(this);
+        SceneObject.KeepAcrossScenes();
+        App.VerticalSync = false;
+        App.TargetFrameRate = FrameRate;
+        ScreenWatcher.Measure();
+        App.Paused += SaveModels;
+        App.Quitting += SayGoodbye;
+    }
+
+    protected override void OnDestroy()
+    {
+        App.Paused -= SaveModels;
+        App.Quitting -= SayGoodbye;
+        App.QuitRequested -= AgreeToQuit;
+    }
+
+    protected override void OnStart() => Run(StartUp());
+
+    IEnumerator StartUp()
+    {
+        // The first picture is on the screen before the work begins.
+        yield return null;
+        yield return null;
+        yield return null;
+        Models = ModelsManager.Instance;
+        Models.Initialize();
+        yield return null;
+        Services = new ServiceRegistry();
+        ShutterController = Find<ShutterController>();
+        GodVoice = Find<GodVoice>();
+        LoadingScreen = Find<LoadingScreen>();
+        FloatingHintManager = Find<FloatingHintManager>();
+        ContextManager = Find<ContextManager>();
+        States = Find<StatesManager>();
+        AudioListener = new SceneObject("AudioListener", Transform).Add<SoundListener>();
+        SoundController = Find<SoundController>();
+        Input = SceneObject.GetOrAdd<InputManager>();
+        PauseManager = new PauseManager();
+        GameScheduler.Start(_lifetime.Token);
+        States.LaunchGame();
+        App.QuitRequested += AgreeToQuit;
+    }
+
+    T Find<T>() where T : Component =>
+        GetInChildren<T>(includeInactive: true) ?? throw new InvalidOperationException($"The game cannot start: there is no {typeof(T).Name} below \"{Name}\".");
+
+    protected override void OnUpdate()
+    {
+        Time.Tick();
+        if (PauseManager == null) return;
+        PauseManager.SetLocked(States.IsBusy);
+        PauseManager.Update();
+    }
+
+    /// <summary>When the window is minimised and when it comes back: nobody knows whether the game goes on.</summary>
+    void SaveModels(bool paused)
+    {
+        if (Models == null) return;
+        Models.EnableSaving();
+        Models.SaveAll();
+    }
+
+    bool AgreeToQuit()
+    {
+        IsQuitting = true;
+        _lifetime.Dispose();
+        Models.EnableSaving();
+        Models.SaveAll();
+        CoreHub.Events.OnGameEngineStop.Invoke();
+        return true;
+    }
+
+    static void SayGoodbye() => CoreHub.Log(AlertLevel.Notify, LogGroup, "Bye bye!");
+}

@@ -1,0 +1,206 @@
+using Engine;
+using Varnholt.Tools;
+
+namespace SVCore;
+
+/// <summary>
+/// A named event and those who listen to it, told one after the other by their <see cref="EventOrder"/> and then in
+/// the order in which they came. Listeners may come and go while the event is delivered; one that fails is dropped.
+/// </summary>
+public class EventChannel<T>(string name) : IObservable<T> where T : class, IEventArgs
+{
+    /// <summary>So many new listeners make it worth looking for those whose owner is gone.</summary>
+    const int AddedBeforePurge = 15;
+
+    // Grouped by order, Last at the start; delivered from the end to the start.
+    readonly List<EventSubscription> _subscriptions = [];
+    int _cursor = -1;   // the entry being served, or -1 between deliveries
+    int _addedSincePurge;
+    long _lastPurgeFrame;
+    EventChannel<EventSubscription>? _listenerAdded;
+    EventChannel<T>? _preChannel, _postChannel;
+
+    public string Name { get; } = name;
+
+    /// <summary>Carries each new subscription before it takes part.</summary>
+    public EventChannel<EventSubscription> ListenerAdded => _listenerAdded ??= new("");
+
+    /// <summary>Its listeners hear every event before those of this channel.</summary>
+    public EventChannel<T> PreChannel => _preChannel ??= new("");
+
+    /// <summary>Its listeners hear every event after those of this channel.</summary>
+    public EventChannel<T> PostChannel => _postChannel ??= new("");
+
+    public EventSubscriptionHandle AddListener(Action handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
+        AddListener(new ActionEventHandler(handler, flags));
+
+    /// <summary>A handler that answers true is dropped after that event.</summary>
+    public EventSubscriptionHandle AddListener(Func<bool> handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
+        AddListener(new FuncEventHandler(handler, flags));
+
+    public EventSubscriptionHandle AddListener(EventArgAction<T> handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
+        AddListener(new ArgActionHandler<T>(handler, flags));
+
+    /// <inheritdoc cref="AddListener(Func{bool}, EventSubscribeFlags)"/>
+    public EventSubscriptionHandle AddListener(EventArgFunc<T> handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
+        AddListener(new ArgFuncHandler<T>(handler, flags));
+
+    public EventSubscriptionHandle AddListener(EventHandlerBase handler) => AddSubscription(new EventSubscription(handler));
+
+    // With an owner the subscription ends when that component is destroyed.
+
+    public EventSubscriptionHandle AddListener(Component owner, Action handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
+        AddListener(owner, new ActionEventHandler(handler, flags));
+
+    /// <inheritdoc cref="AddListener(Func{bool}, EventSubscribeFlags)"/>
+    public EventSubscriptionHandle AddListener(Component owner, Func<bool> handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
+        AddListener(owner, new FuncEventHandler(handler, flags));
+
+    public EventSubscriptionHandle AddListener(Component owner, EventArgAction<T> handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
+        AddListener(owner, new ArgActionHandler<T>(handler, flags));
+
+    /// <inheritdoc cref="AddListener(Func{bool}, EventSubscribeFlags)"/>
+    public EventSubscriptionHandle AddListener(Component owner, EventArgFunc<T> handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
+        AddListener(owner, new ArgFuncHandler<T>(handler, flags));
+
+    public EventSubscriptionHandle AddListener(Component owner, EventHandlerBase handler) =>
+        AddSubscription(new OwnedEventSubscription(owner, handler));
+
+    /// <summary>The channel as a stream of its arguments.</summary>
+    public IDisposable Subscribe(IObserver<T> observer) => AddSubscription(new ObserverSubscription<T>(observer));
+
+    public void RemoveListener(Action handler) => RemoveCallsOf(handler);
+
+    public void RemoveListener(Func<bool> handler) => RemoveCallsOf(handler);
+
+    public void RemoveListener(EventArgAction<T> handler) => RemoveCallsOf(handler);
+
+    public void RemoveListener(EventArgFunc<T> handler) => RemoveCallsOf(handler);
+
+    /// <summary>Removes all handlers that are methods of this component.</summary>
+    public void RemoveListener(Component target) => RemoveTarget(target);
+
+    public void RemoveListener(EventSubscription subscription)
+    {
+        var index = _subscriptions.IndexOf(subscription);
+        if (index >= 0) RemoveAt(index);
+    }
+
+    /// <summary>Forgets everybody at once.</summary>
+    public void RemoveAllListeners()
+    {
+        _subscriptions.Clear();
+        if (_cursor >= 0) _cursor = 0;   // a delivery that is under way ends here
+    }
+
+    public void Invoke(T? args = null)
+    {
+        if (_cursor >= 0)
+        {
+            Prod.LogError("Double event invoke detected: " + Name);
+            return;
+        }
+        args ??= CoreEventArgs.Empty as T;
+        _preChannel?.Invoke(args);
+        Deliver(args);
+        _postChannel?.Invoke(args);
+    }
+
+    void Deliver(T? args)
+    {
+        _addedSincePurge = 0;
+        try
+        {
+            for (_cursor = _subscriptions.Count - 1; _cursor >= 0; _cursor--)
+            {
+                var subscription = _subscriptions[_cursor];
+                var isOver = subscription.IsRemoved || subscription.IsDead;
+                if (!isOver && !subscription.SkipOnce && Hears(subscription)) isOver = Tell(subscription, args);
+                subscription.SkipOnce = false;
+                // The handler may have emptied the channel or removed itself.
+                if ((isOver || subscription.IsRemoved) && _cursor < _subscriptions.Count && _subscriptions[_cursor] == subscription) TakeOut(_cursor);
+            }
+        }
+        finally
+        {
+            _cursor = -1;
+        }
+    }
+
+    static bool Hears(EventSubscription subscription) =>
+        (subscription.Handler.Flags & EventSubscribeFlags.IgnoreEventsOnInactiveOwner) == 0 || subscription.IsActive;
+
+    /// <summary>True when the subscription has to go.</summary>
+    static bool Tell(EventSubscription subscription, T? args)
+    {
+        try
+        {
+            return subscription.Invoke(args);
+        }
+        catch (Exception error)
+        {
+            Prod.LogException(error);
+            Prod.LogError("Event detached by exception!");
+            return true;
+        }
+    }
+
+    EventSubscriptionHandle AddSubscription(EventSubscription subscription)
+    {
+        _addedSincePurge++;
+        _listenerAdded?.Invoke(subscription);
+        var handler = subscription.Handler;
+        if ((handler.Flags & EventSubscribeFlags.OneSubscriberFromOneTarget) != 0) RemoveTarget(handler.Delegate.Target);
+        subscription.Disposer = new(() => RemoveListener(subscription));
+        Insert(subscription);
+        PurgeDeadListeners();
+        return subscription.Disposer;
+    }
+
+    /// <summary>At the start of its group, so that the earlier ones of the same order are told before it.</summary>
+    void Insert(EventSubscription subscription)
+    {
+        var index = 0;
+        while (index < _subscriptions.Count && _subscriptions[index].Handler.Order < subscription.Handler.Order) index++;
+        _subscriptions.Insert(index, subscription);
+        if (index > _cursor) return;
+        _cursor++;
+        subscription.SkipOnce = true;
+    }
+
+    void RemoveCallsOf(Delegate handler)
+    {
+        for (var i = _subscriptions.Count - 1; i >= 0; i--)
+            if (_subscriptions[i].Handler.Calls(handler)) RemoveAt(i);
+    }
+
+    void RemoveTarget(object? target)
+    {
+        for (var i = _subscriptions.Count - 1; i >= 0; i--)
+            if (_subscriptions[i].Handler.HasTarget(target)) RemoveAt(i);
+    }
+
+    void RemoveAt(int index)
+    {
+        if (index > _cursor) TakeOut(index);
+        else _subscriptions[index].IsRemoved = true;
+    }
+
+    void TakeOut(int index)
+    {
+        _subscriptions[index].Disposer.Cancel();
+        _subscriptions.RemoveAt(index);
+    }
+
+    void PurgeDeadListeners()
+    {
+        if (_addedSincePurge <= AddedBeforePurge && Time.FrameCount - _lastPurgeFrame <= 2 * App.TargetFrameRate) return;
+        _lastPurgeFrame = Time.FrameCount;
+        _addedSincePurge = 0;
+        for (var i = _subscriptions.Count - 1; i >= 0; i--)
+            if (_subscriptions[i].IsDead) RemoveAt(i);
+    }
+}
+
+/// <summary>An event without data.</summary>
+public sealed class NamedEvent(string name) : EventChannel<CoreEventArgs.EmptyArgs>(name);

@@ -1,0 +1,137 @@
+using System.Reflection;
+using Engine;
+using Varnholt.Tools;
+using Varnholt.Tools.ActionExtensions;
+
+namespace SVCore;
+
+/// <summary>
+/// Brings keys and controller buttons to the contexts that ask for them with <see cref="GameHotkeyAttribute"/>. The newest
+/// context that handles an action gets it, at most one in a frame; a context that blocks hotkeys hides all below it.
+/// </summary>
+public static class HotkeyManager
+{
+    const float ActionDelay = 0.3f;   // seconds from a press to the first repeat
+    const float MinDelay = 0.08f;     // and from one repeat to the next
+
+    /// <summary>One hotkey of one context.</summary>
+    public sealed record HotKeyAction(Action ActionEvent, InputActionType Type, string MethodName, bool Repeat);
+
+    readonly record struct Node(BaseContext Owner, HotKeyAction HotKey);
+
+    sealed class ActiveHotkey(InputActionType type)
+    {
+        public InputActionType Type { get; } = type;
+        public List<Node> Nodes { get; } = [];   // the newest is the last
+        public double NextActionTime { get; set; }
+    }
+
+    static readonly List<ActiveHotkey> _activeHotkeys = [];
+    static readonly List<BaseContext> _ownerStack = [];   // the newest is the last
+    static readonly List<InputActionType> _deadList = [];
+    static int _collectionGeneration;
+    static double _wakeupTime;
+
+    static HotkeyManager() => GameLoop.OnReset(static () =>
+    {
+        _activeHotkeys.Clear();
+        _ownerStack.Clear();
+        _deadList.Clear();
+        (_collectionGeneration, _wakeupTime) = (0, 0);
+    });
+
+    /// <summary>Finds the hotkeys of a context, once for each.</summary>
+    public static void CollectHotkeys(BaseContext context, List<HotKeyAction> hotKeys, out bool isHotkeyBlocker, out bool isRaycastBlocker)
+    {
+        hotKeys.Clear();
+        var type = context.GetType();
+        foreach (var method in DynamicTypesManager.GetCachedMethods(type, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
+        {
+            if (method.GetParameters().Length > 0) continue;
+            foreach (var attribute in GameHotkeyAttribute.GetAttributes(method))
+                hotKeys.Add(new(method.CreateDelegate<Action>(context), attribute.ActionType, method.Name, attribute.Repeat));
+        }
+        isHotkeyBlocker = type.GetCustomAttribute<GameHotkeyBlockerAttribute>()?.IsBlocker ?? false;
+        isRaycastBlocker = type.GetCustomAttribute<RaycastBlockerAttribute>()?.IsBlocker ?? false;
+    }
+
+    /// <summary>Makes the context the newest.</summary>
+    public static void RegisterHotkeys(BaseContext owner, List<HotKeyAction> hotkeys)
+    {
+        if (hotkeys.Count == 0 && !owner.IsHotkeyBlocker && !owner.IsRaycastBlocker) return;
+        UnregisterHotkeys(owner);
+        _ownerStack.Add(owner);
+        foreach (var hotkey in hotkeys)
+        {
+            var active = _activeHotkeys.Find(a => a.Type == hotkey.Type);
+            if (active == null) _activeHotkeys.Add(active = new(hotkey.Type));
+            active.Nodes.Add(new(owner, hotkey));
+        }
+        _collectionGeneration++;
+    }
+
+    public static void UnregisterHotkeys(BaseContext owner)
+    {
+        if (!_ownerStack.Remove(owner)) return;
+        for (var i = _activeHotkeys.Count - 1; i >= 0; i--)
+        {
+            var active = _activeHotkeys[i];
+            active.Nodes.RemoveAll(n => n.Owner == owner);
+            if (active.Nodes.Count > 0) continue;
+            _activeHotkeys.RemoveAt(i);
+            _deadList.Add(active.Type);
+        }
+        _collectionGeneration++;
+    }
+
+    /// <summary>The action has a hotkey now, or lost its last one since the last frame that looked.</summary>
+    public static bool IsHokeyRegistered(InputActionType action) =>
+        _deadList.Contains(action) || _activeHotkeys.Exists(a => a.Type == action);
+
+    /// <summary>Calls nobody for that long; without end until it is told to sleep for 0 seconds.</summary>
+    public static void Sleep(float seconds) => _wakeupTime = Time.UnscaledNow + seconds;
+
+    public static bool IsSleeping() => Time.UnscaledNow < _wakeupTime;
+
+    /// <summary>Once a frame, when the input manager knows what is pressed.</summary>
+    public static void Update()
+    {
+        if (IsSleeping() || CoreHub.Input is not { } input || input.IsInputLocked()) return;
+        _deadList.Clear();
+        var generation = _collectionGeneration;
+        for (var i = _activeHotkeys.Count - 1; i >= 0; i--)
+        {
+            var active = _activeHotkeys[i];
+            if (input.IsActionPressed(active.Type) && CallAction(active)) return;
+            if (input.IsActionHold(active.Type) && CallActionHold(active)) return;
+            if (_collectionGeneration != generation) return;
+        }
+    }
+
+    static bool CallAction(ActiveHotkey active)
+    {
+        active.NextActionTime = Time.UnscaledNow + ActionDelay;
+        return Call(active, repeats: false);
+    }
+
+    static bool CallActionHold(ActiveHotkey active)
+    {
+        if (Time.UnscaledNow <= active.NextActionTime) return false;
+        active.NextActionTime = Time.UnscaledNow + MinDelay;
+        return Call(active, repeats: true);
+    }
+
+    static bool Call(ActiveHotkey active, bool repeats)
+    {
+        var top = _ownerStack.Count > 0 ? _ownerStack[^1] : null;
+        for (var i = active.Nodes.Count - 1; i >= 0; i--)
+        {
+            var (owner, hotkey) = active.Nodes[i];
+            if (top is { IsHotkeyBlocker: true } && owner != top) continue;
+            if (!owner.IsAlive() || !owner.IsHotkeysEnabled || (repeats && !hotkey.Repeat)) continue;
+            hotkey.ActionEvent.TryCatchCall();
+            return true;
+        }
+        return false;
+    }
+}

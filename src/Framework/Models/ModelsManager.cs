@@ -1,0 +1,150 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Reflection;
+using Engine;
+using GameModels;
+using Varnholt.Tools;
+
+namespace SVCore;
+
+/// <summary>
+/// Makes every model of the application once and in order: the first with the framework, the others around the start of
+/// the game. It also tells all of them when the game restarts, and saves those that keep themselves.
+/// </summary>
+public sealed class ModelsManager : Singleton<ModelsManager>
+{
+    const string LogGroup = "Prefs";
+
+    readonly Dictionary<Type, SaveableModel> _saveable = [];
+    readonly Dictionary<Type, BaseModel> _all = [];
+    readonly List<(Type Type, int Phase)> _registrations = new(32);
+    bool _isRestarting;
+
+    /// <summary>In the order in which they were made.</summary>
+    public IReadOnlyCollection<BaseModel> AllModels => _all.Values;
+
+    public void Register<T>() where T : BaseModel, new() => _registrations.Add((typeof(T), 0));
+
+    /// <summary>Registers every public model class of the program, so that nobody has to remember a new one.</summary>
+    public void RegisterAll()
+    {
+        foreach (var type in DynamicTypesManager.GetInterfacedTypes<IModelControl>())
+            if (type.IsVisible && typeof(BaseModel).IsAssignableFrom(type)) _registrations.Add((type, 0));
+    }
+
+    /// <summary>Makes the first models, and has the others made when the game starts its engine.</summary>
+    public void Initialize()
+    {
+        Prod.SetupGroup(LogGroup, AlertLevel.Notify, CheckLevel.Any, new Color(0, 0.5f, 0));
+        for (var i = 0; i < _registrations.Count; i++) _registrations[i] = (_registrations[i].Type, GetPhase(_registrations[i].Type));
+        _registrations.Sort(static (a, b) => a.Phase.CompareTo(b.Phase));
+        _saveable.Clear();
+        _all.Clear();
+        CreatePhases((int)ModelPhase.Instant, 99);
+        CoreHub.Events.OnGameEngineInitialize.AddListener(() =>
+        {
+            CreatePhases((int)ModelPhase.BeforeEngineStart, 199);
+            return true;
+        }, EventSubscribeFlags.SetOrderFirst);
+        CoreHub.Events.OnGameEngineInitialize.AddListener(() =>
+        {
+            CreatePhases((int)ModelPhase.AfterEngineStart, int.MaxValue);
+            StartAll();
+            return true;
+        }, EventSubscribeFlags.SetOrderLast);
+    }
+
+    /// <summary>Nothing, with an error in the log, while there is no such model yet. Ask <see cref="TryGet"/> where that may be.</summary>
+    public T Get<T>() where T : BaseModel
+    {
+        if (TryGet<T>(out var model)) return model;
+        Prod.LogError($"GamePrefs: requested {typeof(T).FullName} before it was inited!");
+        return null!;
+    }
+
+    public bool TryGet<T>([NotNullWhen(true)] out T? model) where T : BaseModel
+    {
+        model = _all.GetValueOrDefault(typeof(T)) as T;
+        return model != null;
+    }
+
+    public static int GetPhase(Type type) => (int)(type.GetCustomAttribute<ModelPhaseAttribute>()?.Phase ?? ModelPhase.BeforeEngineStart);
+
+    public BaseModel Create(Type type)
+    {
+        var model = (BaseModel)Activator.CreateInstance(type, true)!;
+        if (model is SaveableModel saveable)
+        {
+            saveable.Load();
+            _saveable.Add(type, saveable);
+        }
+        _all.Add(type, model);
+        model.Initialize();
+        return model;
+    }
+
+    /// <summary>From now on the model hears when one of its properties changes.</summary>
+    public static void BindProperties(BaseModel model)
+    {
+        const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+        foreach (var field in DynamicTypesManager.GetCachedFields(model.GetType(), any))
+            if (field.GetValue(model) is IModelProperty property) property.AttachHost(model);
+    }
+
+    public void EnableSaving()
+    {
+        foreach (var model in _saveable.Values) model.CanSave = true;
+    }
+
+    public void SaveAll()
+    {
+        foreach (var model in _saveable.Values) model.Save();
+    }
+
+    public void BeforeGameRestart()
+    {
+        _isRestarting = true;
+        foreach (var model in _all.Values) model.OnBeforeGameRestart();
+    }
+
+    public void AfterGameRestart()
+    {
+        if (!_isRestarting) return;
+        _isRestarting = false;
+        foreach (var model in _all.Values) model.OnAfterGameRestart();
+    }
+
+    public void BeginDataReplacement()
+    {
+        foreach (var model in _all.Values)
+        {
+            model.IsReplacingData = true;
+            model.OnBeginReplaceData();
+        }
+    }
+
+    public void EndDataReplacement()
+    {
+        foreach (var model in _all.Values)
+        {
+            model.OnEndReplaceData();
+            model.IsReplacingData = false;
+        }
+    }
+
+    void CreatePhases(int first, int last)
+    {
+        foreach (var (type, phase) in _registrations)
+            if (phase >= first && phase <= last) Create(type);
+    }
+
+    void StartAll()
+    {
+        foreach (var model in _all.Values) BindProperties(model);
+        foreach (var model in _saveable.Values)
+        {
+            model.OnChanged();
+            model.CanSave = true;
+        }
+        foreach (var model in _all.Values) model.OnStart();
+    }
+}

@@ -1,0 +1,148 @@
+using System.Reactive.Disposables;
+using System.Threading;
+using Engine;
+using Varnholt.Tools;
+
+namespace SVCore;
+
+/// <summary>
+/// Presents one thing at a time: rewards, reminders, windows that open by themselves. A job begins only when no shutter
+/// covers the screen and nobody blocks the queue.
+/// </summary>
+public sealed class GameScheduler : IGameScheduler, IDisposable
+{
+    sealed record ScheduledTask(Func<Task> Job, ScheduledTaskFlags Flags)
+    {
+        public IDisposable Handle { get; set; } = Disposable.Empty;
+
+        public bool RequiresInput => (Flags & ScheduledTaskFlags.RequiresInput) != 0;
+
+        public bool BlocksInput => (Flags & ScheduledTaskFlags.BlockInputUntilExecution) != 0;
+    }
+
+    readonly SortedDictionary<int, List<ScheduledTask>> _waiting = [];   // no list is ever empty
+    readonly List<object> _blockers = [];
+    ScheduledTask? _executing;
+    bool _isInputBlocked;
+
+    /// <summary>The handles of all jobs that wait.</summary>
+    public CompositeDisposable Disposables { get; } = [];
+
+    public bool IsBusy => _executing != null || _waiting.Count > 0;
+
+    public bool HasOrder(int order) => _waiting.ContainsKey(order);
+
+    public void AddBlocker(object blocker) => _blockers.Add(blocker);
+
+    public void RemoveBlocker(object blocker) => _blockers.Remove(blocker);
+
+    public IDisposable Schedule(Func<Task> job, int order, ScheduledTaskFlags flags = ScheduledTaskFlags.None)
+    {
+        var task = new ScheduledTask(job, flags);
+        if (!_waiting.TryGetValue(order, out var tasks)) _waiting.Add(order, tasks = []);
+        tasks.Add(task);
+        task.Handle = Disposable.Create(() => Remove(task, order));
+        Disposables.Add(task.Handle);
+        DecideInput();
+        return task.Handle;
+    }
+
+    public void Clear()
+    {
+        _waiting.Clear();
+        Disposables.Clear();
+        _blockers.Clear();
+        DecideInput();
+    }
+
+    public void Dispose() => Disposables.Clear();
+
+    public void Start(CancellationToken token) => Run(token).Forget();
+
+    /// <summary>Runs the jobs until it is cancelled.</summary>
+    public async Task Run(CancellationToken token)
+    {
+        try
+        {
+            while (true)
+            {
+                await Wait.Until(CanBegin, token);
+                _executing = TakeNext();
+                DecideInput();
+                var running = Execute(_executing, token);
+                await Wait.NextFrame(token);
+                await running;
+                _executing = null;
+            }
+        }
+        finally
+        {
+            _executing = null;
+            SetInputBlocked(false);
+        }
+    }
+
+    bool CanBegin() => _waiting.Count > 0 && _blockers.Count == 0 && CoreHub.ShutterController.Phase <= 0;
+
+    ScheduledTask TakeNext()
+    {
+        foreach (var (order, tasks) in _waiting)
+        {
+            var next = tasks[0];
+            Remove(next, order);
+            Disposables.Remove(next.Handle);
+            return next;
+        }
+        throw new InvalidOperationException("No job waits.");
+    }
+
+    void Remove(ScheduledTask task, int order)
+    {
+        if (!_waiting.TryGetValue(order, out var tasks) || !tasks.Remove(task)) return;
+        if (tasks.Count == 0) _waiting.Remove(order);
+        DecideInput();
+    }
+
+    /// <summary>A job that fails, or is cancelled by somebody else, counts as done.</summary>
+    static async Task Execute(ScheduledTask task, CancellationToken token)
+    {
+        try
+        {
+            await task.Job().WaitAsync(token);
+        }
+        catch (OperationCanceledException) when (!token.IsCancellationRequested)
+        {
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            Prod.LogException(error);
+        }
+    }
+
+    /// <summary>
+    /// Asked whenever a job comes, goes or begins. Between two jobs input stays as it was, but never locked for a job that
+    /// is no longer there.
+    /// </summary>
+    void DecideInput()
+    {
+        var isWanted = IsAnyBlockingInput();
+        if (_executing != null) SetInputBlocked(isWanted && !_executing.RequiresInput);
+        else if (!isWanted) SetInputBlocked(false);
+    }
+
+    bool IsAnyBlockingInput()
+    {
+        foreach (var tasks in _waiting.Values)
+            foreach (var task in tasks)
+                if (task.BlocksInput) return true;
+        return false;
+    }
+
+    void SetInputBlocked(bool blocked)
+    {
+        if (_isInputBlocked == blocked) return;
+        _isInputBlocked = blocked;
+        if (blocked) CoreHub.Input.Disable(this);
+        else CoreHub.Input.Enable(this);
+    }
+}

@@ -1,0 +1,52 @@
+using System.Collections;
+using Engine;
+
+namespace SVCore;
+
+/// <summary>Covers the screen by fading in one plain picture.</summary>
+public class FaderShutterNode : Behaviour, IShutterControllerNode
+{
+    /// <summary>A frame that took longer, while a scene was loaded, does not make the fade jump.</summary>
+    const float LongestStep = 0.02f;
+
+    [Authored] float _fadeSpeed = 4;   // a second
+    [Authored] CanvasGroup? _canvasGroup;
+
+    public ShutterMode Mode { get; private set; }
+
+    public float Phase => Alpha;
+
+    public bool IsPersistent { get; private set; }
+
+    public float Alpha => _canvasGroup?.Alpha ?? 0;
+
+    public IEnumerator Deactivate(bool instant)
+    {
+        Mode = ShutterMode.Deactivate;
+        if (!SceneObject.ActiveSelf || instant) SetAlpha(0);
+        else
+            while (Alpha > 0 && Mode == ShutterMode.Deactivate) yield return null;
+    }
+
+    public virtual IEnumerator Activate(bool instant, bool autoClose)
+    {
+        (Mode, IsPersistent) = (ShutterMode.Activate, !autoClose);
+        SceneObject.SetActive(true);
+        if (instant) SetAlpha(1);
+        else
+            while (Alpha < 1 && Mode == ShutterMode.Activate) yield return null;
+    }
+
+    protected override void OnUpdate()
+    {
+        var step = Math.Min(Time.UnscaledDelta, LongestStep) * _fadeSpeed;
+        if (Mode == ShutterMode.Activate) SetAlpha(Math.Min(Alpha + step, 1));
+        else if (Alpha > 0) SetAlpha(Math.Max(Alpha - step, 0));
+        else SceneObject.SetActive(false);
+    }
+
+    void SetAlpha(float alpha)
+    {
+        if (_canvasGroup != null) _canvasGroup.Alpha = alpha;
+    }
+}

@@ -1,0 +1,75 @@
+using System.Reactive.Disposables;
+using Engine;
+
+namespace SVCore;
+
+public enum StateType
+{
+    /// <summary>Shown over any other kind, such as a dialog; what belongs to the state before it stays loaded.</summary>
+    Common = 0,
+    Menu = 1,
+    Level = 2,
+    Cutscene = 3,
+    RestaurantsPreview = 4,
+}
+
+/// <summary>
+/// What the player is doing: loading, choosing in a menu, playing a level. The game is in exactly one state, and only the
+/// object of that one is switched on. Windows come and go with the state that asks for them.
+/// </summary>
+public abstract class BaseState : NavigatingBehaviour
+{
+    [Authored] StateType _stateType;
+
+    /// <summary>Cleared whenever the state is left.</summary>
+    protected readonly CompositeDisposable OnDeactivateDisposables = [];
+
+    protected readonly CompositeDisposable OnDestroyDisposables = [];
+
+    public StateType StateType => _stateType;
+
+    public bool IsCurrent => CoreHub.States.Current == this;
+
+    /// <summary>The state is the current one now; its object has just been switched on.</summary>
+    protected virtual void OnActivate() { }
+
+    protected virtual void OnDeactivate() { }
+
+    protected override void OnDestroy()
+    {
+        OnDeactivateDisposables.Dispose();
+        OnDestroyDisposables.Dispose();
+    }
+
+    /// <summary>The place to preload the windows that the state needs: all others are hidden when it begins.</summary>
+    protected virtual void OnPreload() { }
+
+    internal void InternalPreload() => OnPreload();
+
+    internal void InternalActivate()
+    {
+        SceneObject.SetActive(true);
+        OnActivate();
+    }
+
+    internal void InternalDeactivate()
+    {
+        OnDeactivate();
+        OnDeactivateDisposables.Clear();
+        SceneObject.SetActive(false);
+    }
+
+    protected static void Activate(BaseContext context, ContextActionFlags flags = ContextActionFlags.None, Action? callback = null,
+        Action<ContextActionState>? onStateChanged = null) =>
+        CoreHub.ContextManager.Activate(context, flags, callback, onStateChanged);
+
+    protected static void Deactivate(BaseContext context, ContextActionFlags flags = ContextActionFlags.None, Action? callback = null,
+        Action<ContextActionState>? onStateChanged = null) =>
+        CoreHub.ContextManager.Deactivate(context, flags, callback, onStateChanged);
+
+    /// <summary>Keeps the context through the switch to this state, and has it loaded before it is shown.</summary>
+    protected static T Preload<T>(ContextFlags flags = ContextFlags.None) where T : BaseContext => CoreHub.ContextManager.Preload<T>(flags);
+
+    /// <summary>The context may be hidden and unloaded again like any other.</summary>
+    protected static void RemoveFlags<T>() where T : BaseContext => CoreHub.ContextManager.RemoveFlags<T>();
+}

@@ -1,0 +1,11 @@
+using Engine;
+
+namespace SVCore;
+
+/// <summary>A group of states that content names.</summary>
+public class BaseStatesContainer : Behaviour
+{
+    public List<BaseState> States = [];
+
+    public bool Contains(BaseState state) => States.Contains(state);
+}

@@ -1,0 +1,136 @@
+using System.Collections;
+using Engine;
+using Varnholt.Tools;
+using Varnholt.Tools.ActionExtensions;
+
+namespace SVCore;
+
+/// <summary>
+/// Jobs around the change of states, one after the other, each over as many frames as it needs: opening shutters, loading
+/// a scene, rebuilding a level. A new change drops the jobs of the former one, but for those that must not be lost.
+/// </summary>
+public sealed class SwitchSequence
+{
+    /// <summary>Open for a moment between two scenes, while the memory of the first is given back.</summary>
+    public const string VoidSceneName = "Void";
+
+    readonly record struct SwitchJob(IEnumerator? Routine, bool Cancelable);
+
+    static int _created;
+
+    readonly LinkedList<SwitchJob> _jobs = new();
+    readonly SwitchSequenceHost _host;
+    SwitchJob _currentJob;
+
+    static SwitchSequence() => GameLoop.OnReset(static () => _created = 0);
+
+    public SwitchSequence()
+    {
+        _host = UtilsSceneObject.GetPermanent($"Scheduler {++_created}").Add<SwitchSequenceHost>();
+        _host.Run(RunJobs());
+    }
+
+    /// <summary>All jobs are done or dropped. Called once, then forgotten.</summary>
+    public event Action? OnComplete;
+
+    /// <summary>Jobs wait; the one that runs does not count.</summary>
+    public bool HasJobs => _jobs.Count > 0;
+
+    public SwitchSequence AddJob(IEnumerator? routine) => Add(routine, cancelable: true);
+
+    public SwitchSequence AddJob(Action action) => Add(Call(action), cancelable: true);
+
+    /// <param name="factory">Makes the routine when its turn has come.</param>
+    public SwitchSequence AddJob(Func<IEnumerator?> factory) => Add(RunMade(factory), cancelable: true);
+
+    /// <summary>Is called even if the other jobs are dropped.</summary>
+    public SwitchSequence AddPersistent(Action action) => Add(Call(action), cancelable: false);
+
+    /// <summary>Opens the scene unless it is open; no name asks for none.</summary>
+    public SwitchSequence EnsureScene(string? sceneName) =>
+        string.IsNullOrEmpty(sceneName) ? this : Add(SwitchScene(sceneName), cancelable: true);
+
+    public SwitchSequence CleanMemory() => Add(LoadScene(VoidSceneName), cancelable: true).Add(Call(CollectGarbage), cancelable: true);
+
+    /// <param name="all">Also the jobs that are to survive a change.</param>
+    public void Clear(bool all)
+    {
+        var hadJobs = HasJobs;
+        for (var job = _jobs.First; job != null;)
+        {
+            var next = job.Next;
+            if (all || job.Value.Cancelable) _jobs.Remove(job);
+            job = next;
+        }
+        if (all || _currentJob.Cancelable) _currentJob = default;
+        if (hadJobs && !HasJobs) Complete();
+    }
+
+    /// <summary>For good: the application ends.</summary>
+    public void Stop() => _host.StopRoutines();
+
+    SwitchSequence Add(IEnumerator? routine, bool cancelable)
+    {
+        _jobs.AddLast(new SwitchJob(routine, cancelable));
+        return this;
+    }
+
+    IEnumerator RunJobs()
+    {
+        while (true)
+        {
+            if (!HasJobs)
+            {
+                yield return null;
+                continue;
+            }
+            _currentJob = _jobs.First!.Value;
+            _jobs.RemoveFirst();
+            while (_currentJob.Routine is { } routine && GuardedSteps.TryStep(routine, _host, out var wait))
+                if (!GuardedSteps.IsOver(wait)) yield return wait;
+            _currentJob = default;
+            if (!HasJobs) Complete();
+        }
+    }
+
+    void Complete()
+    {
+        var listeners = OnComplete;
+        OnComplete = null;
+        listeners.TryCatchCall();
+    }
+
+    static IEnumerator Call(Action action)
+    {
+        action();
+        yield break;
+    }
+
+    static IEnumerator RunMade(Func<IEnumerator?> factory)
+    {
+        if (factory() is { } routine) yield return routine;
+    }
+
+    static IEnumerator SwitchScene(string name)
+    {
+        if (Scenes.ActiveName == name) yield break;
+        yield return LoadScene(VoidSceneName);
+        CollectGarbage();
+        yield return LoadScene(name);
+    }
+
+    static IEnumerator LoadScene(string name)
+    {
+        var loading = Scenes.LoadAsync(name);
+        while (!loading.IsCompleted) yield return null;
+    }
+
+    static void CollectGarbage()
+    {
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+    }
+}
+
+sealed class SwitchSequenceHost : Behaviour;

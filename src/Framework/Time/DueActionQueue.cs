@@ -1,0 +1,51 @@
+using Varnholt.Tools;
+
+namespace SVCore;
+
+/// <summary>Actions in the order of their time. Looking for due ones costs nothing while none is.</summary>
+public sealed class DueActionQueue(Func<DateTime> timeSource)
+{
+    readonly record struct DueAction(DateTime Due, Action? Action);
+
+    readonly LinkedList<DueAction> _entries = new();
+
+    /// <summary>Actions of the same time keep the order in which they were scheduled.</summary>
+    public IDisposable Schedule(DateTime due, Action? action)
+    {
+        var later = _entries.First;
+        while (later != null && later.Value.Due <= due) later = later.Next;
+        var entry = new LinkedListNode<DueAction>(new(due, action));
+        if (later == null) _entries.AddLast(entry);
+        else _entries.AddBefore(later, entry);
+        return new Handle(entry);
+    }
+
+    public void Tick()
+    {
+        if (_entries.First is not { } first) return;
+        var now = timeSource();
+        for (var entry = first; entry?.List != null && entry.Value.Due <= now;)
+        {
+            var next = entry.Next;
+            try
+            {
+                entry.Value.Action?.Invoke();
+                // An action that took itself or everything out may have done more: the others wait for the next tick.
+                if (entry.List == null) return;
+            }
+            catch (Exception error)
+            {
+                Prod.LogException(error);
+            }
+            entry.List?.Remove(entry);
+            entry = next;
+        }
+    }
+
+    public void Clear() => _entries.Clear();
+
+    sealed class Handle(LinkedListNode<DueAction> entry) : IDisposable
+    {
+        public void Dispose() => entry.List?.Remove(entry);
+    }
+}

@@ -1,0 +1,241 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+using System.Threading;
+using Engine;
+using Varnholt.Tools;
+
+namespace SVCore;
+
+/// <summary>
+/// Brings the frame to code that is no component, and the main thread to code that runs on another one. It also calls
+/// actions after a delay and runs routines for those who have no object to run them on.
+/// </summary>
+[UpdateOrder(-300)]
+public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAliveBehaviourSingleton
+{
+    const string DebugTimeKey = "svcore.debug_time";
+
+    readonly List<IActionHolder> _callbacks = [];
+    readonly List<IActionHolder> _syncCallbacks = [];   // posted by other threads, which lock it
+    readonly List<IEnumerator> _routinesToStart = [];
+    readonly List<IEnumerator> _routinesToStop = [];
+    readonly List<(IEnumerator Steps, Routine Running)> _routines = [];
+    int _mainThreadId;
+    double _perSecondUpdateTime;
+    float _interpolationPhase;
+    long _lastFrame = -1;
+
+    /// <summary>The window was minimised (true) or came back.</summary>
+    public event Action<bool>? OnApplicationPauseEvent;
+
+    public event Action<bool>? OnApplicationFocusEvent;
+
+    public event Action? OnApplicationQuitEvent;
+
+    public event Action? OnFixedUpdateEvent;
+
+    public event Action? OnUpdateEvent;
+
+    public event Action? OnLateUpdateEvent;
+
+    /// <summary>About once a second of unscaled time, for what only needs to look fresh.</summary>
+    public event Action? OnPerSecondUpdateEvent;
+
+    public bool IsApplicationQuitting { get; private set; }
+
+    /// <summary>
+    /// How far the frame lies past the last fixed step, as a share of a step; the same for all who ask within a frame.
+    /// </summary>
+    public float InterpolationPhase
+    {
+        get
+        {
+            if (Time.InFixedStep) return 1;
+            if (_lastFrame != Time.FrameCount) (_lastFrame, _interpolationPhase) = (Time.FrameCount, Time.InterpolationPhase);
+            return _interpolationPhase;
+        }
+    }
+
+    /// <summary>Whether developers see the game's own time on the screen.</summary>
+    public bool IsDebugTimeVisible
+    {
+        get => Preferences.GetInt(DebugTimeKey) == 1;
+        set => Preferences.Set(DebugTimeKey, value ? 1 : 0);
+    }
+
+    /// <param name="delay">Seconds of the game, or of the real clock when <paramref name="realtime"/> is set.</param>
+    /// <returns>What <see cref="RemoveCallback"/> takes; nothing without a callback.</returns>
+    [return: NotNullIfNotNull(nameof(callback))]
+    public IActionHolder? AddCallback(float delay, Action? callback, bool realtime = false)
+    {
+        if (callback == null) return null;
+        var holder = new ActionHolder(BaseActionHolder.Now(realtime) + delay, realtime, callback);
+        _callbacks.Add(holder);
+        return holder;
+    }
+
+    public void RemoveCallback(IActionHolder? holder)
+    {
+        if (holder != null) _callbacks.Remove(holder);
+    }
+
+    /// <summary>At once when called on the main thread, else in its next update.</summary>
+    public void CallFromMainThread(Action? action)
+    {
+        if (IsMainThread) action?.Invoke();
+        else Post(new ActionHolder(0, true, action));
+    }
+
+    /// <inheritdoc cref="CallFromMainThread(Action?)"/>
+    public void CallFromMainThread<T>(Action<T>? action, T param)
+    {
+        if (IsMainThread) action?.Invoke(param);
+        else Post(new ActionHolderWParam<T>(0, true, action, param));
+    }
+
+    /// <summary>Starts some work and calls exactly one of the two: what follows when it is done, or when it takes too long.</summary>
+    /// <param name="actionWithCallback">Calls what it is given when it is done.</param>
+    /// <param name="timeout">Seconds of the real clock.</param>
+    public void CallWithTimeout(Action<Action> actionWithCallback, float timeout, Action? onDoneCallback, Action? timeoutCallback)
+    {
+        var (isFulfilled, isTimedOut) = (false, false);
+        AddCallback(timeout, () =>
+        {
+            isTimedOut = true;
+            if (!isFulfilled) timeoutCallback?.Invoke();
+        }, realtime: true);
+        actionWithCallback(() =>
+        {
+            if (isFulfilled) return;
+            isFulfilled = true;
+            if (!isTimedOut) onDoneCallback?.Invoke();
+        });
+    }
+
+    /// <summary>The result arrives on the main thread; a job that fails is logged and has none.</summary>
+    public void RunInThreadPool<T>(Func<T>? job, Action<T>? callback)
+    {
+        if (job == null) return;
+        var isQueued = ThreadPool.QueueUserWorkItem(_ =>
+        {
+            try
+            {
+                CallFromMainThread(callback, job());
+            }
+            catch (Exception error)
+            {
+                Prod.LogException(error);
+            }
+        });
+        if (!isQueued) Prod.LogError("Could not queue thread pool job", this);
+    }
+
+    /// <summary>Starts a method that yields with the next update.</summary>
+    [return: NotNullIfNotNull(nameof(routine))]
+    public IEnumerator? RunRoutine(IEnumerator? routine)
+    {
+        if (routine != null) _routinesToStart.Add(routine);
+        return routine;
+    }
+
+    public void RemoveRoutine(IEnumerator? routine)
+    {
+        if (routine != null) _routinesToStop.Add(routine);
+    }
+
+    /// <summary>A routine for the caller to run: it calls the action when this frame is over.</summary>
+    public static IEnumerator CallNextFrame(Action? action)
+    {
+        yield return Pause.EndOfFrame;
+        action?.Invoke();
+    }
+
+    protected override void Initialization()
+    {
+        _mainThreadId = Environment.CurrentManagedThreadId;
+        App.Paused += TellPaused;
+        App.FocusChanged += TellFocus;
+    }
+
+    protected override void Finalization()
+    {
+        App.Paused -= TellPaused;
+        App.FocusChanged -= TellFocus;
+    }
+
+    protected override void OnQuit()
+    {
+        IsApplicationQuitting = true;
+        OnApplicationQuitEvent?.Invoke();
+        base.OnQuit();
+    }
+
+    protected override void OnUpdate()
+    {
+        TakePosted();
+        CallDue();
+        StartAndStopRoutines();
+        if (Time.UnscaledNow > _perSecondUpdateTime)
+        {
+            _perSecondUpdateTime = Time.UnscaledNow + 1;
+            OnPerSecondUpdateEvent?.Invoke();
+        }
+        OnUpdateEvent?.Invoke();
+    }
+
+    protected override void OnFixedUpdate() => OnFixedUpdateEvent?.Invoke();
+
+    protected override void OnLateUpdate() => OnLateUpdateEvent?.Invoke();
+
+    bool IsMainThread => Environment.CurrentManagedThreadId == _mainThreadId;
+
+    void Post(IActionHolder holder)
+    {
+        lock (_syncCallbacks) _syncCallbacks.Add(holder);
+    }
+
+    void TakePosted()
+    {
+        // Read without the lock: what is posted just now comes a frame later.
+        if (_syncCallbacks.Count == 0) return;
+        lock (_syncCallbacks)
+        {
+            _callbacks.AddRange(_syncCallbacks);
+            _syncCallbacks.Clear();
+        }
+    }
+
+    void CallDue()
+    {
+        for (var i = 0; i < _callbacks.Count;)
+        {
+            var holder = _callbacks[i];
+            if (!holder.IsReady)
+            {
+                i++;
+                continue;
+            }
+            _callbacks.RemoveAt(i);
+            holder.Call();
+        }
+    }
+
+    void StartAndStopRoutines()
+    {
+        if (_routinesToStart.Count > 0)
+        {
+            _routines.RemoveAll(static r => !r.Running.IsRunning);
+            foreach (var steps in _routinesToStart.ToArray()) _routines.Add((steps, Run(steps)));
+            _routinesToStart.Clear();
+        }
+        if (_routinesToStop.Count == 0) return;
+        foreach (var steps in _routinesToStop)
+            foreach (var (started, running) in _routines)
+                if (started == steps) running.Stop();
+        _routinesToStop.Clear();
+    }
+
+    void TellPaused(bool paused) => OnApplicationPauseEvent?.Invoke(paused);
+
+    void TellFocus(bool focused) => OnApplicationFocusEvent?.Invoke(focused);
+}

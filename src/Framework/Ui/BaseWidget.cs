@@ -1,0 +1,39 @@
+using System.Reactive.Disposables;
+using System.Threading;
+using Binding;
+
+namespace SVCore;
+
+/// <summary>A part of a window that looks after itself: it begins and ends with the window, and has bindings of its own.</summary>
+public abstract class BaseWidget : BaseBindingBehaviourTarget
+{
+    readonly LifetimeToken _onDeactivate = new(), _onDestroy = new();
+
+    /// <summary>Cleared whenever the window closes.</summary>
+    protected readonly CompositeDisposable OnDeactivateDisposables = [];
+
+    protected readonly CompositeDisposable OnDestroyDisposables = [];
+
+    public CancellationToken GetOnDeactivateCancellationToken() => _onDeactivate.Token;
+
+    public CancellationToken GetOnDestroyCancellationToken() => _onDestroy.Token;
+
+    protected override void OnWake() => GetInParents<BaseUIContext>(includeInactive: true)?.RegisterWidget(this);
+
+    /// <summary>The window has opened.</summary>
+    protected internal virtual void OnActivate() { }
+
+    protected internal virtual void OnDeactivate()
+    {
+        OnDeactivateDisposables.Clear();
+        _onDeactivate.Renew();
+    }
+
+    protected override void OnDestroy()
+    {
+        OnDeactivateDisposables.Dispose();
+        _onDeactivate.End();
+        OnDestroyDisposables.Dispose();
+        _onDestroy.End();
+    }
+}
