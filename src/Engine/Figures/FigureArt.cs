@@ -97,10 +97,14 @@ sealed class FigureArt
     }
 
     /// <summary>The path of a drawing with the colours of this figure in place of the drawing's own.</summary>
-    public static string Recolor(string kit, XElement kitSvg, XElement face)
+    /// <param name="swaps">Other colours for those of the figure.</param>
+    public static string Recolor(string kit, XElement kitSvg, XElement face, Dictionary<string, string>? swaps = null)
     {
-        var colors = _kitColors.Where(c => kitSvg.Attribute(c) != null && face.Attribute(c) != null)
-            .Select(c => $"{kitSvg.Attribute(c)!.Value.TrimStart('#')}={face.Attribute(c)!.Value.TrimStart('#')}");
+        var colors = _kitColors.Where(c => kitSvg.Attribute(c) != null && face.Attribute(c) != null).Select(c =>
+        {
+            var own = face.Attribute(c)!.Value.TrimStart('#');
+            return $"{kitSvg.Attribute(c)!.Value.TrimStart('#')}={swaps?.GetValueOrDefault(own, own) ?? own}";
+        });
         return $"{kit}[{string.Join(' ', colors)}]";
     }
 

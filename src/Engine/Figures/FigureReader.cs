@@ -100,13 +100,19 @@ sealed class FigureReader
         }
         var part = _art.Parts.Find(p => p.Name == s.Name && _limbs[s.Limb] == p.Limb)!;
         _figure.DefaultSkin.Set(slot, s.Name, Picture(_art.Path, s.Name, part.HasInk, _art.Canvas, default));
+        AddFaces(_figure.DefaultSkin, slot, part, null);
+    }
+
+    /// <summary>What the part can show of the kit that its drawing names.</summary>
+    void AddFaces(FigureSkin skin, int slot, FigureArt.Part part, Dictionary<string, string>? colors)
+    {
         if (part.Kit == null) return;
         var kit = Beside(part.Kit.Attribute("data-kit")!.Value);
         if (ReadArt(kit, part.Kit, _script) is not { } svg) return;
-        var colored = FigureArt.Recolor(kit, svg, part.Kit);
+        var colored = FigureArt.Recolor(kit, svg, part.Kit, colors);
         var canvas = CanvasOf(svg);
         foreach (var (name, origin) in FigureArt.Pieces(svg))
-            if (name.StartsWith(s.Name + "-")) _figure.DefaultSkin.Set(slot, name[(s.Name.Length + 1)..], Picture(colored, name, false, canvas, part.Origin - origin));
+            if (name.StartsWith(part.Name + "-")) skin.Set(slot, name[(part.Name.Length + 1)..], Picture(colored, name, false, canvas, part.Origin - origin));
     }
 
     void AddPlacePictures(int slot, XElement place)
@@ -136,10 +142,15 @@ sealed class FigureReader
         var skin = new FigureSkin((string?)e.Attribute("name") ?? "");
         if (e.Attribute("colors") is { } colors)
         {
-            var colored = $"{_art.Path}[{string.Join(' ', colors.Value.Split(',').Select(c => string.Join('=', c.Replace("#", "").Split(' ', StringSplitOptions.RemoveEmptyEntries))))}]";
+            var swaps = colors.Value.Split(',').Select(c => c.Replace("#", "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                .ToDictionary(c => c[0], c => c[^1], StringComparer.OrdinalIgnoreCase);
+            var colored = $"{_art.Path}[{string.Join(' ', swaps.Select(c => $"{c.Key}={c.Value}"))}]";
             for (var i = 0; i < _slots.Count; i++)
-                if (_slots[i].Place == null && _art.Parts.Find(p => p.Name == _slots[i].Slot.Name) is { } part)
-                    skin.Set(i, part.Name, Picture(colored, part.Name, part.HasInk, _art.Canvas, default));
+            {
+                if (_slots[i].Place != null || _art.Parts.Find(p => p.Name == _slots[i].Slot.Name) is not { } part) continue;
+                skin.Set(i, part.Name, Picture(colored, part.Name, part.HasInk, _art.Canvas, default));
+                AddFaces(skin, i, part, swaps);
+            }
         }
         if (e.Attribute("art") is { } art && ReadArt(art.Value, art, _script) is { } svg)
         {

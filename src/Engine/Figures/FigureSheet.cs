@@ -16,16 +16,21 @@ sealed class FigureSheet : Drawable
 
     /// <summary>
     /// The path of a figure, or of one of its animations: "skeletons/waiter#run"; "skeletons/waiter#run+tray-far" lays
-    /// one over the other. False when there is no such figure.
+    /// one over the other, "skeletons/waiter#skins" shows what it can wear. False when there is no such figure.
     /// </summary>
     public static bool TryShow(string path)
     {
         var (file, animation) = path.IndexOf('#') is var hash and > 0 ? (path[..hash], path[(hash + 1)..]) : (path, "");
         if (!Assets.Exists(file) || Assets.Find<FigureData>(file) is not { Bones.Length: > 0 } figure) return false;
         var sheet = new SceneObject("Figures").Add<FigureSheet>();
+        if (animation == "skins")
+        {
+            foreach (var skin in figure.Skins) sheet._cells.Add(new(new(figure) { Skin = skin }, skin.Name));
+            sheet._columns = (sheet._cells.Count + 2) / 3;
+        }
         var layers = animation.Split('+').Select(figure.FindAnimation).OfType<FigureAnimation>().ToArray();
         if (layers.Length > 0) sheet.AddStrip(figure, layers, 12, 6);
-        else foreach (var a in figure.Animations) sheet.AddStrip(figure, [a], 6, figure.Animations.Count > 6 ? 18 : 12);
+        else if (animation == "") foreach (var a in figure.Animations) sheet.AddStrip(figure, [a], 6, figure.Animations.Count > 6 ? 18 : 12);
         if (sheet._cells.Count == 0) sheet._cells.Add(new(new(figure), "rest"));
         return true;
     }
