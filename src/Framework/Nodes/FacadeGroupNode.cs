@@ -1,0 +1,25 @@
+using System.Linq;
+using Varnholt.Tools;
+
+namespace SVCore;
+
+/// <summary>Publishes any number of facades, each under its own type.</summary>
+public abstract class FacadeGroupNode : FacadeNode
+{
+    readonly List<(Type Type, object Facade)> _facades = [];
+
+    public override string DebugName =>
+        $"{GetType().Name} ({(_facades.Count == 0 ? "empty" : string.Join(", ", _facades.Select(static facade => facade.Type.GetShortName())))})";
+
+    /// <summary>For <see cref="ServiceNode.OnConstruct"/>. A second facade of the same type replaces the first.</summary>
+    protected void RegisterInParent<T>(T facade) where T : class
+    {
+        var index = _facades.FindIndex(static known => known.Type == typeof(T));
+        if (index < 0) _facades.Add((typeof(T), facade));
+        else _facades[index] = (typeof(T), facade);
+    }
+
+    protected internal override IEnumerable<(Type Type, object Facade)> GetFacades() => _facades.Count > 0
+        ? _facades
+        : throw new InvalidOperationException($"Facade of node {GetType().Name} is not registered. Use RegisterInParent(facade)");
+}

@@ -1,0 +1,21 @@
+using Engine;
+using Varnholt.Tools;
+
+namespace SVCore;
+
+/// <summary>Brings the frames of the engine to the services, which are no scene objects.</summary>
+[UpdateOrder(-200)]
+public sealed class NodeRuntimeHelper : BehaviourSingleton<NodeRuntimeHelper>, IKeepAliveBehaviourSingleton
+{
+    public event Action? Updated;
+    public event Action? FixedUpdated;
+
+    /// <summary>After all updates, for what developers draw over the picture.</summary>
+    public event Action? OnGui;
+
+    protected override void OnUpdate() => Updated?.Invoke();
+
+    protected override void OnFixedUpdate() => FixedUpdated?.Invoke();
+
+    protected override void OnLateUpdate() => OnGui?.Invoke();
+}

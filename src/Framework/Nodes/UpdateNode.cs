@@ -1,0 +1,74 @@
+using System.Reactive.Disposables;
+using Engine;
+
+namespace SVCore;
+
+/// <summary>
+/// The root of the application's services. While it is active it ticks every active node, then the tickables that were
+/// registered with it, then itself.
+/// </summary>
+public abstract class UpdateNode : ServiceNode, ITickRegistry
+{
+    readonly List<ITickable> _tickables = [];
+    readonly List<IFixedTickable> _fixedTickables = [];
+    NodeRuntimeHelper? _driver;
+
+    public IDisposable SubscribeTick(ITickable tickable) => Subscribe(_tickables, tickable);
+
+    public IDisposable SubscribeFixedTick(IFixedTickable tickable) => Subscribe(_fixedTickables, tickable);
+
+    public void AddTick(ITickable tickable) => Add(_tickables, tickable);
+
+    public void AddFixedTick(IFixedTickable tickable) => Add(_fixedTickables, tickable);
+
+    public bool RemoveTick(ITickable tickable) => _tickables.Remove(tickable);
+
+    public bool RemoveFixedTick(IFixedTickable tickable) => _fixedTickables.Remove(tickable);
+
+    protected internal override Task OnActivate()
+    {
+        _driver = NodeRuntimeHelper.Instance;
+        _driver.Updated += Tick;
+        _driver.FixedUpdated += FixedTick;
+        return Task.CompletedTask;
+    }
+
+    protected internal override Task OnDeactivate()
+    {
+        if (_driver == null) return Task.CompletedTask;
+        _driver.Updated -= Tick;
+        _driver.FixedUpdated -= FixedTick;
+        _driver = null;
+        return Task.CompletedTask;
+    }
+
+    void Tick()
+    {
+        var (delta, unscaledDelta) = (Time.Delta, Time.UnscaledDelta);
+        foreach (var node in AllNodes)
+            if (node.State.Value == NodeState.Active) node.Tick(delta, unscaledDelta);
+        for (var i = 0; i < _tickables.Count; i++) _tickables[i].Tick(delta, unscaledDelta);
+        Tick(delta, unscaledDelta);
+    }
+
+    void FixedTick()
+    {
+        var (delta, unscaledDelta) = (Time.Delta, Time.UnscaledDelta);
+        foreach (var node in AllNodes)
+            if (node.State.Value == NodeState.Active) node.FixedTick(delta, unscaledDelta);
+        for (var i = 0; i < _fixedTickables.Count; i++) _fixedTickables[i].FixedTick(delta, unscaledDelta);
+        FixedTick(delta, unscaledDelta);
+    }
+
+    static void Add<T>(List<T> all, T one)
+    {
+        if (!all.Contains(one)) all.Add(one);
+    }
+
+    static IDisposable Subscribe<T>(List<T> all, T one)
+    {
+        if (all.Contains(one)) return Disposable.Empty;
+        all.Add(one);
+        return Disposable.Create(() => all.Remove(one));
+    }
+}
