@@ -131,7 +131,8 @@ public sealed class ContentReader(string path)
     void ReadItem(Type type, XElement element, SceneObject? owner, Action<object?> take, object? present)
     {
         var named = ContentTypes.Find(element.Name.LocalName, type);
-        if (IsSceneReference(type) || typeof(Asset).IsAssignableFrom(type) && named == null || ContentValues.CanParse(type) && !element.HasElements)
+        if (IsSceneReference(type) || typeof(Asset).IsAssignableFrom(type) && named == null && !IsMadeHere(type, element)
+            || ContentValues.CanParse(type) && !element.HasElements)
         {
             ReadValue(element.Attribute("value")?.Value ?? element.Value.Trim(), type, element, owner, take);
             return;
@@ -148,6 +149,10 @@ public sealed class ContentReader(string path)
         // A record that is a value type was copied when taken; take it again once its references are there.
         if (made.IsValueType) _references.Add(() => take(record));
     }
+
+    /// <summary>The element holds the fields of a small asset instead of the path of one.</summary>
+    static bool IsMadeHere(Type type, XElement element) => !type.IsAbstract && type.GetConstructor(Type.EmptyTypes) != null
+        && (element.HasElements || element.HasAttributes && element.Attribute("value") == null);
 
     static bool IsSceneReference(Type type) => type == typeof(SceneObject) || typeof(Component).IsAssignableFrom(type) || type == typeof(EngineObject);
 

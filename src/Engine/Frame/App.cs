@@ -23,6 +23,9 @@ public static class App
 
     public static string Version { get; set; } = "0.1.0";
 
+    /// <summary>What the system and shops know the program by.</summary>
+    public static string Identifier { get; set; } = "restaurant";
+
     public static int TargetFrameRate { get; set; } = 60;
 
     public static bool VerticalSync { get; set; } = true;

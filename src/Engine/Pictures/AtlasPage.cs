@@ -29,6 +29,18 @@ sealed class AtlasPage(SKImage image, Vector2? white = null) : IDisposable
         return _image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
 
+    /// <summary>The alpha at a point of the page, mixed from the four pixels around it.</summary>
+    public float ReadAlpha(Vector2 at)
+    {
+        var (x, y) = (MathF.Floor(at.X - 0.5f), MathF.Floor(at.Y - 0.5f));
+        using var around = new SKBitmap(new SKImageInfo(2, 2, SKColorType.Rgba8888, SKAlphaType.Premul));
+        _image.ReadPixels(around.Info, around.GetPixels(), around.RowBytes, (int)x, (int)y);
+        float Alpha(int column, int row) => around.GetPixel(column, row).Alpha / 255f;
+        float Mix(float a, float b, float phase) => a + (b - a) * phase;
+        var (right, down) = (at.X - 0.5f - x, at.Y - 0.5f - y);
+        return Mix(Mix(Alpha(0, 0), Alpha(1, 0), right), Mix(Alpha(0, 1), Alpha(1, 1), right), down);
+    }
+
     public void Dispose()
     {
         _shader?.Dispose();

@@ -36,6 +36,15 @@ public sealed class Sprite : Asset
     /// <summary>The pixels are there. Until then nothing is drawn.</summary>
     public bool IsReady => Picture.Page != null;
 
+    /// <summary>How opaque the picture is at a place, given as a fraction of its size from the lower left corner. None before it is ready.</summary>
+    public float? ReadAlpha(Vector2 place)
+    {
+        if (Picture.Page is not { } page) return null;
+        var (source, covered, at) = (Picture.Source, Picture.Covered, place * Size);
+        if (!covered.Contains(at)) return 0;
+        return page.ReadAlpha(new(source.X + (at.X - covered.X) / covered.Width * source.Z, source.Y + (covered.YMax - at.Y) / covered.Height * source.W));
+    }
+
     internal Picture Picture { get; }
 
     /// <summary>The same picture on another pivot, given as a fraction of the size from the lower left corner.</summary>
