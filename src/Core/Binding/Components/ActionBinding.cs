@@ -3,7 +3,7 @@ using Engine;
 namespace Binding.Base;
 
 /// <summary>Makes the button on its object call a method of the nearest binding target that has it.</summary>
-public class ActionBinding : Behaviour
+public class ActionBinding : Behaviour, IContentCheck
 {
     /// <summary>The name of a public method without parameters.</summary>
     public string Path = "";
@@ -46,4 +46,6 @@ public class ActionBinding : Behaviour
     public void Invoke() => Method?.Invoke();
 
     public string GetFullPath() => SceneObject.Path;
+
+    public void CheckContent(Action<string> report) => BindingCheck.Method(this, Path, report);
 }

@@ -7,7 +7,7 @@ namespace Core.Bindings.Components;
 /// A component that shows one property of a view model. It looks for a field named <see cref="Path"/> on the binding
 /// targets of its own object, then on those above, and follows what it finds. Derived components say how a value looks.
 /// </summary>
-public abstract class BaseBinding : Behaviour
+public abstract class BaseBinding : Behaviour, IContentCheck
 {
     /// <summary>For searches that end before anybody else can start one.</summary>
     protected static readonly List<IBindingTarget> TargetsBuffer = [];
@@ -132,6 +132,15 @@ public abstract class BaseBinding : Behaviour
     protected virtual void OnValueUpdated(bool instant) { }
 
     public string GetHierarchyPath() => SceneObject.Path;
+
+    /// <summary>What the property must be, as far as its type says it.</summary>
+    protected virtual Type ExpectedPropertyType => typeof(IProperty);
+
+    public virtual void CheckContent(Action<string> report)
+    {
+        if (Path != "" || !IsEmptyPathAllowed())
+            BindingCheck.Property(this, Path, ExpectedPropertyType, report);
+    }
 }
 
 /// <summary>A component that can show properties of one type only; others of the same name are passed over.</summary>
@@ -140,4 +149,6 @@ public abstract class BaseBinding<T> : BaseBinding where T : class, IProperty
     public T? TypedProperty => Property as T;
 
     protected override bool IsExpectedPropertyType(IProperty? property) => property is T;
+
+    protected override Type ExpectedPropertyType => typeof(T);
 }

@@ -9,7 +9,7 @@ namespace Core.Bindings.Components;
 /// A component that shows several properties together. Each path is answered by the nearest target that has it,
 /// where only the first target of a scene object is asked.
 /// </summary>
-public abstract class BaseMultiBinding : Behaviour
+public abstract class BaseMultiBinding : Behaviour, IContentCheck
 {
     /// <summary>The names of the fields that hold the properties.</summary>
     public List<string> Paths = [];
@@ -116,6 +116,17 @@ public abstract class BaseMultiBinding : Behaviour
     protected abstract void OnValueChanged(IProperty property, int index);
 
     public string GetHierarchyPath() => SceneObject.Path;
+
+    public void CheckContent(Action<string> report)
+    {
+        for (int i = 0; i < Paths.Count; i++)
+        {
+            if (Paths.IndexOf(Paths[i]) < i)
+                report($"\"{Paths[i]}\" is named twice");
+            else
+                BindingCheck.Property(this, Paths[i], typeof(IProperty), report);
+        }
+    }
 
     sealed class ChangeHandler(BaseMultiBinding owner, int index)
     {

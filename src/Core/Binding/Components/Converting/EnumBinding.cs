@@ -8,4 +8,6 @@ public abstract class EnumBinding : BaseBinding
     public IEnumProperty? EnumProperty => Property as IEnumProperty;
 
     protected override bool IsExpectedPropertyType(IProperty? property) => property is IEnumProperty;
+
+    protected override Type ExpectedPropertyType => typeof(IEnumProperty);
 }

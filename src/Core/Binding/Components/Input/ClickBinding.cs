@@ -6,7 +6,7 @@ namespace Binding;
 /// A click anywhere on its object calls a method of the nearest binding target that has it. The pointer's press and
 /// release are taken too, so that they reach nobody behind.
 /// </summary>
-public class ClickBinding : Behaviour, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler
+public class ClickBinding : Behaviour, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler, IContentCheck
 {
     /// <summary>The name of a public method without parameters.</summary>
     public string Path = "";
@@ -29,4 +29,6 @@ public class ClickBinding : Behaviour, IPointerDownHandler, IPointerUpHandler, I
     public void OnPointerUp(PointerEvent e) { }
 
     public string GetHierarchyPath() => SceneObject.Path;
+
+    public void CheckContent(Action<string> report) => BindingCheck.Method(this, Path, report);
 }

@@ -36,4 +36,10 @@ public class SwitchableTransformBinding : BaseBinding<TransformProperty>
         if (TypedProperty is { } property)
             property.Value = _condition!.Value ? OnTrue : OnFalse;
     }
+
+    public override void CheckContent(Action<string> report)
+    {
+        base.CheckContent(report);
+        BindingCheck.Property(this, _switchConditionPath, typeof(BoolProperty), report);
+    }
 }

@@ -1,0 +1,25 @@
+using Binding;
+using Engine;
+
+namespace Core.Tests.Bindings;
+
+public class BindingCostTests : BindingTest
+{
+    [Fact]
+    public void A_number_that_a_thousand_texts_show_allocates_only_its_new_text()
+    {
+        var coins = new IntProperty(100_000);
+        var last = Place;
+        for (int i = 0; i < 1000; i++)
+        {
+            last = new SceneObject("Text", Place.Transform, typeof(RectTransform), typeof(Text), typeof(TextBinding));
+            last.Get<TextBinding>()!.Path = "Value";
+        }
+        Target.Value = coins;
+        Place.SetActive(true);
+
+        long textBytes = AllocatedBytes(() => 123_456.ToString());
+        Assert.Equal(textBytes, AllocatedBytes(() => coins.Value++));
+        Assert.Equal("100004", last.Get<Text>()!.Content);
+    }
+}
