@@ -29,6 +29,7 @@ public sealed class Figure
     readonly FigureAttachment?[] _pictures;
     readonly int[] _usualOrder;
     int[] _order;
+    int[] _apart = [];
     FigureSkin? _skin;
     int _skinVersion;
     bool _isOld = true;
@@ -132,6 +133,7 @@ public sealed class Figure
         Data.RestPose.CopyTo(_pose, 0);
         for (var i = 0; i < _shows.Length; i++) _shows[i] = Data.Slots[i].Shows;
         _order = _usualOrder;
+        _apart = [];
         foreach (var layer in _layers) Apply(layer);
         for (var i = 0; i < _places.Length; i++)
         {
@@ -162,6 +164,7 @@ public sealed class Figure
             foreach (var track in animation.Slots) _shows[track.Slot] = track.At(layer.Time);
             foreach (var (time, limbs) in animation.Orders)
                 if (time <= layer.Time) _order = limbs;
+            if (animation.Apart.Length > 0) _apart = animation.Apart;
         }
         _pose.CopyTo(layer.Shown, 0);
     }
@@ -173,11 +176,19 @@ public sealed class Figure
             _pictures[i] = _shows[i] is { } name ? _skin?.Get(i, name) ?? Data.DefaultSkin.Get(i, name) : null;
     }
 
+    /// <summary>Somebody else draws the limbs that animations keep apart.</summary>
+    internal bool HasFront { get; set; }
+
     /// <summary>Draws it standing on the present origin.</summary>
-    public void Draw(DrawContext context, Color color)
+    public void Draw(DrawContext context, Color color) => Draw(context, color, false);
+
+    internal void DrawFront(DrawContext context, Color color) => Draw(context, color, true);
+
+    void Draw(DrawContext context, Color color, bool isFront)
     {
         if (color.A <= 0 || !IsReady) return;
         Refresh();
+        if (isFront && _apart.Length == 0) return;
         context.Push();
         var unit = 1 / Data.PixelsPerUnit;
         context.Transform(Matrix3x2.CreateTranslation(-Data.Origin) * Matrix3x2.CreateScale(unit, -unit));
@@ -189,19 +200,20 @@ public sealed class Figure
             Layered.Color = SKColors.White.WithAlpha((byte)MathF.Round(opacity * 255));
             context.Canvas.SaveLayer(Layered);
         }
-        DrawLimbs(context, color.WithAlpha(1));
+        DrawLimbs(context, color.WithAlpha(1), isFront);
         if (opacity < 0.999f) context.Canvas.Restore();
         context.Pop();
     }
 
     static readonly SKPaint Layered = new();
 
-    void DrawLimbs(DrawContext context, Color color)
+    void DrawLimbs(DrawContext context, Color color, bool isFront)
     {
         var space = context.Matrix;
         var slots = Data.Slots;
         foreach (var limb in _order)
         {
+            if (HasFront && isFront != _apart.AsSpan().Contains(limb)) continue;
             for (var slot = Data.LimbStarts[limb]; slot < Data.LimbStarts[limb + 1]; slot++) DrawPicture(context, slot, _pictures[slot]?.Ink, color, space);
             for (var slot = Data.LimbStarts[limb]; slot < Data.LimbStarts[limb + 1]; slot++) DrawPicture(context, slot, _pictures[slot]?.Fill, color, space);
         }

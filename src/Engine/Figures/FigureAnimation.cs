@@ -28,6 +28,9 @@ public sealed class FigureAnimation
 
     /// <summary>Which limbs are drawn first and last from a moment on.</summary>
     internal List<(float Time, int[] Limbs)> Orders { get; } = [];
+
+    /// <summary>The limbs that a <see cref="FigureFront"/> draws, at their own depth.</summary>
+    internal int[] Apart { get; set; } = [];
 }
 
 /// <summary>What a part shows, by name, from a moment on. No name hides it.</summary>

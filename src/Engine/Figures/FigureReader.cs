@@ -166,7 +166,7 @@ sealed class FigureReader
         var animation = new FigureAnimation(source.Name, source.Length, source.Loops);
         foreach (var (part, keys) in source.Keys)
         {
-            if (part is "front" or "back") continue;
+            if (part is "front" or "back" or "apart") continue;
             // A place for things has both: what it shows, and how that is turned.
             var shown = keys.FindAll(k => IsWord(k.Value));
             var turned = keys.FindAll(k => !IsWord(k.Value));
@@ -176,6 +176,8 @@ sealed class FigureReader
         }
         var times = source.Keys.Where(k => k.Key is "front" or "back").SelectMany(k => k.Value).Select(k => k.Time).Distinct().Order();
         foreach (var time in times) animation.Orders.Add((time, OrderAt(source, time)));
+        if (source.Keys.TryGetValue("apart", out var apart))
+            animation.Apart = [.. apart[0].Value.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => FindLimb(name, apart[0])).Where(limb => limb >= 0)];
         return animation;
     }
 
@@ -206,17 +208,20 @@ sealed class FigureReader
             if (!source.Keys.TryGetValue(side, out var keys) || keys.FindLast(k => k.Time <= time) is not { Value: { } limbs } key) continue;
             foreach (var name in limbs.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
-                var limb = _limbs.IndexOf(name);
-                if (limb < 0)
-                {
-                    if (!_script.Optional.Contains(name)) _script.Report(key.Place, $"no limb \"{name}\"{Nearest.Hint(name, _limbs)}");
-                    continue;
-                }
+                var limb = FindLimb(name, key);
+                if (limb < 0) continue;
                 order.Remove(limb);
                 order.Insert(side == "back" ? 0 : order.Count, limb);
             }
         }
         return [.. order];
+    }
+
+    int FindLimb(string name, FigureScript.Key key)
+    {
+        var limb = _limbs.IndexOf(name);
+        if (limb < 0 && !_script.Optional.Contains(name)) _script.Report(key.Place, $"no limb \"{name}\"{Nearest.Hint(name, _limbs)}");
+        return limb;
     }
 
     void SetRestPose()
