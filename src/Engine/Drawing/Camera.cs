@@ -16,7 +16,7 @@ public enum CameraClear
 /// Looks at the scene along its z axis and draws what it sees, after all cameras of lower depth.
 /// Points of the picture count from its lower left corner: in pixels (screen), or from 0 to 1 (viewport).
 /// </summary>
-public sealed class Camera : Behaviour
+public sealed class Camera : Behaviour, IContentShorthand
 {
     const string MainTag = "MainCamera";
 
@@ -102,6 +102,16 @@ public sealed class Camera : Behaviour
         if (Rendered == null) return;
         context.Begin(this);
         Rendered(context);
+    }
+
+    /// <summary>"UI, Map" sees only these layers, "not UI" all others.</summary>
+    bool IContentShorthand.Read(string name, string value)
+    {
+        if (!name.Equals("layers", StringComparison.OrdinalIgnoreCase)) return false;
+        var isNegative = value.StartsWith("not ");
+        var named = Layers.Mask([.. ContentValues.Split(isNegative ? value[4..] : value)]);
+        _layerMask = isNegative ? ~named : named;
+        return true;
     }
 
     public bool SeesLayer(int layer) => (_layerMask & 1 << layer) != 0;

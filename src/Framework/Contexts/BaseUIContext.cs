@@ -100,7 +100,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     {
         base.OnWake();
         Animator = Get<Animator>();
-        if (Animator != null) Animator.Speed = 1 / Math.Max(AnimatorScale, 0.01f);
+        // Windows come and go while the game is paused too, else a change of state would wait for ever.
+        if (Animator != null) (Animator.Speed, Animator.IsUnscaled) = (1 / Math.Max(AnimatorScale, 0.01f), true);
         (ShowAnimationInProgress, HideAnimationInProgress, InputEnabled) = (false, false, true);
         (_internalCallback, _showAnimationCoroutine, _hideAnimationCoroutine) = (null, null, null);
     }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Linq;
 using Engine;
 using Varnholt.Tools;
@@ -227,19 +228,27 @@ public sealed class ContextManager : Behaviour
     void Process(ContextAction action)
     {
         if (!_loadedContexts.TryGetValue(action.ContextType, out var context)) return;
-        if (action.ActionType == ContextActionType.Activate) context.Activate(action.ActionFlags, action.Callback, state =>
+        try
         {
-            OnContextActivate?.Invoke(context, state);
-            action.OnStateChanged?.Invoke(state);
-        });
-        else context.Deactivate(action.ActionFlags, action.Callback, state =>
+            if (action.ActionType == ContextActionType.Activate) context.Activate(action.ActionFlags, action.Callback, state =>
+            {
+                OnContextActivate?.Invoke(context, state);
+                action.OnStateChanged?.Invoke(state);
+            });
+            else context.Deactivate(action.ActionFlags, action.Callback, state =>
+            {
+                OnContextDeactivate?.Invoke(context, state);
+                action.OnStateChanged?.Invoke(state);
+            });
+        }
+        catch (Exception error)
         {
-            OnContextDeactivate?.Invoke(context, state);
-            action.OnStateChanged?.Invoke(state);
-        });
+            // One broken window must not keep the others, or a change of state, from going on.
+            CoreHub.Log(error);
+        }
     }
 
-    System.Collections.IEnumerator WaitForAnimations()
+    IEnumerator WaitForAnimations()
     {
         do
         {
@@ -248,7 +257,7 @@ public sealed class ContextManager : Behaviour
             _delayedContextActions.Clear();
             foreach (var action in delayed) Process(action);
         }
-        while (IsAnythingAnimated());
+        while (_delayedContextActions.Count > 0 || IsAnythingAnimated());
         _animationsCoroutine = null;
         var callbacks = _flushCallbacks.ToArray();
         _flushCallbacks.Clear();
@@ -289,7 +298,11 @@ public sealed class ContextManager : Behaviour
             _shadow2D.Deactivated();
             if (!IsAnythingAnimated()) (top as BaseUIContext)?.ShadowClicked();
         }
-        else if (isWanted) _shadow2D.Show();
+        else if (isWanted)
+        {
+            _shadow2D.PlaceUnder(top!.SceneObject.Transform);
+            _shadow2D.Show();
+        }
         else _shadow2D.Release();
     }
 

@@ -32,6 +32,13 @@ public sealed class ModalShadow : Behaviour
 
     public void SubtractColor(Color color) => _colorModifier = color;
 
+    /// <summary>Right behind that window, and before all others.</summary>
+    public void PlaceUnder(Transform window)
+    {
+        var (own, place) = (Transform.SiblingIndex, window.SiblingIndex);
+        if (own != place - 1) Transform.SiblingIndex = own < place ? place - 1 : place;
+    }
+
     /// <summary>The colour that looks like the target once another layer of colour lies over it as well.</summary>
     public static Color SubtractModifier(Color target, Color modifier)
     {

@@ -1,0 +1,106 @@
+using SVCore;
+
+namespace Framework.Tests.Clocks;
+
+public sealed class ClockTests : FrameworkTest
+{
+    static readonly DateTime Noon = new(2031, 5, 4, 12, 0, 0);
+
+    /// <summary>A clock that a test can set.</summary>
+    sealed class SetClock : IGameClock
+    {
+        readonly DueActionQueue _queue;
+
+        public SetClock() => _queue = new(() => Now);
+
+        public DateTime Now { get; set; } = Noon;
+        public TimeSpan DebugOffset => default;
+        public void AddDebugDays(int days) { }
+        public void AddDebugHours(int hours) { }
+        public void ResetDebugOffset() { }
+        public IDisposable Schedule(DateTime due, Action action) => _queue.Schedule(due, action);
+        public void Clear() => _queue.Clear();
+        public void Tick() => _queue.Tick();
+    }
+
+    readonly SetClock _clock = new();
+    readonly List<string> _told = [];
+
+    Action Tell(string what) => () => _told.Add(what);
+
+    [Fact]
+    public void Actions_run_in_the_order_of_their_time_and_not_before_it()
+    {
+        _clock.Schedule(Noon.AddSeconds(2), Tell("late"));
+        _clock.Schedule(Noon, Tell("now"));
+        _clock.Schedule(Noon, Tell("now too"));
+        _clock.Schedule(Noon.AddDays(-1), Tell("past"));
+        _clock.Tick();
+        Assert.Equal(["past", "now", "now too"], _told);
+        _clock.Now = Noon.AddSeconds(2);
+        _clock.Tick();
+        Assert.Equal(["past", "now", "now too", "late"], _told);
+    }
+
+    [Fact]
+    public void An_action_can_call_off_the_next_one()
+    {
+        IDisposable? second = null;
+        _clock.Schedule(Noon, () => second!.Dispose());
+        second = _clock.Schedule(Noon, Tell("second"));
+        _clock.Schedule(Noon, Tell("third"));
+        _clock.Tick();
+        _clock.Tick();
+        Assert.Equal(["third"], _told);
+    }
+
+    [Fact]
+    public void An_action_that_takes_itself_out_leaves_the_others_for_the_next_tick()
+    {
+        IDisposable? self = null;
+        self = _clock.Schedule(Noon, () => self!.Dispose());
+        _clock.Schedule(Noon, Tell("other"));
+        _clock.Tick();
+        Assert.Empty(_told);
+        _clock.Tick();
+        Assert.Equal(["other"], _told);
+    }
+
+    [Fact]
+    public void An_action_that_fails_does_not_hold_up_the_others()
+    {
+        _clock.Schedule(Noon, () => throw new InvalidOperationException("broken"));
+        _clock.Schedule(Noon, Tell("other"));
+        _clock.Tick();
+        _clock.Tick();
+        Assert.Equal(["other"], _told);
+        Assert.Single(Errors);
+    }
+
+    [Fact]
+    public void A_periodic_action_runs_until_it_is_called_off_even_by_itself()
+    {
+        IDisposable? handle = null;
+        handle = ((IGameClock)_clock).SchedulePeriodic(TimeSpan.FromMinutes(1), () =>
+        {
+            _told.Add("tick");
+            if (_told.Count == 3) handle!.Dispose();
+        });
+        for (var i = 0; i < 10; i++)
+        {
+            _clock.Now += TimeSpan.FromMinutes(1);
+            _clock.Tick();
+        }
+        Assert.Equal(3, _told.Count);
+    }
+
+    [Fact]
+    public void A_day_more_on_the_device_clock_lies_safely_behind_midnight()
+    {
+        var clock = new LocalGameClock();
+        clock.AddDebugDays(1);
+        Assert.Equal(new TimeSpan(1, 0, 0, 10), clock.DebugOffset);
+        clock.ResetDebugOffset();
+        Assert.Equal(TimeSpan.Zero, clock.DebugOffset);
+    }
+}

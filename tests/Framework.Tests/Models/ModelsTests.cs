@@ -1,0 +1,124 @@
+using System.IO;
+using Engine;
+using GameModels;
+using SVCore;
+
+namespace Framework.Tests.Models;
+
+public sealed class ModelsTests : FrameworkTest
+{
+    readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    readonly string _formerFolder = DataFolders.Player;
+
+    [ModelPhase(ModelPhase.Instant)]
+    sealed class Settings : SaveableModel
+    {
+        public readonly Property<bool> SoundOff = new();
+        public readonly Property<float> Volume = new(1);
+        public readonly Property<string> Language = new("");
+        internal int Changes, Starts;
+
+        protected override void OnChanged()
+        {
+            Changes++;
+            Volume.Value = SoundOff ? 0 : 1;   // not reported again
+            base.OnChanged();
+        }
+
+        protected override void OnStart() => Starts++;
+    }
+
+    sealed class Middle : BaseModel
+    {
+        public bool SawFirst, SawLast;
+
+        protected override void Initialize() => SawFirst = ModelsManager.Instance.TryGet<Settings>(out _);
+
+        protected override void OnStart() => SawLast = ModelsManager.Instance.TryGet<Last>(out _);
+    }
+
+    [ModelPhase(ModelPhase.AfterEngineStart)]
+    sealed class Last : BaseModel;
+
+    public ModelsTests()
+    {
+        DataFolders.Player = _folder;
+        Preferences.Reload();
+    }
+
+    static ModelsManager Create()
+    {
+        var models = ModelsManager.Instance;
+        models.Register<Last>();
+        models.Register<Middle>();
+        models.Register<Settings>();
+        models.Initialize();
+        return models;
+    }
+
+    [Fact]
+    public void Models_come_to_life_in_three_phases()
+    {
+        var models = Create();
+        Assert.NotNull(models.Get<Settings>());
+        Assert.Null(models.Get<Middle>());
+        Assert.Contains(Errors, e => e.Contains("GamePrefs: requested") && e.Contains("before it was inited!"));
+
+        CoreHub.Events.OnGameEngineInitialize.Invoke();
+        Assert.True(models.Get<Middle>() is { SawFirst: true, SawLast: true });
+        Assert.Equal(1, models.Get<Settings>().Starts);
+    }
+
+    [Fact]
+    public void A_change_is_told_to_the_model_once_and_to_its_observers()
+    {
+        var settings = Create().Get<Settings>();
+        var seen = new List<float>();
+        settings.Volume.Subscribe(System.Reactive.Observer.Create<float>(seen.Add));
+        settings.SoundOff.Value = true;
+        Assert.Equal(0, settings.Changes);   // not bound yet
+
+        CoreHub.Events.OnGameEngineInitialize.Invoke();
+        settings.Changes = 0;
+        settings.SoundOff.Value = false;
+        settings.SoundOff.Value = false;
+        Assert.Equal((1, true), (settings.Changes, settings.IsDirty));
+        Assert.Equal([1, 0, 1], seen);
+    }
+
+    [Fact]
+    public void Saved_models_come_back_and_what_was_not_saved_keeps_its_first_value()
+    {
+        Preferences.Set(typeof(Settings).FullName!, """{"SoundOff":{"Value":true},"Unknown":1}""");
+        var models = Create();
+        var settings = models.Get<Settings>();
+        Assert.Equal((true, 1f), (settings.SoundOff.Value, settings.Volume.Value));
+
+        settings.Language.Value = "de";
+        models.SaveAll();   // too early: nothing may be written
+        Assert.DoesNotContain("de", Preferences.GetText(typeof(Settings).FullName!));
+        CoreHub.Events.OnGameEngineInitialize.Invoke();
+        models.SaveAll();
+        Preferences.Reload();
+        Assert.Equal("""{"SoundOff":{"Value":true},"Volume":{"Value":0.0},"Language":{"Value":"de"}}""", Preferences.GetText(typeof(Settings).FullName!));
+
+        ((IModelControl)settings).Reset();
+        Assert.Equal((false, ""), (settings.SoundOff.Value, settings.Language.Value));
+    }
+
+    [Fact]
+    public void A_broken_text_is_reported_and_the_model_starts_afresh()
+    {
+        Preferences.Set(typeof(Settings).FullName!, "{");
+        Assert.False(Create().Get<Settings>().SoundOff);
+        Assert.Single(Errors);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        DataFolders.Player = _formerFolder;
+        Preferences.Reload();
+        Directory.Delete(_folder, true);
+    }
+}

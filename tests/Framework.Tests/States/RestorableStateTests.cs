@@ -1,0 +1,156 @@
+using System.Collections;
+using Engine;
+using SVCore;
+
+namespace Framework.Tests.States;
+
+public sealed class RestorableStateTests : GameTest
+{
+    static readonly List<string> _told = [];
+
+    sealed class RestorableStart : BaseState, IStartState
+    {
+        public Task StartGameAsync() => Task.CompletedTask;
+    }
+
+    sealed record Data(string Text) : IRestorableStateData;
+
+    abstract class Restorable : BaseRestorableState
+    {
+        protected override IEnumerator RestoreData()
+        {
+            for (var i = 0; i < 3; i++) yield return null;
+            _told.Add($"build {((Data)RawData!).Text}");
+            yield return base.RestoreData();
+        }
+
+        protected override void CleanUpData()
+        {
+            _told.Add($"clean {((Data)RawData!).Text}");
+            base.CleanUpData();
+        }
+
+        protected override void OnEnableState() => _told.Add("ready");
+    }
+
+    sealed class Hidden : Restorable;
+
+    sealed class Level : Restorable
+    {
+        protected override DataCleanupMode DataCleanupMode => DataCleanupMode.OnGroupChange;
+    }
+
+    sealed class OtherLevel : BaseState;
+
+    sealed class Dialog : BaseState;
+
+    sealed class OtherMenu : BaseState;
+
+    protected override string AttributesOf(Type state) => state.Name switch
+    {
+        nameof(Level) or nameof(OtherLevel) => "stateType=\"Level\"",
+        nameof(Hidden) or nameof(OtherMenu) => "stateType=\"Menu\"",
+        _ => "",
+    };
+
+    static StatesManager States => CoreHub.States;
+
+    public RestorableStateTests()
+    {
+        _told.Clear();
+        StartGame(typeof(RestorableStart), typeof(OtherMenu), typeof(Hidden), typeof(Level), typeof(OtherLevel), typeof(Dialog));
+    }
+
+    static void Enter<T>() where T : BaseState
+    {
+        States.Switch<T>(addToStack: true);
+        PlayFrames(20);
+        Assert.IsType<T>(States.Current);
+    }
+
+    [Fact]
+    public void A_state_is_built_from_its_record_with_input_locked_until_it_is_ready()
+    {
+        States.SetStateData<Hidden>(new Data("one"));
+        States.Switch<Hidden>();
+        PlayFrames(3);
+        Assert.Equal((true, false), (States.IsBusy, CoreHub.Input.InputEnabled));
+        PlayFrames(20);
+        Assert.Equal(["build one", "ready"], _told);
+        Assert.Equal((false, true, "Main"), (States.IsBusy, CoreHub.Input.InputEnabled, Scenes.ActiveName));
+    }
+
+    [Fact]
+    public void Input_is_free_again_when_the_state_is_left_before_it_was_ready()
+    {
+        States.SetStateData<Hidden>(new Data("one"));
+        States.Switch<Hidden>();
+        PlayFrames(3);
+        States.Switch<OtherMenu>();
+        PlayFrames(20);
+        Assert.True(CoreHub.Input.InputEnabled);
+        Assert.IsType<OtherMenu>(States.Current);
+    }
+
+    [Fact]
+    public void A_dialog_over_the_state_keeps_it_and_another_menu_takes_it_down()
+    {
+        States.SetStateData<Hidden>(new Data("one"));
+        Enter<Hidden>();
+        _told.Clear();
+        Enter<Dialog>();
+        States.GoBack();
+        PlayFrames(20);
+        Assert.Equal(["ready"], _told);
+
+        Enter<OtherMenu>();
+        Assert.Equal(["ready", "clean one"], _told);
+        States.GoBack();
+        PlayFrames(20);
+        Assert.Equal(["ready", "clean one", "build one", "ready"], _told);
+    }
+
+    [Fact]
+    public void A_level_stays_built_as_long_as_levels_follow()
+    {
+        States.SetStateData<Level>(new Data("1-1"));
+        Enter<Level>();
+        _told.Clear();
+        Enter<OtherLevel>();
+        Assert.Empty(_told);
+        Enter<OtherMenu>();
+        Assert.Equal(["clean 1-1"], _told);
+    }
+
+    [Fact]
+    public void A_new_record_takes_down_what_the_old_one_had_built()
+    {
+        States.SetStateData<Hidden>(new Data("one"));
+        Enter<Hidden>();
+        States.SetStateData<Hidden>(new Data("two"));
+        Assert.Equal("clean one", _told[^1]);
+    }
+
+    [Fact]
+    public void A_state_begins_anew_by_leaving_itself_for_a_moment()
+    {
+        States.SetStateData<Hidden>(new Data("one"));
+        Enter<Hidden>();
+        _told.Clear();
+        States.Get<Hidden>().Restart();
+        PlayFrames(40);
+        Assert.Equal(["clean one", "build one", "ready"], _told);
+        Assert.IsType<Hidden>(States.Current);
+    }
+
+    [Fact]
+    public void Without_a_record_there_is_nothing_to_enter_but_the_game_stays_usable()
+    {
+        Enter<Hidden>();
+        Assert.Contains(Errors, e => e.Contains("You can not switch to restorable state with NULL data!"));
+        States.Get<Hidden>().ForceDestroyData(force: false);
+        Assert.Contains(Errors, e => e.Contains("You can not clean up active restorable state! Exit first!"));
+        Assert.True(CoreHub.Input.InputEnabled);
+        Assert.False(States.IsBusy);
+    }
+}

@@ -1,0 +1,64 @@
+using System.Collections;
+using Engine;
+using SVCore;
+
+namespace Framework.Tests.States;
+
+public sealed class SwitchSequenceTests : FrameworkTest
+{
+    readonly SwitchSequence _sequence;
+    readonly List<string> _told = [];
+
+    public SwitchSequenceTests() => _sequence = new();
+
+    IEnumerator Steps(string name, int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            _told.Add($"{name}{i}");
+            yield return null;
+        }
+    }
+
+    IEnumerator Broken()
+    {
+        yield return null;
+        throw new InvalidOperationException("broken");
+    }
+
+    [Fact]
+    public void Jobs_follow_each_other_and_a_broken_one_ends_only_itself()
+    {
+        var completed = 0;
+        _sequence.AddJob(Steps("a", 2)).AddJob(Broken).AddJob(() => Broken()).AddJob(() => _told.Add("call")).AddJob(() => Steps("b", 1));
+        _sequence.OnComplete += () => completed++;
+        PlayFrames(10);
+        Assert.Equal(["a0", "a1", "call", "b0"], _told);
+        Assert.Equal((1, false), (completed, _sequence.HasJobs));
+
+        _sequence.AddJob(() => { });
+        PlayFrames(2);
+        Assert.Equal(1, completed);   // who wants to know again asks again
+    }
+
+    [Fact]
+    public void Dropping_jobs_keeps_those_that_must_not_be_lost()
+    {
+        _sequence.AddJob(Steps("a", 100)).AddJob(Steps("b", 1)).AddPersistent(() => _told.Add("must"));
+        PlayFrames(3);
+        _sequence.Clear(all: false);
+        PlayFrames(5);
+        Assert.Equal("must", _told[^1]);
+        Assert.DoesNotContain("b0", _told);
+        Assert.InRange(_told.Count, 3, 5);
+    }
+
+    [Fact]
+    public void A_scene_is_opened_through_an_empty_one_and_only_if_it_is_not_open()
+    {
+        Scenes.Loaded += _told.Add;
+        _sequence.EnsureScene("Main").EnsureScene("Main").EnsureScene("").CleanMemory();
+        PlayFrames(10);
+        Assert.Equal(["Void", "Main", "Void"], _told);
+    }
+}
