@@ -94,14 +94,18 @@ public static class HotkeyManager
     public static bool IsSleeping() => Time.UnscaledNow < _wakeupTime;
 
     /// <summary>Once a frame, when the input manager knows what is pressed.</summary>
-    public static void Update()
+    public static void Update(InputManager input)
     {
-        if (IsSleeping() || CoreHub.Input is not { } input || input.IsInputLocked()) return;
+        if (IsSleeping() || input.IsInputLocked()) return;
         _deadList.Clear();
+        var selected = EventSystem.Current?.Selected;
+        if (selected?.Get<InputField>() is { IsEditing: true }) return;   // whoever writes presses no hotkeys
+        var selectedTakesOk = selected is { IsActive: true } && selected.Get<ISubmitHandler>() != null;
         var generation = _collectionGeneration;
         for (var i = _activeHotkeys.Count - 1; i >= 0; i--)
         {
             var active = _activeHotkeys[i];
+            if (selectedTakesOk && active.Type == InputActionType.NavOk) continue;
             if (input.IsActionPressed(active.Type) && CallAction(active)) return;
             if (input.IsActionHold(active.Type) && CallActionHold(active)) return;
             if (_collectionGeneration != generation) return;

@@ -1,31 +1,203 @@
+using System.Linq;
 using Engine;
 using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>What the player does, as actions; and the lock that keeps him from doing anything for a while.</summary>
-[UpdateOrder(-150)]
-public sealed class InputManager : Behaviour
+/// <summary>When the player's input is looked at.</summary>
+public enum InputStepMode
 {
-    static ManagedBooleanValue Lock => ManagedBooleanGroups.Get("Input");
+    PerFrame = 0,
 
-    public bool InputEnabled => !Lock.IsTrue;
+    /// <summary>While the game is paused there are no fixed steps, so then it is every frame.</summary>
+    FixedStep = 1,
+}
 
-    /// <summary>Locks all input until the owner lets go.</summary>
-    public IDisposable Disable(object? owner, float seconds = 0)
+/// <summary>
+/// What the player does: as actions, whatever device he uses, and directly as keys, fingers and the mouse. Whoever needs
+/// quiet for a moment locks all input here.
+/// </summary>
+[UpdateOrder(-150)]
+public sealed partial class InputManager : Behaviour
+{
+    const int PollingSteps = 3;
+
+    readonly GamepadDevice _gamepad = new();
+    InputElement[] _elements = [];
+    ButtonInputElement[] _buttonElements = [];
+    InputBind[] _actions = [];
+    InputLock? _inputLock;
+    Behaviour? _lockedInputObject;
+    int _pollingFrames;
+
+    /// <summary>Raised when a device has come or gone and its bindings are in force.</summary>
+    public event Action? OnDeviceAdd, OnDeviceRemove;
+
+    /// <summary>Every event system that can have a pointer over its interface.</summary>
+    public HashSet<EventSystem> EventSystems { get; } = [];
+
+    public InputDeviceRegistry Devices { get; } = new();
+
+    public InputStepMode InputUpdateMode { get; set; }
+
+    /// <summary>The key of each device in the bindings: its name and its number among those of that name, "Keyboard#1".</summary>
+    public Dictionary<InputDevice, string> ActiveControllers { get; } = [];
+
+    /// <summary>Goes up whenever the keys are given anew.</summary>
+    public int ControllersListGeneration { get; private set; } = -1;
+
+    /// <summary>The kind of device that answered the last question about an action.</summary>
+    public InputDeviceType LastActionDevice { get; private set; } = InputDeviceType.Unknown;
+
+    public bool LastActionByButton { get; private set; }
+
+    /// <summary>Once set, it stays true for three steps of input.</summary>
+    public bool PollingMode
     {
-        Lock.SetTrue(owner, flushRefCounter: true);
-        return System.Reactive.Disposables.Disposable.Create(() => Enable(owner));
+        get => _pollingFrames > 0;
+        set => _pollingFrames = value ? PollingSteps : 0;
     }
 
-    public void Enable(object? owner) => Lock.SetFalse(owner, ignoreRefCounter: true);
+    public InputBind[] GetActions() => _actions;
 
-    public bool IsInputLocked() => !InputEnabled;
+    public InputBind GetActionInfo(InputActionType action) => _actions[(int)action];
 
-    public bool IsActionPressed(InputActionType action) => action == InputActionType.NavBack
-        && (Input.WasPressed(Key.Escape) || Input.WasPressed(ControllerButton.East));
+    public InputElement? GetActionActiveBind(InputActionType action) => _actions[(int)action].ActiveElement;
 
-    public bool IsActionHold(InputActionType action) => false;
+    public InputDeviceType GetActionDeviceType(InputActionType action) => _actions[(int)action].ActiveDeviceType;
 
-    protected override void OnUpdate() => HotkeyManager.Update();
+    public float GetAction(InputActionType action) => Ask(action).Value;
+
+    /// <summary>Went down in this step.</summary>
+    public bool IsActionPressed(InputActionType action) => Ask(action).ActiveElement is { IsPressed: true };
+
+    public bool IsActionHold(InputActionType action) => Ask(action).ActiveElement is { IsHeld: true };
+
+    public bool IsActionReleased(InputActionType action) => Ask(action).ActiveElement is { IsReleased: true };
+
+    /// <summary>The axes of every device that has any.</summary>
+    public Dictionary<ControllerDevice, List<AxisInfo>> GetAxises() => ActiveControllers.Keys.OfType<ControllerDevice>()
+        .Where(static device => device.Axes.Length > 0)
+        .ToDictionary(static device => device, static device => device.AxisNames.Zip(device.Axes, static (name, axis) => new AxisInfo(name, axis)).ToList());
+
+    public readonly record struct AxisInfo(string Name, AxisState Axis);
+
+    /// <summary>Nobody has locked the input.</summary>
+    public bool InputEnabled => _inputLock is not { InputEnabled: false };
+
+    /// <inheritdoc cref="InputLock.Lock"/>
+    public IDisposable Disable(object? owner = null, float seconds = 0) => Lock.Lock(owner, seconds);
+
+    public void Enable(object? owner = null) => Lock.Unlock(owner);
+
+    /// <summary>Forgets everybody who has locked the input.</summary>
+    public void ResetInputEnabledState() => Lock.Reset();
+
+    /// <summary>Gives the keys to one component alone, while it is active. Hotkeys rest meanwhile.</summary>
+    public void LockInput(Behaviour? behaviour) => _lockedInputObject = behaviour;
+
+    public Behaviour? GetLockedInputObject() => _lockedInputObject;
+
+    public bool IsInputLocked() => _lockedInputObject is { IsDestroyed: false, IsActiveAndEnabled: true };
+
+    public bool IsInputLocked(Behaviour behaviour) => behaviour == _lockedInputObject && IsInputLocked();
+
+    InputLock Lock => _inputLock ?? throw new InvalidOperationException("The input manager has not started yet.");
+
+    protected override void OnWake()
+    {
+        _inputLock = new(Devices);
+        _actions = InputBind.CreateDefaultActions();
+        Devices.DeviceAdded += OnDeviceAdded;
+        Devices.DeviceRemoved += OnDeviceRemoved;
+        Devices.DeviceRemoving += OnDeviceRemoving;
+        RefreshActiveControllers();
+        LoadConfig();
+        RebuildElements();
+        CoreHub.Events.OnGameEngineStop.AddListener(this, OnEngineStop);
+        Devices.Initialize();
+    }
+
+    protected override void OnUpdate()
+    {
+        _inputLock?.Tick(Time.UnscaledDelta);
+        FollowGamepad();
+        Devices.Tick();
+        if (InputUpdateMode == InputStepMode.PerFrame || Time.Scale == 0) ProcessInput();
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        if (InputUpdateMode == InputStepMode.FixedStep) ProcessInput();
+    }
+
+    protected override void OnDestroy() => _inputLock?.Dispose();
+
+    void ProcessInput()
+    {
+        foreach (var action in _actions) action.Clear();
+        foreach (var element in _elements) element.Tick();
+        foreach (var button in _buttonElements) button.ApplyTo(_actions[(int)button.Action]);
+        foreach (var action in _actions) action.SelectActiveElement();
+        _pollingFrames = Math.Max(0, _pollingFrames - 1);
+        HotkeyManager.Update(this);
+    }
+
+    InputBind Ask(InputActionType action)
+    {
+        var bind = _actions[(int)action];
+        LastActionDevice = bind.ActiveDeviceType;
+        LastActionByButton = bind.ActiveElement is ButtonInputElement;
+        return bind;
+    }
+
+    void FollowGamepad()
+    {
+        var isThere = ActiveControllers.ContainsKey(_gamepad);
+        if (Input.ControllerCount > 0 == isThere) return;
+        if (isThere) Devices.Remove(_gamepad);
+        else Devices.Add(_gamepad);
+    }
+
+    void OnDeviceAdded(int id, string lookupName)
+    {
+        RefreshActiveControllers();
+        LoadDeviceElements(Devices.Find(id, lookupName));
+        DistributeElements();
+        OnDeviceAdd?.Invoke();
+    }
+
+    void OnDeviceRemoving(int id, string lookupName)
+    {
+        var device = Devices.Find(id, lookupName);
+        _elements = Array.FindAll(_elements, element => element.Device != device);
+        DistributeElements();
+    }
+
+    void OnDeviceRemoved(int id, string lookupName)
+    {
+        RefreshActiveControllers();
+        OnDeviceRemove?.Invoke();
+    }
+
+    bool OnEngineStop()
+    {
+        Devices.DeviceAdded -= OnDeviceAdded;
+        Devices.DeviceRemoved -= OnDeviceRemoved;
+        Devices.DeviceRemoving -= OnDeviceRemoving;
+        Save();
+        return true;
+    }
+
+    void RefreshActiveControllers()
+    {
+        ControllersListGeneration++;
+        ActiveControllers.Clear();
+        var ofName = new Dictionary<string, int>();
+        foreach (var device in Devices.DeviceList)
+        {
+            var number = ofName[device.Name] = ofName.GetValueOrDefault(device.Name) + 1;
+            ActiveControllers[device] = $"{device.Name}#{number}";
+        }
+    }
 }

@@ -1,0 +1,100 @@
+using Engine;
+using Varnholt.Tools;
+
+namespace SVCore;
+
+/// <summary>
+/// Switches all input of the player off while anybody holds it, for good or for some seconds. Others hold it too, through
+/// the program's switch named "Input".
+/// </summary>
+public sealed class InputLock : IDisposable
+{
+    const string SwitchName = "Input", DebugCategory = "INPUT BLOCKER";
+
+    readonly InputDeviceRegistry _devices;
+    readonly Dictionary<object, TimedLock> _timedLocks = [];
+    readonly List<object> _ended = [];
+    readonly object _defaultOwner = new();
+    readonly ManagedBooleanValue _lockValue = ManagedBooleanGroups.Get(SwitchName);
+    readonly ManagedBoolean _listener;
+
+    public InputLock(InputDeviceRegistry devices)
+    {
+        _devices = devices;
+        _listener = new(OnLockChanged);
+        _lockValue.Register(_listener);
+        foreach (var system in Scenes.FindAll<EventSystem>(includeInactive: true)) system.SceneObject.GetOrAdd<EventSystemRegistrator>();
+    }
+
+    /// <summary>Nobody holds the lock.</summary>
+    public bool InputEnabled { get; private set; } = true;
+
+    /// <param name="owner">Holds the lock once, however often it locks. Without one, all who have none are the same.</param>
+    /// <param name="seconds">Above 0, the lock ends by itself after so much real time.</param>
+    /// <returns>Disposing it unlocks.</returns>
+    public IDisposable Lock(object? owner = null, float seconds = 0)
+    {
+        owner ??= _defaultOwner;
+        _lockValue.SetTrue(owner, flushRefCounter: true);
+        if (seconds > 0)
+        {
+            if (!_timedLocks.TryGetValue(owner, out var timed)) _timedLocks.Add(owner, timed = new());
+            timed.Remaining = Math.Max(timed.Remaining, seconds);
+        }
+        return new Handle(this, owner);
+    }
+
+    public void Unlock(object? owner = null)
+    {
+        owner ??= _defaultOwner;
+        _timedLocks.Remove(owner);
+        _lockValue.SetFalse(owner, ignoreRefCounter: true);
+    }
+
+    /// <summary>Forgets all owners. Only a hold on the switch itself, by somebody without a name, stays.</summary>
+    public void Reset()
+    {
+        _timedLocks.Clear();
+        _lockValue.Reset(keepDefault: true);
+    }
+
+    public void Tick(float unscaledDelta)
+    {
+        if (_timedLocks.Count == 0) return;
+        foreach (var (owner, timed) in _timedLocks)
+        {
+            timed.Remaining -= unscaledDelta;
+            if (timed.Remaining <= 0) _ended.Add(owner);
+        }
+        foreach (var owner in _ended) Unlock(owner);
+        _ended.Clear();
+    }
+
+    /// <summary>Lists who holds the lock, for developers who wonder why nothing moves.</summary>
+    public void ShowHolders()
+    {
+        DebugPanel.RemoveMessages(DebugCategory);
+        foreach (var holder in _lockValue.GetTrueSetters()) DebugPanel.Log(holder.ToString() ?? "", DebugCategory, "LOCK");
+        foreach (var (owner, timed) in _timedLocks) DebugPanel.Log($"{owner} (seconds)", DebugCategory, timed.Remaining);
+    }
+
+    public void Dispose() => _lockValue.Unregister(_listener);
+
+    void OnLockChanged(bool isLocked)
+    {
+        InputEnabled = !isLocked;
+        if (isLocked) _devices.DisableAll();
+        else _devices.EnableAll();
+        HotkeyManager.Sleep(isLocked ? float.PositiveInfinity : 0);
+    }
+
+    sealed class TimedLock
+    {
+        public float Remaining;   // seconds
+    }
+
+    sealed class Handle(InputLock @lock, object owner) : IDisposable
+    {
+        public void Dispose() => @lock.Unlock(owner);
+    }
+}

@@ -1,0 +1,158 @@
+using System.IO;
+using System.Linq;
+using Engine;
+using Varnholt.Tools;
+
+namespace SVCore;
+
+// Which control does what: the player's own choice, kept in a file from one run to the next.
+public sealed partial class InputManager
+{
+    public const string InputConfigFileName = "input.cfg";
+
+    const string LogGroup = "InputManager";
+    const int MostBinds = 3;   // of one direction of an action, before another is added
+
+    static InputManager() => GameLoop.OnReset(static () => Settings = new());
+
+    public static InputConfig Settings { get; private set; } = new();
+
+    static string ConfigPath => Path.Combine(DataFolders.Player, InputConfigFileName);
+
+    /// <summary>
+    /// Binds a control to an action; what the control did before it does no more. Without a name, the action loses the
+    /// controls of that direction.
+    /// </summary>
+    /// <returns>The new element; none when there is nothing new.</returns>
+    public ButtonInputElement? SetBind(InputDevice? device, InputBind bind, string elementName, bool inverted = false)
+    {
+        if (!bind.HasAction) return null;
+        if (device == null)
+        {
+            RebuildElements();
+            return null;
+        }
+        var binds = BindsOf(device);
+        var direction = inverted ? BindDirection.Negative : BindDirection.Positive;
+        ButtonInputElement? added = null;
+        if (string.IsNullOrEmpty(elementName)) binds.RemoveAll(Serves);
+        else
+        {
+            var isBound = binds.Exists(element => Serves(element) && element.IsNamed(elementName));
+            binds.RemoveAll(element => element.Action != bind.Action && element.IsNamed(elementName));
+            DropOldest(binds, Serves);
+            if (!isBound) binds.Add(added = new(elementName, bind.Action, direction));
+        }
+        RebuildElements();
+        return added;
+
+        bool Serves(ButtonInputElement element) => element.Action == bind.Action && element.Direction == direction;
+    }
+
+    /// <summary>A control of the device that does nothing yet.</summary>
+    public ButtonInputElement? GetBind(InputDevice? device, string elementName) => device == null || string.IsNullOrEmpty(elementName)
+        ? null
+        : BindsOf(device).Find(element => !element.HasAction && element.IsNamed(elementName));
+
+    /// <summary>Forgets a control that does nothing.</summary>
+    public void RemoveElement(InputDevice device, string elementName)
+    {
+        BindsOf(device).RemoveAll(element => !element.HasAction && element.IsNamed(elementName));
+        RebuildElements();
+    }
+
+    /// <summary>Gives the device its usual bindings back.</summary>
+    public void DeviceReset(InputDevice device)
+    {
+        Settings.DeviceBinds.Remove(ActiveControllers[device]);
+        RebuildElements();
+    }
+
+    /// <summary>The names of all controls of an action, for the player to read.</summary>
+    public string GetActionBinds(InputActionType action)
+    {
+        var names = string.Join(", ", _actions[(int)action].Elements.Select(static element => element.Name));
+        return names == "" ? "NONE" : names;
+    }
+
+    /// <summary>The control of that action on a device like this one, else on any.</summary>
+    public InputElement? GetActionInfoByDevice(InputActionType action, InputDevice? device)
+    {
+        var elements = _actions[(int)action].Elements;
+        return elements.Find(element => device != null && element.Device?.Name == device.Name) ?? elements.FirstOrDefault();
+    }
+
+    public static bool CompareControlElementName(string a, string b) => string.Equals(a, b, StringComparison.InvariantCultureIgnoreCase);
+
+    public void Save()
+    {
+        Settings.Write(ConfigPath);
+        CoreHub.Log(AlertLevel.Notify, LogGroup, $"Bindings saved to {ConfigPath}");
+    }
+
+    static void LoadConfig()
+    {
+        if (!File.Exists(ConfigPath)) return;
+        try
+        {
+            Settings = InputConfig.Read(ConfigPath);
+        }
+        catch (Exception error)
+        {
+            CoreHub.Log(AlertLevel.Error, LogGroup, "Loading input config is failed - loading default data");
+            CoreHub.Log(error);
+            Settings = new();
+        }
+    }
+
+    List<ButtonInputElement> BindsOf(InputDevice device) => Settings.DeviceBinds[ActiveControllers[device]].Binds;
+
+    static void DropOldest(List<ButtonInputElement> binds, Predicate<ButtonInputElement> serves)
+    {
+        var kept = 0;
+        for (var i = binds.Count - 1; i >= 0; i--)
+            if (serves(binds[i]) && ++kept > MostBinds) binds.RemoveAt(i);
+    }
+
+    void RebuildElements()
+    {
+        _elements = [];
+        foreach (var device in ActiveControllers.Keys) LoadDeviceElements(device);
+        DistributeElements();
+    }
+
+    void LoadDeviceElements(InputDevice device)
+    {
+        var key = ActiveControllers[device];
+        if (!Settings.DeviceBinds.TryGetValue(key, out var bindings)) bindings = CreateDeviceBindings(device, key);
+        try
+        {
+            bindings.Apply(device);
+        }
+        catch (Exception error)
+        {
+            CoreHub.Log(error);
+            bindings = CreateDeviceBindings(device, key);
+            bindings.Apply(device);
+        }
+        _elements = [.. _elements, .. bindings.Binds];
+    }
+
+    static DeviceBindings CreateDeviceBindings(InputDevice device, string key)
+    {
+        var bindings = new DeviceBindings();
+        bindings.Initialize(device);
+        return Settings.DeviceBinds[key] = bindings;
+    }
+
+    void DistributeElements()
+    {
+        foreach (var action in _actions)
+        {
+            action.Elements.Clear();
+            action.ActiveElement = null;
+        }
+        foreach (var element in _elements) _actions[(int)element.Action].Elements.Add(element);
+        _buttonElements = [.. _elements.OfType<ButtonInputElement>()];
+    }
+}

@@ -1,0 +1,63 @@
+using System.Threading;
+using Engine;
+
+namespace SVCore;
+
+// Direct questions about keys, fingers and the mouse. They are answered while the input is locked too.
+public sealed partial class InputManager
+{
+    /// <summary>A finger on the screen, or the left mouse button.</summary>
+    public bool IsMousePressed => Input.HasTouchscreen && Input.PrimaryTouch.IsDown || Input.HasMouse && Input.IsHeld(PointerButton.Left);
+
+    public bool GetKey(Key key) => Input.HasKeyboard && Input.IsHeld(key);
+
+    public bool GetKeyDown(Key key) => Input.HasKeyboard && Input.WasPressed(key);
+
+    public bool GetKeyUp(Key key) => Input.HasKeyboard && Input.WasReleased(key);
+
+    /// <summary>The pressed mouse counts as a finger.</summary>
+    public int GetTouchCount()
+    {
+        var count = !Input.MouseMakesTouches && Input.HasMouse && Input.IsHeld(PointerButton.Left) ? 1 : 0;
+        for (var i = 0; i < Input.Touches.Count; i++)
+            if (Input.Touches[i].IsDown) count++;
+        return count;
+    }
+
+    /// <summary>The interface, and not the world, is under that pointer.</summary>
+    public bool IsPointerOverUI(int pointerId = PointerEvent.MouseLeft)
+    {
+        foreach (var system in EventSystems)
+            if (system.IsAlive() && system.IsPointerOverInterface(pointerId)) return true;
+        return false;
+    }
+
+    public Task WaitForMouseDownAsync(CancellationToken token = default) => Wait.Until(() => IsMousePressed, token);
+
+    public Task WaitForMouseUpAsync(CancellationToken token = default) => Wait.While(() => IsMousePressed, token);
+
+    /// <summary>Until the player has pressed and let go.</summary>
+    public async Task WaitForClickAsync(CancellationToken token = default)
+    {
+        await WaitForMouseDownAsync(token);
+        await WaitForMouseUpAsync(token);
+    }
+
+    public async Task WaitForKeyClickAsync(Key key, CancellationToken token = default)
+    {
+        await Wait.Until(() => GetKeyDown(key), token);
+        await Wait.Until(() => GetKeyUp(key), token);
+    }
+
+    /// <summary>Until another finger touches the screen than those that are on it now.</summary>
+    public async Task WaitForNextTouchAsync(CancellationToken token = default)
+    {
+        for (var before = GetTouchCount(); ;)
+        {
+            await Wait.NextFrame(token);
+            var now = GetTouchCount();
+            if (now > before) return;
+            before = now;
+        }
+    }
+}
