@@ -1,0 +1,23 @@
+using Binding;
+
+namespace SVCore;
+
+/// <summary>A clock over something that takes its time.</summary>
+public sealed class TimerBubble : UIFloatingHint
+{
+    readonly FloatProperty Phase = new();
+    readonly BoolProperty IsSpeedUp = new();
+
+    /// <param name="phase">0 to 1.</param>
+    public TimerBubble SetPhase(float phase)
+    {
+        Phase.Value = phase;
+        return this;
+    }
+
+    public TimerBubble SetSpeedUp(bool isSpeedUp)
+    {
+        IsSpeedUp.Value = isSpeedUp;
+        return this;
+    }
+}
