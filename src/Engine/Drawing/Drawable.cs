@@ -45,22 +45,31 @@ public abstract class Drawable : Behaviour
         Enter();
     }
 
+    /// <summary>It has no turn of its own: the canvas around it draws it at its place in the tree.</summary>
+    internal bool IsOnCanvas { get; private set; }
+
     void Enter()
     {
-        _list = FindGroup(this is SortingGroup ? Transform.Parent : Transform)?.Members ?? DrawList.World;
-        _list.Add(this);
+        _list = FindList();
+        _list?.Add(this);
+        IsOnCanvas = _list == null;
+        if (IsOnCanvas) Transform.MarkTreeChanged();
     }
 
     void Leave()
     {
         _list?.Remove(this);
-        _list = null;
+        if (IsOnCanvas) Transform.MarkTreeChanged();
+        (_list, IsOnCanvas) = (null, false);
     }
 
-    static SortingGroup? FindGroup(Transform? from)
+    DrawList? FindList()
     {
-        for (var t = from; t != null; t = t.Parent)
-            if (t.SceneObject.Get<SortingGroup>() is { IsActiveAndEnabled: true } group) return group;
-        return null;
+        for (var t = this is SortingGroup ? Transform.Parent : Transform; t != null; t = t.Parent)
+        {
+            if (t.SceneObject.Get<SortingGroup>() is { IsActiveAndEnabled: true } group) return group.Members;
+            if (this is Renderer && t is RectTransform && t.SceneObject.Get<Canvas>() != null) return null;
+        }
+        return DrawList.World;
     }
 }

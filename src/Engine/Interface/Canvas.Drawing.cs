@@ -3,7 +3,17 @@ namespace Engine;
 // What a canvas draws is kept as a flat list, in order, and collected anew only when its tree has changed.
 public sealed partial class Canvas
 {
-    readonly record struct Item(Graphic Graphic, int Group, int Clip);
+    /// <summary>A graphic, or something of the world that stands on the canvas, such as an effect.</summary>
+    readonly record struct Item(Graphic? Graphic, Renderer? Renderer, int Group, int Clip)
+    {
+        public bool IsIn(Rect view)
+        {
+            if (Graphic != null) return Graphic.IsIn(view);
+            var bounds = Renderer!.Bounds;
+            var (min, max) = (bounds.Min, bounds.Max);
+            return max.X > view.X && min.X < view.XMax && max.Y > view.Y && min.Y < view.YMax;
+        }
+    }
 
     struct GroupNode
     {
@@ -44,12 +54,20 @@ public sealed partial class Canvas
         var view = camera != null && camera.Transform.Rotation.IsIdentity ? camera.View : Everything;
         for (var i = 0; i < _items.Count; i++)
         {
-            var (graphic, group, clip) = _items[i];
+            var item = _items[i];
+            var (graphic, _, group, clip) = item;
             var alpha = _groups[group].Alpha;
-            if (alpha <= 0 || !graphic.IsIn(clip < 0 ? view : _clips[clip].Visible)) continue;
-            if (camera != null && graphic.Canvas is { } canvas && canvas != this && !camera.SeesLayer(canvas.SceneObject.Layer)) continue;
+            if (alpha <= 0 || !item.IsIn(clip < 0 ? view : _clips[clip].Visible)) continue;
+            if (camera != null && graphic?.Canvas is { } canvas && canvas != this && !camera.SeesLayer(canvas.SceneObject.Layer)) continue;
             if (_openClips.Count == 0 ? clip >= 0 : _openClips[^1] != clip) SwitchClip(context, space, clip);
             context.Matrix = space;
+            if (graphic == null)
+            {
+                context.Tint = tint.WithAlpha(tint.A * alpha);
+                Guarded.Call(item.Renderer!, context, static (r, c) => r.Draw(c));
+                context.Shade(1, 1);
+                continue;
+            }
             context.Transform(graphic.Transform.World);
             context.Tint = tint * graphic.Tint.WithAlpha(graphic.Tint.A * alpha);
             Guarded.Call(graphic, context, static (g, c) => g.DrawNow(c));
@@ -160,7 +178,10 @@ public sealed partial class Canvas
                     mask = found;
                     break;
                 case Graphic { IsActiveAndEnabled: true } graphic:
-                    _items.Add(new(graphic, group, clip));
+                    _items.Add(new(graphic, null, group, clip));
+                    break;
+                case Renderer { IsOnCanvas: true, IsActiveAndEnabled: true } renderer:
+                    _items.Add(new(null, renderer, group, clip));
                     break;
             }
         }
@@ -186,8 +207,8 @@ public sealed partial class Canvas
         var rank = Rank;
         for (var i = _items.Count - 1; i >= 0; i--)
         {
-            var (graphic, group, clip) = _items[i];
-            if (!graphic.RaycastTarget || !_groups[group].Blocks || (clip >= 0 && !_clips[clip].Visible.Contains(point))) continue;
+            var (graphic, _, group, clip) = _items[i];
+            if (graphic is not { RaycastTarget: true } || !_groups[group].Blocks || (clip >= 0 && !_clips[clip].Visible.Contains(point))) continue;
             if (!graphic.Area.TryToLocal(world, out var local) || !graphic.Area.Rect.Contains(local) || !graphic.Contains(local)) continue;
             if (graphic.GetInParents<Raycaster>() != caster) continue;
             var order = rank + i;

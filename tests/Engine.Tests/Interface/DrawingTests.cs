@@ -61,4 +61,29 @@ public class DrawingTests : InterfaceTest
         Assert.Equal(SkiaSharp.SKColors.Red, bitmap.GetPixel(120, 1080 - 120));
         Assert.Equal(SkiaSharp.SKColors.Black, bitmap.GetPixel(80, 1080 - 80));
     }
+
+    [Fact]
+    public void An_effect_on_a_canvas_lies_between_the_pictures_around_it_and_fades_with_them()
+    {
+        Place<Image>(new(0, 0, 400, 400)).Color = Color.Blue;
+        var group = Place<CanvasGroup>(new(100, 100, 200, 200));
+        group.Get<Image>()!.DestroyNow();
+        var effect = new SceneObject("Effect", group.Transform).Add<ParticleSystem>();
+        (effect.Main.StartSize, effect.Main.StartSpeed, effect.Main.StartColor, effect.Shape.Kind) = (new(200), default, Color.Red, ParticleShapeKind.Point);
+        effect.Emit(1);
+        Place<Image>(new(200, 0, 100, 400)).Color = Color.Green;
+        using var picture = new RenderTexture(1920, 1080);
+        Camera.TargetTexture = picture;
+        Frame();
+        using (var bitmap = SkiaSharp.SKBitmap.Decode(picture.EncodePng()))
+        {
+            Assert.Equal(SkiaSharp.SKColors.Blue, bitmap.GetPixel(50, 1080 - 200));
+            Assert.Equal(SkiaSharp.SKColors.Red, bitmap.GetPixel(150, 1080 - 200));
+            Assert.Equal(new(0, 255, 0), bitmap.GetPixel(250, 1080 - 200));
+        }
+        group.Alpha = 0;
+        Frame();
+        using var faded = SkiaSharp.SKBitmap.Decode(picture.EncodePng());
+        Assert.Equal(SkiaSharp.SKColors.Blue, faded.GetPixel(150, 1080 - 200));
+    }
 }
