@@ -1,0 +1,24 @@
+using Engine;
+
+namespace Serventa.Lumo.Bindings;
+
+static class FigureAnimations
+{
+    /// <summary>Repeats an animation; without a name the figure stands as it was drawn.</summary>
+    public static void Loop(this IFigureOwner figure, string animation)
+    {
+        if (animation != "")
+        {
+            figure.Tracks?.Set(0, animation, loop: true);
+            return;
+        }
+        figure.Tracks?.Clear(0);
+        figure.Figure?.SetToRest();
+    }
+
+    public static void Check(this IFigureOwner? figure, string animation, Action<string> report)
+    {
+        if (animation != "" && figure?.Data is { } data && data.FindAnimation(animation) == null)
+            report($"{data.Name} has no animation \"{animation}\"{Nearest.Hint(animation, data.Animations.ConvertAll(a => a.Name))}");
+    }
+}

@@ -1,0 +1,28 @@
+using Binding;
+using Engine;
+
+namespace Serventa.Lumo.Bindings;
+
+/// <summary>Starts its particles when the answer becomes yes; they end by themselves unless they are made to.</summary>
+[Requires(typeof(ParticleSystem))]
+public class ParticleEmissionBoolBinding : BoolBinding
+{
+    /// <summary>No new particles come while the answer is no.</summary>
+    public bool ForceStop;
+
+    ParticleSystem _particles = null!;
+
+    protected override void OnWake()
+    {
+        _particles = Get<ParticleSystem>()!;
+        base.OnWake();
+    }
+
+    protected override void OnValueUpdated(bool instant)
+    {
+        if (BoolValue)
+            _particles.Play();
+        else if (ForceStop)
+            _particles.Stop();
+    }
+}

@@ -1,0 +1,17 @@
+using Core.Bindings.Components;
+using Game;
+
+namespace Serventa.Lumo.Bindings;
+
+/// <summary>Tells the property where on the screen prizes shall land.</summary>
+public class ParticleTargetBinding : BaseBinding<ParticleTargetProperty>
+{
+    public ParticleTargetData Data = new();
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        if (TypedProperty is { } property)
+            property.Value = Data;
+    }
+}

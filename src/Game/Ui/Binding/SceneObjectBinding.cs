@@ -1,0 +1,17 @@
+using Binding.Base;
+using Core.Bindings.Components;
+using Engine;
+
+namespace Serventa.Lumo.Bindings;
+
+/// <summary>Shows a copy of the template that the property holds. Every announcement makes a new copy.</summary>
+public class SceneObjectBinding : BaseBinding<Property<SceneObject?>>
+{
+    SceneObject? _instance;
+
+    protected override void OnValueUpdated(bool instant)
+    {
+        _instance?.Destroy();
+        _instance = TypedProperty!.Value?.Copy(Transform);
+    }
+}

@@ -1,0 +1,52 @@
+using Binding;
+using Engine;
+
+namespace Serventa.Lumo.Bindings;
+
+/// <summary>A sound that can be heard while the answer is yes, from its beginning each time.</summary>
+public class SoundEventBoolBinding : BoolBinding
+{
+    public EventReference Event;
+
+    bool _isPlaying;
+
+    /// <summary>None before it was first heard.</summary>
+    protected EventInstance Sound { get; private set; }
+
+    protected override void OnValueUpdated(bool instant)
+    {
+        if (BoolValue)
+            StartSound();
+        else
+            StopSound();
+    }
+
+    void StartSound()
+    {
+        if (_isPlaying)
+            return;
+        if (!Sound.IsValid)
+            Sound = Event.CreateSafely();
+        if (!Sound.IsValid)
+            return;
+        var sound = Sound;
+        sound.TimelinePosition = 0;
+        sound.Start();
+        _isPlaying = true;
+    }
+
+    void StopSound()
+    {
+        if (!_isPlaying)
+            return;
+        Sound.Stop(StopMode.AllowFadeout);
+        _isPlaying = false;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        StopSound();
+        Sound.Release();
+    }
+}

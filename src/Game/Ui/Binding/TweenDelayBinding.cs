@@ -1,0 +1,23 @@
+using Binding;
+using Core.Bindings.Components;
+using Engine;
+
+namespace Serventa.Lumo.Bindings;
+
+/// <summary>Sets after how many seconds the movements of its object begin, the next time that they start.</summary>
+public class TweenDelayBinding : BaseBinding<FloatProperty>
+{
+    List<TweenAnimation> _tweens = [];
+
+    protected override void OnWake()
+    {
+        _tweens = SceneObject.GetAll<TweenAnimation>();
+        base.OnWake();
+    }
+
+    protected override void OnValueUpdated(bool instant)
+    {
+        foreach (var tween in _tweens)
+            tween.Delay = TypedProperty!.Value;
+    }
+}

@@ -1,0 +1,42 @@
+using System.Threading;
+using Binding;
+using Engine;
+
+namespace Core.Bindings.Components;
+
+/// <summary>Hides its object with every announcement, and shows it again after a while of real time if the answer is yes.</summary>
+public class VisibilityDelayedBinding : BaseBinding<BoolProperty>
+{
+    [Authored] float _delayInSeconds = 0;
+
+    CancellationTokenSource? _pendingShow;
+
+    public override void Unbind(bool withTarget)
+    {
+        CancelPendingShow();
+        base.Unbind(withTarget);
+    }
+
+    protected override void OnValueUpdated(bool instant)
+    {
+        CancelPendingShow();
+        SceneObject.SetActive(false);
+        if (!TypedProperty!.Value)
+            return;
+        _pendingShow = new();
+        ShowDelayedAsync(_pendingShow.Token).Forget();
+    }
+
+    async Task ShowDelayedAsync(CancellationToken token)
+    {
+        await Wait.UnscaledSeconds(_delayInSeconds, token);
+        _pendingShow = null;
+        SceneObject.SetActive(true);
+    }
+
+    void CancelPendingShow()
+    {
+        _pendingShow?.Cancel();
+        _pendingShow = null;
+    }
+}

@@ -1,0 +1,149 @@
+using System.Collections;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Reveals the text on its object letter by letter, each growing from its own middle, with a breath after the ends of
+/// sentences. It begins anew whenever it is switched on or the text changes, also while the game stands still.
+/// </summary>
+[Requires(typeof(Text))]
+public class TextAnimator : Behaviour
+{
+    const float CharacterFadePeriod = 0.1f;   // seconds for one letter
+    const float CharacterFadeDelay = 0.023f;  // seconds between two letters
+
+    static readonly (string Text, float Factor)[] TimeModifierBySymbolGroup = [("...", 12)];
+    static readonly Dictionary<char, float> TimeModifierBySingleSymbol = new() { ['…'] = 12, ['.'] = 1, ['!'] = 9, ['?'] = 9 };
+
+    /// <summary>The size of a letter over its time, 0 to 1.</summary>
+    public AnimationCurve ScaleCurve = AnimationCurve.Linear(0, 0, 1, 1);
+
+    /// <summary>How far above its place a letter is.</summary>
+    public AnimationCurve PositionCurve = AnimationCurve.Linear(0, 0, 1, 0);
+
+    Text _text = null!;
+    Routine? _reveal;
+    string _lastText = "";
+    Vector2[] _places = [];
+    float _remaining;
+
+    public event Action? AnimationStarted;
+
+    /// <summary>Also when it was cut short by another text.</summary>
+    public event Action? AnimationFinished;
+
+    public bool IsPlaying => _remaining > 0;
+
+    /// <summary>The whole text is there with the next frame.</summary>
+    public void Skip() => _remaining = 0;
+
+    protected override void OnWake()
+    {
+        _text = Get<Text>()!;
+        _text.Rendering += OnRendering;
+    }
+
+    protected override void OnEnable() => StartReveal();
+
+    protected override void OnDisable() => EndReveal();
+
+    protected override void OnDestroy() => _text.Rendering -= OnRendering;
+
+    void OnRendering(Text text)
+    {
+        if (text.Content != _lastText && IsActiveAndEnabled)
+            StartReveal();
+    }
+
+    void StartReveal()
+    {
+        EndReveal();
+        _lastText = _text.Content;
+        _reveal = Run(Reveal());
+    }
+
+    void EndReveal()
+    {
+        if (_reveal is not { IsRunning: true })
+            return;
+        _reveal.Stop();
+        _remaining = 0;
+        AnimationFinished?.Invoke();
+    }
+
+    IEnumerator Reveal()
+    {
+        AnimationStarted?.Invoke();
+        _text.Rebuild();
+        _places = _text.Vertices.ToArray();
+        float total = TotalTime();
+        for (_remaining = total; _remaining > 0; _remaining -= Time.UnscaledDelta)
+        {
+            Show(total - _remaining);
+            yield return null;
+        }
+        _remaining = 0;
+        Show(total);
+        AnimationFinished?.Invoke();
+    }
+
+    float TotalTime()
+    {
+        float factors = 0;
+        for (int i = 0; i < _text.Characters.Count; i++)
+            factors += DelayFactor(i);
+        return factors > 0 ? CharacterFadeDelay * factors + CharacterFadePeriod - CharacterFadeDelay : 0;
+    }
+
+    void Show(float time)
+    {
+        var corners = _text.Vertices;
+        if (corners.Length != _places.Length)
+            return;   // another text has come, and its own reveal with it
+        float start = 0;
+        var characters = _text.Characters;
+        for (int i = 0; i < characters.Count; i++)
+        {
+            if (characters[i].IsVisible)
+                Place(corners, characters[i].Vertex, Math.Clamp((time - start) / CharacterFadePeriod, 0, 1));
+            start += CharacterFadeDelay * DelayFactor(i);
+        }
+        _text.ApplyVertices();
+    }
+
+    void Place(Span<Vector2> corners, int first, float phase)
+    {
+        var middle = (_places[first] + _places[first + 2]) / 2;
+        var rise = new Vector2(0, PositionCurve.Evaluate(phase));
+        float scale = ScaleCurve.Evaluate(phase);
+        for (int i = first; i < first + 4; i++)
+            corners[i] = middle + rise + scale * (_places[i] - middle);
+    }
+
+    /// <summary>How long the letter after this one waits, compared with the usual time.</summary>
+    float DelayFactor(int index)
+    {
+        var characters = _text.Characters;
+        if (index == 0 || characters[index].Character != ' ')
+            return characters[index].IsVisible ? 1 : 0;
+        foreach (var (text, factor) in TimeModifierBySymbolGroup)
+        {
+            if (EndsWith(characters, index, text))
+                return factor;
+        }
+        return TimeModifierBySingleSymbol.GetValueOrDefault(characters[index - 1].Character, 1);
+    }
+
+    static bool EndsWith(IReadOnlyList<TextCharacter> characters, int end, string text)
+    {
+        if (end < text.Length)
+            return false;
+        for (int i = 0; i < text.Length; i++)
+        {
+            if (characters[end - text.Length + i].Character != text[i])
+                return false;
+        }
+        return true;
+    }
+}

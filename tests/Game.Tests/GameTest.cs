@@ -1,0 +1,15 @@
+using Engine;
+
+namespace Game.Tests;
+
+/// <summary>A clean game for each test, and everything that it writes to the log.</summary>
+public abstract class GameTest
+{
+    protected readonly List<string> Logged = [];
+
+    protected GameTest()
+    {
+        GameLoop.Reset();
+        Log.Written += line => Logged.Add(line.Text);
+    }
+}
