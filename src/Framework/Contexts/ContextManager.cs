@@ -18,6 +18,7 @@ public sealed class ContextManager : Behaviour
     [Authored] List<string> _subDirectories = [];
     [Authored] Transform? _root2D, _root3D, _dataRoot;
     [Authored] ModalShadow? _shadow2D;
+    [Authored] Camera? _camera2D;
     readonly Dictionary<Type, BaseContext> _loadedContexts = [];
     readonly List<Type> _flagsToPreload = [];
     readonly List<ContextAction> _contextActions = [];
@@ -354,10 +355,13 @@ public sealed class ContextManager : Behaviour
     {
         if (LoadTemplate(type, NameOf(type)) is not { } template) return null;
         var root = template is I3DContext ? Root3D : Root2D;
-        // It wakes while it is on, so that it can be spoken to before it is shown.
-        var context = (BaseContext)template.SceneObject.Copy(root, active: true).Get(type)!;
-        context.SceneObject.SetActive(false);
-        return context;
+        var window = template.SceneObject.Copy(root, active: false);
+        window.ReplaceLayerRecursively(0, root.SceneObject.Layer);
+        if (window.Get<Canvas>() is { Camera: null } canvas) canvas.Camera = _camera2D;
+        // It wakes now, so that it can be spoken to before it is shown.
+        window.SetActive(true);
+        window.SetActive(false);
+        return (BaseContext)window.Get(type)!;
     }
 
     BaseContext? LoadData(Type type)

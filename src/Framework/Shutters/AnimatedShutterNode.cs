@@ -50,6 +50,15 @@ public class AnimatedShutterNode : Behaviour, IShutterControllerNode
     {
         Animator ??= GetInChildren<Animator>(includeInactive: true);
         (_activateStateHash, _deactivateStateHash) = (Engine.Animator.Hash(ActivateState), Engine.Animator.Hash(DeactivateState));
+        if (Animator?.GetCurrentState().Hash == _activateStateHash) BeginClosed();
+    }
+
+    /// <summary>An animator that begins with covering the screen covers it from the first frame on.</summary>
+    void BeginClosed()
+    {
+        Mode = ShutterMode.Activate;
+        Animator!.Play(_activateStateHash, 0, 1);
+        Animator.Step(0);
     }
 
     IEnumerator Switch(ShutterMode mode, int state, bool instant)

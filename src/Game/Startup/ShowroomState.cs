@@ -1,0 +1,22 @@
+using Engine;
+using SVCore;
+
+namespace Game;
+
+/// <summary>A café to look at, with a window that shows what every window of the game can do.</summary>
+public sealed class ShowroomState : BaseState
+{
+    const string CafeTemplate = "templates/gallery/people";
+
+    SceneObject? _cafe;
+
+    protected override void OnPreload() => Preload<UIShowroomContext>();
+
+    protected override void OnActivate()
+    {
+        _cafe = Assets.Template(CafeTemplate)?.Copy();
+        Activate<UIShowroomContext>();
+    }
+
+    protected override void OnDeactivate() => _cafe?.Destroy();
+}

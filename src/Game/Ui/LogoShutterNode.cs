@@ -1,0 +1,6 @@
+using SVCore;
+
+namespace Game;
+
+/// <summary>The blind with the sign of the restaurant.</summary>
+public sealed class LogoShutterNode : AnimatedShutterNode;
