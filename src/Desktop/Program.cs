@@ -100,7 +100,10 @@ static class Program
     }
 
     /// <summary>Content names types that no code here has touched yet.</summary>
-    static void LoadGame() => ContentTypes.IncludeWithReferences(Assembly.Load("Game"));
+    static void LoadGame()
+    {
+        foreach (var part in (string[])["Framework", "Game"]) ContentTypes.IncludeWithReferences(Assembly.Load(part));
+    }
 
     static int CheckContent()
     {

@@ -99,6 +99,18 @@ public static class SoundSystem
         return new EventInstance(playback);
     }
 
+    /// <summary>How many of that event go on now.</summary>
+    public static int CountPlaying(string path)
+    {
+        int count = 0;
+        foreach (var playback in _playing)
+        {
+            if (playback.State != PlaybackState.Stopped && playback.Event.Path == path)
+                count++;
+        }
+        return count;
+    }
+
     /// <exception cref="KeyNotFoundException">There is no such bus.</exception>
     public static Bus GetBus(string path) => Array.Find(_buses, bus => bus.Path == path)
         ?? throw new KeyNotFoundException($"no sound bus \"{path}\"{Nearest.Hint(path, _buses.Select(bus => bus.Path))}");

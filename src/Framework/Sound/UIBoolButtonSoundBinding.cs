@@ -1,0 +1,31 @@
+using Binding;
+using Engine;
+
+namespace SVCore;
+
+/// <summary>As <see cref="UIButtonSound"/>, with one sound for yes and one for no: a lock that opens, and one that does not.</summary>
+public sealed class UIBoolButtonSoundBinding : BoolBinding, IControlSound
+{
+    [Authored] UIButtonSound.Trigger _trigger;
+    [Authored] UISoundType _positiveSound, _negativeSound;
+    [Authored] EventReference _positiveCustomEvent, _negativeCustomEvent;
+    Selectable? _selectable;
+
+    UIButtonSound.Trigger IControlSound.PlaysOn => _trigger;
+
+    Selectable? IControlSound.Control => _selectable;
+
+    protected override void OnWake()
+    {
+        _selectable = Get<Selectable>();
+        base.OnWake();
+    }
+
+    void IControlSound.Play()
+    {
+        CoreHub.Events.OnButtonClicked.Invoke();
+        var custom = BoolValue ? _positiveCustomEvent : _negativeCustomEvent;
+        if (custom.IsSet) SoundController.Instance?.Play2DSound(custom);
+        else SoundController.Instance?.PlayUISound(BoolValue ? _positiveSound : _negativeSound);
+    }
+}
