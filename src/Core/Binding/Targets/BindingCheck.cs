@@ -60,7 +60,8 @@ public static class BindingCheck
             foreach (var method in type.GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
                 names.Add(method.Name);
             return BindingTargetFlatmap.GetCachedFlatmap(type).FindMethod(type, path) != null;
-        }, static _ => false);
+        }, target => target is NestedPropertiesBinding { DataType: { } inner }
+            && BindingTargetFlatmap.GetCachedFlatmap(inner).FindMethod(inner, path) != null);
         if (isKnown)
             report($"no public method \"{path}\" without parameters{Nearest.Hint(path, names)}");
     }

@@ -17,6 +17,9 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     /// <summary>The position after every move: 0 to 1 from the left and from the bottom.</summary>
     [field: Authored] public Signal<Vector2> Changed { get; set; } = new();
 
+    /// <summary>The player has moved the content by the wheel or by a scroll bar: whoever was moving it should let go.</summary>
+    public event Action? MovedByHand;
+
     public RectTransform? Content { get => _content; set => _content = value; }
 
     /// <summary>The window; without one it is the own rectangle.</summary>
@@ -116,6 +119,7 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
         _velocity = default;
         MoveTo(_content.AnchoredPosition - turn * _wheelStep);
         MoveTo(_content.AnchoredPosition + Overshoot());
+        MovedByHand?.Invoke();
     }
 
     protected internal override void OnLateUpdate()
@@ -231,12 +235,16 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
 
     void SetHorizontal(float value)
     {
-        if (!_isShowingBars) HorizontalNormalizedPosition = value;
+        if (_isShowingBars) return;
+        HorizontalNormalizedPosition = value;
+        MovedByHand?.Invoke();
     }
 
     void SetVertical(float value)
     {
-        if (!_isShowingBars) VerticalNormalizedPosition = value;
+        if (_isShowingBars) return;
+        VerticalNormalizedPosition = value;
+        MovedByHand?.Invoke();
     }
 
     void Connect(ref Scrollbar? field, Scrollbar? bar, Action<float> listener)

@@ -1,0 +1,41 @@
+using Varnholt.Tools;
+
+namespace Binding;
+
+/// <summary>What a view needs of a list, whatever its elements are.</summary>
+public interface IListProperty<out T> : IProperty where T : BaseListElementData
+{
+    event Action<BaseListElementData>? OnElementAdded;
+
+    event Action<int, BaseListElementData>? OnElementInserted;
+
+    event Action<int>? OnElementRemoved;
+
+    /// <summary>An index, seconds and a curve. Negative seconds leave the time to the view.</summary>
+    event Action<int, float, EaseType>? OnScrollToElement;
+
+    event Action<int, BaseListElementData>? OnElementChanged;
+
+    /// <summary>From one index to another.</summary>
+    event Action<int, int>? OnElementMoved;
+
+    /// <summary>True before and false after the single changes that bring the list to a new value.</summary>
+    event Action<bool>? OnChangeValueProcess;
+
+    event Action? OnFullReorder;
+
+    event Action? OnClear;
+
+    event Action<BaseListElementData?>? OnClick;
+
+    int Count { get; }
+
+    IEnumerable<T> Value { get; }
+
+    T this[int index] { get; }
+
+    void Move(BaseListElementData data, int position);
+
+    /// <summary>Appends an element without telling anybody.</summary>
+    T AllocateNew();
+}

@@ -1,0 +1,337 @@
+using Core.Bindings.Components;
+using Engine;
+using Varnholt.Tools;
+
+namespace Binding;
+
+/// <summary>
+/// Shows a long list as a grid of equal cells with only as many views as fit the window of its <see cref="ScrollRect"/>.
+/// Each view serves every so many cells, so that scrolling fills only those that have come into the window.
+/// </summary>
+public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>, IBeginDragHandler, IEndDragHandler
+    where TList : class, IProperty
+    where TView : Behaviour
+{
+    const float ShortestTime = 0.5f, LongestTime = 1;
+
+    public TView? ElementPrefab;
+    public ListLayoutType LayoutType;
+
+    /// <summary>0 takes the size of the template.</summary>
+    public Vector2 CellSize = new(100);
+
+    /// <summary>Views lie in the upper left of their cells, wherever their pivots are.</summary>
+    public bool IgnoreElementPivot = true;
+
+    /// <summary>Views get the size of the cells.</summary>
+    public bool ResizeElement;
+    public Padding Padding;
+    public Vector2 Spacing;
+
+    /// <summary>Lines before and after the window that are prepared as well.</summary>
+    public int PreloadLines = -1;
+
+    /// <summary>Of a vertical grid.</summary>
+    public int Columns = 5;
+
+    /// <summary>Of a horizontal grid.</summary>
+    public int Rows = 5;
+
+    /// <summary>Where a cell that is scrolled to comes to rest: 0 at the start of the window, 1 at its end.</summary>
+    public float AutoScrollPivot = 0.5f;
+    public EaseType AutoscrollEaseType = EaseType.Lerp;
+
+    readonly List<TView> _elementPool = [];
+    readonly PhaseTimeController _autoscrollTimer =
+        new(PhaseControllerTimerMode.UnscaledTime, PhaseControllerWorkMode.Once, 1, suspended: true);
+
+    ScrollRect? _scrollView;
+    RectTransform _content = null!;
+    RectTransform _viewport = null!;
+    Vector2 _lastViewportSize;
+    int _firstShownIndex;
+    bool _needsRebuild, _isUserDragging;
+    EaseType _autoscrollEase;
+    float _autoscrollStart, _autoscrollTarget;
+
+    public event Action? OnElementsCountChanged;
+
+    protected abstract int Count { get; }
+
+    protected bool HasScrollView => _scrollView != null;
+
+    protected IReadOnlyList<TView> Views => _elementPool;
+
+    bool IsVertical => LayoutType == ListLayoutType.Vertical;
+
+    int Axis => IsVertical ? 1 : 0;
+
+    /// <summary>Cells side by side.</summary>
+    protected int LineSize => Math.Max(1, IsVertical ? Columns : Rows);
+
+    protected float CellLength => CellSize[Axis];
+
+    /// <summary>From the start of one line to that of the next.</summary>
+    protected float Pitch => CellSize[Axis] + Spacing[Axis];
+
+    protected float StartPadding => IsVertical ? Padding.Top : Padding.Left;
+
+    protected float EndPadding => IsVertical ? Padding.Bottom : Padding.Right;
+
+    protected float ViewportLength => _viewport.Rect.Size[Axis];
+
+    /// <summary>How far the grid is scrolled; it grows towards later cells.</summary>
+    protected float ScrollDistance
+    {
+        get => IsVertical ? _content.AnchoredPosition.Y : -_content.AnchoredPosition.X;
+        private set
+        {
+            var present = _content.AnchoredPosition;
+            _content.AnchoredPosition = IsVertical ? new(present.X, value) : new(-value, present.Y);
+        }
+    }
+
+    /// <summary>Lines that have views beyond each end of the window.</summary>
+    protected virtual int ExtraLines => 0;
+
+    protected override void OnWake()
+    {
+        if (!FindPlaces())
+            return;
+        if (ElementPrefab?.Transform is RectTransform template)
+        {
+            var size = Vector2.Max(template.GetSize(), Vector2.One);
+            CellSize = new(CellSize.X > MathTools.Epsilon ? CellSize.X : size.X, CellSize.Y > MathTools.Epsilon ? CellSize.Y : size.Y);
+        }
+        ElementPrefab.SwitchOffInScene();
+
+        base.OnWake();
+        if (TypedProperty is { } list)
+            SubscribeListEvents(list);
+        if (_scrollView == null)
+            return;
+        _scrollView.Changed.Add(OnScrollChange);
+        _scrollView.MovedByHand += StopAutoscroll;
+    }
+
+    bool FindPlaces()
+    {
+        _scrollView = Get<ScrollRect>();
+        _viewport = _scrollView?.Viewport ?? (RectTransform)Transform;
+        _content = _scrollView == null ? _viewport : _scrollView.Content!;
+        if (_content.IsAlive())
+            return true;
+        Log.Error($"{GetHierarchyPath()}: the scroll view's content must be set.", this);
+        Enabled = false;
+        return false;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (TypedProperty is { } list)
+            UnsubscribeListEvents(list);
+        if (_scrollView == null)
+            return;
+        _scrollView.Changed.Remove(OnScrollChange);
+        _scrollView.MovedByHand -= StopAutoscroll;
+    }
+
+    protected override void OnForceUpdate()
+    {
+        var before = TypedProperty;
+        if (before != null)
+            UnsubscribeListEvents(before);
+        base.OnForceUpdate();
+        if (TypedProperty is { } list)
+            SubscribeListEvents(list);
+        // The views belong to the list that they were made for.
+        if (before != TypedProperty)
+            ResizePool(0);
+    }
+
+    protected abstract void SubscribeListEvents(TList list);
+
+    protected abstract void UnsubscribeListEvents(TList list);
+
+    protected override void OnValueUpdated(bool instant) => MarkChanged();
+
+    protected void MarkChanged() => _needsRebuild = true;
+
+    protected void AnnounceCount() => OnElementsCountChanged?.Invoke();
+
+    protected override void OnUpdate()
+    {
+        if (_lastViewportSize != _viewport.Rect.Size)
+            MarkChanged();
+        RebuildIfNeeded();
+        StepAutoscroll();
+        RefreshOffScreenStates(false);
+    }
+
+    // A grid that opens now is drawn in this very frame.
+    protected override void OnLateUpdate() => RebuildIfNeeded();
+
+    protected void RebuildIfNeeded()
+    {
+        if (!_needsRebuild)
+            return;
+        _needsRebuild = false;
+        RebuildElements();
+    }
+
+    void RebuildElements()
+    {
+        if (TypedProperty == null)
+            return;
+        if (ViewportLength <= MathTools.Epsilon)
+            _viewport.RebuildNearestLayout();
+        if (ViewportLength <= MathTools.Epsilon)
+        {
+            _needsRebuild = true;
+            return;
+        }
+
+        _lastViewportSize = _viewport.Rect.Size;
+        ResizePool(((int)(ViewportLength / Pitch) + 2 + 2 * ExtraLines) * LineSize);
+        ResizeContent();
+        _firstShownIndex = GetFirstShownIndex();
+        for (int i = 0; i < _elementPool.Count; i++)
+            PlaceElement(_firstShownIndex + i);
+        AnnounceCount();
+        RefreshOffScreenStates(true);
+    }
+
+    void ResizePool(int count)
+    {
+        for (int i = _elementPool.Count - 1; i >= count; i--)
+        {
+            _elementPool[i].SceneObject.SetActive(false);
+            _elementPool[i].SceneObject.Destroy();
+            _elementPool.RemoveAt(i);
+        }
+        while (_elementPool.Count < count)
+        {
+            var view = ElementPrefab.Spawn<TView>(_content, activated: false)
+                ?? throw new InvalidOperationException($"{GetHierarchyPath()} has no template for its cells.");
+            view.Transform.LocalScale = Vector3.One;
+            if (ResizeElement)
+                (view.Transform as RectTransform)?.SetSize(CellSize);
+            PrepareView(view);
+            _elementPool.Add(view);
+        }
+    }
+
+    /// <summary>A new view, still switched off.</summary>
+    protected virtual void PrepareView(TView view) { }
+
+    void ResizeContent()
+    {
+        int lines = DivideUp(Count, LineSize);
+        float cells = (int)(CellLength * lines + Spacing[Axis] * (lines - 1));
+        float length = StartPadding + Math.Max(cells, 0) + EndPadding;
+        if (IsVertical)
+            _content.SetHeight(length);
+        else
+            _content.SetWidth(length);
+        ScrollDistance = Math.Clamp(ScrollDistance, 0, length);
+    }
+
+    static int DivideUp(int a, int b) => (a + b - 1) / b;
+
+    int GetFirstShownIndex()
+    {
+        int line = (int)MathF.Floor((ScrollDistance - StartPadding) / Pitch) - ExtraLines;
+        return LineSize * Math.Clamp(line, 0, DivideUp(Math.Max(0, Count - _elementPool.Count), LineSize));
+    }
+
+    protected bool IsShown(int index) =>
+        index >= _firstShownIndex && index < Math.Min(Count, _firstShownIndex + _elementPool.Count);
+
+    /// <summary>The view that serves this cell whenever it is in the window.</summary>
+    protected TView ViewAt(int index) => _elementPool[index % _elementPool.Count];
+
+    void OnScrollChange(Vector2 position)
+    {
+        RebuildIfNeeded();
+        int first = GetFirstShownIndex(), before = _firstShownIndex;
+        if (first == before || Count == 0)
+            return;
+        _firstShownIndex = first;
+        for (int i = first; i < first + _elementPool.Count; i++)
+        {
+            if (i < before || i >= before + _elementPool.Count)
+                PlaceElement(i);
+        }
+    }
+
+    protected void PlaceElement(int index)
+    {
+        var view = ViewAt(index);
+        view.Transform.LocalPosition = GetElementPosition(view, index);
+        if (index < Count)
+            ShowElement(view, index);
+        view.SceneObject.SetActive(index < Count);
+    }
+
+    protected abstract void ShowElement(TView view, int index);
+
+    Vector3 GetElementPosition(TView view, int index)
+    {
+        int slot = index % LineSize, line = index / LineSize;
+        var (column, row) = IsVertical ? (slot, line) : (line, slot);
+        var step = CellSize + Spacing;
+        var place = new Vector2(step.X * column + Padding.Left, -step.Y * row - Padding.Top);
+        if (IgnoreElementPivot && view.Transform is RectTransform area)
+            place += area.GetSize() * (area.Pivot - new Vector2(0, 1));
+        return new(place, 0);
+    }
+
+    public void OnBeginDrag(PointerEvent e) => _isUserDragging = true;
+
+    public void OnEndDrag(PointerEvent e) => _isUserDragging = false;
+
+    protected void ScrollToElement(int index, float time, EaseType ease)
+    {
+        if (_scrollView == null)
+            return;
+        _autoscrollEase = ease == EaseType.Unknown ? AutoscrollEaseType : ease;
+        RebuildIfNeeded();
+
+        float hidden = _content.Rect.Size[Axis] - ViewportLength;
+        _autoscrollStart = ScrollDistance;
+        _autoscrollTarget = Math.Clamp(Pitch * (index / LineSize + AutoScrollPivot) - AutoScrollPivot * ViewportLength, 0, Math.Max(0, hidden));
+        StopAutoscroll();
+        _scrollView.StopMoving();
+        if (hidden <= 0 || Math.Abs(time) <= MathTools.Epsilon)
+        {
+            ScrollDistance = _autoscrollTarget;
+            OnScrollChange(default);
+            RefreshOffScreenStates(true);
+            return;
+        }
+        if (time < 0)
+            time = Math.Clamp(Math.Abs((_autoscrollTarget - _autoscrollStart) / ViewportLength), ShortestTime, LongestTime);
+        _autoscrollTimer.Length = time;
+        _autoscrollTimer.Play();
+    }
+
+    void StopAutoscroll() => _autoscrollTimer.Reset();
+
+    void StepAutoscroll()
+    {
+        if (_scrollView == null || !_autoscrollTimer.IsActive)
+            return;
+        if (_isUserDragging && (_scrollView.Horizontal || _scrollView.Vertical))
+        {
+            StopAutoscroll();
+            return;
+        }
+        float phase = Phase.Ease(_autoscrollTimer.GetPhase(), _autoscrollEase);
+        ScrollDistance = _autoscrollStart + (_autoscrollTarget - _autoscrollStart) * phase;
+    }
+
+    /// <summary>Tells the elements how much of them the player sees.</summary>
+    /// <param name="force">Also when nothing has moved.</param>
+    protected virtual void RefreshOffScreenStates(bool force) { }
+}

@@ -1,0 +1,89 @@
+using Engine;
+
+namespace Binding;
+
+/// <summary>A grid over a <see cref="ListProperty{T}"/>.</summary>
+public sealed class InfinityGridListBinding : BaseInfinityGridBinding<IListProperty<BaseListElementData>, BaseListElement>
+{
+    (float Start, float End) _onScreen;
+
+    protected override int Count => TypedProperty?.Count ?? 0;
+
+    public override void CheckContent(Action<string> report)
+    {
+        base.CheckContent(report);
+        ListTemplates.Check(this, typeof(ListProperty<>), ElementPrefab, null, report);
+    }
+
+    protected override void SubscribeListEvents(IListProperty<BaseListElementData> list)
+    {
+        list.OnElementAdded += HandleElementAdded;
+        list.OnElementInserted += HandleElementInserted;
+        list.OnElementRemoved += HandleElementRemoved;
+        list.OnElementChanged += HandleElementChanged;
+        list.OnElementMoved += HandleElementMoved;
+        list.OnFullReorder += MarkChanged;
+        list.OnScrollToElement += ScrollToElement;
+    }
+
+    protected override void UnsubscribeListEvents(IListProperty<BaseListElementData> list)
+    {
+        list.OnElementAdded -= HandleElementAdded;
+        list.OnElementInserted -= HandleElementInserted;
+        list.OnElementRemoved -= HandleElementRemoved;
+        list.OnElementChanged -= HandleElementChanged;
+        list.OnElementMoved -= HandleElementMoved;
+        list.OnFullReorder -= MarkChanged;
+        list.OnScrollToElement -= ScrollToElement;
+    }
+
+    void HandleElementAdded(BaseListElementData data) => HandleCount();
+
+    void HandleElementInserted(int index, BaseListElementData data) => HandleCount();
+
+    void HandleElementRemoved(int index) => HandleCount();
+
+    void HandleCount()
+    {
+        MarkChanged();
+        AnnounceCount();
+    }
+
+    void HandleElementMoved(int from, int to) => MarkChanged();
+
+    void HandleElementChanged(int index, BaseListElementData data)
+    {
+        RebuildIfNeeded();
+        if (IsShown(index))
+            PlaceElement(index);
+    }
+
+    protected override void ShowElement(BaseListElement view, int index) => view.Init(TypedProperty![index]);
+
+    protected override void RefreshOffScreenStates(bool force)
+    {
+        if (!HasScrollView)
+            return;
+        float start = ScrollDistance - StartPadding, end = start + ViewportLength + EndPadding;
+        if (!force && Math.Abs(start - _onScreen.Start) < 1e-5f)
+            return;
+
+        // Without a number of lines everything is in scope, wherever it is.
+        float scope = PreloadLines < 0 ? float.MaxValue : PreloadLines * Pitch;
+        var (first, last) = force ? (0, Count - 1) : GetAffected(start, end, PreloadLines < 0 ? 0 : scope);
+        _onScreen = (start, end);
+        for (int i = first; i <= last && i < Count; i++)
+        {
+            float place = i / LineSize * Pitch;
+            TypedProperty![i].UpdateOffScreen(start, end, place, place + CellLength, scope);
+        }
+    }
+
+    /// <summary>Cells further away than the margin, from the old window and from the new one, are told nothing new.</summary>
+    (int First, int Last) GetAffected(float start, float end, float margin)
+    {
+        int firstLine = (int)((Math.Min(start, _onScreen.Start) - margin) / Pitch) - 1;
+        int lastLine = (int)((Math.Max(end, _onScreen.End) + margin) / Pitch) + 1;
+        return (Math.Max(0, firstLine * LineSize), (lastLine + 1) * LineSize - 1);
+    }
+}

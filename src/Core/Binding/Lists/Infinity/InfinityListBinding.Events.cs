@@ -1,0 +1,167 @@
+using Engine;
+using Varnholt.Tools;
+
+namespace Binding;
+
+// What happens between two frames: changes of the list are noted down here, and the player's hand is passed on.
+partial class InfinityListBinding
+{
+    void SubscribeListEvents()
+    {
+        if (TypedProperty is not { } list)
+            return;
+        list.OnElementAdded += HandleElementAdded;
+        list.OnElementInserted += HandleElementInserted;
+        list.OnElementRemoved += HandleElementRemoved;
+        list.OnElementChanged += HandleElementChanged;
+        list.OnElementMoved += HandleElementMoved;
+        list.OnScrollToElement += HandleScrollToElement;
+        list.OnFullReorder += HandleFullReorder;
+        list.OnClear += HandleClear;
+    }
+
+    void UnsubscribeListEvents()
+    {
+        if (TypedProperty is not { } list)
+            return;
+        list.OnElementAdded -= HandleElementAdded;
+        list.OnElementInserted -= HandleElementInserted;
+        list.OnElementRemoved -= HandleElementRemoved;
+        list.OnElementChanged -= HandleElementChanged;
+        list.OnElementMoved -= HandleElementMoved;
+        list.OnScrollToElement -= HandleScrollToElement;
+        list.OnFullReorder -= HandleFullReorder;
+        list.OnClear -= HandleClear;
+    }
+
+    void HandleElementAdded(BaseListElementData data)
+    {
+        Expect(data);
+        FollowEnd();
+    }
+
+    void HandleElementInserted(int index, BaseListElementData data)
+    {
+        if (index < _anchorIndex)
+            _anchorIndex++;
+        else if (index == _anchorIndex)
+            _anchorIndex = None;
+        Expect(data);
+        if (index == Count - 1)
+            FollowEnd();
+    }
+
+    void Expect(BaseListElementData data)
+    {
+        _measureQueue.TryAdd(data, default);
+        (_layoutDirty, _windowDirty) = (true, true);
+    }
+
+    void FollowEnd()
+    {
+        if (_scrollTo.IsAtEnd)
+            _scrollTo.Request(ScrollToSource.Autoscroll, Count - 1, 1, EaseType.EaseOutBack);
+    }
+
+    void HandleElementRemoved(int index)
+    {
+        if (index < _anchorIndex)
+            _anchorIndex--;
+        else if (index == _anchorIndex)
+            _anchorIndex = None;
+        (_layoutDirty, _windowDirty) = (true, true);
+        if (_scrollTo.IsAtEnd)
+            _scrollTo.Request(ScrollToSource.Autoscroll, Count - 1, 0, EaseType.Unknown);
+    }
+
+    void HandleElementChanged(int index, BaseListElementData data)
+    {
+        if (index == _anchorIndex)
+            _anchorIndex = None;
+        MeasureAgain(data);
+        (_layoutDirty, _windowDirty) = (true, true);
+        // It may need another template now.
+        if (_viewsByData.Remove(data, out var view))
+            _elementPool.Return(view);
+    }
+
+    void HandleElementMoved(int from, int to)
+    {
+        if (from == _anchorIndex)
+            _anchorIndex = None;
+        (_layoutDirty, _windowDirty) = (true, true);
+        // What changes places before the player's eyes does not move the list.
+        if (IsShown(from) && IsShown(to))
+            return;
+        HandleElementRemoved(from);
+        HandleElementInserted(to, TypedProperty![to]);
+    }
+
+    bool IsShown(int index) => index >= _firstVisible && index <= _lastVisible;
+
+    void HandleScrollToElement(int index, float time, EaseType ease) =>
+        _scrollTo.Request(ScrollToSource.UserCommand, index, time, ease);
+
+    void HandleFullReorder()
+    {
+        _anchorIndex = None;
+        (_layoutDirty, _windowDirty) = (true, true);
+    }
+
+    void HandleClear()
+    {
+        DropOffsets();
+        ReturnViews(_viewsByData);
+        (_firstVisible, _lastVisible, _anchorIndex) = (0, None, None);
+        _rangeOnScreen = (0, None);
+        _scrollTo.Stop();
+        ContentPosition = 0;
+        _layoutDirty = true;
+    }
+
+    public void OnPossibleDrag(PointerEvent e)
+    {
+        if (e.Button == PointerButton.Left)
+            _dragHandler.OnInitializePotentialDrag(e);
+    }
+
+    public void OnBeginDrag(PointerEvent e)
+    {
+        if (e.Button == PointerButton.Left)
+            _dragHandler.OnBeginDrag(e);
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (e.Button == PointerButton.Left)
+            _dragHandler.OnDrag(e);
+    }
+
+    public void OnEndDrag(PointerEvent e)
+    {
+        if (e.Button == PointerButton.Left)
+            _dragHandler.OnEndDrag(e);
+    }
+
+    public void OnScroll(PointerEvent e) => _scrollController.Scroll(e);
+
+    void HandleBeginDrag(PointerEvent e)
+    {
+        if (!_interactable.IsInteractable)
+            return;
+        _scrollTo.Stop();
+        _scrollController.BeginDrag(e.Position, e.Camera);
+    }
+
+    void HandleDrag(PointerEvent e)
+    {
+        if (_interactable.IsInteractable)
+            _scrollController.OnDrag(e.Position, e.Camera);
+    }
+
+    void HandleInteractableChanged(bool isInteractable)
+    {
+        if (!isInteractable)
+            _scrollController.EndDrag();
+    }
+}

@@ -1,0 +1,147 @@
+using Engine;
+
+namespace Binding;
+
+// Lets the player carry an element to another place. An empty rectangle keeps the gap open where it would fall.
+partial class ListBinding
+{
+    BaseDraggableListElement? _draggedElement;
+    RectTransform? _dragPlaceholder;
+    Vector2 _pressContentPosition;
+
+    void HookDrag(BaseDraggableListElement view)
+    {
+        UnhookDrag(view);
+        view.OnPressed += HandleElementPressed;
+        view.OnCanStartDragging += StartElementDrag;
+        view.OnCanEndDragging += EndElementDrag;
+    }
+
+    void UnhookDrag(BaseDraggableListElement view)
+    {
+        view.OnPressed -= HandleElementPressed;
+        view.OnCanStartDragging -= StartElementDrag;
+        view.OnCanEndDragging -= EndElementDrag;
+    }
+
+    void HandleElementPressed(BaseDraggableListElement view) => _pressContentPosition = _content.AnchoredPosition;
+
+    void StartElementDrag(BaseDraggableListElement view)
+    {
+        // The list was scrolled meanwhile: that is what the player wanted.
+        if (_scrollView == null || _draggedElement != null
+            || Vector2.Distance(_pressContentPosition, _content.AnchoredPosition) >= DragTolerance)
+            return;
+        int sibling = view.Transform.SiblingIndex;
+        _draggedElement = view;
+        view.Transform.SetParent(_viewport);
+        CreateDragPlaceholder((RectTransform)view.Transform, sibling);
+        view.StartDrag();
+        (_scrollView.Horizontal, _scrollView.Vertical) = (false, false);
+    }
+
+    void CreateDragPlaceholder(RectTransform view, int sibling)
+    {
+        var placeholder = (RectTransform)new SceneObject("DraggableElementBlank", _content, typeof(RectTransform)).Transform;
+        placeholder.SiblingIndex = sibling;
+        (placeholder.AnchorMin, placeholder.AnchorMax) = (view.AnchorMin, view.AnchorMax);
+        (placeholder.Pivot, placeholder.SizeDelta) = (view.Pivot, view.SizeDelta);
+        CopyWishes(view, placeholder);
+        _dragPlaceholder = placeholder;
+    }
+
+    /// <summary>Layouts that size their children give the gap the size of the view.</summary>
+    static void CopyWishes(RectTransform view, RectTransform placeholder)
+    {
+        var wishes = placeholder.SceneObject.Add<LayoutElement>();
+        (wishes.PreferredWidth, wishes.PreferredHeight) = (view.Rect.Width, view.Rect.Height);
+        (wishes.FlexibleWidth, wishes.FlexibleHeight) = (LayoutSizes.Of(view, 0).Flexible, LayoutSizes.Of(view, 1).Flexible);
+    }
+
+    void UpdateDrag()
+    {
+        FollowPointer();
+        UpdatePlaceholderPosition();
+        ScrollByDrag();
+    }
+
+    void FollowPointer()
+    {
+        var view = _draggedElement!.Transform;
+        var camera = GetInParents<Canvas>()?.ViewCamera;
+        var pointer = camera?.ScreenToWorld(new(PrimaryPointer.Position, 0)) ?? new(PrimaryPointer.Position, 0);
+        if (_isVertical)
+            view.Position = view.Position with { Y = pointer.Y };
+        else if (_isHorizontal)
+            view.Position = view.Position with { X = pointer.X };
+    }
+
+    /// <summary>The placeholder goes after the last element that the dragged one has passed.</summary>
+    void UpdatePlaceholderPosition()
+    {
+        if (!_isVertical && !_isHorizontal)
+            return;
+        int own = _dragPlaceholder!.SiblingIndex;
+        float dragged = AlongList(_draggedElement!.Transform);
+        var (start, end) = EdgesOf(_content);
+        for (int i = 0; i < _content.ChildCount; i++)
+        {
+            if (i == own)
+                continue;
+            float child = AlongList(_content.GetChild(i));
+            float next = i + 1 < _content.ChildCount ? AlongList(_content.GetChild(i + 1)) : end;
+            if (i == 0 && dragged < child && dragged > start)
+            {
+                _dragPlaceholder.SiblingIndex = 0;
+                return;
+            }
+            if (dragged > child && dragged < next)
+            {
+                _dragPlaceholder.SiblingIndex = own > i ? i + 1 : i;
+                return;
+            }
+        }
+    }
+
+    /// <summary>A place in the world as the way along the list: down or to the right.</summary>
+    float AlongList(Transform place) => _isVertical ? -place.Position.Y : place.Position.X;
+
+    (float Start, float End) EdgesOf(RectTransform area)
+    {
+        var (min, max) = GetExtent(area);
+        return _isVertical ? (-max, -min) : (min, max);
+    }
+
+    void ScrollByDrag()
+    {
+        if (!_isVertical)
+            return;
+        float dragged = AlongList(_draggedElement!.Transform);
+        var (top, bottom) = EdgesOf(_viewport);
+        float hidden = _content.Rect.Height - _viewport.Rect.Height;
+        float way = ScrollSpeedByDrag * Time.Delta;
+        if (dragged < top && _content.AnchoredPosition.Y > 0)
+            _content.Position -= new Vector3(0, way, 0);
+        else if (dragged > bottom && _content.AnchoredPosition.Y < hidden)
+            _content.Position += new Vector3(0, way, 0);
+    }
+
+    void EndElementDrag(BaseDraggableListElement view)
+    {
+        if (_draggedElement != view)
+            return;
+        int position = _dragPlaceholder!.SiblingIndex;
+        DropPlaceholder();
+        view.Transform.SetParent(_content);
+        TypedProperty?.Move(view.Data!, position);
+        view.EndDrag();
+    }
+
+    void DropPlaceholder()
+    {
+        _dragPlaceholder!.SceneObject.SetActive(false);
+        _dragPlaceholder.SceneObject.Destroy();
+        (_draggedElement, _dragPlaceholder) = (null, null);
+        (_scrollView!.Horizontal, _scrollView.Vertical) = (_isHorizontal, _isVertical);
+    }
+}

@@ -1,0 +1,25 @@
+using Core.Bindings.Components;
+using Engine;
+
+namespace Binding;
+
+/// <summary>The value of the scroll bar beside it, both ways.</summary>
+public class ScrollBarBinding : BaseBinding<FloatProperty>
+{
+    Scrollbar _scrollbar = null!;
+
+    protected override void OnWake()
+    {
+        _scrollbar = Get<Scrollbar>()!;
+        _scrollbar.Changed.Add(WriteValue);
+        base.OnWake();
+    }
+
+    void WriteValue(float value)
+    {
+        if (TypedProperty is { } property)
+            property.Value = value;
+    }
+
+    protected override void OnValueUpdated(bool instant) => _scrollbar.Value = TypedProperty!.Value;
+}

@@ -1,0 +1,28 @@
+using Core.Bindings.Components;
+using Engine;
+
+namespace Binding;
+
+static class ListTemplates
+{
+    /// <summary>A template may stand among the things that it is copied to; there it must not be seen itself.</summary>
+    public static void SwitchOffInScene(this Component? template)
+    {
+        if (template.IsAlive() && !template.SceneObject.IsTemplate)
+            template.SceneObject.SetActive(false);
+    }
+
+    /// <summary>Checks the bindings in the templates of a list against the type of its elements.</summary>
+    /// <param name="listType">The generic type of the property that the list shows.</param>
+    public static void Check(BaseBinding list, Type listType, Component? template, Component? selector, Action<string> report)
+    {
+        if (ElementFields.ElementTypeOf(ElementFields.FindField(list)?.FieldType, listType) is not { } dataType)
+            return;
+        if (template != null)
+            BindingCheck.View(template.SceneObject, dataType, report);
+        if (selector is not ListBindingPrefabSelector several)
+            return;
+        foreach (var other in several.Templates)
+            BindingCheck.View(other.SceneObject, dataType, report);
+    }
+}
