@@ -1,0 +1,16 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>An effect that goes when its last particle has gone.</summary>
+sealed class Passing : Behaviour
+{
+    ParticleSystem? _particles;
+
+    protected override void OnStart() => _particles = SceneObject.GetInChildren<ParticleSystem>();
+
+    protected override void OnUpdate()
+    {
+        if (_particles?.IsAlive() != true) SceneObject.Destroy();
+    }
+}
