@@ -1,19 +1,47 @@
+using System.Collections;
+using Binding;
 using Engine;
 using SVCore;
 
 namespace Game;
 
-/// <summary>The window of the <see cref="ShowroomState"/>.</summary>
+/// <summary>Lies over the café of the <see cref="ShowroomState"/>: its clock, a pause, and the way to the settings.</summary>
 public sealed class UIShowroomContext : BaseUIContext
 {
-    bool _isPaused;
+    readonly StringProperty _gameTime = new("0:00");
+    readonly BoolProperty _isPaused = new();
+    int _shownSeconds;
 
+    public void OpenSettings() => Activate<UIShowroomSettingsContext>();
+
+    [GameHotkey(InputActionType.NavBack)]
     public void TogglePause()
     {
-        _isPaused = !_isPaused;
-        if (_isPaused) CoreHub.PauseManager.Pause(this);
+        _isPaused.Value = !_isPaused.Value;
+        if (_isPaused.Value) CoreHub.PauseManager.Pause(this);
         else CoreHub.PauseManager.Unpause(this);
     }
 
-    public void Restart() => CoreHub.States.RestartGame();
+    /// <summary>The blind comes down first, and opens when the game has begun anew.</summary>
+    public void Restart() => CoreHub.ShutterController.Run(RestartBehindBlind());
+
+    static IEnumerator RestartBehindBlind()
+    {
+        yield return CoreHub.ShutterController.Get<LogoShutterNode>().Activate(instant: false, autoClose: true);
+        CoreHub.States.RestartGame();
+    }
+
+    protected override void OnDeactivate()
+    {
+        if (_isPaused.Value) TogglePause();
+        base.OnDeactivate();
+    }
+
+    protected override void OnUpdate()
+    {
+        var seconds = (int)Time.Now;
+        if (seconds == _shownSeconds) return;
+        _shownSeconds = seconds;
+        _gameTime.Value = $"{seconds / 60}:{seconds % 60:00}";
+    }
 }
