@@ -13,6 +13,7 @@ public abstract class FrameworkTest : IDisposable
     {
         GameLoop.Reset();
         MainThread.Enter();
+        Screen.SetSize(1280, 720);
         Log.Written += Logged.Add;
     }
 

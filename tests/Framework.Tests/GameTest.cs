@@ -26,9 +26,11 @@ public abstract class GameTest : FrameworkTest
             """);
     }
 
-    protected void Write(string path, string content)
+    protected void Write(string path, string content) => WriteText(path + ".xml", content);
+
+    protected void WriteText(string path, string content)
     {
-        var file = Path.Combine(_folder, path + ".xml");
+        var file = Path.Combine(_folder, path);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllText(file, content);
     }

@@ -1,0 +1,77 @@
+using Engine;
+using SVCore;
+using Varnholt.Tools;
+
+namespace GameModels;
+
+/// <summary>
+/// What the player has set for this device: sound, music, vibration and language. Others can mute sound or music for a while,
+/// whatever the player has set.
+/// </summary>
+[ModelPhase(ModelPhase.Instant)]
+public sealed class SystemModel : SaveableModel
+{
+    public readonly Property<bool> FirstLaunchDone = new();
+
+    /// <summary>None until a language was chosen.</summary>
+    public readonly Property<string> LanguageCode = new("");
+
+    /// <summary>Made up at the first start.</summary>
+    public readonly Property<string> InstallationId = new("");
+
+    public readonly Property<float> MusicVolume = new(1);
+    public readonly Property<float> SoundVolume = new(1);
+    public readonly Property<bool> SoundOff = new();
+    public readonly Property<bool> MusicOff = new();
+    public readonly Property<bool> VibrationOff = new();
+
+    bool _isConnected;
+
+    static ManagedBooleanValue SoundMute => ManagedBooleanGroups.Get("Sound");
+
+    static ManagedBooleanValue MusicMute => ManagedBooleanGroups.Get("Music");
+
+    public void ToggleSound() => SoundOff.Value = !SoundOff;
+
+    public void ToggleMusic() => MusicOff.Value = !MusicOff;
+
+    public void ToggleVibration() => VibrationOff.Value = !VibrationOff;
+
+    /// <summary>Mutes all sounds as long as one owner wants it so.</summary>
+    public static void SetSoundMuted(object owner, bool muted) => Hold(SoundMute, owner, muted);
+
+    /// <inheritdoc cref="SetSoundMuted"/>
+    public static void SetMusicMuted(object owner, bool muted) => Hold(MusicMute, owner, muted);
+
+    protected internal override void Initialize()
+    {
+        if (InstallationId.Value == "") InstallationId.Value = Guid.NewGuid().ToString();
+        if (LanguageCode.Value != "") Texts.Select(LanguageCode);
+        if (_isConnected) return;
+        _isConnected = true;
+        SoundMute.Register(static muted => SoundController.Instance?.SetSoundMute(muted));
+        MusicMute.Register(static muted => SoundController.Instance?.SetMusicMute(muted));
+        Texts.LocaleChanged += locale => LanguageCode.Value = locale.Code;
+        CoreHub.Events.OnGameEngineInitialize.AddListener(ApplyVolumes);
+    }
+
+    protected internal override void OnChanged()
+    {
+        base.OnChanged();
+        Hold(SoundMute, null, SoundOff);
+        Hold(MusicMute, null, MusicOff);
+    }
+
+    bool ApplyVolumes()
+    {
+        MusicVolume.Subscribe(static volume => SoundController.Instance?.SetMusicVolume(volume));
+        SoundVolume.Subscribe(static volume => SoundController.Instance?.SetSoundVolume(volume));
+        return true;
+    }
+
+    static void Hold(ManagedBooleanValue mute, object? owner, bool muted)
+    {
+        if (muted) mute.SetTrue(owner, flushRefCounter: true);
+        else mute.SetFalse(owner, ignoreRefCounter: true);
+    }
+}
