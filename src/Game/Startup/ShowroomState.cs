@@ -6,7 +6,7 @@ namespace Game;
 /// <summary>A café to look at, with a window that shows what every window of the game can do.</summary>
 public sealed class ShowroomState : BaseState
 {
-    const string CafeTemplate = "templates/gallery/people";
+    const string CafeTemplate = "templates/showroom";
 
     SceneObject? _cafe;
 
@@ -16,6 +16,7 @@ public sealed class ShowroomState : BaseState
     {
         _cafe = Assets.Template(CafeTemplate)?.Copy();
         Activate<UIShowroomContext>();
+        CoreHub.SoundController.PlayMusic(MusicType.Menu);
     }
 
     protected override void OnDeactivate() => _cafe?.Destroy();

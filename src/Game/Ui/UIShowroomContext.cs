@@ -20,6 +20,7 @@ public sealed class UIShowroomContext : BaseUIContext
         _isPaused.Value = !_isPaused.Value;
         if (_isPaused.Value) CoreHub.PauseManager.Pause(this);
         else CoreHub.PauseManager.Unpause(this);
+        CoreHub.SoundController.SetPreset(_isPaused.Value ? SoundPreset.Pause : SoundPreset.Normal);
     }
 
     /// <summary>The blind comes down first, and opens when the game has begun anew.</summary>

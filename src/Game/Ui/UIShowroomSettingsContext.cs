@@ -1,5 +1,7 @@
 using Binding;
+using GameModels;
 using SVCore;
+using Varnholt.Tools.Rx;
 
 namespace Game;
 
@@ -12,5 +14,25 @@ public sealed class UIShowroomSettingsContext : BaseUIContext
     [GameHotkey(InputActionType.NavBack)]
     public void Close() => Deactivate<UIShowroomSettingsContext>();
 
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        var settings = CoreHub.Models.Get<SystemModel>();
+        Connect(_soundVolume, settings.SoundVolume);
+        Connect(_musicVolume, settings.MusicVolume);
+    }
+
+    protected override void OnDeactivate()
+    {
+        CoreHub.Models.Get<SystemModel>().SaveIfDirty();
+        base.OnDeactivate();
+    }
+
     protected override void OnShadowClicked() => Close();
+
+    void Connect(FloatProperty shown, Property<float> stored)
+    {
+        shown.Value = stored;
+        shown.Subscribe(value => stored.Value = value).AddTo(OnDeactivateDisposables);
+    }
 }

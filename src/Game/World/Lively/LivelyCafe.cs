@@ -29,9 +29,12 @@ public sealed class LivelyCafe : Behaviour
     internal Vector3 WaiterStart { get; private set; }
     internal Vector3 CleanerPoint { get; private set; }
 
-    [DrawnAs("game")]
     [DrawnAs("gallery/alive")]
-    static void Show() => Assets.Template("templates/gallery/alive")!.Copy();
+    static void Show()
+    {
+        Assets.Template("templates/gallery/alive")!.Copy();
+        Sounds.Play("event:/Music/Level");
+    }
 
     internal LivelyMachine MachineFor(string product) => _machines.Find(m => m.Product == product)!;
 
@@ -60,7 +63,6 @@ public sealed class LivelyCafe : Behaviour
         Fill();
         Run(KeepDesk());
         Run(Invite());
-        Sounds.Play("event:/Music/Level");
     }
 
     SceneObject Equipment(string placement) => _world.Find("Placements/" + placement)!.SceneObject.GetInChildren<Animator>()!.SceneObject;
