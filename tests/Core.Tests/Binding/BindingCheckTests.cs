@@ -38,6 +38,22 @@ public class CheckedList : Behaviour, IContentCheck
     public void CheckContent(Action<string> report) => BindingCheck.View(Template!, typeof(CheckedRow), report);
 }
 
+public class CheckedShop : BaseBindingBehaviourTarget
+{
+    public ListProperty<CheckedItem> Items = new();
+    public VirtualListProperty<CheckedDay> Days = new(null);
+}
+
+public class CheckedItem : BaseListElementData
+{
+    public IntProperty Price = new();
+}
+
+public class CheckedDay : VirtualListElementData
+{
+    public IntProperty Price = new();
+}
+
 /// <summary>A binding in a template that names nothing is found before anybody opens the window.</summary>
 public sealed class BindingCheckTests : CoreTest, IDisposable
 {
@@ -95,5 +111,19 @@ public sealed class BindingCheckTests : CoreTest, IDisposable
         Assert.Empty(Check());
         Write("window", "<Rect>\n<CheckedList template='row'/></Rect>");
         Assert.Equal(["content/window.xml(2): window (CheckedList): \"row\", row (TextBinding): no property \"Prise\"; near: \"Price\""], Check());
+    }
+
+    [Theory]
+    [InlineData("<ListBinding path='Items' elementPrefab='row'/>", "CommonListElement")]
+    [InlineData("<InfinityListBinding path='Items' elementSelectorComponent='.'/><ListBindingPrefabSelector><Nodes><Node><Descriptor prefab='row'/></Node></Nodes></ListBindingPrefabSelector>", "CommonListElement")]
+    [InlineData("<InfinityGridListBinding path='Items' elementPrefab='row'/>", "CommonListElement")]
+    [InlineData("<InfinityVirtualGridListBinding path='Days' elementPrefab='row'/>", "VirtualListElement")]
+    public void Lists_know_what_their_rows_can_show(string list, string view)
+    {
+        Write("row", $"<Rect><{view}/><TextBinding path='Price'/><TextBinding path='Prise'/></Rect>");
+        Write("window", $"<Rect><CheckedShop/>\n{list}</Rect>");
+        string problem = Assert.Single(Check());
+        Assert.StartsWith("content/window.xml(2): window (", problem);
+        Assert.EndsWith(": \"row\", row (TextBinding): no property \"Prise\"; near: \"Price\"", problem);
     }
 }

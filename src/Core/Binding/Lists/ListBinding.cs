@@ -56,14 +56,14 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
 
     string IListElementSelectorHost.PropertyName => PropertyName;
 
-    public bool UsesSelector(IListElementSelector selector) => ReferenceEquals(selector, ElementSelectorComponent);
+    public bool UsesSelector(IListElementSelector selector) => selector == ElementSelectorComponent.FindSelector();
 
     /// <param name="data">None for the default template.</param>
     public BaseListElement? GetElementPrefab(BaseListElementData? data) => _selector.GetDescriptor(data)?.Prefab;
 
     protected override void OnWake()
     {
-        _selector = ElementSelectorComponent as IListElementSelector ?? new SinglePrefabElementSelector(ElementPrefab, 0);
+        _selector = ElementSelectorComponent.FindSelector() ?? new SinglePrefabElementSelector(ElementPrefab, 0);
         var template = GetElementPrefab(null);
         _isDraggable = template is BaseDraggableListElement;
         _isAnimated = template is BaseAnimatedListElement;

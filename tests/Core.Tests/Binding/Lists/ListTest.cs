@@ -11,10 +11,12 @@ public abstract class ListTest : CoreTest
 {
     protected const float Frame = 0.02f;
 
+    protected enum RowKind { Plain, Tall }
+
     protected class Row : BaseListElementData
     {
         public StringProperty Label = new();
-        public IntProperty Kind = new();
+        public EnumProperty<RowKind> Kind = new();
 
         public string Name { get => Label.Value!; init => Label.Value = value; }
 
@@ -46,7 +48,7 @@ public abstract class ListTest : CoreTest
     protected string Names => string.Concat(Rows.Select(row => row.Name));
 
     protected static Row[] Make(string names, float height = 0) =>
-        [.. names.Select(name => new Row { Name = name.ToString(), Size = new(400, height) })];
+        [.. names.Select(name => new Row { Name = name.ToString(), Size = height > 0 ? new(400, height) : default })];
 
     protected static RectTransform Area(string name, Transform parent, Vector2 anchorMin, Vector2 anchorMax, Vector2 pivot, Vector2 size)
     {

@@ -281,7 +281,8 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
         int slot = index % LineSize, line = index / LineSize;
         var (column, row) = IsVertical ? (slot, line) : (line, slot);
         var step = CellSize + Spacing;
-        var place = new Vector2(step.X * column + Padding.Left, -step.Y * row - Padding.Top);
+        var corner = new Vector2(_content.Rect.X, _content.Rect.YMax);
+        var place = corner + new Vector2(step.X * column + Padding.Left, -step.Y * row - Padding.Top);
         if (IgnoreElementPivot && view.Transform is RectTransform area)
             place += area.GetSize() * (area.Pivot - new Vector2(0, 1));
         return new(place, 0);

@@ -87,11 +87,11 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
 
     string IListElementSelectorHost.PropertyName => PropertyName;
 
-    public bool UsesSelector(IListElementSelector selector) => ReferenceEquals(selector, ElementSelectorComponent);
+    public bool UsesSelector(IListElementSelector selector) => selector == ElementSelectorComponent.FindSelector();
 
     protected override void OnWake()
     {
-        _selector = ElementSelectorComponent as IListElementSelector ?? new SinglePrefabElementSelector(ElementPrefab, PreloadedElements);
+        _selector = ElementSelectorComponent.FindSelector() ?? new SinglePrefabElementSelector(ElementPrefab, PreloadedElements);
         var template = _selector.GetDescriptor(null)?.Prefab;
         template.SwitchOffInScene();
         _scrollTo = new(this);

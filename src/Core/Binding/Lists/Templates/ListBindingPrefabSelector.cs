@@ -64,7 +64,7 @@ public sealed class ListBindingPrefabSelector : Behaviour, IListElementSelector,
         descriptor.Prefab.SwitchOffInScene();
     }
 
-    public bool Accepts(IListElementSelectorHost host) => ReferenceEquals(host, Host);
+    public bool Accepts(IListElementSelectorHost host) => host is Component list && list.SceneObject == Host?.SceneObject;
 
     public ListElementDescriptor? GetDescriptor(BaseListElementData? data)
     {

@@ -12,6 +12,10 @@ static class ListTemplates
             template.SceneObject.SetActive(false);
     }
 
+    /// <summary>Content names an object; the selector is one of its components.</summary>
+    public static IListElementSelector? FindSelector(this Component? named) =>
+        named as IListElementSelector ?? named?.Get<IListElementSelector>();
+
     /// <summary>Checks the bindings in the templates of a list against the type of its elements.</summary>
     /// <param name="listType">The generic type of the property that the list shows.</param>
     public static void Check(BaseBinding list, Type listType, Component? template, Component? selector, Action<string> report)
@@ -20,7 +24,7 @@ static class ListTemplates
             return;
         if (template != null)
             BindingCheck.View(template.SceneObject, dataType, report);
-        if (selector is not ListBindingPrefabSelector several)
+        if (selector.FindSelector() is not ListBindingPrefabSelector several)
             return;
         foreach (var other in several.Templates)
             BindingCheck.View(other.SceneObject, dataType, report);
