@@ -7,7 +7,7 @@ namespace SVCore;
 /// <summary>What somebody thinks of. The player can tap it.</summary>
 public sealed class ThinkBubble : UIFloatingHint
 {
-    readonly SpriteProperty Icon = new();
+    public readonly SpriteProperty Icon = new();
 
     public event Action? OnClick;
 

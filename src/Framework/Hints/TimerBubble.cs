@@ -5,8 +5,8 @@ namespace SVCore;
 /// <summary>A clock over something that takes its time.</summary>
 public sealed class TimerBubble : UIFloatingHint
 {
-    readonly FloatProperty Phase = new();
-    readonly BoolProperty IsSpeedUp = new();
+    public readonly FloatProperty Phase = new();
+    public readonly BoolProperty IsSpeedUp = new();
 
     /// <param name="phase">0 to 1.</param>
     public TimerBubble SetPhase(float phase)
