@@ -45,7 +45,7 @@ public sealed class WorldFloatingText : FloatingHint, IFloatingText
     }
 }
 
-/// <summary>Words that always stand at the same place of the screen.</summary>
+/// <summary>Words that always stand in the middle of the screen.</summary>
 public sealed class ScreenFloatingText : FloatingHint, IFloatingText
 {
     public Text? Text;
@@ -53,6 +53,6 @@ public sealed class ScreenFloatingText : FloatingHint, IFloatingText
     public void Show(string text, Vector3 position, float showTime)
     {
         if (Text != null) Text.Content = text;
-        Show(Vector3.Zero, showTime);
+        Show(UiCamera?.ViewportToWorld(new(0.5f, 0.5f, 0)) ?? Vector3.Zero, showTime);
     }
 }
