@@ -12,12 +12,12 @@ public sealed class LivelyCafe : Behaviour
 {
     internal const string Waffle = "items/waffle-2", Coffee = "items/coffee-2";
     const int MostGuests = 12, LongestLine = 4;
-    const float LineGap = 0.93f;
+    const float LineGap = 1.1f;
 
     static readonly string[] _looks = ["Girl1", "Man1", "Girl2", "OldMan1", "Teenager1", "Girl5", "Man3", "Girl3", "Teenager2", "Man5", "OldMan2", "Girl4", "Man2", "Man4"];
 
     readonly List<LivelyMachine> _machines = [];
-    Animator _administrator = null!;
+    Animator _administrator = null!, _door = null!;
     Transform _world = null!, _lineStart = null!;
     Vector2 _fittedTo;
 
@@ -51,6 +51,7 @@ public sealed class LivelyCafe : Behaviour
         Hints = SceneObject.Find("Hints")!.Add<LivelyHints>();
         Hints.Counter = Transform.Find("Interface/Coins")!;
         (Door, WaiterStart) = (_world.Find("ClientsSpawnPoint")!.Position, _world.Find("WaiterStart")!.Position);
+        _door = _world.Find("Room/Door")!.SceneObject.Get<Animator>()!;
         foreach (var name in (string[])["TableDouble1", "TableDouble2", "TableSingle1", "TableSingle2"]) Tables.Add(Equipment(name).Add<LivelyTable>());
         AddMachine("CoffeeMachine", Coffee, "event:/Equipment/Coffee", 3.5f);
         AddMachine("WaffleMachine", Waffle, "event:/Equipment/Waffle", 4.5f);
@@ -150,9 +151,12 @@ public sealed class LivelyCafe : Behaviour
 
     static void Give(LivelyGuest guest, LivelySeat seat) => (guest.Seat, seat.Guest) = (seat, guest);
 
+    bool IsAtDoor(LivelyGuest guest) => Vector2.DistanceSquared(new(Door.X, Door.Y), new(guest.Transform.Position.X, guest.Transform.Position.Y)) < 0.9f;
+
     /// <summary>Keeps the whole room in sight, whatever the shape of the window.</summary>
     protected override void OnUpdate()
     {
+        _door.SetBool("IsOpen", Guests.Exists(IsAtDoor));
         if (_fittedTo == Screen.Size || Camera.Main is not { } camera) return;
         _fittedTo = Screen.Size;
         camera.OrthographicSize = Math.Clamp(15.6f / 2 / camera.Aspect, 8.84f / 2, 12.3f / 2);

@@ -148,8 +148,8 @@ sealed class LivelyGuest : Stroller
     /// <summary>The waiter has put the order on the table.</summary>
     public void Serve()
     {
-        Seat!.Dish.Sprite = SpriteLibrary.Find(Order);
-        Cafe.Hints.ShowIncome(Transform.Position + new Vector3(0, 2.2f, 0), (Order == LivelyCafe.Waffle ? 30 : 20) + 5 * Math.Max(0, 3 - (int)(_waited / StageSeconds)));
+        Seat!.PutDown(SpriteLibrary.Find(Order));
+        Cafe.Hints.ShowIncome(Seat.Dish.Transform.Position + new Vector3(0, 0.3f, 0), (Order == LivelyCafe.Waffle ? 30 : 20) + 5 * Math.Max(0, 3 - (int)(_waited / StageSeconds)));
         Order = "";
     }
 
@@ -170,6 +170,7 @@ sealed class LivelyGuest : Stroller
         yield return Pause.Seconds(Engine.Random.Range(2.4f, 4.8f));
         Animator.SetInteger("Interaction", 0);
         Animator.SetBool("HasFood", false);
+        Seat.ClearAway();
     }
 
     IEnumerator SitDown()
@@ -241,7 +242,7 @@ sealed class LivelyGuest : Stroller
 
     void ShowBubble(string icon, bool isSmall)
     {
-        _bubble = Cafe.Hints.ShowWish(Transform.Find("BubblePoint")!, SpriteLibrary.Find(icon), leansLeft: Seat?.FacesRight ?? true, isSmall);
+        _bubble = Cafe.Hints.ShowWish(Transform.Find("BubblePoint")!, SpriteLibrary.Find(icon), isSmall);
         Animator.SetBool("HasTimer", true);
     }
 

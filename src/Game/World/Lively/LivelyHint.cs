@@ -17,20 +17,16 @@ sealed class LivelyHint : Behaviour
     Transform? _over;
     Image? _fill, _next;
     int _stage = -1;
-    float _size;
 
-    /// <param name="leansLeft">The bubble hangs to the left of its tail.</param>
-    public void Show(Transform over, Sprite? icon, bool leansLeft)
+    public void Show(Transform over, Sprite? icon)
     {
         _over = over;
-        _size = WorldSize / Transform.Parent!.WorldScale.X;
         _fill = Picture("Content/Patience") ?? Picture("Fill");
         _next = Picture("Content/NextPatience");
         if (icon != null) Picture("Content/Icon")!.Sprite = icon;
-        if (leansLeft) Transform.Find("Content")!.LocalScale = new(-1, 1, 1);
-        var scale = new Vector3(leansLeft ? -_size : _size, _size, 1);
-        Transform.LocalScale = scale * 0.1f;
-        Transform.ScaleTo(scale, 0.3f).SetEase(Ease.OutBack);
+        var size = WorldSize / Transform.Parent!.WorldScale.X;
+        Transform.LocalScale = new(size * 0.1f);
+        Transform.ScaleTo(size, 0.3f).SetEase(Ease.OutBack);
         OnLateUpdate();
     }
 
@@ -51,7 +47,7 @@ sealed class LivelyHint : Behaviour
         if (_stage == stage) return;
         _stage = stage;
         _fill!.Color = _stages[stage];
-        if (_next != null) _next.Color = _stages[stage + 1].WithAlpha(0.4f);
+        if (_next != null) _next.Color = _stages[stage + 1].WithAlpha(0.3f);
         if (stage == 4) Transform.ShakeRotation(new(0, 0, 9), 0.6f);
     }
 

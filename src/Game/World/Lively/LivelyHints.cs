@@ -12,18 +12,18 @@ sealed class LivelyHints : Behaviour
     /// <summary>The badge that counts the money.</summary>
     public Transform Counter { get; set; } = null!;
 
-    public LivelyHint ShowWish(Transform over, Sprite icon, bool leansLeft, bool isSmall = false)
+    public LivelyHint ShowWish(Transform over, Sprite icon, bool isSmall)
     {
         Sounds.Play("event:/Restaurant/WishShow", 0.6f);
-        return Show(isSmall ? "wish-mini" : "wish", over, icon, leansLeft);
+        return Show(isSmall ? "wish-mini" : "wish", over, icon);
     }
 
-    public LivelyHint ShowTimer(Transform over) => Show("timer", over, null, false);
+    public LivelyHint ShowTimer(Transform over) => Show("timer", over, null);
 
-    LivelyHint Show(string template, Transform over, Sprite? icon, bool leansLeft)
+    LivelyHint Show(string template, Transform over, Sprite? icon)
     {
         var hint = Assets.Template("templates/hints/" + template)!.Copy(Transform).Add<LivelyHint>();
-        hint.Show(over, icon, leansLeft);
+        hint.Show(over, icon);
         return hint;
     }
 

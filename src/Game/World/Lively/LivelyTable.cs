@@ -13,6 +13,20 @@ sealed class LivelySeat(LivelyTable table, Transform place)
     public bool FacesRight { get; } = place.LocalScale.X > 0;
     public SpriteRenderer Dish { get; } = place.Find("Item")!.SceneObject.Get<SpriteRenderer>()!;
     public LivelyGuest? Guest { get; set; }
+
+    public void PutDown(Sprite dish)
+    {
+        var size = Dish.Transform.LocalScale;
+        Dish.Sprite = dish;
+        Dish.Transform.LocalScale = size * 0.4f;
+        Dish.Transform.ScaleTo(size, 0.25f).SetEase(Ease.OutBack);
+    }
+
+    public void ClearAway()
+    {
+        var size = Dish.Transform.LocalScale;
+        Dish.Transform.ScaleTo(size * 0.1f, 0.15f).OnComplete(() => (Dish.Sprite, Dish.Transform.LocalScale) = (null, size));
+    }
 }
 
 /// <summary>A table of the lively café: who sits there, and whether it must be cleaned.</summary>
@@ -48,7 +62,6 @@ sealed class LivelyTable : Behaviour
     /// <summary>What guests leave: crumbs of food, spilt drinks, or both.</summary>
     public void Soil(string skin)
     {
-        foreach (var seat in Seats) seat.Dish.Sprite = null;
         if (IsDirty) return;
         SceneObject.Find("Parts/Dirt")!.Get<FigureRenderer>()!.InitialSkin = skin;
         Play("BecameDirty");
