@@ -1,0 +1,64 @@
+using System.IO;
+using System.Linq;
+using System.Runtime.CompilerServices;
+using Engine;
+using SVCore;
+
+namespace Game.Tests.Startup;
+
+public sealed class RestartTests : GameTest, IDisposable
+{
+    readonly string _formerFolder = DataFolders.Player;
+
+    public RestartTests()
+    {
+        DataFolders.Player = Directory.CreateTempSubdirectory().FullName;
+        Preferences.Reload();
+        GameProgram.Start();
+        GameLoop.Play(1);
+    }
+
+    [Fact]
+    public void The_game_starts_without_a_word_of_complaint()
+    {
+        Assert.IsType<ShowroomState>(CoreHub.States.Current);
+        Assert.Equal(0, CoreHub.ShutterController.Phase);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Started_ten_times_from_inside_itself_it_leaves_nothing_behind()
+    {
+        var first = Standing();
+        var cafes = new List<WeakReference>();
+        for (var i = 0; i < 10; i++)
+        {
+            cafes.Add(Cafe());
+            CoreHub.ContextManager.Get<UIShowroomContext>().Restart();
+            GameLoop.Play(2);
+            Assert.IsType<ShowroomState>(CoreHub.States.Current);
+        }
+        Assert.Equal(first, Standing());
+        Assert.Empty(Errors);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        // The last ones may still be on somebody's lips; what is subscribed for good would hold them all.
+        Assert.InRange(cafes.Count(c => c.IsAlive), 0, 1);
+    }
+
+    public void Dispose()
+    {
+        GameLoop.Reset();
+        Directory.Delete(DataFolders.Player, true);
+        DataFolders.Player = _formerFolder;
+        Preferences.Reload();
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static WeakReference Cafe() => new(Scenes.Find<LivelyCafe>());
+
+    /// <summary>All objects that outlive the café, and all roots.</summary>
+    static string Standing() => string.Join("\n", CoreHub.Core.GetAllInChildren<Transform>(includeInactive: true).Concat(Scenes.Roots.Select(r => r.Transform))
+        .Select(t => t.SceneObject.Path).Order());
+}
