@@ -287,24 +287,23 @@ public sealed class ContextManager : Behaviour
     {
         if (!_shadow2D.IsAlive()) return;
         ISortableSceneObject? top = null;
-        var isWanted = false;
         foreach (var context in _loadedContexts.Values)
         {
-            if (context is not ISortableSceneObject { UnderlayShadow: true } candidate || context is IModalShadowIgnore || !context.SceneObject.ActiveSelf) continue;
+            if (context is not ISortableSceneObject { UnderlayShadow: true } candidate || context is IModalShadowIgnore) continue;
+            if (!context.SceneObject.ActiveSelf || context is IAnimatedContext { HideInProgress: true }) continue;
             if (top == null || candidate.SortedPosition > top.SortedPosition) top = candidate;
-            if (context is not IAnimatedContext { HideInProgress: true }) isWanted = true;
         }
         if (_shadow2D.DeactivateRequested)
         {
             _shadow2D.Deactivated();
             if (!IsAnythingAnimated()) (top as BaseUIContext)?.ShadowClicked();
         }
-        else if (isWanted)
+        else if (top == null) _shadow2D.Release();
+        else
         {
-            _shadow2D.PlaceUnder(top!.SceneObject.Transform);
+            _shadow2D.PlaceUnder(top.SceneObject.Transform);
             _shadow2D.Show();
         }
-        else _shadow2D.Release();
     }
 
     static bool CanFlagContext(BaseContext context, ContextActionType actionType, ContextActionFlags flags)

@@ -4,19 +4,24 @@ namespace SVCore;
 
 /// <summary>
 /// Dims everything behind the topmost window that asks for it, and keeps clicks away from there. The context manager says
-/// when; the shadow only fades, also while the game stands still.
+/// when; the shadow only fades, also while the game stands still. When it moves to another window, a second one fades at the
+/// old place, so that what lies between the two windows does not change its brightness at once.
 /// </summary>
 public sealed class ModalShadow : Behaviour
 {
     const float FadeInSpeed = 13, FadeOutSpeed = 35;   // shares of the way a second
+    const float MoveSeconds = 0.15f;
 
     /// <summary>The brightness that the shadow is thought to lie on when a colour is taken out of it.</summary>
     const float Background = 0.6f;
 
+    [Authored] CanvasGroup? _former;
     CanvasGroup _canvasGroup = null!;
-    Image? _fill;
+    Image? _fill, _formerFill;
+    Transform? _window;
     Color _shadowColor, _colorModifier;
-    bool _released = true;
+    float _alpha, _moved = 1;   // how dark, and how much of that at the new place
+    bool _released = true, _isFormerAbove;
 
     /// <summary>The shadow was clicked, and nobody has seen to it yet.</summary>
     public bool DeactivateRequested { get; private set; }
@@ -35,8 +40,20 @@ public sealed class ModalShadow : Behaviour
     /// <summary>Right behind that window, and before all others.</summary>
     public void PlaceUnder(Transform window)
     {
-        var (own, place) = (Transform.SiblingIndex, window.SiblingIndex);
-        if (own != place - 1) Transform.SiblingIndex = own < place ? place - 1 : place;
+        if (window != _window && _alpha > 0 && _former != null && _window.IsAlive())
+        {
+            _isFormerAbove = _window.SiblingIndex > window.SiblingIndex;
+            _moved = 0;
+            MoveUnder(_window, _former.Transform);
+        }
+        _window = window;
+        MoveUnder(window, Transform);
+    }
+
+    static void MoveUnder(Transform window, Transform shadow)
+    {
+        var (own, place) = (shadow.SiblingIndex, window.SiblingIndex);
+        if (own != place - 1) shadow.SiblingIndex = own < place ? place - 1 : place;
     }
 
     /// <summary>The colour that looks like the target once another layer of colour lies over it as well.</summary>
@@ -57,15 +74,23 @@ public sealed class ModalShadow : Behaviour
         }
         _canvasGroup = group;
         _fill = GetInChildren<Image>(includeInactive: true);
+        _formerFill = _former?.GetInChildren<Image>(includeInactive: true);
         _shadowColor = _fill?.Color ?? default;
     }
 
     protected override void OnLateUpdate()
     {
-        var alpha = Approach(_canvasGroup.Alpha, Time.UnscaledDelta);
-        _canvasGroup.Alpha = alpha;
-        _canvasGroup.BlocksRaycasts = alpha > 0.01f;
-        if (_fill != null) _fill.Color = SubtractModifier(_shadowColor, _colorModifier);
+        _alpha = Approach(_alpha, Time.UnscaledDelta);
+        _canvasGroup.BlocksRaycasts = _alpha > 0.01f;
+        _moved = Math.Min(_moved + Time.UnscaledDelta / MoveSeconds, 1);
+        var color = SubtractModifier(_shadowColor, _colorModifier);
+        if (_fill != null) _fill.Color = color;
+        if (_formerFill != null) _formerFill.Color = color;
+        var upper = _isFormerAbove ? 1 - _moved : _moved;
+        // Where both lie over each other they are together as dark as one.
+        var lower = upper == 1 ? 0 : (1 - upper) / (1 - _shadowColor.A * upper);
+        _canvasGroup.Alpha = _alpha * (_isFormerAbove ? lower : upper);
+        if (_former != null) _former.Alpha = _alpha * (_isFormerAbove ? upper : lower);
     }
 
     float Approach(float alpha, float seconds)
