@@ -4,6 +4,7 @@ using Binding.Base;
 using Core.Bindings.Components;
 using Engine;
 using Serventa.Lumo.Bindings;
+using SVCore;
 
 namespace Game.Tests.Ui;
 
@@ -36,6 +37,7 @@ public class GameBindingTests : GameTest
         _place = new("Place", null, typeof(RectTransform));
         _place.SetActive(false);
         _target = _place.Add<Model>();
+        new SceneObject("Sounds").Add<SoundController>();
     }
 
     RectTransform Area => (RectTransform)_place.Transform;
@@ -206,7 +208,7 @@ public class GameBindingTests : GameTest
 
     class Worker : SkeletonViewBoolBinding
     {
-        public (PlaybackState Positive, PlaybackState Negative) Heard => (PositiveInstance.PlaybackState, NegativeInstance.PlaybackState);
+        public (bool Positive, bool Negative) Heard => (PositiveInstance!.IsPlaying, NegativeInstance!.IsPlaying);
     }
 
     static void AddSounds() => SoundSystem.AddEvents(
@@ -236,7 +238,7 @@ public class GameBindingTests : GameTest
     {
         var isOn = new BoolProperty(true);
         var loop = Bind<Loop>(isOn, b => b.Event = new("event:/Loop"));
-        Assert.Single(Logged);
+        Assert.Single(Logged, text => text.Contains("no sound event"));
         AddSounds();
         isOn.SetValueAndMarkDirty(false, false);
         isOn.Value = true;
@@ -252,10 +254,10 @@ public class GameBindingTests : GameTest
         var worker = Bind<Worker>(runs, b => (b.PositiveAnimation, b.PositiveSound, b.NegativeAnimation, b.NegativeSound) =
             ("run", new("event:/Steps"), "idle", new("event:/Loop")));
         GameLoop.Play(0.2);
-        Assert.Equal((PlaybackState.Playing, PlaybackState.Stopped), worker.Heard);
+        Assert.Equal((true, false), worker.Heard);
         runs.Value = false;
         GameLoop.Play(0.3);
-        Assert.Equal((PlaybackState.Stopped, PlaybackState.Playing), worker.Heard);
+        Assert.Equal((false, true), worker.Heard);
     }
 
     [Fact]

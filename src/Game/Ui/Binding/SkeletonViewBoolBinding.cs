@@ -1,5 +1,6 @@
 using Binding;
 using Engine;
+using SVCore;
 
 namespace Serventa.Lumo.Bindings;
 
@@ -11,32 +12,26 @@ public class SkeletonViewBoolBinding : BoolBinding
     public string NegativeAnimation = "";
     public EventReference NegativeSound;
 
+    readonly SoundInstanceGroup _sounds = new();
     IFigureOwner? _figure;
     FigureTracks? _tracks;
 
-    protected EventInstance PositiveInstance { get; private set; }
+    protected SoundInstance? PositiveInstance { get; private set; }
 
-    protected EventInstance NegativeInstance { get; private set; }
+    protected SoundInstance? NegativeInstance { get; private set; }
 
     protected override void OnWake()
     {
         _figure = Get<IFigureOwner>();
-        PositiveInstance = PositiveSound.CreateSafely();
-        NegativeInstance = NegativeSound.CreateSafely();
+        PositiveInstance = _sounds.CreateInstance(PositiveSound);
+        NegativeInstance = _sounds.CreateInstance(NegativeSound);
         base.OnWake();
     }
 
     protected override void OnDestroy()
     {
-        End(PositiveInstance);
-        End(NegativeInstance);
+        _sounds.Dispose();
         base.OnDestroy();
-
-        static void End(EventInstance sound)
-        {
-            sound.Stop(StopMode.Immediate);
-            sound.Release();
-        }
     }
 
     protected override void OnEnable()
@@ -63,17 +58,17 @@ public class SkeletonViewBoolBinding : BoolBinding
     void StartSound(FigureEntry entry)
     {
         if (entry.Name == PositiveAnimation)
-            PositiveInstance.Start();
+            PositiveInstance?.Start();
         if (entry.Name == NegativeAnimation)
-            NegativeInstance.Start();
+            NegativeInstance?.Start();
     }
 
     void StopSound(FigureEntry entry)
     {
         if (entry.Name == PositiveAnimation)
-            PositiveInstance.Stop(StopMode.AllowFadeout);
+            PositiveInstance?.Stop(StopMode.AllowFadeout);
         if (entry.Name == NegativeAnimation)
-            NegativeInstance.Stop(StopMode.AllowFadeout);
+            NegativeInstance?.Stop(StopMode.AllowFadeout);
     }
 
     public override void CheckContent(Action<string> report)

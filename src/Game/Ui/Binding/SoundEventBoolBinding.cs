@@ -1,5 +1,6 @@
 using Binding;
 using Engine;
+using SVCore;
 
 namespace Serventa.Lumo.Bindings;
 
@@ -26,7 +27,7 @@ public class SoundEventBoolBinding : BoolBinding
         if (_isPlaying)
             return;
         if (!Sound.IsValid)
-            Sound = Event.CreateSafely();
+            Sound = SoundController.Instance?.CreateSoundEvent(Event) ?? default;
         if (!Sound.IsValid)
             return;
         var sound = Sound;

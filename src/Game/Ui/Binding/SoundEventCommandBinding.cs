@@ -1,6 +1,7 @@
 using Binding;
 using Core.Bindings.Components;
 using Engine;
+using SVCore;
 
 namespace Serventa.Lumo.Bindings;
 
@@ -26,10 +27,7 @@ public class SoundEventCommandBinding : BaseBinding<CommandProperty>
 
     protected override void OnValueUpdated(bool instant)
     {
-        if (_isSuppressed)
-            return;
-        var sound = Event.CreateSafely();
-        sound.Start();
-        sound.Release();   // it goes when it has ended
+        if (!_isSuppressed)
+            SoundController.Instance?.Play2DSound(Event);
     }
 }
