@@ -8,6 +8,8 @@ public sealed class Routine
     readonly Stack<IEnumerator> _steps = new();
     Pause? _pause;
     Routine? _waitsFor;
+    long _steppedAt = -1;   // frame
+    bool _isStepping;
 
     internal Routine(Behaviour owner, IEnumerator steps)
     {
@@ -23,6 +25,11 @@ public sealed class Routine
     {
         if (!IsRunning) return;
         IsRunning = false;
+        if (!_isStepping) DropSteps();
+    }
+
+    void DropSteps()
+    {
         while (_steps.TryPop(out var steps)) (steps as IDisposable)?.Dispose();
     }
 
@@ -31,8 +38,11 @@ public sealed class Routine
     internal void Step()
     {
         if (!IsRunning) return;
+        // Started by a component's update, it comes by here once more in the same frame.
+        if (Phase == Routines.Phase.Update && _steppedAt == Time.FrameCount) return;
         if (_waitsFor is { IsRunning: true } || _pause is { IsOver: false }) return;
-        (_waitsFor, _pause) = (null, null);
+        (_waitsFor, _pause, _steppedAt) = (null, null, Time.FrameCount);
+        _isStepping = true;
         try
         {
             Advance();
@@ -40,8 +50,10 @@ public sealed class Routine
         catch (Exception e)
         {
             Log.Exception(e, Owner);
-            Stop();
+            IsRunning = false;
         }
+        _isStepping = false;
+        if (!IsRunning) DropSteps();
     }
 
     void Advance()
@@ -50,7 +62,6 @@ public sealed class Routine
         {
             if (!steps.MoveNext())
             {
-                if (!IsRunning) return;   // it stopped itself
                 _steps.Pop();
                 continue;
             }
@@ -89,8 +100,8 @@ static class Routines
             routine.Stop();
             return routine;
         }
+        _running.Add(routine);   // first, for its first step may switch the object off
         routine.Step();
-        if (routine.IsRunning) _running.Add(routine);
         return routine;
     }
 

@@ -110,6 +110,55 @@ public class FrameTests : EngineTest
         Assert.False(routine.IsRunning);
     }
 
+    class Runner : Behaviour
+    {
+        public List<string> Steps = [];
+
+        protected internal override void OnStart() => Run(Walk());
+
+        IEnumerator Walk()
+        {
+            Steps.Add($"start {Time.FrameCount}");
+            yield return null;
+            Steps.Add($"next {Time.FrameCount}");
+            yield return Pause.EndOfFrame;
+            Steps.Add($"end {Time.FrameCount}");
+            yield return Pause.Seconds(0);
+            Steps.Add($"soon {Time.FrameCount}");
+            try
+            {
+                StopRoutines();
+                yield return null;
+                Steps.Add("never");
+            }
+            finally
+            {
+                Steps.Add("over");
+            }
+        }
+    }
+
+    [Fact]
+    public void A_routine_that_starts_within_a_frame_goes_on_with_the_next_one()
+    {
+        var runner = new SceneObject().Add<Runner>();
+        for (var i = 0; i < 5; i++) GameLoop.Tick(0.02);
+        Assert.Equal(["start 1", "next 2", "end 2", "soon 3", "over"], runner.Steps);
+    }
+
+    [Fact]
+    public void A_routine_whose_first_step_switches_its_object_off_ends_there()
+    {
+        var owner = new SceneObject().Add<Counter>();
+        IEnumerator Leave()
+        {
+            owner.SceneObject.SetActive(false);
+            yield return null;
+            Assert.Fail("It goes on.");
+        }
+        Assert.False(owner.Run(Leave()).IsRunning);
+    }
+
     [Fact]
     public void A_steady_frame_allocates_nothing()
     {

@@ -99,7 +99,7 @@ public sealed class TimeControllerTests : FrameworkTest
         PlayFrames(2);
         _time.RemoveRoutine(a);
         PlayFrames(3);
-        Assert.Equal(["a0", "b0", "a1", "a2"], _told);
+        Assert.Equal(["a0", "b0", "a1"], _told);
     }
 
     [Fact]
