@@ -74,6 +74,7 @@ static class Program
     {
         var script = Start(options);
         while (!App.IsQuitting && script is not { IsOver: true }) Photographer.Tick();
+        App.Quit();   // so that it saves as a closed window does
     }
 
     static void Draw(Options options)

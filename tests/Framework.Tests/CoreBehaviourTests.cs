@@ -79,7 +79,6 @@ public sealed class CoreBehaviourTests : GameTest
     [Fact]
     public void A_change_of_the_screen_is_announced_once()
     {
-        Screen.SetSize(1280, 720);
         Begin();
         var told = new List<string>();
         CoreHub.Events.OnScreenResolutionSwitched.AddListener(e => told.Add($"{e.OldWidth}x{e.OldHeight} {e.NewWidth}x{e.NewHeight}"));

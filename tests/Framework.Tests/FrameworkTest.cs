@@ -12,6 +12,7 @@ public abstract class FrameworkTest : IDisposable
     protected FrameworkTest()
     {
         GameLoop.Reset();
+        Screen.SetSize(1280, 720);
         MainThread.Enter();
         Screen.SetSize(1280, 720);
         Log.Written += Logged.Add;

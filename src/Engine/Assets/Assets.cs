@@ -13,17 +13,13 @@ namespace Engine;
 public static class Assets
 {
     static readonly Dictionary<string, object?> _loaded = new(StringComparer.OrdinalIgnoreCase);
-    static readonly Dictionary<Type, (Func<string, Asset?> Load, Func<IEnumerable<string>> Paths)> _sources = new()
-    {
-        [typeof(Sprite)] = (path => SpriteLibrary.TryFind(path, out _), () => SpriteLibrary.PathsIn()),
-    };
+    /// <summary>How files with these root elements are read, for filling fields is not enough.</summary>
     static readonly Dictionary<string, Func<XElement, ContentReader, Asset>> _readers = new(StringComparer.OrdinalIgnoreCase)
     {
         ["Animator"] = AnimatorReader.Read,
         ["Figure"] = FigureReader.Read,
         ["NavigationGraph"] = NavigationGraph.Read,
     };
-    static readonly List<(string From, string To)> _aliases = [];
     static Dictionary<string, string>? _files;
     static Dictionary<string, XElement>? _styles;
     static Dictionary<Component, ContentProblem>? _places;   // where each component is written, known only while checking
@@ -32,15 +28,6 @@ public static class Assets
     public static event Action<ContentProblem>? ProblemFound;
 
     static Assets() => GameLoop.OnReset(Forget);
-
-    /// <summary>Assets of a type that do not stand in XML files, such as pictures.</summary>
-    public static void AddSource<T>(Func<string, T?> load, Func<IEnumerable<string>> paths) where T : Asset => _sources[typeof(T)] = (load, paths);
-
-    /// <summary>How files with this root element are read, when filling fields is not enough.</summary>
-    public static void AddReader(string rootElement, Func<XElement, ContentReader, Asset> read) => _readers[rootElement] = read;
-
-    /// <summary>Lets code ask for content under another folder name.</summary>
-    public static void AddAlias(string from, string to) => _aliases.Add((from, to));
 
     public static T? Load<T>(string path) where T : EngineObject
     {
@@ -55,16 +42,14 @@ public static class Assets
     /// <summary>As <see cref="Load"/>, but silent when there is no such asset.</summary>
     public static T? Find<T>(string path) where T : EngineObject => TryLoad(path, typeof(T), out var found) ? (T)found : null;
 
-    public static bool Exists(string path) => Files.ContainsKey(Resolve(path));
+    public static bool Exists(string path) => Files.ContainsKey(Normalize(path));
 
     /// <summary>Loads by address, without stalling the frame in which it is asked for.</summary>
     public static AssetHandle<T> LoadAsync<T>(string address) where T : EngineObject => new(address);
 
     internal static bool TryLoad(string path, Type type, [NotNullWhen(true)] out EngineObject? found)
     {
-        found = null;
-        if (_sources.TryGetValue(type, out var source)) found = source.Load(path);
-        else found = Get(path) switch
+        found = type == typeof(Sprite) ? SpriteLibrary.TryFind(path, out _) : Get(path) switch
         {
             SceneObject o when typeof(Component).IsAssignableFrom(type) => o.Get(type),
             EngineObject o when type.IsInstanceOfType(o) => o,
@@ -73,17 +58,13 @@ public static class Assets
         return found != null;
     }
 
-    /// <summary>All assets of a type, by path.</summary>
-    public static IEnumerable<string> PathsOf(Type type)
-    {
-        if (_sources.TryGetValue(type, out var source)) return source.Paths();
-        return Files.Keys;
-    }
+    /// <summary>Where an asset of a type can be.</summary>
+    internal static IEnumerable<string> PathsOf(Type type) => type == typeof(Sprite) ? SpriteLibrary.PathsIn() : Files.Keys;
 
     /// <summary>The paths of all XML assets below a folder.</summary>
     public static IEnumerable<string> PathsIn(string folder)
     {
-        var start = Resolve(folder).TrimEnd('/') + "/";
+        var start = Normalize(folder).TrimEnd('/') + "/";
         return Files.Keys.Where(p => p.StartsWith(start, StringComparison.OrdinalIgnoreCase));
     }
 
@@ -100,22 +81,26 @@ public static class Assets
         return files;
     }
 
-    static string Resolve(string path)
-    {
-        path = path.Replace('\\', '/');
-        foreach (var (from, to) in _aliases)
-            if (path.StartsWith(from, StringComparison.OrdinalIgnoreCase)) return to + path[from.Length..];
-        return path;
-    }
+    static string Normalize(string path) => path.Replace('\\', '/');
 
     static object? Get(string path)
     {
-        path = Resolve(path);
+        path = Normalize(path);
         if (_loaded.TryGetValue(path, out var known)) return known;
         if (!Files.TryGetValue(path, out var file)) return null;
         _loaded[path] = null;   // a template that uses itself finds nothing instead of going on for ever
         if (ReadXml(file) is not { } root) return null;
-        return _loaded[path] = Read(path, root);
+        try
+        {
+            return _loaded[path] = Read(path, root);
+        }
+        catch (Exception e)
+        {
+            // A class that cannot cope with what it was given must not end the game.
+            Report(ContentProblem.At(root, $"it cannot be read: {e.Message}"));
+            Log.Exception(e);
+            return _loaded[path] = null;
+        }
     }
 
     static object? Read(string path, XElement root)

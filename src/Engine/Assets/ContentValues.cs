@@ -25,9 +25,6 @@ public static class ContentValues
         [typeof(Color32)] = t => Color.TryParse(t, out var c) ? (Color32)c : throw new FormatException($"\"{t}\" is no colour; write #RRGGBB or #RRGGBBAA"),
     };
 
-    /// <summary>Adds or replaces the way in which a type is read.</summary>
-    public static void Register<T>(Func<string, T> parse) => _parsers[typeof(T)] = t => parse(t);
-
     /// <summary>The type can be written in one attribute.</summary>
     public static bool CanParse(Type type) =>
         _parsers.ContainsKey(type) || type.IsPrimitive || type.IsEnum || type == typeof(decimal)

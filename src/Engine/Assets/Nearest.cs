@@ -16,18 +16,6 @@ public static class Nearest
         return best == "" ? "" : $"; near: \"{best}\"";
     }
 
-    /// <summary>The most alike of the names, however far off.</summary>
-    public static string Name(string wrong, IEnumerable<string> names)
-    {
-        var (best, distance) = ("", int.MaxValue);
-        foreach (var name in names)
-        {
-            var d = Distance(wrong, name, int.MaxValue);
-            if (d < distance) (best, distance) = (name, d);
-        }
-        return best;
-    }
-
     static int Distance(string a, string b, int limit)
     {
         if (Math.Abs(a.Length - b.Length) >= limit) return limit;

@@ -59,7 +59,8 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Runs the game until it quits.</summary>
     public void Run()
     {
-        Time.RunLive();
+        if (Speed == 1) Time.RunLive();   // else all clocks follow the faster frames
+        _ = Task.Run(PictureCache.DropOld);
         var last = Stopwatch.GetTimestamp();
         while (!App.IsQuitting)
         {
@@ -71,7 +72,6 @@ public sealed unsafe class GameWindow : IDisposable
             RunFrame(passed);
             WaitForNext(now);
         }
-        Preferences.Save();
     }
 
     /// <summary>Runs and shows one frame that lasts the given seconds.</summary>

@@ -35,10 +35,12 @@ sealed class FigureReader
 
     static XElement? ReadArt(string path, XObject place, FigureScript script)
     {
-        var file = Path.Combine(DataFolders.Content, "art", path + ".svg");
         try
         {
-            return XDocument.Load(file).Root;
+            var svg = XDocument.Load(DataFolders.ContentFile($"art/{path}.svg")).Root!;
+            if (svg.Attribute("viewBox") != null) return svg;
+            script.Report(place, $"the drawing \"{path}\" has no viewBox");
+            return null;
         }
         catch (Exception e) when (e is IOException or XmlException or UnauthorizedAccessException)
         {

@@ -65,6 +65,7 @@ public static class App
                 Log.Exception(e);
             }
         }
+        Preferences.Save();
         return true;
     }
 

@@ -22,7 +22,10 @@ public static class Log
 {
     public static event Action<LogLine>? Written;
 
-    /// <summary>The program's own file or console. Unlike listeners, it stays when the game starts anew.</summary>
+    /// <summary>
+    /// The program's own file or console. Unlike listeners, it stays when the game starts anew, and it is spared
+    /// what comes again and again.
+    /// </summary>
     public static Action<LogLine>? Sink { get; set; }
 
     public static void Message(object? message, object? context = null) => Write(LogKind.Message, message, "", context);
@@ -41,7 +44,7 @@ public static class Log
     static void Write(LogKind kind, object? message, string stack, object? context)
     {
         var line = new LogLine(kind, message?.ToString() ?? "", stack, context);
-        Sink?.Invoke(line);
+        if (Sink is { } sink && (kind == LogKind.Message || Repeats.Tell(ref line))) sink(line);
         if (Written is not { } listeners) return;
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
@@ -57,4 +60,34 @@ public static class Log
     }
 
     internal static void Reset() => Written = null;
+}
+
+/// <summary>Lets a fault that comes with every frame through once, and then only the count of it: 10, 100, 1000 times.</summary>
+static class Repeats
+{
+    const int Pause = 60, MostKnown = 500;   // frames without it, after which it is news again; lines
+
+    static readonly Dictionary<(string Text, string Stack), (int Count, long Frame)> _known = [];
+
+    public static bool Tell(ref LogLine line)
+    {
+        lock (_known)
+        {
+            var key = (line.Text, line.Stack);
+            var (count, frame) = _known.GetValueOrDefault(key);
+            count = Time.FrameCount - frame is >= 0 and <= Pause ? count + 1 : 1;
+            if (_known.Count == MostKnown) _known.Clear();
+            _known[key] = (count, Time.FrameCount);
+            if (count == 1) return true;
+            if (!IsPowerOfTen(count)) return false;
+            line = line with { Text = $"{line.Text} ({count} times by now)", Stack = "" };
+            return true;
+        }
+    }
+
+    static bool IsPowerOfTen(int count)
+    {
+        while (count % 10 == 0) count /= 10;
+        return count == 1;
+    }
 }

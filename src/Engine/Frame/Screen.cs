@@ -17,14 +17,9 @@ public static class Screen
     /// <summary>Simulated insets: left, bottom, right, top.</summary>
     public static Vector4 Insets { get; set; }
 
-    public static event Action? Resized;
-
     public static void SetSize(int width, int height, float dpi = 96)
     {
-        (width, height) = (Math.Max(width, 1), Math.Max(height, 1));
+        (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
         Dpi = dpi > 0 ? dpi : 96;
-        if (width == Width && height == Height) return;
-        (Width, Height) = (width, height);
-        Resized?.Invoke();
     }
 }

@@ -39,9 +39,6 @@ public static class Time
     /// </summary>
     public static float InterpolationPhase => InFixedStep ? 1 : Math.Max(0, (float)((Now - FixedNow) / FixedStep));
 
-    /// <summary>Scaled seconds since the current scene was opened.</summary>
-    public static double SinceSceneLoad => (InFixedStep ? FixedNow : Now) - _sceneLoadedAt;
-
     public static long FrameCount { get; private set; }
 
     public static bool InFixedStep { get; private set; }
@@ -54,8 +51,6 @@ public static class Time
     internal static float FrameDelta { get; private set; }
 
     internal static float UnscaledFrameDelta { get; private set; }
-
-    static double _sceneLoadedAt;
 
     /// <summary>From now on the boot clock runs by itself, as in a window.</summary>
     public static void RunLive() => _liveSince = Stopwatch.GetTimestamp();
@@ -81,12 +76,10 @@ public static class Time
 
     internal static void SkipFixedTo(double time) => FixedNow = time;
 
-    internal static void SceneLoaded() => _sceneLoadedAt = Now;
-
     internal static void Reset()
     {
         (Scale, FixedStep, InFixedStep) = (1, 0.02f, false);
-        (Now, UnscaledNow, FixedNow, _sceneLoadedAt, _bootOffset) = (0, 0, 0, 0, 0);
+        (Now, UnscaledNow, FixedNow, _bootOffset) = (0, 0, 0, 0);
         (FrameDelta, UnscaledFrameDelta, FrameCount, _liveSince) = (0, 0, 0, 0);
     }
 }

@@ -27,9 +27,6 @@ public sealed class ParticleSystem : Renderer
     /// <summary>The picture of each particle; a plain square without one.</summary>
     public Sprite? Sprite { get => _sprite; set => _sprite = value; }
 
-    /// <summary>Seconds since the start.</summary>
-    public float PlayTime => _time;
-
     public int ParticleCount { get; private set; }
 
     /// <summary>Emits, or will.</summary>

@@ -37,20 +37,31 @@ public sealed class NavigationGraph : Asset
     internal static NavigationGraph Read(XElement root, ContentReader reader)
     {
         var graph = new NavigationGraph();
-        foreach (var e in root.Elements())
-        {
-            var at = ContentValues.Numbers((string?)e.Attribute("at") ?? "0 0", 2, 3);
-            graph.Add((string?)e.Attribute("name") ?? "", new(at[0], at[1], at.Length > 2 ? at[2] : 0));
-        }
+        foreach (var e in root.Elements()) graph.Add((string?)e.Attribute("name") ?? "", ReadPlace(e, reader));
+        var point = 0;
         foreach (var e in root.Elements())
         {
             foreach (var other in ((string?)e.Attribute("links") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
-                if (graph._names.IndexOf(other) is var to and >= 0) graph.Link(graph._names.IndexOf((string)e.Attribute("name")!), to);
+                if (graph._names.IndexOf(other) is var to and >= 0) graph.Link(point, to);
                 else reader.Report(e, $"no point \"{other}\"{Nearest.Hint(other, graph._names)}");
             }
+            point++;
         }
         return graph;
+    }
+
+    static Vector3 ReadPlace(XElement e, ContentReader reader)
+    {
+        try
+        {
+            return (Vector3)ContentValues.Parse((string?)e.Attribute("at") ?? "", typeof(Vector3))!;
+        }
+        catch (FormatException problem)
+        {
+            reader.Report(e, $"at: {problem.Message}");
+            return default;
+        }
     }
 
     public int Add(string name, Vector3 point)

@@ -27,7 +27,6 @@ public static class Scenes
         foreach (var root in _roots.ToArray())
             if (!_kept.Contains(root)) root.DestroyNow();
         ActiveName = name;
-        Time.SceneLoaded();
         Open?.Invoke(name);
         Loaded?.Invoke(name);
     }

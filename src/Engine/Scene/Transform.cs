@@ -77,8 +77,15 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
 
     public Quaternion Rotation
     {
-        get => Parent == null ? _rotation : Quaternion.Normalize(Parent.Rotation * _rotation);
-        set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
+        get => Parent == null ? _rotation : Quaternion.Normalize(Parent.Rotation * Mirror(_rotation, Parent.WorldScale));
+        set => LocalRotation = Parent == null ? value : Mirror(Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value), Parent.WorldScale);
+    }
+
+    /// <summary>Below a mirrored parent everything turns the other way round.</summary>
+    static Quaternion Mirror(Quaternion turn, Vector3 scale)
+    {
+        var (x, y, z) = (scale.X < 0, scale.Y < 0, scale.Z < 0);
+        return new(y == z ? turn.X : -turn.X, x == z ? turn.Y : -turn.Y, x == y ? turn.Z : -turn.Z, turn.W);
     }
 
     public Vector3 WorldAngles
@@ -133,6 +140,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
     {
         for (var t = parent; t != null; t = t.Parent)
             if (t == this) throw new InvalidOperationException($"\"{Name}\" cannot be put below itself.");
+        if (SceneObject.IsDestroyed) throw new InvalidOperationException($"\"{Name}\" is destroyed and has no place any more.");
         if (parent is { SceneObject.IsDestroyed: true }) throw new InvalidOperationException($"\"{parent.Name}\" is destroyed and takes no children.");
         var (position, rotation, scale) = keepWorldPlace ? (Position, Rotation, WorldScale) : default;
         Detach();

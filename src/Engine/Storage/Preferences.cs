@@ -40,12 +40,6 @@ public static class Preferences
 
     public static void Delete(string key) => _isChanged |= Values.Remove(key);
 
-    public static void DeleteAll()
-    {
-        _isChanged |= Values.Count > 0;
-        Values.Clear();
-    }
-
     public static void Save()
     {
         if (!_isChanged) return;

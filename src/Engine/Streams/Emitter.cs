@@ -12,8 +12,6 @@ public sealed class Emitter<T> : IObservable<T>, IObserver<T>, IDisposable
     bool _hasEnded;
     Exception? _error;
 
-    public bool HasObservers => _observers.Length > 0;
-
     public void OnNext(T value)
     {
         // The array is replaced, never changed, so observers may come and go meanwhile.

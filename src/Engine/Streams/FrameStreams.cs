@@ -15,7 +15,9 @@ public enum GameTime
 /// <summary>Streams of the frame itself, and operators that count in frames and in game time.</summary>
 public static class FrameStreams
 {
-    static readonly Emitter<Unit> _updates = new(), _fixedSteps = new(), _lateUpdates = new(), _ends = new();
+    static Emitter<Unit> _updates = new(), _fixedSteps = new(), _lateUpdates = new(), _ends = new();
+
+    static FrameStreams() => GameLoop.OnReset(() => (_updates, _fixedSteps, _lateUpdates, _ends) = (new(), new(), new(), new()));
 
     public static IObservable<Unit> EveryUpdate => _updates;
     public static IObservable<Unit> EveryFixedStep => _fixedSteps;
@@ -35,6 +37,10 @@ public static class FrameStreams
 
     /// <summary>The last value after so many updates without a new one.</summary>
     public static IObservable<T> ThrottleFrames<T>(this IObservable<T> source, int frames) => source.LastWithin(_updates, frames);
+
+    /// <summary>The last value after so many seconds without a new one.</summary>
+    public static IObservable<T> ThrottleSeconds<T>(this IObservable<T> source, double seconds, GameTime clock = GameTime.Unscaled) =>
+        source.Select(value => Timer(seconds, clock: clock).Select(_ => value)).Switch();
 
     static IObservable<T> LastWithin<T>(this IObservable<T> source, IObservable<Unit> ticks, int quiet) => Observable.Create<T>(observer =>
     {
@@ -66,11 +72,23 @@ public static class FrameStreams
     static IObservable<T> Later<T>(this IObservable<T> source, Func<double> due, Func<double, bool> isDue) => Observable.Create<T>(observer =>
     {
         var waiting = new Queue<(double Due, T Value)>();
-        var upstream = source.Subscribe(value => waiting.Enqueue((due(), value)), observer.OnError);
+        var hasEnded = false;
+        var upstream = source.Subscribe(value => waiting.Enqueue((due(), value)), observer.OnError, () =>
+        {
+            hasEnded = true;
+            EndWhenEmpty();
+        });
         var ticking = _updates.Subscribe(_ =>
         {
             while (waiting.TryPeek(out var next) && isDue(next.Due)) observer.OnNext(waiting.Dequeue().Value);
+            EndWhenEmpty();
         });
+
+        void EndWhenEmpty()
+        {
+            if (hasEnded && waiting.Count == 0) observer.OnCompleted();
+        }
+
         return new CompositeDisposable(upstream, ticking);
     });
 

@@ -20,7 +20,7 @@ public static class TaskExtensions
         }
     }
 
-    /// <summary>Waits for a task that was cancelled or failed as if it had ended.</summary>
+    /// <summary>Waits for a task; one that was cancelled counts as ended.</summary>
     public static async Task IgnoringCancellation(this Task task)
     {
         try

@@ -30,15 +30,6 @@ public static class Texts
 
     public static Locale Selected => Locales[_selected];
 
-    public static IEnumerable<string> Tables
-    {
-        get
-        {
-            Load();
-            return _tables!.Keys;
-        }
-    }
-
     /// <summary>False when the game does not speak that language.</summary>
     public static bool Select(string code)
     {

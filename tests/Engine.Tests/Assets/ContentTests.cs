@@ -39,6 +39,11 @@ public class TestSettings : Asset
     public TestSettings? Other;
 }
 
+public class TestStubborn : Asset
+{
+    protected internal override void OnLoad() => throw new InvalidOperationException("no");
+}
+
 public sealed class ContentTests : EngineTest
 {
     readonly string _folder = Directory.CreateTempSubdirectory().FullName;
@@ -131,6 +136,8 @@ public sealed class ContentTests : EngineTest
     [InlineData("<Object name='Top'><TestPart target='Tip'/></Object>", "content/x.xml(1): no object and no template \"Tip\"; near: \"Top\"")]
     [InlineData("<Object><TestPart settings='nothing'/></Object>", "content/x.xml(1): no TestSettings \"nothing\"")]
     [InlineData("<Object><Use template='x'/></Object>", "content/x.xml(1): no template \"x\"")]
+    [InlineData("<NavigationGraph><Point at='x'/></NavigationGraph>", "content/x.xml(1): at: The input string 'x' was not in a correct format.")]
+    [InlineData("<TestStubborn/>", "content/x.xml(1): it cannot be read: no")]
     [InlineData("<TestSetings/>", "content/x.xml(1): no asset class \"TestSetings\"; near: \"TestSettings\"")]
     public void A_mistake_is_told_with_its_place_and_the_nearest_right_name(string xml, string message)
     {

@@ -165,6 +165,28 @@ public class LifeTests : EngineTest
     }
 
     [Fact]
+    public void A_fault_in_every_frame_does_not_flood_the_log_file()
+    {
+        var written = new List<string>();
+        Log.Sink = line => written.Add(line.Text);
+        try
+        {
+            var bad = new SceneObject("bad").Add<Thrower>();
+            for (var i = 0; i < 250; i++) GameLoop.Tick(0.01);
+            bad.Enabled = false;
+            for (var i = 0; i < 100; i++) GameLoop.Tick(0.01);
+            bad.Enabled = true;
+            GameLoop.Tick(0.01);
+        }
+        finally
+        {
+            Log.Sink = null;
+        }
+        const string fault = "InvalidOperationException: broken";
+        Assert.Equal([fault, $"{fault} (10 times by now)", $"{fault} (100 times by now)", fault], written);
+    }
+
+    [Fact]
     public void Kept_objects_survive_a_change_of_scene()
     {
         var kept = new SceneObject("kept");
@@ -192,6 +214,20 @@ public class LifeTests : EngineTest
 
         child.SetParent(null, keepWorldPlace: true);
         Assert.True(Vector3.Distance(new(1, 2, 3), child.Position) < 1e-4f);
+    }
+
+    [Fact]
+    public void Who_leaves_a_mirrored_parent_looks_as_before()
+    {
+        var parent = new SceneObject("p").Transform;
+        (parent.LocalScale, parent.LocalAngles) = (new(-1, 1, 1), new(0, 0, 20));
+        var child = new SceneObject("c", parent).Transform;
+        (child.LocalPosition, child.LocalAngles) = (new(2, 1, 0), new(0, 0, 30));
+        var before = child.ToWorldPoint(new(1, 3, 0));
+
+        child.SetParent(null, keepWorldPlace: true);
+
+        Assert.True(Vector3.Distance(before, child.ToWorldPoint(new(1, 3, 0))) < 1e-4f);
     }
 
     [Theory]

@@ -37,8 +37,6 @@ sealed class TextLayout
 
     public Span<Letter> Letters => CollectionsMarshal.AsSpan(_letters);
 
-    public int LineCount => _lines.Count;
-
     /// <summary>Everything about how the letters follow each other but the size.</summary>
     public float LetterSpacing { get; set; }
 

@@ -31,8 +31,6 @@ sealed class Mixer
 
     public BusStrip[] Buses { get; }
 
-    public float LowestGain => _limiter.Lowest;
-
     /// <summary>Writes left and right in turn. Audio thread.</summary>
     public void Fill(Span<float> stereo)
     {

@@ -13,9 +13,6 @@ sealed class OutputLimiter
     int _at, _heldFor;
     float _held = 1, _gain = 1;
 
-    /// <summary>The furthest that it has turned down so far.</summary>
-    public float Lowest { get; private set; } = 1;
-
     public void Process(Span<float> stereo)
     {
         for (int i = 0; i + 1 < stereo.Length; i += 2)
@@ -25,7 +22,6 @@ sealed class OutputLimiter
             if (need <= _held || _heldFor-- <= 0)
                 (_held, _heldFor) = (need, Ahead + Ahead / 2);
             _gain += (_held - _gain) * (_held < _gain ? 0.06f : 0.0003f);
-            Lowest = Math.Min(Lowest, _gain);
             stereo[i] = Math.Clamp(_delay[_at] * _gain, -Edge, Edge);
             stereo[i + 1] = Math.Clamp(_delay[_at + 1] * _gain, -Edge, Edge);
             (_delay[_at], _delay[_at + 1]) = (left, right);
