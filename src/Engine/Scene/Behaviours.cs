@@ -106,7 +106,12 @@ sealed class UpdateList
 
     public void Remove(Behaviour b)
     {
-        if (_new.RemoveAll(e => e.Target == b) > 0) return;
+        for (var i = _new.Count - 1; i >= 0; i--)
+        {
+            if (_new[i].Target != b) continue;
+            _new.RemoveAt(i);
+            return;
+        }
         for (var i = 0; i < _entries.Count; i++)
         {
             if (_entries[i].Target != b) continue;

@@ -12,6 +12,8 @@ public abstract class BaseBinding : Behaviour, IContentCheck
     /// <summary>For searches that end before anybody else can start one.</summary>
     protected static readonly List<IBindingTarget> TargetsBuffer = [];
 
+    Action<bool>? _refresh;   // kept, since views in lists are bound anew all the time
+
     /// <summary>The name of the field that holds the property.</summary>
     public string Path = "";
 
@@ -90,7 +92,7 @@ public abstract class BaseBinding : Behaviour, IContentCheck
     {
         if (Property == null)
             return;
-        Property.OnValueChanged += Refresh;
+        Property.OnValueChanged += _refresh ??= Refresh;
         if (withTarget && Target != null)
             Target.OnForceUpdateProperties += OnForceUpdate;
     }
@@ -99,7 +101,7 @@ public abstract class BaseBinding : Behaviour, IContentCheck
     {
         if (Property == null)
             return;
-        Property.OnValueChanged -= Refresh;
+        Property.OnValueChanged -= _refresh;
         if (withTarget && Target != null)
             Target.OnForceUpdateProperties -= OnForceUpdate;
     }
