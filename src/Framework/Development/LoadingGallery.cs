@@ -1,0 +1,30 @@
+using System.Collections;
+using Engine;
+
+namespace SVCore;
+
+/// <summary>Loads nothing for three seconds, for those who work on the screen that is shown meanwhile.</summary>
+sealed class LoadingGallery : Behaviour
+{
+    [DrawnAs("loading")]
+    static void Show()
+    {
+        Drawables.AddCamera();
+        new SceneObject("Gallery").Add<LoadingGallery>();
+    }
+
+    protected override void OnStart() => Run(Load());
+
+    static IEnumerator Load()
+    {
+        var screen = Assets.Template("templates/framework/loading")!.Copy().Get<LoadingScreen>()!;
+        screen.Activate(0).SetVersion("0.1.0 / 1");
+        for (var seconds = 0f; seconds < 3; seconds += Time.Delta)
+        {
+            screen.SetPhase(MathF.Floor(seconds * 3) / 9, skipAnimation: false);
+            yield return null;
+        }
+        screen.SetPhase(1, skipAnimation: true);
+        screen.Deactivate(1);
+    }
+}
