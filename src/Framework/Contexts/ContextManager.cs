@@ -356,7 +356,8 @@ public sealed class ContextManager : Behaviour
         var root = template is I3DContext ? Root3D : Root2D;
         var window = template.SceneObject.Copy(root, active: false);
         window.ReplaceLayerRecursively(0, root.SceneObject.Layer);
-        if (window.Get<Canvas>() is { Camera: null } canvas) canvas.Camera = _camera2D;
+        if (window.Transform is RectTransform area && root is RectTransform) area.Fill();
+        else if (window.Get<Canvas>() is { Camera: null } canvas) canvas.Camera = _camera2D;
         // It wakes now, so that it can be spoken to before it is shown.
         window.SetActive(true);
         window.SetActive(false);

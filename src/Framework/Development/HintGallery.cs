@@ -26,10 +26,11 @@ static class HintGallery
 
     static FloatingHintManager MakeManager()
     {
-        var camera = new SceneObject("Interface camera").Add<Camera>();
+        var camera = new SceneObject("Interface camera") { Layer = Layers.Named("UI") }.Add<Camera>();
         (camera.Depth, camera.Clear, camera.LayerMask) = (10, CameraClear.Nothing, Layers.Mask("UI"));
         camera.SceneObject.Add<InterfaceCamera>();
         var hints = Assets.Template("templates/framework/hints")!.Copy().Get<FloatingHintManager>()!;
+        hints.Canvas = new SceneObject("Canvas", null, typeof(RectTransform), typeof(Canvas)) { Layer = camera.SceneObject.Layer }.Get<Canvas>();
         hints.Canvas!.Camera = camera;
         GameLoop.Tick(0);   // the kinds are there from the first frame on
         return hints;

@@ -45,7 +45,8 @@ sealed class HintPool
         if (parent.Find(name) is { } shared) return shared;
         var root = isInterface ? new SceneObject(name, parent, typeof(RectTransform)) { Layer = _uiLayer } : new SceneObject(name, parent);
         if (root.Transform is RectTransform area) area.Fill();
-        root.GetOrAdd<SortableSceneObject>().SortingOrder = (SortingOrders)Descriptor.SortingOrder;
+        root.Add<SortableSceneObject>().SortingOrder = (SortingOrders)Descriptor.SortingOrder;
+        root.GetInParents<SceneObjectSorter>(includeInactive: true)?.Sort();
         return root.Transform;
     }
 

@@ -113,7 +113,7 @@ public class FloatingHintTests : HintTest
     public void Every_hint_of_the_game_comes_into_view_and_leaves_it()
     {
         var manager = Assets.Template("templates/framework/hints")!.Copy().Get<FloatingHintManager>()!;
-        manager.Canvas!.Camera = Camera;
+        manager.Canvas = Canvas;
         PlayFrames(1);
         foreach (var kind in manager.Descriptors)
         {
