@@ -48,7 +48,6 @@ public sealed unsafe class GameWindow : IDisposable
         Measure();
         TextInput.ReadClipboard = SDL_GetClipboardText;
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
-        Graphics.IsLive = true;
     }
 
     /// <summary>Game seconds to one second of the clock.</summary>
@@ -85,6 +84,7 @@ public sealed unsafe class GameWindow : IDisposable
         Graphics.Target = null;
         if (Photographer.NextFile is { } file) Capture(file);
         _picture.Show();
+        Graphics.IsLive = true;   // the first frame waits for its pictures, so that the game does not begin with an empty one
     }
 
     void WaitForNext(long start)

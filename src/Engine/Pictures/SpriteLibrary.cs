@@ -87,6 +87,9 @@ public static class SpriteLibrary
             if (TryFind(path, out var problem) == null) yield return problem;
     }
 
+    /// <summary>Pictures that were drawn or asked for are still being made.</summary>
+    public static bool IsBusy => PictureLoader.IsBusy;
+
     /// <summary>Makes pictures ready to be drawn, without stalling a frame. Progress goes from 0 to 1.</summary>
     public static async Task LoadAsync(IEnumerable<string> paths, Action<float>? progress = null, CancellationToken token = default)
     {

@@ -6,6 +6,9 @@ namespace SVCore;
 /// <summary>All shutters of the game, one of each class, found below this object.</summary>
 public sealed class ShutterController : Behaviour
 {
+    /// <summary>Seconds after which a cover opens on an unfinished picture.</summary>
+    const double LongestWait = 8;
+
     readonly Dictionary<Type, IShutterControllerNode> _nodes = [];
 
     /// <summary>How much the most closed of them covers; above 0 the player does not see everything.</summary>
@@ -22,14 +25,22 @@ public sealed class ShutterController : Behaviour
     /// <summary>Nothing when there is no shutter of this class.</summary>
     public new T Get<T>() where T : class, IShutterControllerNode => (_nodes.GetValueOrDefault(typeof(T)) as T)!;
 
-    /// <summary>Opens all shutters at the same time and ends when they are open.</summary>
+    /// <summary>Opens all shutters at the same time, as soon as there is a picture behind them, and ends when they are open.</summary>
     public IEnumerator DeactivateAll(bool deactivatePersistent)
     {
+        if (Graphics.IsDrawing && Phase > 0) yield return WaitForPictures();
         var opening = new List<Routine>();
         foreach (var node in _nodes.Values)
             if (node.Mode == ShutterMode.Activate && (deactivatePersistent || !node.IsPersistent)) opening.Add(Run(node.Deactivate(instant: false)));
         foreach (var routine in opening)
             if (routine.IsRunning) yield return routine;
+    }
+
+    /// <summary>What has just been built behind the cover is drawn for the first time, and only then asks for its pictures.</summary>
+    static IEnumerator WaitForPictures()
+    {
+        var latest = Time.UnscaledNow + LongestWait;
+        for (var quietFrames = 0; quietFrames < 2 && Time.UnscaledNow < latest; quietFrames = SpriteLibrary.IsBusy ? 0 : quietFrames + 1) yield return null;
     }
 
     protected override void OnWake()
