@@ -3,5 +3,8 @@ using Benchmarks.Drawing;
 
 // dotnet run -c Release --project benchmarks -- --filter '*' --job short
 // dotnet run -c Release --project benchmarks -- frame       (needs a screen: xvfb-run does)
-if (args is ["frame", ..]) BusyFrame.Run();
+// "pictures" for their loading, "window" for what the start of the program is compared with
+if (args is ["frame"]) BusyFrame.Run();
+else if (args is ["pictures"]) PictureStart.Run();
+else if (args is ["window"]) EmptyWindow.Run();
 else BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);

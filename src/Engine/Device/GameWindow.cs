@@ -69,8 +69,15 @@ public sealed unsafe class GameWindow : IDisposable
             last = now;
             if (_isMinimized) continue;
             RunFrame(passed);
+            if (Time.FrameCount == 1) TellStart();
             WaitForNext(now);
         }
+    }
+
+    static void TellStart()
+    {
+        using var process = Process.GetCurrentProcess();
+        Log.Message($"First picture after {(DateTime.Now - process.StartTime).TotalSeconds:0.00} s.");
     }
 
     /// <summary>Runs and shows one frame that lasts the given seconds.</summary>

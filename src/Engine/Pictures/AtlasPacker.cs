@@ -20,9 +20,15 @@ static class AtlasPacker
 
     readonly record struct Spot(Picture Picture, Raster Raster, int X, int Y);
 
-    public static List<Packed> Pack(List<(Picture Picture, Raster Raster)> pictures)
+    readonly record struct Page(int Width, int Height, List<Spot> Spots, bool IsShared);
+
+    /// <summary>Hands over each page as soon as it is painted, from any thread.</summary>
+    public static void Pack(List<(Picture Picture, Raster Raster)> pictures, Action<Packed> done) =>
+        Parallel.ForEach(LayOut(pictures), page => done(Paint(page)));
+
+    static List<Page> LayOut(List<(Picture Picture, Raster Raster)> pictures)
     {
-        var pages = new List<Packed>();
+        var pages = new List<Page>();
         pictures.Sort(static (a, b) => b.Raster.Height.CompareTo(a.Raster.Height));
         var spots = new List<Spot>();
         var width = WidthFor(pictures);
@@ -32,22 +38,22 @@ static class AtlasPacker
         {
             if (Math.Max(raster.Width, raster.Height) > LargestShared)
             {
-                pages.Add(Paint(raster.Width, raster.Height, [new(picture, raster, 0, 0)], hasWhite: false));
+                pages.Add(new(raster.Width, raster.Height, [new(picture, raster, 0, 0)], IsShared: false));
                 continue;
             }
             var (w, h) = (raster.Width + 2 * Rim, raster.Height + 2 * Rim);
             if (x + w > width) (x, y, rowHeight) = (0, y + rowHeight, 0);
             if (y + h > LargestPage)
             {
-                pages.Add(Paint(width, y + rowHeight, spots, hasWhite: true));
-                spots.Clear();
+                pages.Add(new(width, y + rowHeight, spots, IsShared: true));
+                spots = [];
                 (x, y, rowHeight) = (whiteSpot, 0, whiteSpot);
             }
             spots.Add(new(picture, raster, x + Rim, y + Rim));
             x += w;
             rowHeight = Math.Max(rowHeight, h);
         }
-        if (spots.Count > 0) pages.Add(Paint(width, y + rowHeight, spots, hasWhite: true));
+        if (spots.Count > 0) pages.Add(new(width, y + rowHeight, spots, IsShared: true));
         return pages;
     }
 
@@ -65,8 +71,9 @@ static class AtlasPacker
         return width;
     }
 
-    static Packed Paint(int width, int height, List<Spot> spots, bool hasWhite)
+    static Packed Paint(Page layout)
     {
+        var (width, height, spots, hasWhite) = layout;
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         var page = MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan());
         var placements = new List<Placement>(spots.Count);

@@ -18,6 +18,10 @@ sealed class AtlasPage(SKImage image, Vector2? white = null) : IDisposable
 
     public SKShader Shader => _shader ??= MakeShader();
 
+    /// <summary>Smooth when drawn small. Without a graphics card that takes half of the frame, so a player does without.</summary>
+    static SKSamplingOptions Sampling =>
+        new(SKFilterMode.Linear, Graphics.Gpu == null && Graphics.IsLive ? SKMipmapMode.None : SKMipmapMode.Linear);
+
     SKShader MakeShader()
     {
         if (Graphics.Gpu is { } gpu && !_image.IsTextureBacked)
@@ -26,7 +30,7 @@ sealed class AtlasPage(SKImage image, Vector2? white = null) : IDisposable
             _image.Dispose();
             _image = uploaded;
         }
-        return _image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        return _image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sampling);
     }
 
     /// <summary>The alpha at a point of the page, mixed from the four pixels around it.</summary>

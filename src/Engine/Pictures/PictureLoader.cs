@@ -78,7 +78,7 @@ static class PictureLoader
             var raster = MakeOne(picture.Origin!, scale);
             lock (made) made.Add((picture, raster));
         });
-        foreach (var page in AtlasPacker.Pack(made)) _done.Enqueue(page);
+        AtlasPacker.Pack(made, _done.Enqueue);
     }
 
     static Raster MakeOne(PictureOrigin origin, float scale)
