@@ -1,10 +1,11 @@
+using System.Linq;
 using BenchmarkDotNet.Running;
 using Benchmarks.Drawing;
 
 // dotnet run -c Release --project benchmarks -- --filter '*' --job short
-// dotnet run -c Release --project benchmarks -- frame       (needs a screen: xvfb-run does)
+// dotnet run -c Release --project benchmarks -- frame [SCENE]      (needs a screen: xvfb-run does)
 // "pictures" for their loading, "window" for what the start of the program is compared with
-if (args is ["frame"]) BusyFrame.Run();
+if (args is ["frame", ..]) BusyFrame.Run(args.ElementAtOrDefault(1));
 else if (args is ["pictures"]) PictureStart.Run();
 else if (args is ["window"]) EmptyWindow.Run();
 else BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-public sealed unsafe partial class DrawContext
+public unsafe partial class DrawContext
 {
     /// <summary>A sprite in its own size, with its pivot at the origin.</summary>
     public void Draw(Sprite sprite, Color color) => Draw(sprite, sprite.Area, color);

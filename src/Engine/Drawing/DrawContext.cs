@@ -7,7 +7,7 @@ namespace Engine;
 /// The way of every picture to the screen. It gathers sprites and shapes that lie on one atlas page and hands
 /// them over together; whoever needs paths or text takes <see cref="Canvas"/>. Space has y upwards.
 /// </summary>
-public sealed unsafe partial class DrawContext
+public unsafe partial class DrawContext
 {
     const int MostVertices = 65000;   // indices have 16 bits
 
@@ -158,18 +158,24 @@ public sealed unsafe partial class DrawContext
     internal void Flush()
     {
         if (_indexCount == 0) return;
-        _paint.Shader = _page?.Shader;
+        Submit(_page, _positions.AsSpan(0, _vertexCount), _texture, _colors, _indices.AsSpan(0, _indexCount));
+        (_vertexCount, _indexCount, _page) = (0, 0, null);
+    }
+
+    /// <summary>Draws triangles of one page. Apart from the rest so that benchmarks can listen in.</summary>
+    internal virtual void Submit(AtlasPage? page, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texture, ReadOnlySpan<uint> colors, ReadOnlySpan<ushort> indices)
+    {
+        _paint.Shader = page?.Shader;
         _paint.ColorFilter = ShadeFilter;
         SetMatrix(Matrix3x2.Identity);
-        fixed (Vector2* positions = _positions, texture = _texture)
-        fixed (uint* colors = _colors)
-        fixed (ushort* indices = _indices)
+        fixed (Vector2* p = positions, t = texture)
+        fixed (uint* c = colors)
+        fixed (ushort* i = indices)
         {
-            var vertices = sk_vertices_make_copy(0, _vertexCount, positions, _page == null ? null : texture, colors, _indexCount, indices);
+            var vertices = sk_vertices_make_copy(0, positions.Length, p, page == null ? null : t, c, indices.Length, i);
             sk_canvas_draw_vertices(_canvas!.Handle, vertices, SKBlendMode.Modulate, _paint.Handle);
             sk_vertices_unref(vertices);
         }
-        (_vertexCount, _indexCount, _page) = (0, 0, null);
     }
 
     // The library's own wrappers take arrays of exact length and make an object a call.
