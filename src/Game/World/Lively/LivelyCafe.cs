@@ -49,7 +49,7 @@ public sealed class LivelyCafe : Behaviour
         NavigationGraph.Current = Assets.Load<NavigationGraph>("worlds/cafe-ways");
         _world = Transform.Find("Cafe/cafe")!;
         Hints = SceneObject.Find("Hints")!.Add<LivelyHints>();
-        Hints.Counter = Transform.Find("Interface/Coins")!;
+        Hints.Interface = Transform.Find("Interface")!;
         (Door, WaiterStart) = (_world.Find("ClientsSpawnPoint")!.Position, _world.Find("WaiterStart")!.Position);
         _door = _world.Find("Room/Door")!.SceneObject.Get<Animator>()!;
         foreach (var name in (string[])["TableDouble1", "TableDouble2", "TableSingle1", "TableSingle2"]) Tables.Add(Equipment(name).Add<LivelyTable>());
@@ -103,7 +103,7 @@ public sealed class LivelyCafe : Behaviour
     {
         while (true)
         {
-            var isPair = Engine.Random.Value < 0.55f;
+            var isPair = !Line.Exists(g => g.Companion != null) && Engine.Random.Value < 0.6f;
             if (Guests.Count + (isPair ? 2 : 1) <= MostGuests && Line.Count < LongestLine - 1)
             {
                 var first = AddGuest();

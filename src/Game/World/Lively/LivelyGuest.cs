@@ -37,6 +37,8 @@ sealed class LivelyGuest : Stroller
 
     public bool HasPaid { get; set; }
 
+    bool HasLostPatience => _waited >= Stages * StageSeconds;
+
     protected override float TopSpeed => 1.7f;
     protected override float Acceleration => 5;
     protected override float StepLength => 0.56f;
@@ -57,7 +59,12 @@ sealed class LivelyGuest : Stroller
         else
         {
             yield return ComeIn();
-            yield return StandInLine(() => Seat != null, "ui/icon-chair");
+            yield return StandInLine(() => Seat != null || HasLostPatience, "ui/icon-chair");
+            if (Seat == null)
+            {
+                yield return GoAway();
+                yield break;
+            }
             yield return Pause.Seconds(Leads ? 0.2 : 0.6);
             yield return Go(Seat!.Target);
             yield return SitDown();
@@ -163,9 +170,9 @@ sealed class LivelyGuest : Stroller
         yield return Pause.Seconds(1.3);
         Hold(drinks ? "drink-near" : "food-near", SpriteLibrary.Find(dish + (drinks ? "-sip" : "-bite")));
         Animator.SetInteger("Interaction", drinks ? 3 : 1);
-        if (drinks) Seat.Dish.Sprite = SpriteLibrary.Find(dish + "-used");
+        if (drinks) Seat.Dish.Sprite = null;
         yield return Pause.Seconds(2.4);
-        Seat.Dish.Sprite = SpriteLibrary.Find(dish + "-used");
+        if (!drinks) Seat.Dish.Sprite = SpriteLibrary.Find(dish + "-used");
         Say("Eat", 0.6f);
         yield return Pause.Seconds(Engine.Random.Range(2.4f, 4.8f));
         Animator.SetInteger("Interaction", 0);
@@ -195,9 +202,17 @@ sealed class LivelyGuest : Stroller
         seat.Guest = null;
     }
 
-    IEnumerator Leave()
+    IEnumerator GoAway()
     {
-        Animator.SetInteger("Mood", 1);
+        Animator.SetTrigger("ReceptionFailEvent");
+        Say("Sad");
+        yield return Pause.Seconds(1.5);
+        yield return Leave(mood: -1);
+    }
+
+    IEnumerator Leave(int mood = 1)
+    {
+        Animator.SetInteger("Mood", mood);
         yield return Go(Cafe.Door);
         yield return Fade(1, 0);
         Cafe.Guests.Remove(this);
@@ -233,8 +248,8 @@ sealed class LivelyGuest : Stroller
 
     void Wait()
     {
+        if (_hasPlace || Seat != null) _waited += Time.Delta;
         if (_bubble == null) return;
-        _waited += Time.Delta;
         var stage = Math.Min((int)(_waited / StageSeconds), Stages - 1);
         _bubble.ShowPatience(stage, Math.Max(0, 1 - (_waited - stage * StageSeconds) / StageSeconds));
         Animator.SetInteger("Timer", stage - 2);

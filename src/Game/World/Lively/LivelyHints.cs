@@ -6,11 +6,25 @@ namespace Game;
 sealed class LivelyHints : Behaviour
 {
     const float CoinFlight = 0.65f;
+    const int Goal = 900, LevelSeconds = 180;
 
-    int _coins, _shownCoins;
+    /// <summary>How much of the goal each star needs.</summary>
+    static readonly float[] _stars = [0.45f, 0.75f, 0.97f];
 
-    /// <summary>The badge that counts the money.</summary>
-    public Transform Counter { get; set; } = null!;
+    int _coins, _seconds = -1;
+
+    /// <summary>The counters at the edges of the screen.</summary>
+    public Transform Interface { get; set; } = null!;
+
+    Transform Counter => Interface.Find("Coins")!;
+
+    protected override void OnUpdate()
+    {
+        var left = LevelSeconds - (int)Time.Now % LevelSeconds;
+        if (left == _seconds) return;
+        _seconds = left;
+        Interface.Find("Time/Number")!.SceneObject.Get<Text>()!.Content = $"{left / 60}:{left % 60:00}";
+    }
 
     public LivelyHint ShowWish(Transform over, Sprite icon, bool isSmall)
     {
@@ -30,7 +44,6 @@ sealed class LivelyHints : Behaviour
     /// <summary>The price rises over the guest, and as coins it flies to the counter.</summary>
     public void ShowIncome(Vector3 place, int price)
     {
-        _coins += price;
         Sounds.Play("event:/Restaurant/Payment");
         place.Z = Transform.Position.Z;
         var text = Assets.Template("templates/hints/income")!.Copy(place, Quaternion.Identity, Transform);
@@ -64,9 +77,22 @@ sealed class LivelyHints : Behaviour
     {
         coin.SceneObject.Destroy();
         Sounds.Play("event:/Restaurant/CoinsIncome");
-        _shownCoins += worth;
-        Counter.Find("Number")!.SceneObject.Get<Text>()!.Content = $"{_shownCoins}";
+        var before = Progress;
+        _coins += worth;
+        Counter.Find("Number")!.SceneObject.Get<Text>()!.Content = $"{_coins}";
+        ((RectTransform)Interface.Find("Goal/Track/Fill")!).AnchorMax = new(Math.Max(Progress, 0.06f), 1);
+        for (var i = 0; i < _stars.Length; i++)
+            if (before < _stars[i] && Progress >= _stars[i]) Light(Interface.Find($"Goal/Star{i + 1}")!);
         Tween.Kill(Counter, complete: true);
         Counter.PunchScale(new(0.08f), 0.2f, 5, 0);
+    }
+
+    float Progress => Math.Min((float)_coins / Goal, 1);
+
+    static void Light(Transform star)
+    {
+        star.SceneObject.Get<Image>()!.Sprite = SpriteLibrary.Find("ui/icon-star");
+        star.PunchScale(new(0.5f), 0.5f, 6, 0.4f);
+        Sounds.Play("event:/UI/Star");
     }
 }

@@ -55,6 +55,7 @@ sealed class LivelyTable : Behaviour
     {
         _animator = SceneObject.Get<Animator>()!;
         Seats = [.. new[] { "Seat1", "Seat2" }.Select(name => Transform.Find(name)).OfType<Transform>().Select(t => new LivelySeat(this, t))];
+        if (Transform.Find("Flower") is { } flower) flower.SceneObject.Get<SpriteRenderer>()!.Sprite = SpriteLibrary.Find($"cafe/vase-{Engine.Random.Range(1, 4)}");
     }
 
     public void SitDown() => _animator.SetTrigger("SitEvent");
