@@ -51,6 +51,8 @@ sealed class LivelyTable : Behaviour
 
     public Vector3 ServicePoint => Transform.Find("Parts/WaiterPoint")!.Position;
 
+    public Vector3 CleaningPoint => Transform.Find("Parts/CleaningPoint")!.Position;
+
     protected override void OnEnable()
     {
         _animator = SceneObject.Get<Animator>()!;

@@ -65,7 +65,8 @@ sealed class LivelyWaiter : Stroller
         Carry(0, "items/cleaner-held");
         Sounds.Play("event:/Restaurant/TakeItem");
         yield return Pause.Seconds(0.2);
-        yield return Go(table.ServicePoint);
+        yield return Go(table.CleaningPoint);
+        Face(true);
         Carry(0, "");
         Animator.SetInteger("OverrideState", Washes);
         yield return table.Clean();
