@@ -11,7 +11,7 @@ public sealed class MeshRenderer : Renderer
     /// <summary>What the triangles show; without one they are plain colour.</summary>
     public Sprite? Sprite { get => _sprite; set => _sprite = value; }
 
-    public override Bounds Bounds => ToWorld(_area);
+    public override Bounds Bounds => Transform.ToWorldBounds(_area);
 
     /// <summary>Three indices make a triangle. Both lists are copied.</summary>
     public void SetMesh(ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices)

@@ -48,12 +48,4 @@ public abstract class Renderer : Drawable
 
     /// <summary>Draws in the object's own space, with <see cref="Color"/> not yet applied.</summary>
     protected abstract void DrawSelf(DrawContext context);
-
-    private protected Bounds ToWorld(Rect area)
-    {
-        ref readonly var m = ref Transform.World;
-        var center = Vector3.Transform(new Vector3(area.Center, 0), m);
-        var (x, y) = (new Vector3(m.M11, m.M12, m.M13) * (area.Width / 2), new Vector3(m.M21, m.M22, m.M23) * (area.Height / 2));
-        return new(center, Vector3.Abs(x) + Vector3.Abs(y));
-    }
 }

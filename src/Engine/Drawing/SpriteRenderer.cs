@@ -35,7 +35,7 @@ public sealed class SpriteRenderer : Renderer
         set => _size = value;
     }
 
-    public override Bounds Bounds => ToWorld(Area);
+    public override Bounds Bounds => Transform.ToWorldBounds(Area);
 
     Rect Area
     {

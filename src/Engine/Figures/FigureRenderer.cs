@@ -39,7 +39,7 @@ public sealed class FigureRenderer : Renderer, IFigureOwner
 
     public FigureTracks? Tracks => _live.GetTracks(_figure, _skin);
 
-    public override Bounds Bounds => ToWorld(Figure?.Area ?? default);
+    public override Bounds Bounds => Transform.ToWorldBounds(Figure?.Area ?? default);
 
     protected internal override void OnStart() => LiveFigure.Begin(Tracks, _animation);
 

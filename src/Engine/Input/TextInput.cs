@@ -29,7 +29,7 @@ public static class TextInput
         get
         {
             if (!_field.IsAlive() || _field.Transform is not RectTransform area) return default;
-            var bounds = area.WorldBounds(area.Rect);
+            var bounds = area.ToWorldBounds(area.Rect);
             var camera = _field.GetInParents<Canvas>()?.ViewCamera;
             var (min, max) = (camera?.WorldToScreen(bounds.Min) ?? bounds.Min, camera?.WorldToScreen(bounds.Max) ?? bounds.Max);
             return Rect.FromCorners(new(min.X, min.Y), new(max.X, max.Y));

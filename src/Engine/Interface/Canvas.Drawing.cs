@@ -41,7 +41,7 @@ public sealed partial class Canvas
     int _groupCount, _clipCount;
     int _collectedVersion = -1;
 
-    public override Bounds Bounds => Area.WorldBounds(Area.Rect);
+    public override Bounds Bounds => Area.ToWorldBounds(Area.Rect);
 
     protected internal override void Draw(DrawContext context)
     {
@@ -122,7 +122,7 @@ public sealed partial class Canvas
         for (var i = 0; i < _clipCount; i++)
         {
             ref var node = ref _clips[i];
-            var bounds = node.Mask.Area.WorldBounds(node.Mask.Area.Rect);
+            var bounds = node.Mask.Area.ToWorldBounds(node.Mask.Area.Rect);
             node.Visible = Rect.FromCorners(new(bounds.Min.X, bounds.Min.Y), new(bounds.Max.X, bounds.Max.Y));
             if (node.Outer >= 0) node.Visible = Intersect(node.Visible, _clips[node.Outer].Visible);
         }

@@ -123,7 +123,7 @@ public abstract class Graphic : Behaviour
 
     internal bool IsIn(Rect view)
     {
-        var bounds = Area.WorldBounds(DrawnArea);
+        var bounds = Area.ToWorldBounds(DrawnArea);
         var (min, max) = (bounds.Min, bounds.Max);
         return max.X > view.X && min.X < view.XMax && max.Y > view.Y && min.Y < view.YMax;
     }

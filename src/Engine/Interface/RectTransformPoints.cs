@@ -19,13 +19,4 @@ public static class RectTransformPoints
         local = Vector2.Transform(new Vector2(world.X, world.Y), inverse);
         return true;
     }
-
-    /// <summary>The box in the world around a part of the rectangle's space.</summary>
-    internal static Bounds WorldBounds(this RectTransform area, Rect part)
-    {
-        ref readonly var m = ref area.World;
-        var center = Vector3.Transform(new Vector3(part.Center, 0), m);
-        var (x, y) = (new Vector3(m.M11, m.M12, m.M13) * (part.Width / 2), new Vector3(m.M21, m.M22, m.M23) * (part.Height / 2));
-        return new(center, Vector3.Abs(x) + Vector3.Abs(y));
-    }
 }

@@ -29,11 +29,8 @@ public sealed class ParticleSystem : Renderer
 
     public int ParticleCount { get; private set; }
 
-    /// <summary>Emits, or will.</summary>
-    public bool IsPlaying => _isEmitting;
-
     /// <summary>Emits or has living particles.</summary>
-    public bool IsAlive(bool withChildren = true)
+    public bool IsRunning(bool withChildren = true)
     {
         if (_isEmitting || ParticleCount > 0) return true;
         if (!withChildren) return false;
@@ -45,7 +42,7 @@ public sealed class ParticleSystem : Renderer
     static bool IsAnyAlive(Transform t)
     {
         if (!t.SceneObject.IsActive) return false;
-        if (t.SceneObject.Get<ParticleSystem>() is { } system && system.IsAlive(false)) return true;
+        if (t.SceneObject.Get<ParticleSystem>() is { } system && system.IsRunning(false)) return true;
         for (var i = 0; i < t.ChildCount; i++)
             if (IsAnyAlive(t.GetChild(i))) return true;
         return false;
@@ -267,7 +264,7 @@ public sealed class ParticleSystem : Renderer
                 size = Math.Max(size, Math.Max(p.StartSize.X, p.StartSize.Y));
             }
             var area = Rect.FromCorners(min - new Vector2(size), max + new Vector2(size));
-            return _main.InWorldSpace ? new(new(area.Center, Transform.Position.Z), new(area.Size / 2, 0)) : ToWorld(area);
+            return _main.InWorldSpace ? new(new(area.Center, Transform.Position.Z), new(area.Size / 2, 0)) : Transform.ToWorldBounds(area);
         }
     }
 

@@ -56,11 +56,8 @@ public sealed class BoxCollider : Collider
     {
         get
         {
-            Span<Vector2> corners = stackalloc Vector2[4];
-            GetCorners(corners);
-            var (min, max) = (corners[0], corners[0]);
-            foreach (var c in corners[1..]) (min, max) = (Vector2.Min(min, c), Vector2.Max(max, c));
-            return Rect.FromCorners(min, max);
+            var (center, reach) = Transform.ToWorldBounds(Rect.FromCorners(Offset - _size / 2, Offset + _size / 2));
+            return new(center.X - reach.X, center.Y - reach.Y, reach.X * 2, reach.Y * 2);
         }
     }
 
@@ -85,9 +82,23 @@ public sealed class CircleCollider : Collider
     public float Radius { get => _radius; set => _radius = value; }
 
     /// <summary>A circle stays round: the larger scale counts.</summary>
-    internal float WorldRadius => _radius * MathF.Max(MathF.Abs(Transform.WorldScale.X), MathF.Abs(Transform.WorldScale.Y));
+    internal float WorldRadius
+    {
+        get
+        {
+            var scale = Vector3.Abs(Transform.WorldScale);
+            return _radius * MathF.Max(scale.X, scale.Y);
+        }
+    }
 
-    public override Rect Bounds => new(Center.X - WorldRadius, Center.Y - WorldRadius, WorldRadius * 2, WorldRadius * 2);
+    public override Rect Bounds
+    {
+        get
+        {
+            var (center, radius) = (Center, WorldRadius);
+            return new(center.X - radius, center.Y - radius, radius * 2, radius * 2);
+        }
+    }
 
     private protected override bool ContainsLocal(Vector2 p) => p.LengthSquared() <= _radius * _radius;
 }

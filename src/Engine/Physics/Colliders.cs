@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Engine;
 
 /// <summary>All areas and bodies of the world. Notices with every fixed step who came into what.</summary>
@@ -5,9 +7,13 @@ static class Colliders
 {
     readonly record struct Pair(Collider Carried, Collider Other);
 
+    /// <summary>Where an area is in this step. Found once for each, since all are compared with all.</summary>
+    readonly record struct Placed(Collider Area, KinematicBody? Body, Rect Bounds);
+
     static readonly List<Collider> _areas = [];
     static readonly List<KinematicBody> _bodies = [];
     static readonly List<Pair> _touching = [];
+    static readonly List<Placed> _placed = [];
 
     static Colliders() => GameLoop.OnReset(static () =>
     {
@@ -37,12 +43,15 @@ static class Colliders
         for (var i = 0; i < _bodies.Count; i++) _bodies[i].Step();
         for (var i = _touching.Count - 1; i >= 0; i--)
             if (i < _touching.Count && !_touching[i].Carried.Overlaps(_touching[i].Other)) Part(i);
-        for (var i = 0; i < _areas.Count; i++)
+        if (_bodies.Count == 0) return;
+        foreach (var area in _areas) _placed.Add(new(area, area.Body, area.Bounds));
+        foreach (ref readonly var carried in CollectionsMarshal.AsSpan(_placed))
         {
-            if (_areas[i].Body is not { } body) continue;
-            for (var j = 0; j < _areas.Count && i < _areas.Count; j++)
-                if (j != i && _areas[j].Body != body) Meet(_areas[i], _areas[j]);
+            if (carried.Body == null) continue;
+            foreach (ref readonly var other in CollectionsMarshal.AsSpan(_placed))
+                if (other.Body != carried.Body && carried.Bounds.Overlaps(other.Bounds)) Meet(carried.Area, other.Area);
         }
+        _placed.Clear();
     }
 
     /// <summary>Every frame, after its fixed steps: bodies are drawn on their way between two of them.</summary>
@@ -55,7 +64,9 @@ static class Colliders
     static void Meet(Collider carried, Collider other)
     {
         var pair = new Pair(carried, other);
-        if (!carried.Overlaps(other) || _touching.Contains(pair)) return;
+        if (_touching.Contains(pair) || !carried.Overlaps(other)) return;
+        // Who heard of an earlier meeting may have switched one of the two off.
+        if (!carried.IsActiveAndEnabled || !other.IsActiveAndEnabled) return;
         _touching.Add(pair);
         Tell(pair, static (a, b) => a.RaiseEntered(b));
     }

@@ -125,6 +125,15 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         return world - World.Translation;
     }
 
+    /// <summary>The box in the world that just holds a flat part of this object's space.</summary>
+    public Bounds ToWorldBounds(Rect part)
+    {
+        ref readonly var m = ref World;
+        var center = Vector3.Transform(new Vector3(part.Center, 0), m);
+        var (x, y) = (new Vector3(m.M11, m.M12, m.M13) * (part.Width / 2), new Vector3(m.M21, m.M22, m.M23) * (part.Height / 2));
+        return new(center, Vector3.Abs(x) + Vector3.Abs(y));
+    }
+
     public Vector3 ToWorldDirection(Vector3 local) => Vector3.Transform(local, Rotation);
 
     /// <summary>Puts the object under another, or to the top of the scene, as its last child.</summary>

@@ -19,7 +19,7 @@ public sealed class PlaySoundOnEmission : Behaviour
 
     protected override void OnUpdate()
     {
-        var emits = _particles != null && _particles.IsAlive() && _particles.ParticleCount > 0;
+        var emits = _particles != null && _particles.IsRunning() && _particles.ParticleCount > 0;
         if (emits == _emitting) return;
         _emitting = emits;
         if (emits) Play();

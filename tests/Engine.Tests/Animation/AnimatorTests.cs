@@ -1,4 +1,5 @@
 using System.Linq;
+using System.Reactive.Linq;
 using System.Xml.Linq;
 
 namespace Engine.Tests;
@@ -65,6 +66,39 @@ public sealed class AnimatorTests : EngineTest
         Assert.Equal(0.75f, panel.LocalScale.X, 3);
         GameLoop.Play(0.15, 0.05);
         Assert.True(animator.GetCurrentState().NormalizedTime >= 1);
+    }
+
+    public enum Moment { FixedStep, Update, FrameEnd }
+
+    /// <summary>Equipment and staff are moved by triggers that are taken back before the next update.</summary>
+    [Theory]
+    [InlineData(Moment.FixedStep)]
+    [InlineData(Moment.Update)]
+    [InlineData(Moment.FrameEnd)]
+    public void A_trigger_that_is_set_for_one_frame_is_seen_by_one_step(Moment moment)
+    {
+        var animator = Make(Window, out _);
+        var seen = new List<bool>();
+        animator.SetFloat("Speed", 0);   // nobody takes the trigger
+        GameLoop.Tick(0.02);
+        var stream = moment switch
+        {
+            Moment.FixedStep => FrameStreams.EveryFixedStep,
+            Moment.Update => FrameStreams.EveryUpdate,
+            _ => FrameStreams.EveryFrameEnd,
+        };
+        stream.Take(1).Subscribe(_ => Pulse().Forget());
+        FrameStreams.EveryLateUpdate.Subscribe(_ => seen.Add(animator.GetBool("Hide")));   // as the step before it was
+        for (var i = 0; i < 4; i++) GameLoop.Tick(0.02);
+        Assert.Single(seen, true);
+
+        async Task Pulse()
+        {
+            animator.SetTrigger("Hide");
+            await Wait.LateUpdate();
+            await Wait.Update();
+            animator.ResetTrigger("Hide");
+        }
     }
 
     [Fact]

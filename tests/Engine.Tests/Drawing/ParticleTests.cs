@@ -31,11 +31,11 @@ public class ParticleTests : EngineTest
         parent.Play();
         child.Emit(3);
         parent.Stop();
-        Assert.True(parent.IsAlive());
-        Assert.False(parent.IsAlive(withChildren: false));
+        Assert.True(parent.IsRunning());
+        Assert.False(parent.IsRunning(withChildren: false));
         GameLoop.Play(0.6);
         Assert.Equal(0, child.ParticleCount);
-        Assert.False(parent.IsAlive());
+        Assert.False(parent.IsRunning());
     }
 
     [Fact]

@@ -11,6 +11,6 @@ sealed class Passing : Behaviour
 
     protected override void OnUpdate()
     {
-        if (_particles?.IsAlive() != true) SceneObject.Destroy();
+        if (_particles?.IsRunning() != true) SceneObject.Destroy();
     }
 }
