@@ -11,9 +11,11 @@ sealed class Journal : IDisposable
 {
     readonly StreamWriter? _file;
 
-    public Journal()
+    /// <param name="folder">The player's folder, when it is not the usual one.</param>
+    public Journal(string? folder)
     {
         Log.Sink = Write;   // from here on, for opening the folder may have something to say
+        if (folder != null) DataFolders.Player = folder;
         try
         {
             var path = Path.Combine(DataFolders.Player, "log.txt");

@@ -22,8 +22,7 @@ static class Program
             Console.Error.WriteLine($"{e.Message}. The switches are listed in docs/development.md.");
             return 2;
         }
-        if (options.Data != null) DataFolders.Player = options.Data;
-        using var journal = new Journal();
+        using var journal = new Journal(options.Data);
         try
         {
             Prepare(options);

@@ -29,6 +29,9 @@ public sealed class ParticleSystem : Renderer
 
     public int ParticleCount { get; private set; }
 
+    /// <summary>Emits, or will.</summary>
+    public bool IsPlaying => _isEmitting;
+
     /// <summary>Emits or has living particles.</summary>
     public bool IsRunning(bool withChildren = true)
     {
