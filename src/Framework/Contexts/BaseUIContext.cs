@@ -136,7 +136,6 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     protected override void OnDeactivate()
     {
         foreach (var widget in _widgets) widget.OnDeactivate();
-        _focus.Leave();
         base.OnDeactivate();
     }
 
@@ -169,6 +168,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
             if (Switches(flags)) SceneObject.SetActive(false);
             callback?.Invoke();
         };
+        _focus.Leave(this);
         OnPlayHide();
         if ((_deactivationFlags & ContextActionFlags.ShowHideSound) != 0)
         {

@@ -353,7 +353,7 @@ public sealed class ContextTests : GameTest
 
         Contexts.Deactivate<UISecondContext>();
         Contexts.Deactivate<UIFirstContext>();
-        PlayFrames(Animation * 2);
+        PlayFrames(2);   // the windows are still closing
         Assert.Same(button.SceneObject, EventSystem.Current!.Selected);
     }
 

@@ -13,13 +13,12 @@ static class Navigation
             _ => -Vector2.UnitY,
         };
         var start = Center(from);
-        var canvas = from.GetInParents<Canvas>()?.Root;
         Selectable? best = null;
         var bestCost = float.MaxValue;
         foreach (var other in Selectable.All)
         {
             if (other == from || !other.Navigable || !other.IsInteractable) continue;
-            if (other.GetInParents<Canvas>()?.Root != canvas) continue;
+            if (other.Sheet != from.Sheet) continue;
             var offset = Center(other) - start;
             var ahead = Vector2.Dot(offset, way);
             if (ahead <= 1e-3f) continue;

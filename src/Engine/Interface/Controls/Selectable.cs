@@ -121,6 +121,9 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
         }
     }
 
+    /// <summary>What takes the clicks for this control and its neighbours, as a rule their window. Arrow keys do not leave it.</summary>
+    internal Raycaster? Sheet => GetInParents<Raycaster>(true);
+
     public void Select() => EventSystem.Current?.Select(SceneObject);
 
     /// <summary>Shows a state. Called whenever it changes, and when the control appears (then at once).</summary>

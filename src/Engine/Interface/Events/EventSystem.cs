@@ -143,19 +143,30 @@ public sealed class EventSystem : Behaviour
         return stick.Y < 0 ? MoveDirection.Down : MoveDirection.Up;
     }
 
-    /// <summary>The upper left control of the topmost canvas that has any.</summary>
-    static Selectable? FirstControl()
+    /// <summary>Lets the keys speak to the upper left control below an object; nothing when there is none.</summary>
+    public void SelectFirst(Transform within)
+    {
+        if (FirstControl(within) is { } first) first.Select();
+    }
+
+    /// <summary>The upper left control of the topmost sheet that has any.</summary>
+    static Selectable? FirstControl(Transform? within = null)
     {
         Selectable? best = null;
-        var bestOrder = long.MinValue;
         foreach (var control in Selectable.All)
         {
-            if (!control.Navigable || !control.IsInteractable || control.GetInParents<Canvas>() is not { } canvas) continue;
-            var place = control.Transform.Position;
-            var order = (canvas.Rank << 20) + (long)(place.Y * 4 - place.X);
-            if (order > bestOrder) (best, bestOrder) = (control, order);
+            if (!control.Navigable || !control.IsInteractable || (within != null && !control.Transform.IsBelow(within))) continue;
+            if (best == null || ComesFirst(control, best)) best = control;
         }
         return best;
     }
 
+    static bool ComesFirst(Selectable a, Selectable b)
+    {
+        var (rankA, rankB) = (a.GetInParents<Canvas>()?.Rank ?? 0, b.GetInParents<Canvas>()?.Rank ?? 0);
+        if (rankA != rankB) return rankA > rankB;
+        if (a.Sheet != b.Sheet && a.Sheet != null && b.Sheet != null) return b.Sheet.Transform.ComesBefore(a.Sheet.Transform);
+        var (placeA, placeB) = (a.Transform.Position, b.Transform.Position);
+        return placeA.Y * 4 - placeA.X > placeB.Y * 4 - placeB.X;
+    }
 }
