@@ -107,7 +107,7 @@ public sealed class StatesManager : Behaviour
     {
         if (_stack.Count == 0) return;
         _stack.Clear();
-        StackChanged?.Invoke();
+        TellStackChanged();
     }
 
     /// <param name="ignoreTop">Only asks for those below the top.</param>
@@ -120,7 +120,7 @@ public sealed class StatesManager : Behaviour
     /// <summary>Those above it go with it.</summary>
     public void RemoveStateFromStack<T>() where T : BaseState
     {
-        if (Get<T>() is { } state && Remove(state)) StackChanged?.Invoke();
+        if (Get<T>() is { } state && Remove(state)) TellStackChanged();
     }
 
     /// <summary>Those above a removed one go with it, even if they are among the given ones.</summary>
@@ -129,7 +129,7 @@ public sealed class StatesManager : Behaviour
         var hasChanged = false;
         foreach (var state in _stack.ToArray())
             if (!types.Contains(state.GetType())) hasChanged |= Remove(state);
-        if (hasChanged) StackChanged?.Invoke();
+        if (hasChanged) TellStackChanged();
     }
 
     public void SetStateData<T>(IRestorableStateData? data) where T : BaseRestorableState => Get<T>()?.SetData(data);
@@ -208,17 +208,31 @@ public sealed class StatesManager : Behaviour
         contexts.ReinitializeAfterGameRestart();
     }
 
+    void TellStackChanged()
+    {
+        StackChanged?.Invoke();
+        if (DebugPanel.IsActive) ShowStack();
+    }
+
+    /// <summary>For developers: the way back, from its end.</summary>
+    void ShowStack()
+    {
+        const string category = "STATES";
+        DebugPanel.RemoveMessages(category);
+        foreach (var state in _stack) DebugPanel.Log($"{state.Name} ({state.StateType})", category, "").Width = 680;
+    }
+
     void Push(BaseState state)
     {
         Remove(state);
         _stack.Add(state);
-        StackChanged?.Invoke();
+        TellStackChanged();
     }
 
     void Pop()
     {
         _stack.RemoveAt(_stack.Count - 1);
-        StackChanged?.Invoke();
+        TellStackChanged();
     }
 
     bool Remove(BaseState state)
