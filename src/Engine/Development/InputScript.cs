@@ -60,6 +60,13 @@ public sealed class InputScript
                 Mouse(time + DragStep, DeviceEventKind.MouseDown, At(2));
                 Mouse(time + 4 * DragStep, DeviceEventKind.MouseUp, At(2));
                 break;
+            case "press":
+                Mouse(time, DeviceEventKind.MouseMoved, At(2));
+                Mouse(time + DragStep, DeviceEventKind.MouseDown, At(2));
+                break;
+            case "release":
+                Mouse(time, DeviceEventKind.MouseUp, At(2));
+                break;
             case "drag":
                 Drag(time, At(2), At(4), words.Length > 6 ? Number(words[6]) : 0.3f);
                 break;

@@ -114,6 +114,20 @@ public class ControlTests : InterfaceTest
     }
 
     [Fact]
+    public void A_small_part_of_a_long_list_has_a_handle_that_can_be_gripped_without_a_jump()
+    {
+        var bar = Place<Scrollbar>(new(100, 100, 20, 400));
+        var track = Place<Image>(new(0, 40, 20, 320), bar.Transform).Area;
+        var handle = Place<Image>(new(0, 0, 0, 80), track).Area;
+        (handle.Pivot, handle.AnchoredPosition) = (new(0.5f), default);
+        (bar.Direction, bar.Handle, bar.Size, bar.Value) = (SliderDirection.BottomToTop, handle, 0, 0.5f);
+        Press(new(110, 330));
+        Assert.Equal(0.5f, bar.Value);
+        MoveTo(new(110, 410));
+        Assert.Equal(0.75f, bar.Value, 3);
+    }
+
+    [Fact]
     public void In_a_group_one_toggle_is_on()
     {
         var group = Place<ToggleGroup>(default);

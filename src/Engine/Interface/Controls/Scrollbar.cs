@@ -84,8 +84,9 @@ public class Scrollbar : Selectable, IDragHandler, IPossibleDragHandler
         if (!track.TryScreenToLocal(e.Position, e.Camera, out var local)) return;
         var at = PhaseOn(track, local);
         var from = (IsReversed ? 1 - _value : _value) * (1 - _size);
-        // Pressed beside the handle, the bar brings its middle there.
-        _grip = at >= from && at <= from + _size ? at - from : _size / 2;
+        // Pressed beside the handle, the bar brings its middle there. A handle may be larger than its part of a long list.
+        var isOnHandle = _handle.TryScreenToLocal(e.Position, e.Camera, out var own) && _handle.Rect.Contains(own);
+        _grip = isOnHandle ? at - from : _size / 2;
         Follow(e);
     }
 
