@@ -116,7 +116,11 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     protected internal override void Activate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
     {
+        // Called back while it closes, it must not be unloaded at the end of that.
+        var isManaged = IsManaged;
+        SetManaged(false);
         ProcessForceActionIfNeeded(flags);
+        SetManaged(isManaged);
         base.Activate(flags, callback, onStateChanged);
     }
 
@@ -130,12 +134,14 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     {
         ApplyHotkeys();
         _focus.Enter(this);
+        _widgets.RemoveAll(static w => w.IsDestroyed);
         foreach (var widget in _widgets) widget.OnActivate();
     }
 
     protected override void OnDeactivate()
     {
-        foreach (var widget in _widgets) widget.OnDeactivate();
+        foreach (var widget in _widgets)
+            if (widget.IsAlive()) widget.OnDeactivate();
         base.OnDeactivate();
     }
 

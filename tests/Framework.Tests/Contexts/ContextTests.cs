@@ -159,6 +159,22 @@ public sealed class ContextTests : GameTest
     }
 
     [Fact]
+    public void A_window_that_goes_when_it_is_hidden_can_be_called_back_too()
+    {
+        Begin("activationFlags=\"Force\"");
+        var window = Contexts.Activate<UIFirstContext>();
+        PlayFrames(Animation);
+        Contexts.Deactivate<UIFirstContext>();
+        PlayFrames(3);
+        Contexts.Activate<UIFirstContext>();
+        PlayFrames(2 * Animation);
+        Assert.True(window is { IsDestroyed: false, IsVisible: true });
+        Contexts.Deactivate<UIFirstContext>();
+        PlayFrames(Animation);
+        Assert.True(window.IsDestroyed);
+    }
+
+    [Fact]
     public void Closing_a_window_that_still_opens_begins_at_once()
     {
         Begin();
