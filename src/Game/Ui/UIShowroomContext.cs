@@ -23,9 +23,12 @@ public sealed class UIShowroomContext : BaseUIContext
         CoreHub.SoundController.SetPreset(_isPaused.Value ? SoundPreset.Pause : SoundPreset.Normal);
     }
 
-    /// <summary>The blind comes down first, and opens when the game has begun anew.</summary>
-    public void Restart() => CoreHub.ShutterController.Run(RestartBehindBlind());
+    public void Restart() => UIMessageBoxContext.ShowYesNo(Text("restart_title"), Text("restart_question"),
+        Text("restart_yes"), () => CoreHub.ShutterController.Run(RestartBehindBlind()), Text("restart_no"));
 
+    static string Text(string entry) => LocalizationKeys.Localize("Showroom//" + entry);
+
+    /// <summary>The blind comes down first, and opens when the game has begun anew.</summary>
     static IEnumerator RestartBehindBlind()
     {
         yield return CoreHub.ShutterController.Get<LogoShutterNode>().Activate(instant: false, autoClose: true);

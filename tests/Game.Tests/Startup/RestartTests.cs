@@ -35,6 +35,8 @@ public sealed class RestartTests : GameTest, IDisposable
         {
             cafes.Add(Cafe());
             CoreHub.ContextManager.Get<UIShowroomContext>().Restart();
+            GameLoop.Play(0.6);
+            CoreHub.ContextManager.Get<UIMessageBoxContext>().AcceptButtonClickHandler();
             GameLoop.Play(2);
             Assert.IsType<ShowroomState>(CoreHub.States.Current);
         }
