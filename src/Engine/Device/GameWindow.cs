@@ -48,6 +48,7 @@ public sealed unsafe class GameWindow : IDisposable
         Measure();
         TextInput.ReadClipboard = SDL_GetClipboardText;
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
+        App.AddressOpener = address => SDL_OpenURL(address);
     }
 
     /// <summary>Game seconds to one second of the clock.</summary>

@@ -84,8 +84,25 @@ public sealed class Camera : Behaviour, IContentShorthand
         Transform.Rotation = other.Transform.Rotation;
     }
 
-    /// <summary>Draws one frame now, whether the camera is enabled or not.</summary>
+    /// <summary>
+    /// Draws one frame now, whether the camera is enabled or not. Nothing is missing in it: the call waits for pictures that
+    /// were never drawn before, so ask for them in time where that would be noticed.
+    /// </summary>
     public void Render()
+    {
+        var wasLive = Graphics.IsLive;
+        Graphics.IsLive = false;
+        try
+        {
+            RenderFrame();
+        }
+        finally
+        {
+            Graphics.IsLive = wasLive;
+        }
+    }
+
+    internal void RenderFrame()
     {
         if (TargetTexture is { } target) target.Draw(this);
         else Graphics.Draw(this);

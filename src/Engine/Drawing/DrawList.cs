@@ -34,7 +34,8 @@ sealed class DrawList
         for (var i = 0; i < _entries.Count; i++)
         {
             var target = _entries[i].Target;
-            if (!camera.Sees(target)) continue;
+            // A group lets through whatever the camera sees of it: a single member may be on another layer.
+            if (target is not SortingGroup && !camera.Sees(target)) continue;
             context.Begin(camera);
             Guarded.Call(target, context, static (d, c) => d.Draw(c));
         }

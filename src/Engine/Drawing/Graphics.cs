@@ -39,7 +39,7 @@ public static class Graphics
         for (var i = 0; i < Camera.All.Count; i++)
         {
             var camera = Camera.All[i];
-            if (camera.TargetTexture != null || _screen != null) Guarded.Call(camera, static c => c.Render());
+            if (camera.TargetTexture != null || _screen != null) Guarded.Call(camera, static c => c.RenderFrame());
         }
         if (_screen == null) return;
         if (Overlay != null)

@@ -30,6 +30,23 @@ public static class App
 
     public static bool VerticalSync { get; set; } = true;
 
+    /// <summary>Set by the window. Without one, nothing can be opened.</summary>
+    internal static Func<string, bool>? AddressOpener { get; set; }
+
+    /// <summary>Shows a page of the web, or a new letter, in the player's own program for it. False when that is not possible.</summary>
+    public static bool OpenAddress(string address)
+    {
+        // Other schemes could start programs or open files.
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("https" or "http" or "mailto"))
+        {
+            Log.Error($"\"{address}\" is no address of a page or a letter.");
+            return false;
+        }
+        if (AddressOpener?.Invoke(uri.AbsoluteUri) == true) return true;
+        Log.Warning($"{uri.AbsoluteUri} could not be opened.");
+        return false;
+    }
+
     public static void RaisePaused(bool paused) => Raise(Paused, paused);
 
     public static void RaiseFocus(bool focus)

@@ -15,8 +15,8 @@ public enum LogKind
 public readonly record struct LogLine(LogKind Kind, string Text, string Stack, object? Context);
 
 /// <summary>
-/// Where every message of the game ends up. Listeners write it to the console, a file or a window;
-/// any thread may log, and a listener that fails never stops the caller.
+/// Where every message of the game ends up. Any thread may log; listeners hear it on the main thread,
+/// and one that fails never stops the caller.
 /// </summary>
 public static class Log
 {
@@ -45,8 +45,14 @@ public static class Log
     {
         var line = new LogLine(kind, message?.ToString() ?? "", stack, context);
         if (Sink is { } sink && (kind == LogKind.Message || Repeats.Tell(ref line))) sink(line);
-        if (Written is not { } listeners) return;
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        if (Written == null) return;
+        if (MainThread.IsCurrent) Tell(line);
+        else MainThread.Run(() => Tell(line));
+    }
+
+    static void Tell(LogLine line)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(Written))
         {
             try
             {

@@ -29,6 +29,7 @@ public sealed partial class Canvas : Drawable
     Canvas? _outer;
     int _outerKnownSince = -1;
     float _scaleFactor = 1;
+    Vector2 _filledView;   // in pixels; nothing while it has never filled one
 
     static Canvas() => GameLoop.OnReset(_all.Clear);
 
@@ -157,13 +158,27 @@ public sealed partial class Canvas : Drawable
     internal static void FitAll()
     {
         InterfaceCamera.FitAll();
-        for (var i = 0; i < _all.Count; i++) _all[i].Fit();
+        for (var i = 0; i < _all.Count; i++) _all[i].FollowView();
+    }
+
+    void FollowView()
+    {
+        var pixels = ViewCamera?.PixelSize ?? Screen.Size;
+        if (_mode != CanvasMode.World) Fit();
+        // One that was put into the world while it filled the view, to be lifted over others, fills it in any other size too.
+        else if (_filledView != default && _filledView != pixels) Fill(pixels);
+        else return;
+        _filledView = pixels;
     }
 
     void Fit()
     {
-        if (!IsAwake || !IsRoot || _mode == CanvasMode.World) return;
-        var pixels = ViewCamera?.PixelSize ?? Screen.Size;
+        if (_mode != CanvasMode.World) Fill(ViewCamera?.PixelSize ?? Screen.Size);
+    }
+
+    void Fill(Vector2 pixels)
+    {
+        if (!IsAwake || !IsRoot) return;
         _scaleFactor = Math.Min(pixels.X / _referenceSize.X, pixels.Y / _referenceSize.Y);
         var (center, unitsPerPixel) = (new Vector3(pixels / 2, 0), 1f);
         if (ViewCamera is { } camera)

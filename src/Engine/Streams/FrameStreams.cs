@@ -33,16 +33,16 @@ public static class FrameStreams
     internal static void RunEnd() => _ends.OnNext(Unit.Default);
 
     /// <summary>However many values come in a frame: the last of them, once, at the end of that frame.</summary>
-    public static IObservable<T> ThrottleToFrameEnd<T>(this IObservable<T> source) => source.LastWithin(_ends, 0);
+    public static IObservable<T> ThrottleToFrameEnd<T>(this IObservable<T> source) => source.LastWithin(0);
 
-    /// <summary>The last value after so many updates without a new one.</summary>
-    public static IObservable<T> ThrottleFrames<T>(this IObservable<T> source, int frames) => source.LastWithin(_updates, frames);
+    /// <summary>The last value, at the end of a frame, after so many frames without a new one.</summary>
+    public static IObservable<T> ThrottleFrames<T>(this IObservable<T> source, int frames) => source.LastWithin(frames);
 
     /// <summary>The last value after so many seconds without a new one.</summary>
     public static IObservable<T> ThrottleSeconds<T>(this IObservable<T> source, double seconds, GameTime clock = GameTime.Unscaled) =>
         source.Select(value => Timer(seconds, clock: clock).Select(_ => value)).Switch();
 
-    static IObservable<T> LastWithin<T>(this IObservable<T> source, IObservable<Unit> ticks, int quiet) => Observable.Create<T>(observer =>
+    static IObservable<T> LastWithin<T>(this IObservable<T> source, int quiet) => Observable.Create<T>(observer =>
     {
         T? last = default;
         var (has, left) = (false, 0);
@@ -52,7 +52,7 @@ public static class FrameStreams
             has = false;
             observer.OnCompleted();
         });
-        var ticking = ticks.Subscribe(_ =>
+        var ticking = _ends.Subscribe(_ =>
         {
             if (!has || left-- > 0) return;
             has = false;

@@ -33,6 +33,9 @@ public sealed class Routine
         while (_steps.TryPop(out var steps)) (steps as IDisposable)?.Dispose();
     }
 
+    /// <summary>The routine that this one waited for has ended since its own turn in this frame.</summary>
+    internal bool IsReleased => IsRunning && _waitsFor is { IsRunning: false } && _steppedAt != Time.FrameCount;
+
     internal Routines.Phase Phase => _pause?.Phase ?? Routines.Phase.Update;
 
     internal void Step()
@@ -123,6 +126,7 @@ static class Routines
         var count = _running.Count;
         for (var i = 0; i < count; i++)
             if (_running[i].IsRunning && _running[i].Phase == phase) _running[i].Step();
+        while (_running.Find(static r => r.IsReleased) is { } released) released.Step();
         _running.RemoveAll(static r => !r.IsRunning);
     }
 

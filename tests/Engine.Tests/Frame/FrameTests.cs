@@ -160,6 +160,93 @@ public class FrameTests : EngineTest
     }
 
     [Fact]
+    public void Who_waits_for_another_routine_goes_on_in_the_frame_in_which_that_ends()
+    {
+        var owner = new SceneObject().Add<Counter>();
+        var seen = new List<long>();
+        IEnumerator Inner()
+        {
+            yield return null;
+            seen.Add(Time.FrameCount);
+        }
+        IEnumerator Outer()
+        {
+            yield return null;
+            yield return owner.Run(Inner());
+            seen.Add(Time.FrameCount);
+            yield return null;
+            seen.Add(Time.FrameCount);
+        }
+        owner.Run(Outer());
+        for (var i = 0; i < 5; i++) GameLoop.Tick(0.02);
+        Assert.Equal([2, 2, 3], seen);
+    }
+
+    [Fact]
+    public void A_routine_that_stops_itself_still_cleans_up()
+    {
+        var owner = new SceneObject().Add<Counter>();
+        var done = new List<string>();
+        IEnumerator Steps()
+        {
+            try
+            {
+                yield return null;
+                owner.StopRoutines();
+                done.Add("last words");
+                yield return null;
+                done.Add("too late");
+            }
+            finally
+            {
+                done.Add("clean");
+            }
+        }
+        owner.Run(Steps());
+        for (var i = 0; i < 3; i++) GameLoop.Tick(0.02);
+        Assert.Equal(["last words", "clean"], done);
+    }
+
+    [Fact]
+    public void Listeners_hear_on_the_main_thread_what_others_log()
+    {
+        GameLoop.Tick(0.01);
+        var threads = new List<int>();
+        Log.Written += _ => threads.Add(Environment.CurrentManagedThreadId);
+        var other = new Thread(() => Log.Message("from afar"));
+        other.Start();
+        other.Join();
+        Assert.Empty(threads);
+        GameLoop.Tick(0.01);
+        Assert.Equal([Environment.CurrentManagedThreadId], threads);
+    }
+
+    [Theory]
+    [InlineData("https://example.org/terms?a=1", true)]
+    [InlineData("mailto:help@example.org", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("steam://run/1", false)]
+    [InlineData("example.org", false)]
+    public void Only_pages_and_letters_are_opened(string address, bool isOpened)
+    {
+        var opened = new List<string>();
+        App.AddressOpener = a =>
+        {
+            opened.Add(a);
+            return true;
+        };
+        try
+        {
+            Assert.Equal(isOpened, App.OpenAddress(address));
+            Assert.Equal(isOpened ? [address] : [], opened);
+        }
+        finally
+        {
+            App.AddressOpener = null;
+        }
+    }
+
+    [Fact]
     public void A_steady_frame_allocates_nothing()
     {
         for (var i = 0; i < 100; i++) new SceneObject().Add<Counter>();

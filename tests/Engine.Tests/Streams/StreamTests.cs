@@ -86,6 +86,20 @@ public class StreamTests : EngineTest
     }
 
     [Fact]
+    public void A_value_that_is_taken_back_within_a_frame_is_never_told()
+    {
+        var seen = new List<(long Frame, int Value)>();
+        var emitter = new Emitter<int>();
+        using var _ = emitter.ThrottleFrames(1).Subscribe(v => seen.Add((Time.FrameCount, v)));
+        using var changes = FrameStreams.EveryLateUpdate.Subscribe(_ =>
+        {
+            if (Time.FrameCount is 1 or 2) emitter.OnNext((int)Time.FrameCount);
+        });
+        for (var i = 0; i < 6; i++) GameLoop.Tick(0.01);
+        Assert.Equal([(3, 2)], seen);
+    }
+
+    [Fact]
     public void A_timer_counts_on_its_own_clock()
     {
         var (scaled, unscaled) = (new List<long>(), new List<long>());
