@@ -90,15 +90,14 @@ public sealed class Camera : Behaviour, IContentShorthand
     /// </summary>
     public void Render()
     {
-        var wasLive = Graphics.IsLive;
-        Graphics.IsLive = false;
+        Graphics.IsStill = true;
         try
         {
             RenderFrame();
         }
         finally
         {
-            Graphics.IsLive = wasLive;
+            Graphics.IsStill = false;
         }
     }
 

@@ -145,7 +145,7 @@ public unsafe partial class DrawContext
         if (picture.Page is not { } page)
         {
             PictureLoader.Ask(picture);
-            if (!Graphics.IsLive) PictureLoader.Finish();
+            if (Graphics.WaitsForPictures) PictureLoader.Finish();
             page = picture.Page!;
             if (page == null) return null;
         }

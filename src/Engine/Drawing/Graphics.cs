@@ -26,8 +26,14 @@ public static class Graphics
         set => _screen = value;
     }
 
-    /// <summary>Somebody sees the frames. Then pictures that are not ready are left out; else drawing waits for them.</summary>
+    /// <summary>Somebody sees the frames, one after the other.</summary>
     internal static bool IsLive { get; set; }
+
+    /// <summary>What is drawn now is kept as it is.</summary>
+    internal static bool IsStill { get; set; }
+
+    /// <summary>Drawing waits for pictures that are not ready; else they are left out until they are.</summary>
+    internal static bool WaitsForPictures => IsStill || !IsLive;
 
     /// <summary>Frames are drawn at all.</summary>
     public static bool IsDrawing => _screen != null;

@@ -44,7 +44,7 @@ public sealed class FigureSkin(string name)
             var ready = true;
             foreach (var (_, attachment) in _attachments)
                 ready &= Ask(attachment.Ink) & Ask(attachment.Fill);
-            if (!ready && !Graphics.IsLive)
+            if (!ready && Graphics.WaitsForPictures)
             {
                 PictureLoader.Finish();
                 ready = true;

@@ -69,6 +69,25 @@ public class CameraTests : DrawingTest
     }
 
     [Fact]
+    public void A_picture_that_is_kept_has_everything_in_it_also_while_the_game_is_watched()
+    {
+        using var target = new RenderTexture(100, 100);
+        (Camera.TargetTexture, Camera.Enabled) = (target, false);
+        var plate = new SceneObject("Plate").Add<SpriteRenderer>();
+        (plate.Sprite, plate.DrawMode, plate.Size) = (SpriteLibrary.Missing, SpriteDrawMode.Tiled, new(10));
+        Graphics.IsLive = true;
+        try
+        {
+            Camera.Render();
+        }
+        finally
+        {
+            Graphics.IsLive = false;
+        }
+        Assert.NotEqual("000000", ShownBy(target.Sprite));
+    }
+
+    [Fact]
     public void Code_can_draw_over_what_a_camera_drew()
     {
         Square(Color.Red);
