@@ -26,6 +26,8 @@ sealed class Journal : IDisposable
         {
             Log.Warning($"There will be no log file: {e.Message}");
         }
+        // Work that nobody waits for and nobody watches can fail too.
+        TaskScheduler.UnobservedTaskException += (_, e) => Log.Exception(e.Exception.InnerException ?? e.Exception);
         AppDomain.CurrentDomain.UnhandledException += (_, e) => Report(e.ExceptionObject);
     }
 

@@ -13,6 +13,8 @@ public static class Preferences
     static SortedDictionary<string, string>? _values;
     static bool _isChanged;
 
+    static Preferences() => GameLoop.OnReset(Reload);
+
     static string File => Path.Combine(DataFolders.Player, "preferences.json");
 
     static SortedDictionary<string, string> Values => _values ??= Read();
