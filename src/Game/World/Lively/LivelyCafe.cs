@@ -18,7 +18,7 @@ public sealed class LivelyCafe : Behaviour
 
     readonly List<LivelyMachine> _machines = [];
     Animator _administrator = null!, _door = null!;
-    Transform _world = null!, _lineStart = null!;
+    Transform _world = null!, _lineStart = null!, _desk = null!;
     Vector2 _fittedTo;
 
     internal List<LivelyGuest> Guests { get; } = [];
@@ -56,6 +56,7 @@ public sealed class LivelyCafe : Behaviour
         AddMachine("CoffeeMachine", Coffee, "event:/Equipment/Coffee", 3.5f);
         AddMachine("WaffleMachine", Waffle, "event:/Equipment/Waffle", 4.5f);
         CleanerPoint = Equipment("CleanerStorage").Find("WaiterPoint")!.Transform.Position;
+        _desk = _world.Find("Placements/Reception/AnchorEffects")!;
         _lineStart = Equipment("Reception").Find("LineStart")!.Transform;
 
         _administrator = Add("administrator", _world.Find("AdminStart")!.Position).GetInChildren<Animator>()!;
@@ -130,12 +131,12 @@ public sealed class LivelyCafe : Behaviour
             _administrator.SetFloat("Random2", Engine.Random.Value);
             foreach (var guest in Line)
             {
-                if (!guest.Leads || !guest.IsAtPlace || guest.Waited < 1.5f) continue;
+                if (!guest.Leads || !guest.IsAtPlace || guest.HasPaid || guest.Waited < 1.5f) continue;
                 if (guest.WantsToPay)
                 {
                     _administrator.SetTrigger("ReceivePayment");
                     guest.HasPaid = true;
-                    Hints.ShowIncome(guest.Transform.Position + new Vector3(0.6f, 2.2f, 0), 10);
+                    Hints.ShowIncome(_desk.Position, 10);
                     break;
                 }
                 var size = guest.Companion == null ? 1 : 2;
@@ -151,12 +152,22 @@ public sealed class LivelyCafe : Behaviour
 
     static void Give(LivelyGuest guest, LivelySeat seat) => (guest.Seat, seat.Guest) = (seat, guest);
 
-    bool IsAtDoor(LivelyGuest guest) => Vector2.DistanceSquared(new(Door.X, Door.Y), new(guest.Transform.Position.X, guest.Transform.Position.Y)) < 0.9f;
-
-    /// <summary>Keeps the whole room in sight, whatever the shape of the window.</summary>
     protected override void OnUpdate()
     {
-        _door.SetBool("IsOpen", Guests.Exists(IsAtDoor));
+        _door.SetBool("IsOpen", IsAnybodyAtDoor());
+        FitCamera();
+    }
+
+    bool IsAnybodyAtDoor()
+    {
+        foreach (var guest in Guests)
+            if (Vector2.DistanceSquared(new(Door.X, Door.Y), new(guest.Transform.Position.X, guest.Transform.Position.Y)) < 0.9f) return true;
+        return false;
+    }
+
+    /// <summary>Keeps the whole room in sight, whatever the shape of the window.</summary>
+    void FitCamera()
+    {
         if (_fittedTo == Screen.Size || Camera.Main is not { } camera) return;
         _fittedTo = Screen.Size;
         camera.OrthographicSize = Math.Clamp(15.6f / 2 / camera.Aspect, 8.84f / 2, 12.3f / 2);

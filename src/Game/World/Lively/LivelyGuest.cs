@@ -60,6 +60,7 @@ sealed class LivelyGuest : Stroller
         {
             yield return ComeIn();
             yield return StandInLine(() => Seat != null || HasLostPatience, "ui/icon-chair");
+            Cafe.Line.Remove(this);
             if (Seat == null)
             {
                 yield return GoAway();
@@ -78,6 +79,7 @@ sealed class LivelyGuest : Stroller
             Animator.SetTrigger("CheckoutEvent");
             Say("Happy");
             yield return Pause.Seconds(0.9);
+            Cafe.Line.Remove(this);
         }
         yield return Leave();
     }
@@ -118,7 +120,6 @@ sealed class LivelyGuest : Stroller
             Wait();
             yield return null;
         }
-        Cafe.Line.Remove(this);
         HideBubble();
     }
 
