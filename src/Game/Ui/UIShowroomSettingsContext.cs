@@ -14,6 +14,15 @@ public sealed class UIShowroomSettingsContext : BaseUIContext
     [GameHotkey(InputActionType.NavBack)]
     public void Close() => Deactivate<UIShowroomSettingsContext>();
 
+    /// <summary>As loud as on the first day, if the player means it.</summary>
+    public void AskToRestore() => UIMessageBoxContext.ShowYesNo(Text("restore_title"), Text("restore_question"), Text("restore_yes"), () =>
+    {
+        _soundVolume.Value = 1;
+        _musicVolume.Value = 1;
+    }, Text("restore_no"));
+
+    static string Text(string entry) => LocalizationKeys.Localize("Showroom//" + entry);
+
     protected override void OnActivate()
     {
         base.OnActivate();
