@@ -50,6 +50,8 @@ static class Program
 
     static bool RunInWindow(Options options)
     {
+        // Opening a window takes the system so long that the game's types can be looked through meanwhile.
+        var loading = Task.Run(LoadGame);
         GameWindow window;
         try
         {
@@ -62,6 +64,7 @@ static class Program
         }
         using (window)
         {
+            loading.Wait();
             Start(options);
             window.Run();
         }
@@ -71,6 +74,7 @@ static class Program
     /// <summary>As fast as it can, until the game quits or the script is over.</summary>
     static void RunHeadless(Options options)
     {
+        LoadGame();
         var script = Start(options);
         while (!App.IsQuitting && script is not { IsOver: true }) Photographer.Tick();
         App.Quit();   // so that it saves as a closed window does
@@ -86,7 +90,6 @@ static class Program
     static InputScript? Start(Options options)
     {
         var script = StartScript(options);
-        LoadGame();
         Drawables.Open(Drawables.Names.Contains("game") ? "game" : "art/people");
         return script;
     }
@@ -103,6 +106,7 @@ static class Program
     static void LoadGame()
     {
         foreach (var part in (string[])["Framework", "Game"]) ContentTypes.IncludeWithReferences(Assembly.Load(part));
+        _ = (Drawables.Names, Assets.Exists(""), SpriteLibrary.PathsIn().Any());   // makes their lists
     }
 
     static int CheckContent()

@@ -88,11 +88,17 @@ public sealed class InputScript
                 _acts.Add((time, () => Photographer.NextFile = file));
                 break;
             case "quit":
-                _acts.Add((time, () => App.Quit()));
+                _acts.Add((time, () => QuitAfterFrame().Forget()));
                 break;
             default:
                 throw new FormatException($"nothing is called \"{words[1]}\"");
         }
+    }
+
+    static async Task QuitAfterFrame()
+    {
+        await Wait.EndOfFrame();
+        App.Quit();
     }
 
     void Drag(double time, Vector2 from, Vector2 to, float seconds)

@@ -10,6 +10,9 @@ namespace Engine;
 /// </summary>
 public sealed unsafe class GameWindow : IDisposable
 {
+    /// <summary>What is seen while the game starts: better than a black hole.</summary>
+    static readonly SKColor FirstColor = new(0xFF35B7AE);
+
     const int SmallestWidth = 480, SmallestHeight = 270;
 
     /// <summary>Frames a second while another window has the focus.</summary>
@@ -46,6 +49,8 @@ public sealed unsafe class GameWindow : IDisposable
         _picture = picture ?? (IPicture)new MemoryPicture(_window);
         SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
         Measure();
+        _picture.Surface.Canvas.Clear(FirstColor);
+        _picture.Show();
         TextInput.ReadClipboard = SDL_GetClipboardText;
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
         App.AddressOpener = address => SDL_OpenURL(address);
@@ -68,7 +73,7 @@ public sealed unsafe class GameWindow : IDisposable
             var now = Stopwatch.GetTimestamp();
             var passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
-            if (_isMinimized) continue;
+            if (_isMinimized || App.IsQuitting) continue;
             RunFrame(passed);
             if (Time.FrameCount == 1) TellStart();
             WaitForNext(now);

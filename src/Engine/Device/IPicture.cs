@@ -91,6 +91,7 @@ sealed unsafe class MemoryPicture(SDL_Window* window) : IPicture
 
     public void Resize(int width, int height)
     {
+        Graphics.IsSlow = true;
         _surface?.Dispose();
         _surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
     }
@@ -107,5 +108,9 @@ sealed unsafe class MemoryPicture(SDL_Window* window) : IPicture
 
     public void SetSync(bool on) { }
 
-    public void Dispose() => _surface?.Dispose();
+    public void Dispose()
+    {
+        Graphics.IsSlow = false;
+        _surface?.Dispose();
+    }
 }

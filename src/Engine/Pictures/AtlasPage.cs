@@ -20,7 +20,7 @@ sealed class AtlasPage(SKImage image, Vector2? white = null) : IDisposable
 
     /// <summary>Smooth when drawn small. Without a graphics card that takes half of the frame, so a player does without.</summary>
     static SKSamplingOptions Sampling =>
-        new(SKFilterMode.Linear, Graphics.Gpu == null && Graphics.IsLive ? SKMipmapMode.None : SKMipmapMode.Linear);
+        new(SKFilterMode.Linear, Graphics.IsSlow ? SKMipmapMode.None : SKMipmapMode.Linear);
 
     SKShader MakeShader()
     {

@@ -1,10 +1,11 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Threading;
 
 namespace Engine;
 
 /// <summary>
-/// Makes the pixels of pictures on other threads and puts them into place between frames, a page a frame.
+/// Makes the pixels of pictures on other threads and puts them into place between frames.
 /// What is asked for together comes to lie together.
 /// </summary>
 static class PictureLoader
@@ -14,6 +15,9 @@ static class PictureLoader
 
     /// <summary>Pictures are made anew when the window needs this much more than they have.</summary>
     const float TooCoarse = 1.2f;
+
+    /// <summary>Milliseconds of a frame after which the next page has to wait for the next frame.</summary>
+    const double LongestPlacing = 3;
 
     static readonly List<Picture> _asked = [], _known = [];
     static readonly ConcurrentQueue<AtlasPacker.Packed> _done = new();
@@ -38,7 +42,12 @@ static class PictureLoader
         FollowWindow();
         if (_asked.Count > 0) Send();
         if (_running.Count > 0) _running.RemoveAll(static t => t.IsCompleted);
-        if (_done.TryDequeue(out var page)) Place(page);
+        var start = Stopwatch.GetTimestamp();
+        while (_done.TryDequeue(out var page))
+        {
+            Place(page);
+            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > LongestPlacing) break;
+        }
     }
 
     /// <summary>Waits until every picture that was asked for is in its place.</summary>

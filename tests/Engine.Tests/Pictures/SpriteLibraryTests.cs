@@ -157,4 +157,34 @@ public class SpriteLibraryTests : EngineTest
             (Graphics.Target, Graphics.IsLive) = (null, false);
         }
     }
+
+    [Fact]
+    public void Pictures_become_finer_when_the_window_grows_much()
+    {
+        Write("ui/dot", string.Format(Dot, ""));
+        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(10, 10));
+        Screen.SetSize(1280, 720);
+        var picture = SpriteLibrary.Find("ui/dot").Picture;
+        Graphics.Target = surface;
+        try
+        {
+            PictureLoader.Ask(picture);
+            PictureLoader.Finish();
+            var before = picture.Source.Z;
+            Screen.SetSize(1400, 800);
+            GameLoop.Tick(0.01);
+            PictureLoader.Finish();
+            Assert.Equal(before, picture.Source.Z);
+            Screen.SetSize(3840, 2160);
+            GameLoop.Tick(0.01);
+            Assert.NotNull(picture.Page);   // the coarse one is shown until the fine one is there
+            PictureLoader.Finish();
+            Assert.InRange(picture.Source.Z, 2 * before, 3 * before);
+        }
+        finally
+        {
+            Graphics.Target = null;
+            Screen.SetSize(1280, 720);
+        }
+    }
 }
