@@ -23,12 +23,5 @@ public abstract class CoreTest
     }
 
     /// <summary>Bytes that the action allocates once it is warm.</summary>
-    public static long AllocatedBytes(Action action)
-    {
-        for (int i = 0; i < 3; i++)
-            action();
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        action();
-        return GC.GetAllocatedBytesForCurrentThread() - before;
-    }
+    public static long AllocatedBytes(Action action) => Allocation.By(action);
 }

@@ -28,13 +28,7 @@ public abstract class FrameworkTest : IDisposable
     }
 
     /// <summary>Bytes that the action allocates once it is warm.</summary>
-    protected static long AllocatedBytes(Action action)
-    {
-        for (var i = 0; i < 3; i++) action();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        action();
-        return GC.GetAllocatedBytesForCurrentThread() - before;
-    }
+    protected static long AllocatedBytes(Action action) => Allocation.By(action);
 
     public virtual void Dispose()
     {

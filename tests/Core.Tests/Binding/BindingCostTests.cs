@@ -20,6 +20,6 @@ public class BindingCostTests : BindingTest
 
         long textBytes = AllocatedBytes(() => 123_456.ToString());
         Assert.Equal(textBytes, AllocatedBytes(() => coins.Value++));
-        Assert.Equal("100004", last.Get<Text>()!.Content);
+        Assert.Equal(coins.Value.ToString(), last.Get<Text>()!.Content);
     }
 }

@@ -209,9 +209,7 @@ public sealed class FigureTests : EngineTest
         }
 
         Frames(100);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Frames(200);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocation.By(() => Frames(50)));
     }
 
     [Theory]

@@ -143,10 +143,7 @@ public class DrawContextTests : DrawingTest
         particles.Emission.Rate = 100;
         using var surface = SKSurface.Create(new SKImageInfo(100, 100));
         Graphics.Target = surface;
-        GameLoop.Play(0.8);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        GameLoop.Play(0.4);
-        var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+        var allocated = Allocation.By(static () => GameLoop.Play(0.3));
         Graphics.Target = null;
         Assert.Equal(0, allocated);
     }

@@ -250,9 +250,6 @@ public class FrameTests : EngineTest
     public void A_steady_frame_allocates_nothing()
     {
         for (var i = 0; i < 100; i++) new SceneObject().Add<Counter>();
-        for (var i = 0; i < 100; i++) GameLoop.Tick(0.02);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) GameLoop.Tick(0.02);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocation.By(static () => GameLoop.Play(1)));
     }
 }

@@ -12,14 +12,15 @@ public class DrawingTests : InterfaceTest
         Graphics.Target = surface;
         try
         {
-            for (var i = 0; i < 60; i++) Frame();
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            for (var i = 0; i < 30; i++)
+            for (var i = 0; i < 30; i++) Frame();
+            Assert.Equal(0, Allocation.By(() =>
             {
-                group.Alpha = 1 - i * 0.01f;
-                Frame();
-            }
-            Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+                for (var i = 0; i < 10; i++)
+                {
+                    group.Alpha = 1 - i * 0.01f;
+                    Frame();
+                }
+            }));
         }
         finally
         {

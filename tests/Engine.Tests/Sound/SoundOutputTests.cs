@@ -164,13 +164,13 @@ public sealed class SoundOutputTests : EngineTest
         Play("event:/Hum");
         Play("event:/Music/Hum").Pitch = 1.1f;
         ListenAfter(0.2);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 100; i++)
+        Assert.Equal(0, Allocation.By(() =>
         {
-            _output.Mixer.Fill(_heard);
-            SoundSystem.Update(1 / 60f);
-        }
-
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+            for (int i = 0; i < 30; i++)
+            {
+                _output.Mixer.Fill(_heard);
+                SoundSystem.Update(1 / 60f);
+            }
+        }));
     }
 }

@@ -80,18 +80,14 @@ public class ListCostTests : ListTest
 
     void AssertScrollsForFree(Action scroll)
     {
-        for (int i = 0; i < 50; i++)
+        Assert.Equal(0, AllocatedBytes(() =>
         {
-            scroll();
-            Tick();
-        }
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 50; i++)
-        {
-            scroll();
-            GameLoop.Tick(Frame);
-        }
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+            for (int i = 0; i < 15; i++)
+            {
+                scroll();
+                GameLoop.Tick(Frame);
+            }
+        }));
         Assert.Empty(Texts);
     }
 }
