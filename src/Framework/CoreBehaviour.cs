@@ -50,6 +50,7 @@ public sealed class CoreBehaviour : Behaviour
         CoreStartup.Install();
         DynamicTypesManager.GetTypes("");   // the first question builds its index
         ScreenWatcher.Install();
+        SafeAreaSystem.RegisterSystem();
         ModelsManager.Instance.RegisterAll();
     }
 
@@ -105,6 +106,7 @@ public sealed class CoreBehaviour : Behaviour
         SoundController = Find<SoundController>();
         Input = SceneObject.GetOrAdd<InputManager>();
         PauseManager = new PauseManager();
+        if (!PlatformOverlay.Overlay.Initialize()) CoreHub.Log(AlertLevel.Notify, LogGroup, PlatformOverlay.Overlay.ErrorText);
         GameScheduler.Start(_lifetime.Token);
         States.LaunchGame();
         App.QuitRequested += AgreeToQuit;

@@ -17,8 +17,9 @@ static class ScreenWatcher
 
     static int _width = 1;
     static Orientation _orientation = Orientation.Unknown;
+    static Vector4 _insets;
 
-    static ScreenWatcher() => GameLoop.OnReset(static () => (_width, Height, _orientation) = (1, 1, Orientation.Unknown));
+    static ScreenWatcher() => GameLoop.OnReset(static () => (_width, Height, _orientation, _insets) = (1, 1, Orientation.Unknown, default));
 
     public static int Height { get; private set; } = 1;
 
@@ -40,12 +41,12 @@ static class ScreenWatcher
         {
             var change = new CoreEventArgs.ResolutionArgs(_width, Height, Screen.Width, Screen.Height);
             Measure();
-            _orientation = orientation;
+            (_orientation, _insets) = (orientation, Screen.Insets);
             CoreHub.Events.OnScreenResolutionSwitched.Invoke(change);
             CoreHub.Events.OnScreenSafeZoneChanged.Invoke();
         }
-        if (_orientation == orientation) return;
-        _orientation = orientation;
+        if (_orientation == orientation && _insets == Screen.Insets) return;
+        (_orientation, _insets) = (orientation, Screen.Insets);
         CoreHub.Events.OnScreenSafeZoneChanged.Invoke();
     }
 }

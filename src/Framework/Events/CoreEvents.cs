@@ -34,7 +34,8 @@ public sealed class CoreEvents
         }, EventSubscribeFlags.SetOrderFirst);
     }
 
-    static void TellLateSubscribers(NamedEvent started) => started.PreChannel.AddListener(() =>
+    /// <summary>From the first event on, whoever subscribes is called at once.</summary>
+    internal static void TellLateSubscribers(NamedEvent started) => started.PreChannel.AddListener(() =>
     {
         started.ListenerAdded.AddListener((EventArgAction<EventSubscription>)CallAtOnce);
         return true;

@@ -1,0 +1,79 @@
+using System.Net.NetworkInformation;
+using System.Threading;
+using Engine;
+using Varnholt.Tools;
+using Varnholt.Tools.ActionExtensions;
+
+namespace SVCore;
+
+/// <summary>Knows whether the computer is connected to a network. It looks every few seconds and sends nothing.</summary>
+public sealed class InternetAccessibilityService : BehaviourSingleton<InternetAccessibilityService>, IKeepAliveBehaviourSingleton
+{
+    const double CheckSeconds = 5;
+
+    readonly CancellationTokenSource _lifetime = new();
+
+    static InternetAccessibilityService() => GameLoop.OnReset(static () => (_available, OnChange, DisconnectHook) = (true, null, false));
+
+    static bool _available = true;
+
+    public static event Action<bool>? OnChange;
+
+    /// <summary>For developers: as if the network were gone.</summary>
+    public static bool DisconnectHook { get; set; }
+
+    /// <summary>True until somebody has looked.</summary>
+    public static bool Available
+    {
+        get => _available;
+        set
+        {
+            if (_available == value) return;
+            _available = value;
+            OnChange.TryCatchCall(value);
+        }
+    }
+
+    /// <summary>Asks one computer for a sign of life, and says whether it came in time.</summary>
+    public static void ManualPing(Action<bool> onComplete, float timeoutSeconds, string address)
+    {
+        if (HasInstance && timeoutSeconds > 0) Instance.Ping(onComplete, timeoutSeconds, address).Forget();
+        else onComplete(false);
+    }
+
+    protected override void Initialization() => Watch().Forget();
+
+    protected override void Finalization() => _lifetime.Cancel();
+
+    async Task Watch()
+    {
+        while (true)
+        {
+            // The system may take its time to answer.
+            Available = !DisconnectHook && await Task.Run(NetworkInterface.GetIsNetworkAvailable, _lifetime.Token);
+            await Wait.RealSeconds(CheckSeconds, _lifetime.Token);
+        }
+    }
+
+    async Task Ping(Action<bool> onComplete, float timeoutSeconds, string address)
+    {
+        // On a thread of its own, for a ping that is given up holds its thread until it has ended.
+        var reply = Task.Run(() => SendAsync(address, timeoutSeconds));
+        var end = Time.UnscaledNow + timeoutSeconds;
+        await Wait.Until(() => reply.IsCompleted || Time.UnscaledNow >= end, _lifetime.Token);
+        onComplete(reply.IsCompleted && await reply);
+    }
+
+    static async Task<bool> SendAsync(string address, float timeoutSeconds)
+    {
+        using var ping = new Ping();
+        try
+        {
+            return (await ping.SendPingAsync(address, TimeSpan.FromSeconds(timeoutSeconds))).Status == IPStatus.Success;
+        }
+        catch (Exception error) when (error is PingException or ArgumentException or InvalidOperationException)
+        {
+            return false;   // no such address, or the system allows no pings
+        }
+    }
+}
