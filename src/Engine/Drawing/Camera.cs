@@ -134,7 +134,8 @@ public sealed class Camera : Behaviour, IContentShorthand
 
     public bool Sees(Drawable drawable)
     {
-        if (!SeesLayer(drawable.SceneObject.Layer)) return false;
+        // The members of a group may lie on other layers than the group.
+        if (drawable is not SortingGroup && !SeesLayer(drawable.SceneObject.Layer)) return false;
         var bounds = drawable.Bounds;
         var at = Transform.Position;
         var half = new Vector2(_orthographicSize * Aspect, _orthographicSize);

@@ -64,6 +64,17 @@ public class OrderTests : DrawingTest
     }
 
     [Fact]
+    public void A_member_is_seen_on_its_own_layer()
+    {
+        var front = Layers.Named("Front");
+        var group = new SceneObject("Group").Add<SortingGroup>();
+        Square(Color.Red, parent: group.Transform).SceneObject.Layer = front;
+        Square(Color.Blue, parent: group.Transform);
+        Camera.LayerMask = 1 << front;
+        Assert.Equal(Red, ColorAt(0, 0));
+    }
+
+    [Fact]
     public void A_drawable_that_fails_spares_the_others()
     {
         new SceneObject().Add<Broken>();
