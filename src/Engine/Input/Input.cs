@@ -102,7 +102,8 @@ public static class Input
         _typing.Clear();
         Wheel = default;
         AgeTouches();
-        foreach (var happened in DeviceEvents.Take()) Handle(happened);
+        var happened = DeviceEvents.Take();
+        for (var i = 0; i < happened.Count; i++) Handle(happened[i]);
         MouseDelta = MousePosition - _mouseBefore;
         _mouseBefore = MousePosition;
     }

@@ -16,8 +16,9 @@ public class InterfaceRaycaster : Raycaster
     {
         if (!IsActiveAndEnabled || !Canvas.IsActiveAndEnabled) return;
         var first = hits.Count;
-        foreach (var canvas in Engine.Canvas.All)
-            if (canvas.IsSheet && canvas.Transform.IsBelow(Canvas.Sheet.Transform)) canvas.Raycast(this, e, hits);
+        var all = Engine.Canvas.All;
+        for (var i = 0; i < all.Count; i++)
+            if (all[i].IsSheet && all[i].Transform.IsBelow(Canvas.Sheet.Transform)) all[i].Raycast(this, e, hits);
         PointerHits.Sort(hits, first);
     }
 }

@@ -56,7 +56,7 @@ public class ListCostTests : ListTest
         var (list, content) = MakeList<InfinityVirtualGridListBinding>();
         (list.ElementPrefab, list.Columns, list.CellSize) = (MakeRow<VirtualListElement>(), 1, new(400, 60));
         list.SceneObject.SetActive(true);
-        AssertScrollsForFree(() => content.AnchoredPosition += new Vector2(0, 45));
+        AssertScrollsForFree();
         Assert.Equal(7, content.ChildCount);
         Assert.True(content.AnchoredPosition.Y > 2000);
     }
@@ -74,20 +74,32 @@ public class ListCostTests : ListTest
         AuthoredField.Find(typeof(InfinityListBinding), "scrollController")!.Set(list,
             new ScrollController { Content = content, Viewport = (RectTransform)list.Transform });
         list.SceneObject.SetActive(true);
-        AssertScrollsForFree(() => list.ContentPosition += 45);
+        AssertScrollsForFree();
         Assert.True(list.ContentPosition > 2000);
     }
 
-    void AssertScrollsForFree(Action scroll)
+    void AssertScrollsForFree()
     {
         Assert.Equal(0, AllocatedBytes(() =>
         {
-            for (int i = 0; i < 15; i++)
-            {
-                scroll();
-                GameLoop.Tick(Frame);
-            }
+            for (int i = 0; i < 30; i++)
+                ScrollOn(i);
         }));
         Assert.Empty(Texts);
+    }
+
+    /// <summary>In every ten frames the player flings the list once and turns the wheel once.</summary>
+    static void ScrollOn(int frame)
+    {
+        int step = frame % 10;
+        var place = new Vector2(200, 50 + step * 20);
+        DeviceEvents.Add(step switch
+        {
+            0 => new(DeviceEventKind.MouseDown) { Position = place },
+            8 => new(DeviceEventKind.MouseUp) { Position = place },
+            9 => new(DeviceEventKind.Wheel) { Position = new(0, -1) },
+            _ => new(DeviceEventKind.MouseMoved) { Position = place },
+        });
+        GameLoop.Tick(Frame);
     }
 }
