@@ -32,6 +32,11 @@ static class Program
             else if (!RunInWindow(options)) return 1;
             return journal.Errors > 0 && (options.Draw != null || options.Script != null) ? 1 : 0;
         }
+        catch (Exception e) when ((options.Draw ?? options.Script) != null && e is (IOException or UnauthorizedAccessException or FormatException))
+        {
+            Log.Error(e.Message);   // a file that the developer named
+            return 2;
+        }
         catch (Exception e)
         {
             Journal.Report(e);
