@@ -11,7 +11,7 @@ namespace Game;
 public sealed class LivelyCafe : Behaviour
 {
     internal const string Waffle = "items/waffle-2", Coffee = "items/coffee-2";
-    const int MostGuests = 12, LongestLine = 4;
+    const int MostGuests = 12, MostWaiting = 3;
     const float LineGap = 1.1f;
 
     static readonly string[] _looks = ["Girl1", "Man1", "Girl2", "OldMan1", "Teenager1", "Girl5", "Man3", "Girl3", "Teenager2", "Man5", "OldMan2", "Girl4", "Man2", "Man4"];
@@ -105,7 +105,7 @@ public sealed class LivelyCafe : Behaviour
         while (true)
         {
             var isPair = !Line.Exists(g => g.Companion != null) && Engine.Random.Value < 0.6f;
-            if (Guests.Count + (isPair ? 2 : 1) <= MostGuests && Line.Count < LongestLine - 1)
+            if (Guests.Count + (isPair ? 2 : 1) <= MostGuests && Line.Count(g => !g.WantsToPay) < MostWaiting)
             {
                 var first = AddGuest();
                 first.Begin(isSeated: false);
@@ -117,7 +117,7 @@ public sealed class LivelyCafe : Behaviour
                     second.Begin(isSeated: false);
                 }
             }
-            yield return Pause.Seconds(Engine.Random.Range(1.5f, 3.5f));
+            yield return Pause.Seconds(Engine.Random.Range(1f, 2.5f));
         }
     }
 
@@ -140,7 +140,7 @@ public sealed class LivelyCafe : Behaviour
                     break;
                 }
                 var size = guest.Companion == null ? 1 : 2;
-                if (guest.Companion is { IsAtPlace: false } || Tables.Find(t => t.IsFree && t.Seats.Length == size) is not { } table) continue;
+                if (guest.Companion is { IsAtPlace: false } || FindTable(size) is not { } table) continue;
                 _administrator.SetTrigger("GiveTable");
                 Sounds.Play("event:/Restaurant/ReceptionRequest");
                 Give(guest, table.Seats[0]);
@@ -149,6 +149,8 @@ public sealed class LivelyCafe : Behaviour
             }
         }
     }
+
+    LivelyTable? FindTable(int size) => Tables.Find(t => t.IsFree && t.Seats.Length == size) ?? Tables.Find(t => t.IsFree && t.Seats.Length > size);
 
     static void Give(LivelyGuest guest, LivelySeat seat) => (guest.Seat, seat.Guest) = (seat, guest);
 

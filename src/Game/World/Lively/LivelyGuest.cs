@@ -146,7 +146,7 @@ sealed class LivelyGuest : Stroller
             HideBubble();
             yield return Eat(drinks);
             dirt = dirt == "" ? drinks ? "drink" : "food" : "food-drink";
-            if (drinks) break;
+            if (drinks || Engine.Random.Value < 0.5f) break;
         }
         HasFinished = true;
         while (!Seat!.Table.HaveAllFinished) yield return null;
@@ -172,10 +172,10 @@ sealed class LivelyGuest : Stroller
         Hold(drinks ? "drink-near" : "food-near", SpriteLibrary.Find(dish + (drinks ? "-sip" : "-bite")));
         Animator.SetInteger("Interaction", drinks ? 3 : 1);
         if (drinks) Seat.Dish.Sprite = null;
-        yield return Pause.Seconds(2.4);
+        yield return Pause.Seconds(4.8);
         if (!drinks) Seat.Dish.Sprite = SpriteLibrary.Find(dish + "-used");
         Say("Eat", 0.6f);
-        yield return Pause.Seconds(Engine.Random.Range(2.4f, 4.8f));
+        yield return Pause.Seconds(Engine.Random.Range(4.8f, 9.6f));
         Animator.SetInteger("Interaction", 0);
         Animator.SetBool("HasFood", false);
         Seat.ClearAway();

@@ -79,9 +79,9 @@ sealed class LivelyTable : Behaviour
         whirl.Get<Animator>()!.SetTrigger("Show");
         var sound = SoundSystem.CreateInstance("event:/Equipment/TableCleaning");
         sound.Start();
-        yield return Pause.Seconds(0.8);
+        yield return Pause.Seconds(0.6);
         Play("Wipe");
-        yield return Pause.Seconds(0.8);
+        yield return Pause.Seconds(0.6);
         sound.SetParameter("Stop", 1);
         sound.Release();
         whirl.Get<Animator>()!.SetTrigger("Hide");

@@ -28,8 +28,10 @@ sealed class LivelyWaiter : Stroller
         {
             _served.Clear();
             _served.AddRange(Cafe.Guests.Where(g => g.Order != "" && g.Waited > 1.2f).OrderByDescending(g => g.Waited).Take(2));
-            if (_served.Count > 0) yield return Serve();
-            else if (Cafe.Tables.FirstOrDefault(t => t.IsDirty) is { } table) yield return Clean(table);
+            // Dirty tables keep others from sitting down; two of them are worth a walk even while somebody waits.
+            var dirty = Cafe.Tables.Count(t => t.IsDirty);
+            if (dirty > (_served.Exists(g => g.Waited > 9) ? 2 : 1) || dirty > 0 && _served.Count == 0) yield return Clean();
+            else if (_served.Count > 0) yield return Serve();
             else if (Flat(Transform.Position - Cafe.WaiterStart).Length() > 0.1f) yield return Go(Cafe.WaiterStart);
             else yield return Pause.Seconds(0.3);
         }
@@ -59,18 +61,20 @@ sealed class LivelyWaiter : Stroller
         }
     }
 
-    IEnumerator Clean(LivelyTable table)
+    IEnumerator Clean()
     {
         yield return Go(Cafe.CleanerPoint);
-        Carry(0, "items/cleaner-held");
         Sounds.Play("event:/Restaurant/TakeItem");
-        yield return Pause.Seconds(0.2);
-        yield return Go(table.CleaningPoint);
-        Face(true);
-        Carry(0, "");
-        Animator.SetInteger("OverrideState", Washes);
-        yield return table.Clean();
-        Animator.SetInteger("OverrideState", 0);
+        while (Cafe.Tables.Where(t => t.IsDirty).MinBy(t => Flat(t.CleaningPoint - Transform.Position).Length()) is { } table)
+        {
+            Carry(0, "items/cleaner-held");
+            yield return Go(table.CleaningPoint);
+            Face(true);
+            Carry(0, "");
+            Animator.SetInteger("OverrideState", Washes);
+            yield return table.Clean();
+            Animator.SetInteger("OverrideState", 0);
+        }
     }
 
     IEnumerator Go(Vector3 goal)
