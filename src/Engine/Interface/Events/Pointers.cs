@@ -138,7 +138,11 @@ sealed class Pointers(EventSystem system)
 
     void Move(PointerEvent pointer, Vector2 position)
     {
-        if (position == pointer.Position) return;
+        if (position == pointer.Position)
+        {
+            pointer.Delta = default;
+            return;
+        }
         Point(pointer, position);
         if (!pointer.Dragged.IsAlive()) return;
         if (!pointer.IsDragging)
