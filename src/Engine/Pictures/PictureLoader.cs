@@ -28,6 +28,19 @@ static class PictureLoader
 
     public static bool IsBusy => _asked.Count > 0 || _running.Count > 0 || !_done.IsEmpty;
 
+    /// <summary>The part of all asked pictures that is in its place.</summary>
+    public static float Progress
+    {
+        get
+        {
+            if (!IsBusy) return 1;
+            var ready = 0;
+            foreach (var picture in _known)
+                if (picture.Page != null) ready++;
+            return (float)ready / _known.Count;
+        }
+    }
+
     public static void Ask(Picture picture)
     {
         if (picture.IsAsked || picture.Origin == null) return;

@@ -90,6 +90,9 @@ public static class SpriteLibrary
     /// <summary>Pictures that were drawn or asked for are still being made.</summary>
     public static bool IsBusy => PictureLoader.IsBusy;
 
+    /// <summary>How much of all that is to be seen can be seen, 0 to 1. Less than 1 while pictures are still being made.</summary>
+    public static float Progress => PictureLoader.Progress;
+
     /// <summary>Makes pictures ready to be drawn, without stalling a frame. Progress goes from 0 to 1.</summary>
     public static async Task LoadAsync(IEnumerable<string> paths, Action<float>? progress = null, CancellationToken token = default)
     {

@@ -1,23 +1,42 @@
 using Engine;
 using SVCore;
+using Varnholt.AppModules.Settings.Application;
 
 namespace Game;
 
-/// <summary>The state with which the game begins: it loads what the first picture needs and leads on to the main menu.</summary>
+/// <summary>The state with which the game begins. It leads on to the main menu, which is made ready behind the loading screen.</summary>
 public sealed class OpeningState : BaseState, IStartState
 {
     bool _hasStartedEngine;
 
     public async Task StartGameAsync()
     {
-        if (!_hasStartedEngine)
+        var isFirst = !_hasStartedEngine;
+        if (isFirst)
         {
             _hasStartedEngine = true;
+            var screen = CoreHub.LoadingScreen.Activate(0);
+            if (ApplicationSettings.Instance is { } settings) screen.SetVersion($"{settings.Version} / {settings.BuildNumber}");
             CoreHub.Events.OnGameEngineInitialize.Invoke();
             CoreHub.Events.OnGameEngineStart.Invoke();
         }
         await CoreHub.States.WaitForState<OpeningState>();
         CoreHub.Events.OnGameLoaded.Invoke();
         SwitchToMainMenu(addToStack: true);
+        if (isFirst) FollowPictures(CoreHub.LoadingScreen).Forget();
+    }
+
+    /// <summary>Keeps the loading screen until everything behind it can be seen.</summary>
+    static async Task FollowPictures(LoadingScreen screen)
+    {
+        await Wait.Until(static () => !CoreHub.States.IsBusy);
+        await Wait.NextFrame();   // in which the menu is drawn, and asks for its pictures
+        for (var most = 0f; SpriteLibrary.Progress < 1;)
+        {
+            screen.SetPhase(most = Math.Max(most, SpriteLibrary.Progress), skipAnimation: false);
+            await Wait.NextFrame();
+        }
+        screen.SetPhase(1, skipAnimation: true);
+        screen.Deactivate(1);
     }
 }
