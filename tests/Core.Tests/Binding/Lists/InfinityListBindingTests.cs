@@ -306,4 +306,35 @@ public class InfinityListBindingTests : ListTest
         Assert.False(list.Enabled);
         Assert.Equal(["Canvas/List.Content || Viewport cant be null"], Texts);
     }
+
+    sealed class PickyElement : CommonListElement
+    {
+        protected override void OnInit()
+        {
+            if (Data!.ToString() == "B")
+                throw new InvalidOperationException("not this one");
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void One_row_that_fails_does_not_cost_the_others(bool isMeasured)
+    {
+        Rows.Value = Make("ABC", isMeasured ? 0 : 50);
+        Open("", list =>
+        {
+            list.ElementPrefab = MakeTemplate<PickyElement>(new(400, 50));
+            if (!isMeasured)
+                return;
+            var selector = list.SceneObject.Add<ListBindingPrefabSelector>();
+            selector.Default = new() { Prefab = list.ElementPrefab };
+            list.ElementSelectorComponent = selector;
+        });
+        Rows.Add(Make("D", 50)[0]);
+        Tick(3 * Frame);
+        Assert.Equal(("ABCD", 200), (Seen, _content.Rect.Height));
+        Assert.All(Texts, text => Assert.Contains("not this one", text));
+        Assert.InRange(Logged.Count, 1, 3);
+    }
 }

@@ -58,7 +58,7 @@ public sealed class InfinityGridListBinding : BaseInfinityGridBinding<IListPrope
             PlaceElement(index);
     }
 
-    protected override void ShowElement(BaseListElement view, int index) => view.Init(TypedProperty![index]);
+    protected override void ShowElement(BaseListElement view, int index) => view.Fill(TypedProperty![index]);
 
     protected override void RefreshOffScreenStates(bool force)
     {

@@ -210,8 +210,9 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
         if (!_layoutDirty && !_measuresAll && _measureQueue.Count == 0)
             return false;
         bool changed = _layoutDirty;
-        _layoutDirty = false;
+        _layoutDirty = true;   // until all is measured: a failure must not leave the old places behind
         changed |= MeasureElements();
+        _layoutDirty = false;
         if (changed)
             LayOut();
         return changed;
@@ -253,7 +254,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
             data.Size = size;
         }
         if (_viewsByData.TryGetValue(data, out var shown))
-            shown.Init(data);
+            shown.Fill(data);
         return isNew;
     }
 
@@ -393,7 +394,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
         view.Transform.LocalScale = _elementScale;
         if (view.Transform is RectTransform area)
             area.Pivot = new(0.5f);
-        view.Init(data);
+        view.Fill(data);
         view.SceneObject.SetActive(true);
         _viewsByData.Add(data, view);
     }

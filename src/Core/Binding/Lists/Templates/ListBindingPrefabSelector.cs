@@ -131,7 +131,7 @@ public sealed class ListBindingPrefabSelector : Behaviour, IListElementSelector,
         if (descriptor == null || view == null)
             return (data.Size, null);
 
-        view.Init(data);
+        view.Fill(data);
         view.SceneObject.SetActive(true);
         if (view.Transform is RectTransform area)
             LayoutRebuild.Now(area);

@@ -12,6 +12,19 @@ static class ListTemplates
             template.SceneObject.SetActive(false);
     }
 
+    /// <summary>One row that cannot show its element shall not cost the others.</summary>
+    public static void Fill(this BaseListElement view, BaseListElementData data)
+    {
+        try
+        {
+            view.Init(data);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, view);
+        }
+    }
+
     /// <summary>Content names an object; the selector is one of its components.</summary>
     public static IListElementSelector? FindSelector(this Component? named) =>
         named as IListElementSelector ?? named?.Get<IListElementSelector>();
