@@ -134,7 +134,7 @@ public sealed class RectTransform : Transform
         switch (name)
         {
             case "anchor":
-                var a = char.IsLetter(value.Trim()[0]) ? AnchorWords(value) : ContentValues.Numbers(value, 2, 4);
+                var a = value.AsSpan().ContainsAnyInRange('a', 'z') ? AnchorWords(value) : ContentValues.Numbers(value, 2, 4);
                 _anchorMin = new(a[0], a[1]);
                 _anchorMax = a.Length == 4 ? new(a[2], a[3]) : _anchorMin;
                 return true;

@@ -90,10 +90,22 @@ public static class Texts
     static List<Locale> ReadLocales(string file)
     {
         var locales = new List<Locale>();
-        if (File.Exists(file))
-            foreach (var line in File.ReadLines(file).Skip(1))
-                if (line.Split('\t') is [var code, var name, ..]) locales.Add(new(code, name));
+        foreach (var line in ReadLines(file).Skip(1))
+            if (line.Split('\t') is [var code, var name, ..]) locales.Add(new(code, name));
         return locales.Count > 0 ? locales : [new("en", "English")];
+    }
+
+    static string[] ReadLines(string file)
+    {
+        try
+        {
+            return File.Exists(file) ? File.ReadAllLines(file) : [];
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Assets.Report(new(ContentProblem.RelativeName(file), 0, e.Message));
+            return [];
+        }
     }
 
     static Dictionary<string, string[]> ReadTable(string file)
@@ -101,7 +113,7 @@ public static class Texts
         var entries = new Dictionary<string, string[]>();
         int[]? columns = null;
         var number = 0;
-        foreach (var line in File.ReadLines(file))
+        foreach (var line in ReadLines(file))
         {
             number++;
             if (line == "") continue;

@@ -137,6 +137,7 @@ public sealed class ContentTests : EngineTest
     [InlineData("<Object><TestPart settings='nothing'/></Object>", "content/x.xml(1): no TestSettings \"nothing\"")]
     [InlineData("<Object><Use template='x'/></Object>", "content/x.xml(1): no template \"x\"")]
     [InlineData("<NavigationGraph><Point at='x'/></NavigationGraph>", "content/x.xml(1): at: The input string 'x' was not in a correct format.")]
+    [InlineData("<Rect anchor=''/>", "content/x.xml(1): anchor: \"\" has 0 numbers, not 2 to 4")]
     [InlineData("<TestStubborn/>", "content/x.xml(1): it cannot be read: no")]
     [InlineData("<TestSetings/>", "content/x.xml(1): no asset class \"TestSetings\"; near: \"TestSettings\"")]
     public void A_mistake_is_told_with_its_place_and_the_nearest_right_name(string xml, string message)
