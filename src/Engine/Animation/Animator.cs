@@ -137,8 +137,7 @@ public sealed class Animator : Behaviour, IContentCheck
         if (!SceneObject.IsActive && !_keepsStateWhenInactive && !IsDestroyed) Rebind();
     }
 
-    /// <summary>How fast a state runs; its own speed times that of its parameter.</summary>
-    internal float SpeedOf(AnimatorState state) => state.Speed * (state.SpeedParameter == "" ? 1 : Read(Hash(state.SpeedParameter)));
+    internal float ValueAt(int parameter) => _values[parameter];
 
     internal bool Allows(AnimatorTransition transition)
     {

@@ -16,6 +16,7 @@ sealed class LayerPlayer
         public FieldTrack?[] Tracks = [];   // one for each of the layer's fields
         public FigureAnimation? Figure;
         public float Length;
+        public int SpeedParameter = -1;
     }
 
     sealed class Field(AnimatedField target)
@@ -43,7 +44,7 @@ sealed class LayerPlayer
         _runs = new Run[data.States.Count];
         for (var i = 0; i < _runs.Length; i++)
         {
-            _runs[i] = new Run(data.States[i]);
+            _runs[i] = new Run(data.States[i]) { SpeedParameter = animator.Controller!.IndexOf(Animator.Hash(data.States[i].SpeedParameter)) };
             foreach (var original in data.States[i].Behaviours) _runs[i].Behaviours.Add(Copy(original));
         }
         BindFields();
@@ -177,7 +178,7 @@ sealed class LayerPlayer
     {
         if (run.Length <= 0) return 0;
         var time = run == _next ? _nextTime : _time;
-        var rate = _animator.SpeedOf(run.State) / run.Length * (backwards ? -1 : 1);
+        var rate = SpeedOf(run) / run.Length * (backwards ? -1 : 1);
         if (rate == 0) return float.PositiveInfinity;
         if (rate < 0) return (float)Math.Max(0, (time - (1 - at)) / -rate);
         double end = at;
@@ -197,7 +198,7 @@ sealed class LayerPlayer
     double Moved(Run run, double time, float seconds)
     {
         if (run.Length <= 0) return 1;
-        time += seconds * _animator.SpeedOf(run.State) / run.Length;
+        time += seconds * SpeedOf(run) / run.Length;
         return run.State.Loops ? time : Math.Max(0, time);
     }
 
@@ -263,7 +264,10 @@ sealed class LayerPlayer
         }
     }
 
-    double StartOf(Run run) => _animator.SpeedOf(run.State) * _animator.Speed < 0 ? 1 : 0;
+    /// <summary>How fast a state runs; its own speed times that of its parameter.</summary>
+    float SpeedOf(Run run) => run.State.Speed * (run.SpeedParameter < 0 ? 1 : _animator.ValueAt(run.SpeedParameter));
+
+    double StartOf(Run run) => SpeedOf(run) * _animator.Speed < 0 ? 1 : 0;
 
     static float SecondsOf(Run run, double time) =>
         (float)((run.State.Loops ? time - Math.Floor(time) : Math.Clamp(time, 0, 1)) * run.Length);

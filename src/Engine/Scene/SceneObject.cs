@@ -224,6 +224,13 @@ public sealed class SceneObject : EngineObject
     /// <summary>Destroys the object and all below it at the end of the frame.</summary>
     public void Destroy() => Doomed.Add(this);
 
+    /// <summary>The same when so many seconds of the game have passed: for effects that are over then.</summary>
+    public async void DestroyAfter(double seconds)
+    {
+        await Wait.Seconds(seconds);
+        Destroy();
+    }
+
     public void DestroyNow()
     {
         if (IsDestroyed) return;

@@ -49,6 +49,20 @@ public class LifeTests : EngineTest
     }
 
     [Fact]
+    public void An_effect_goes_when_its_time_in_the_game_is_over()
+    {
+        MainThread.Enter();
+        var effect = new SceneObject("sparks");
+        effect.DestroyAfter(0.05);
+        Time.Scale = 0;
+        GameLoop.Play(1, 0.1);
+        Assert.True(effect.IsAlive());
+        Time.Scale = 1;
+        GameLoop.Play(0.1, 0.02);
+        Assert.False(effect.IsAlive());
+    }
+
+    [Fact]
     public void An_inactive_copy_of_a_template_runs_nothing_until_it_is_activated()
     {
         var template = new SceneObject("t", false, inScene: false);
