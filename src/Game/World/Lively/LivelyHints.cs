@@ -1,4 +1,5 @@
 using Engine;
+using SVCore;
 
 namespace Game;
 
@@ -12,11 +13,22 @@ sealed class LivelyHints : Behaviour
     static readonly float[] _stars = [0.45f, 0.75f, 0.97f];
 
     int _coins, _seconds = -1;
+    FloatingHintManager _floating = null!;
 
     /// <summary>The counters at the edges of the screen.</summary>
     public Transform Interface { get; set; } = null!;
 
     Transform Counter => Interface.Find("Coins")!;
+
+    protected override void OnStart() => _floating = CoreHub.Core.IsAlive() ? CoreHub.FloatingHintManager : BringOwn();
+
+    /// <summary>In a gallery there is no application around the café.</summary>
+    FloatingHintManager BringOwn()
+    {
+        var own = Assets.Template("templates/framework/hints")!.Copy(Transform.Parent).Get<FloatingHintManager>()!;
+        own.Canvas = Get<Canvas>();
+        return own;
+    }
 
     protected override void OnUpdate()
     {
@@ -45,15 +57,8 @@ sealed class LivelyHints : Behaviour
     public void ShowIncome(Vector3 place, int price)
     {
         Sounds.Play("event:/Restaurant/Payment");
+        _floating.AddWorld($"+{price}", place, "coins");
         place.Z = Transform.Position.Z;
-        var text = Assets.Template("templates/hints/income")!.Copy(place, Quaternion.Identity, Transform);
-        text.Get<Text>()!.Content = $"+{price}";
-        var group = text.Get<CanvasGroup>()!;
-        text.Transform.LocalScale = new(0.3f);
-        text.Transform.ScaleTo(1, 0.25f).SetEase(Ease.OutBack);
-        text.Transform.MoveTo(place + new Vector3(0, 0.6f, 0), 1.1f).SetEase(Ease.OutSine).OnComplete(text.Destroy);
-        Tween.Float(1, 0, 0.35f, v => group.Alpha = v).SetDelay(0.7f).SetTarget(text.Transform);
-
         const int coins = 5;
         for (var i = 0; i < coins; i++) FlyCoin(place, i, i == coins - 1 ? price - price / coins * (coins - 1) : price / coins);
     }
