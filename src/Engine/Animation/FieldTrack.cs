@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Linq;
 using System.Reflection;
 
@@ -26,17 +25,13 @@ public sealed class FieldTrack
     {
         if (field == "") throw new FormatException("a change needs a \"field\"");
         var track = new FieldTrack { Object = path, Field = field };
-        track._keys = keys.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(ParseKey).ToArray();
-        if (track._keys.Length == 0) throw new FormatException("a change needs \"keys\", such as \"0: 0.6; 0.2: 1\"");
+        track._keys = KeyText.Split(keys).Select(k => ParseKey(k.Time, k.Value)).ToArray();
         return track;
     }
 
-    static Key ParseKey(string text)
+    static Key ParseKey(float time, string text)
     {
-        var colon = text.IndexOf(':');
-        if (colon < 0 || !float.TryParse(text[..colon], CultureInfo.InvariantCulture, out var time))
-            throw new FormatException($"\"{text}\" is no key; write TIME: VALUE");
-        var words = text[(colon + 1)..].Split(' ', StringSplitOptions.RemoveEmptyEntries).ToList();
+        var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries).ToList();
         var ease = Ease.InOutSine;
         if (words.Count > 1 && Enum.TryParse<Ease>(words[^1], out var named) && !char.IsDigit(words[^1][0]))
         {

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>The usual tweens of places, sizes and turns. Their target is the transform that they move.</summary>
-public static class TweenExtensions
+public static class TransformTweens
 {
     public static Tween ScaleTo(this Transform t, Vector3 scale, float seconds) =>
         Tween.Vector(() => t.LocalScale, v => t.LocalScale = v, scale, seconds).SetTarget(t);
