@@ -71,6 +71,7 @@ static class Program
         {
             loading.Wait();
             Start(options);
+            window.ShowIcon(SpriteLibrary.Find("ui/icon-shop"));
             window.Run();
         }
         return true;

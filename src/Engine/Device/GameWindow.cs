@@ -13,6 +13,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>What is seen while the game starts: better than a black hole.</summary>
     static readonly SKColor FirstColor = new(0xFF35B7AE);
 
+    const float IconSize = 128;
     const int SmallestWidth = 480, SmallestHeight = 270;
 
     /// <summary>Frames a second while another window has the focus.</summary>
@@ -162,6 +163,27 @@ public sealed unsafe class GameWindow : IDisposable
 
     static bool IsFullScreenKey(in SDL_KeyboardEvent key) => key.key == SDL_Keycode.SDLK_F11
         || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
+
+    /// <summary>Shows a picture in the window's corner and in the task bar, once it has been drawn in the background.</summary>
+    public void ShowIcon(Sprite sprite)
+    {
+        if (sprite.Picture.Origin is not { } origin) return;
+        Task.Run(() =>
+        {
+            var raster = PictureCache.GetOrDraw(origin, IconSize / Math.Max(sprite.Size.X, sprite.Size.Y));
+            MainThread.Post(() => SetIcon(raster));
+        }).Forget();
+    }
+
+    void SetIcon(Raster raster)
+    {
+        fixed (byte* pixels = raster.Pixels)
+        {
+            var icon = SDL_CreateSurfaceFrom(raster.Width, raster.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)pixels, raster.Width * 4);
+            SDL_SetWindowIcon(_window, icon);
+            SDL_DestroySurface(icon);
+        }
+    }
 
     public void SetFullScreen(bool full)
     {
