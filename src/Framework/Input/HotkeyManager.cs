@@ -99,7 +99,8 @@ public static class HotkeyManager
         if (IsSleeping() || input.IsInputLocked()) return;
         _deadList.Clear();
         var selected = EventSystem.Current?.Selected;
-        if (selected?.Get<InputField>() is { IsEditing: true }) return;   // whoever writes presses no hotkeys
+        // Whoever writes, or chooses from a list that is open, presses no hotkeys.
+        if (selected?.Get<InputField>() is { IsEditing: true } || Dropdown.Opened != null) return;
         var selectedTakesOk = selected is { IsActive: true } && selected.Get<ISubmitHandler>() != null;
         var generation = _collectionGeneration;
         for (var i = _activeHotkeys.Count - 1; i >= 0; i--)

@@ -85,6 +85,7 @@ public sealed class InputLock : IDisposable
         InputEnabled = !isLocked;
         if (isLocked) _devices.DisableAll();
         else _devices.EnableAll();
+        EventSystem.AreKeysLocked = isLocked;
         HotkeyManager.Sleep(isLocked ? float.PositiveInfinity : 0);
     }
 

@@ -125,4 +125,39 @@ public class HotkeyTests : InputTest
         Press(Key.Escape);
         Assert.Equal(["back window"], _calls);
     }
+
+    [Fact]
+    public void An_open_list_closes_before_its_window()
+    {
+        Open<Window>("window").Open();
+        new SceneObject("Events").Add<EventSystem>();
+        var canvas = new SceneObject("Canvas", null, typeof(RectTransform), typeof(Canvas)).Transform;
+        var list = new SceneObject("List", canvas, typeof(RectTransform)).Add<Dropdown>();
+        list.Options = [new("one"), new("two")];
+        list.Template = (RectTransform)new SceneObject("Rows", list.Transform, typeof(RectTransform)).Transform;
+        new SceneObject("Row", list.Template, typeof(RectTransform)).Add<Toggle>();
+        list.Open();
+
+        Press(Key.Escape);
+        Release(Key.Escape);
+        Assert.False(list.IsOpen);
+        Assert.Empty(_calls);
+        Press(Key.Escape);
+        Assert.Equal(["back window"], _calls);
+    }
+
+    [Fact]
+    public void Keys_press_no_button_while_input_is_locked()
+    {
+        var clicks = 0;
+        new SceneObject("Events").Add<EventSystem>();
+        var button = new SceneObject("Button", null, typeof(RectTransform)).Add<Button>();
+        button.Clicked.Add(() => clicks++);
+        button.Select();
+        using (Manager.Disable(this)) Press(Key.Enter);
+        Release(Key.Enter);
+        Assert.Equal(0, clicks);
+        Press(Key.Enter);
+        Assert.Equal(1, clicks);
+    }
 }

@@ -66,6 +66,11 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
 
     public bool IsOpen => _list.IsAlive();
 
+    /// <summary>The one whose list is open. Until it is closed, keys belong to the list.</summary>
+    public static Dropdown? Opened => _opened is { IsDestroyed: false, IsOpen: true } ? _opened : null;
+
+    static Dropdown? _opened;
+
     public void SetWithoutSignal(int value) => Set(value, false);
 
     void Set(int value, bool signals)
@@ -115,6 +120,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         if (IsOpen || !IsActiveAndEnabled || !IsInteractable || !_template.IsAlive()) return;
         var root = GetInParents<Canvas>()?.Root;
         if (root == null) return;
+        _opened = this;
         _blocker = MakeBlocker(root);
         _list = _template.SceneObject.Copy(_template.Parent, active: true);
         LiftTo(root, (RectTransform)_list.Transform);

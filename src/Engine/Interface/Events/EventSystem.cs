@@ -16,7 +16,11 @@ public sealed class EventSystem : Behaviour
     [Authored] float _dragThreshold = 10;
     [Authored] bool _usesKeys = true;
 
-    static EventSystem() => GameLoop.OnReset(_all.Clear);
+    static EventSystem() => GameLoop.OnReset(static () =>
+    {
+        _all.Clear();
+        AreKeysLocked = false;
+    });
 
     public EventSystem() => _pointers = new(this);
 
@@ -30,6 +34,9 @@ public sealed class EventSystem : Behaviour
 
     /// <summary>Arrow keys, Enter and controllers operate the selected control.</summary>
     public bool UsesKeys { get => _usesKeys; set => _usesKeys = value; }
+
+    /// <summary>For a while nobody may operate controls with keys.</summary>
+    public static bool AreKeysLocked { get; set; }
 
     /// <summary>The object that keys and controllers speak to.</summary>
     public SceneObject? Selected => _selected.IsAlive() ? _selected : null;
@@ -79,11 +86,17 @@ public sealed class EventSystem : Behaviour
     {
         if (Current != this) return;
         _pointers.Update();
-        if (_usesKeys) HandleKeys();
+        if (_usesKeys && !AreKeysLocked) HandleKeys();
     }
 
     void HandleKeys()
     {
+        if (IsCancelPressed && Dropdown.Opened is { } list)
+        {
+            list.Close();
+            list.Select();
+            return;
+        }
         var move = ReadMove();
         if (Selected is not { IsActive: true } selected)
         {
@@ -102,9 +115,11 @@ public sealed class EventSystem : Behaviour
         }
         else if (Input.WasPressed(Key.Enter) || Input.WasPressed(Key.KeypadEnter) || Input.WasPressed(ControllerButton.South) || (!isTyping && Input.WasPressed(Key.Space)))
             EventDispatch.Send<ISubmitHandler, int>(selected, 0, static (h, _) => h.OnSubmit());
-        else if (Input.WasPressed(Key.Escape) || Input.WasPressed(ControllerButton.East))
+        else if (IsCancelPressed)
             EventDispatch.Send<ICancelHandler, int>(selected, 0, static (h, _) => h.OnCancel());
     }
+
+    static bool IsCancelPressed => Input.WasPressed(Key.Escape) || Input.WasPressed(ControllerButton.East);
 
     MoveDirection? ReadMove()
     {
