@@ -86,7 +86,7 @@ sealed class HintPool
         if (OldestOf(_released) is { } leaving)
         {
             leaving.ForceComplete();
-            return Exchange(leaving);
+            return IsUsed(leaving) ? Take() : Exchange(leaving);
         }
         var oldest = OldestOf(_active)!;
         oldest.ForceComplete();
@@ -97,8 +97,10 @@ sealed class HintPool
     FloatingHint Exchange(FloatingHint free)
     {
         var oldest = OldestOf(_active)!;
-        oldest.Release();
         (_active[_active.IndexOf(oldest)], _released[_released.IndexOf(free)]) = (free, oldest);
+        // In use from now on: who hears that the oldest one goes may ask for a hint as well.
+        free.SceneObject.SetActive(true);
+        oldest.Release();
         return free;
     }
 
@@ -119,7 +121,8 @@ sealed class HintPool
 
     public void Complete(bool includeKept)
     {
-        foreach (var hint in _active)
+        // Who hears of it may show new ones, and those are to stay.
+        foreach (var hint in _active.ToArray())
             if (!hint.IsDestroyed && (includeKept || !hint.KeepAlive)) hint.ForceComplete();
     }
 

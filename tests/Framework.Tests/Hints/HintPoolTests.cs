@@ -53,6 +53,23 @@ public class HintPoolTests : HintTest
     }
 
     [Fact]
+    public void Whoever_answers_a_hint_with_another_one_gets_one_of_his_own()
+    {
+        var notes = Notes(count: 2, spare: 2, components: typeof(CanvasGroup));
+        Note first = notes.Spawn(0)!, answer = null!;
+        notes.Spawn(0);
+        first.OnReleasing += _ => answer = notes.Spawn(0)!;
+        var next = notes.Spawn(0)!;
+        Assert.NotSame(next, answer);
+        Assert.False(next.IsReleased || answer.IsReleased);
+
+        var many = Notes(count: 1, grows: true);
+        many.Spawn(0)!.OnComplete += _ => answer = many.Spawn(0)!;
+        many.KillAll();
+        Assert.False(answer.IsCompleted);
+    }
+
+    [Fact]
     public void A_hint_that_was_destroyed_with_its_place_is_replaced()
     {
         var notes = Notes(count: 1);
