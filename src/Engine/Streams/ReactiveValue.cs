@@ -28,7 +28,7 @@ public sealed class ReactiveValue<T>(T value, IEqualityComparer<T>? comparer = n
     public void SetAndNotify(T value)
     {
         _value = value;
-        _changes.OnNext(value);
+        _changes.Push(ref _value);
     }
 
     /// <summary>The changes without the present value.</summary>

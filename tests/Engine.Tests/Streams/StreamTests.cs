@@ -20,6 +20,17 @@ public class StreamTests : EngineTest
     }
 
     [Fact]
+    public void Who_hears_of_a_value_after_it_was_corrected_ends_with_the_right_one()
+    {
+        var value = new ReactiveValue<int>(1);
+        var seen = new List<int>();
+        value.Subscribe(v => value.Value = Math.Min(v, 10));
+        value.Subscribe(seen.Add);
+        value.Value = 15;
+        Assert.Equal(10, seen[^1]);
+    }
+
+    [Fact]
     public void An_observer_that_throws_is_logged_and_the_others_hear_the_value()
     {
         var emitter = new Emitter<int>();
