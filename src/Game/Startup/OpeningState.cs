@@ -19,6 +19,8 @@ public sealed class OpeningState : BaseState, IStartState
             if (ApplicationSettings.Instance is { } settings) screen.SetVersion($"{settings.Version} / {settings.BuildNumber}");
             CoreHub.Events.OnGameEngineInitialize.Invoke();
             CoreHub.Events.OnGameEngineStart.Invoke();
+            // The blind opens on the loading screen, and what takes long begins only then.
+            await Wait.Until(static () => CoreHub.ShutterController.Phase <= 0);
         }
         await CoreHub.States.WaitForState<OpeningState>();
         CoreHub.Events.OnGameLoaded.Invoke();
