@@ -8,7 +8,7 @@ namespace Game;
 /// </summary>
 abstract class Stroller : Behaviour
 {
-    const float TurnSeconds = 0.15f, TurnSquash = 0.8f;
+    const float TurnSeconds = 0.18f, TurnSquash = 0.9f;
     const float CornerCut = 0.4f;   // units before and behind a corner that the way is rounded on
     const float SlowestSpeed = 0.35f;
 
