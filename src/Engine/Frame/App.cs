@@ -21,7 +21,8 @@ public static class App
     /// <summary>A run by a developer, with its tools, not one by a player.</summary>
     public static bool IsDevelopment { get; set; }
 
-    public static string Version { get; set; } = "0.1.0";
+    /// <summary>Known as soon as the game has read its settings.</summary>
+    public static string Version { get; set; } = "unknown";
 
     /// <summary>What the system and shops know the program by.</summary>
     public static string Identifier { get; set; } = "restaurant";

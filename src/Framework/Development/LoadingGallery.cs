@@ -18,7 +18,7 @@ sealed class LoadingGallery : Behaviour
     static IEnumerator Load()
     {
         var screen = Assets.Template("templates/framework/loading")!.Copy().Get<LoadingScreen>()!;
-        screen.Activate(0).SetVersion("0.1.0 / 1");
+        screen.Activate(0).SetVersion("1.0.0 / 100");
         for (var seconds = 0f; seconds < 3; seconds += Time.Delta)
         {
             screen.SetPhase(MathF.Floor(seconds * 3) / 9, skipAnimation: false);

@@ -26,4 +26,11 @@ public sealed class ApplicationSettings : SettingsRootNodeSingleton<ApplicationS
     public string StoreIdentifier => Android?.StoreIdentifier ?? "";
 
     public override IReadOnlyList<IAppModuleNode?> SubNodes => [Android, iOS, Policy];
+
+    /// <summary>Crash reports name the version as well.</summary>
+    protected override void OnLoad()
+    {
+        base.OnLoad();
+        App.Version = Version;
+    }
 }
