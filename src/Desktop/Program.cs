@@ -2,6 +2,7 @@ using System.IO;
 using System.Linq;
 using System.Reflection;
 using Engine;
+using Game;
 
 namespace Desktop;
 
@@ -55,8 +56,13 @@ static class Program
 
     static bool RunInWindow(Options options)
     {
-        // Opening a window takes the system so long that the game's types can be looked through meanwhile.
-        var loading = Task.Run(LoadGame);
+        // Opening a window takes the system so long that the game's types and first scene can be read meanwhile.
+        var loading = Task.Run(static () =>
+        {
+            LoadGame();
+            GameProgram.Prepare();
+            return SpriteLibrary.Find("ui/icon-shop");
+        });
         GameWindow window;
         try
         {
@@ -69,9 +75,9 @@ static class Program
         }
         using (window)
         {
-            loading.Wait();
+            var icon = loading.Result;
             Start(options);
-            window.ShowIcon(SpriteLibrary.Find("ui/icon-shop"));
+            window.ShowIcon(icon);
             window.Run();
         }
         return true;
