@@ -274,4 +274,18 @@ public class LifeTests : EngineTest
         inner.OffsetMax = Vector2.Zero;
         Assert.Equal(new Vector2(55, 25), inner.Rect.Size);
     }
+
+    [Fact]
+    public void A_rectangle_shifts_when_it_hangs_by_another_point_of_itself()
+    {
+        var area = (RectTransform)new SceneObject("area", null, typeof(RectTransform)).Transform;
+        var inner = (RectTransform)new SceneObject("inner", area, typeof(RectTransform)).Transform;
+        Span<Vector3> corners = new Vector3[4];
+        Tween.Float(() => area.Pivot.Y, y => area.Pivot = new(0.5f, y), 0.8f, 0.1f);
+        GameLoop.Play(0.2);
+        area.GetWorldCorners(corners);
+        Assert.Equal((0, -80), (area.Position.Y, MathF.Round(corners[0].Y)));
+        inner.GetWorldCorners(corners);
+        Assert.Equal(-80, MathF.Round(corners[0].Y));
+    }
 }
