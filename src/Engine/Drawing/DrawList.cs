@@ -41,6 +41,17 @@ sealed class DrawList
         }
     }
 
+    /// <summary>Draws the canvases that no camera shows, in pixels of the screen.</summary>
+    public void DrawOverlays(DrawContext context)
+    {
+        for (var i = 0; i < _entries.Count; i++)
+        {
+            if (_entries[i].Target is not Canvas { Mode: not CanvasMode.World, ViewCamera: null } canvas) continue;
+            context.Begin(null);
+            Guarded.Call(canvas, context, static (c, to) => c.Draw(to));
+        }
+    }
+
     void Sort()
     {
         for (var i = 0; i < _entries.Count; i++)

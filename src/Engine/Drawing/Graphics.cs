@@ -51,12 +51,14 @@ public static class Graphics
             if (camera.TargetTexture != null || _screen != null) Guarded.Call(camera, static c => c.RenderFrame());
         }
         if (_screen == null) return;
+        _context.Attach(_screen.Canvas, Screen.Size);
+        DrawList.World.DrawOverlays(_context);
         if (Overlay != null)
         {
-            _context.Attach(_screen.Canvas, Screen.Size);
+            _context.Begin(null);
             Overlay(_context);
-            _context.Flush();
         }
+        _context.Flush();
     }
 
     internal static void Draw(Camera camera)

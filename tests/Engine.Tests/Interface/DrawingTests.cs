@@ -50,6 +50,24 @@ public class DrawingTests : InterfaceTest
     }
 
     [Fact]
+    public void A_canvas_without_a_camera_lies_over_all_cameras_and_takes_the_click()
+    {
+        var isClicked = false;
+        Place<Button>(new(0, 0, 400, 400)).Get<Image>()!.Color = Color.Blue;
+        var over = new SceneObject("Over", null, typeof(RectTransform), typeof(Canvas), typeof(InterfaceRaycaster)).Get<Canvas>()!;
+        over.Mode = CanvasMode.Overlay;
+        var button = Place<Button>(new(100, 100, 100, 100), over.Transform);
+        button.Get<Image>()!.Color = Color.Red;
+        button.Clicked.Add(() => isClicked = true);
+        Click(new(150, 150));
+        GameLoop.Play(0.2);   // until the button shows that it was let go
+        using var image = Photographer.Take(0);
+        using var pixels = image.PeekPixels();
+        Assert.Equal((SkiaSharp.SKColors.Red, SkiaSharp.SKColors.Blue), (pixels.GetPixelColor(150, 1080 - 150), pixels.GetPixelColor(50, 1080 - 50)));
+        Assert.True(isClicked);
+    }
+
+    [Fact]
     public void A_list_shows_only_what_is_inside_its_mask()
     {
         var mask = Place<RectMask>(new(100, 100, 200, 200));
