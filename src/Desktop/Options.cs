@@ -8,6 +8,7 @@ sealed class Options
 {
     public string? Draw { get; private set; }
     public string DrawFile { get; private set; } = "";
+    public string? Open { get; private set; }
     public List<double> Moments { get; } = [];
     public (int Width, int Height)? Size { get; private set; }
     public bool Headless { get; private set; }
@@ -33,6 +34,9 @@ sealed class Options
             {
                 case "--draw":
                     (options.Draw, options.DrawFile) = (Next("a name and a file"), Next("a file ending in .png"));
+                    break;
+                case "--open":
+                    options.Open = Next("a name");
                     break;
                 case "--at":
                     foreach (var moment in Next("seconds").Split(',')) options.Moments.Add(Number(moment));

@@ -102,7 +102,7 @@ static class Program
     static InputScript? Start(Options options)
     {
         var script = StartScript(options);
-        Drawables.Open(Drawables.Names.Contains("game") ? "game" : "art/people");
+        if (!Drawables.Open(options.Open ?? "game")) App.Quit();
         return script;
     }
 

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Varnholt.Tools;
 
 /// <summary>
@@ -7,8 +9,15 @@ namespace Varnholt.Tools;
 /// </summary>
 public static class CoreStartup
 {
+    static bool _isInstalled;
+
+    static CoreStartup() => GameLoop.OnReset(static () => _isInstalled = false);
+
     public static void Install()
     {
+        if (_isInstalled)
+            return;
+        _isInstalled = true;
         TimeTools.RegisterCoreTimers();
         SceneObjectDoomExtensions.RegisterCoreUpdates();
         SceneObjectSorterHelper.RegisterSorterWork();

@@ -27,6 +27,7 @@ public static class Easing
     public const Ease Default = Ease.OutQuad;
 
     const float Overshoot = 1.70158f;   // a tenth beyond the end
+    const float BothEnds = 1.525f;      // so much more where both ends share the way, for the same tenth
     const float ElasticPeriod = 0.3f;
     const int Flashes = 3;
 
@@ -40,6 +41,7 @@ public static class Easing
         if (ease == Ease.Unset) ease = Default;
         if (ease == Ease.Linear) return t;
         var family = ((int)ease - 2) / 3;
+        if (ease == Ease.InOutBack) strength = (strength == 0 ? Overshoot : strength) * BothEnds;
         return (((int)ease - 2) % 3) switch
         {
             _ when ease >= Ease.Flash => Flash(ease, t, strength == 0 ? Flashes : Math.Max(1, (int)strength)),

@@ -16,17 +16,20 @@ public class GalleryTests : GameTest
     static SceneObject Find(SceneObject window, string name) =>
         window.GetAllInChildren<Transform>(true).Find(t => t.Name == name)!.SceneObject;
 
-    [Theory]
-    [InlineData("day-result")]
-    [InlineData("news")]
-    [InlineData("order")]
-    [InlineData("player")]
-    [InlineData("staff")]
-    public void A_page_plays_without_complaint(string page)
+    [Fact]
+    public void Every_page_plays_and_gives_way_to_the_next_without_complaint()
     {
-        Open(page);
-        GameLoop.Play(7);
-        Assert.Empty(Logged);
+        Drawables.Open("gallery");
+        GameLoop.Play(0.2);
+        for (var i = 0; i < Gallery.Pages.Count; i++)
+        {
+            Gallery.Show(i);
+            GameLoop.Play(7, 1.0 / 30);
+            Assert.True(Logged.Count == 0, $"{Gallery.Pages[i].Title}: {string.Join("; ", Logged)}");
+        }
+        Gallery.Show(-1);
+        GameLoop.Play(0.2);
+        Assert.Equal(2, Scenes.Roots.Count);   // the frame and the overview
     }
 
     [Fact]
