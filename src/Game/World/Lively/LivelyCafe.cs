@@ -131,7 +131,7 @@ public sealed class LivelyCafe : Behaviour
             _administrator.SetFloat("Random2", Engine.Random.Value);
             foreach (var guest in Line)
             {
-                if (!guest.Leads || !guest.IsAtPlace || guest.HasPaid || guest.Waited < 1.5f) continue;
+                if (!guest.Leads || !guest.IsAtPlace || guest.IsDone || guest.Waited < 1.5f) continue;
                 if (guest.WantsToPay)
                 {
                     _administrator.SetTrigger("ReceivePayment");

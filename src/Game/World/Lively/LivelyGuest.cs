@@ -6,7 +6,7 @@ namespace Game;
 /// <summary>A guest of the lively café, from the door to the door.</summary>
 sealed class LivelyGuest : Stroller
 {
-    const float StageSeconds = 6;   // each of the five stages of patience
+    const float StageSeconds = 7;   // each of the five stages of patience
     const int Stages = 5;
 
     LivelyHint? _bubble;
@@ -37,6 +37,9 @@ sealed class LivelyGuest : Stroller
 
     public bool HasPaid { get; set; }
 
+    /// <summary>Got at the desk what it came for, and is about to go.</summary>
+    public bool IsDone => WantsToPay ? HasPaid : Seat != null || HasLostPatience;
+
     bool HasLostPatience => _waited >= Stages * StageSeconds;
 
     protected override float TopSpeed => 1.7f;
@@ -60,13 +63,13 @@ sealed class LivelyGuest : Stroller
         {
             yield return ComeIn();
             yield return StandInLine(() => Seat != null || HasLostPatience, "ui/icon-chair");
-            Cafe.Line.Remove(this);
             if (Seat == null)
             {
                 yield return GoAway();
                 yield break;
             }
             yield return Pause.Seconds(Leads ? 0.2 : 0.6);
+            Cafe.Line.Remove(this);
             yield return Go(Seat!.Target);
             yield return SitDown();
         }
@@ -205,9 +208,9 @@ sealed class LivelyGuest : Stroller
 
     IEnumerator GoAway()
     {
+        Cafe.Line.Remove(this);
         Animator.SetTrigger("ReceptionFailEvent");
         Say("Sad");
-        yield return Pause.Seconds(1.5);
         yield return Leave(mood: -1);
     }
 
