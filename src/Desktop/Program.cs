@@ -76,9 +76,11 @@ static class Program
         using (window)
         {
             var icon = loading.Result;
+            SoundSystem.Open();
             Start(options);
             window.ShowIcon(icon);
             window.Run();
+            SoundSystem.Close();
         }
         return true;
     }
