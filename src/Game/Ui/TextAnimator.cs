@@ -26,7 +26,8 @@ public class TextAnimator : Behaviour
     Routine? _reveal;
     string _lastText = "";
     Vector2[] _places = [];
-    float _remaining;
+    float _total, _remaining;
+    bool _hasMoved;
 
     public event Action? AnimationStarted;
 
@@ -54,7 +55,12 @@ public class TextAnimator : Behaviour
     {
         if (text.Content != _lastText && IsActiveAndEnabled)
             StartReveal();
+        else if (IsPlaying)
+            Show(_total - _remaining);
     }
+
+    /// <summary>The same words find other places.</summary>
+    protected override void OnRectChanged() => _hasMoved = true;
 
     void StartReveal()
     {
@@ -77,14 +83,14 @@ public class TextAnimator : Behaviour
         AnimationStarted?.Invoke();
         _text.Rebuild();
         _places = _text.Vertices.ToArray();
-        float total = TotalTime();
-        for (_remaining = total; _remaining > 0; _remaining -= Time.UnscaledDelta)
+        _total = TotalTime();
+        for (_remaining = _total; _remaining > 0; _remaining -= Time.UnscaledDelta)
         {
-            Show(total - _remaining);
+            Show(_total - _remaining);
             yield return null;
         }
         _remaining = 0;
-        Show(total);
+        Show(_total);
         AnimationFinished?.Invoke();
     }
 
@@ -101,6 +107,9 @@ public class TextAnimator : Behaviour
         var corners = _text.Vertices;
         if (corners.Length != _places.Length)
             return;   // another text has come, and its own reveal with it
+        if (_hasMoved)
+            _places = corners.ToArray();
+        _hasMoved = false;
         float start = 0;
         var characters = _text.Characters;
         for (int i = 0; i < characters.Count; i++)

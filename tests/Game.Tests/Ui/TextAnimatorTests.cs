@@ -38,6 +38,17 @@ public class TextAnimatorTests : GameTest
         Assert.Equal(Width(1), Width(2), 1e-3f);
     }
 
+    [Fact]
+    public void Letters_go_to_their_new_places_when_the_bubble_grows_meanwhile()
+    {
+        _text.Area.SetWidth(60);
+        Show("Abba bba");
+        GameLoop.Play(0.05);
+        _text.Area.SetWidth(600);
+        GameLoop.Play(0.5);
+        Assert.Equal(_text.Vertices[0].Y, _text.Vertices[^4].Y, 1e-3f);
+    }
+
     [Theory]
     [InlineData("ab cd", 5)]
     [InlineData("a. cd", 5)]

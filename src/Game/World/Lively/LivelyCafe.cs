@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Linq;
 using Engine;
+using SVCore;
 
 namespace Game;
 
@@ -30,11 +31,7 @@ public sealed class LivelyCafe : Behaviour
     internal Vector3 CleanerPoint { get; private set; }
 
     [DrawnAs("gallery/alive")]
-    static void Show()
-    {
-        Assets.Template("templates/gallery/alive")!.Copy();
-        Sounds.Play("event:/Music/Level");
-    }
+    static void Show() => Assets.Template("templates/gallery/alive")!.Copy().Get<SoundMonoInstance>()!.PlaySound();
 
     internal LivelyMachine MachineFor(string product) => _machines.Find(m => m.Product == product)!;
 
