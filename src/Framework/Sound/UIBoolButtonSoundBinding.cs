@@ -24,8 +24,9 @@ public sealed class UIBoolButtonSoundBinding : BoolBinding, IControlSound
     void IControlSound.Play()
     {
         CoreHub.Events.OnButtonClicked.Invoke();
-        var custom = BoolValue ? _positiveCustomEvent : _negativeCustomEvent;
+        var isPositive = Property != null && BoolValue;
+        var custom = isPositive ? _positiveCustomEvent : _negativeCustomEvent;
         if (custom.IsSet) SoundController.Instance?.Play2DSound(custom);
-        else SoundController.Instance?.PlayUISound(BoolValue ? _positiveSound : _negativeSound);
+        else SoundController.Instance?.PlayUISound(isPositive ? _positiveSound : _negativeSound);
     }
 }
