@@ -48,6 +48,21 @@ public sealed class TouchTests : GameTest
     }
 
     [Fact]
+    public void Every_event_system_is_known_while_it_is_there()
+    {
+        StartGame(typeof(Beginning));
+        var early = new SceneObject("Early").Add<EventSystemRegistrator>();
+        Assert.Empty(CoreHub.Input.EventSystems);
+        CoreHub.Events.OnGameEngineInitialize.Invoke();
+        var late = new SceneObject("Late").Add<EventSystemRegistrator>();
+        Assert.Equal(2, CoreHub.Input.EventSystems.Count);
+
+        early.Enabled = false;
+        late.SceneObject.DestroyNow();
+        Assert.Empty(CoreHub.Input.EventSystems);
+    }
+
+    [Fact]
     public void Marked_places_are_touched_together_and_left_one_by_one()
     {
         MainThread.Enter();
