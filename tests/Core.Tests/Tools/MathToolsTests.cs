@@ -144,6 +144,7 @@ public class MathToolsTests : CoreTest
         Assert.Equal((3f, 2f, -3f), (0f.MoveTowards(10, 3), 0f.MoveTowards(2, 3), 0f.MoveTowards(-10, 3)));
         Assert.Equal((false, true), (1e-40f.IsZero(), 1e-40f.IsZero(1e-30f)));
         Assert.Equal((true, false), (1f.Approximately(1), 1f.Approximately(1.0000001f)));
+        Assert.Equal((false, true), (Mathd.Approximately(1000, 1000.5), Mathd.Approximately(1000, 1000.5, 0.001)));
     }
 
     [Fact]

@@ -155,8 +155,9 @@ public class GameBindingTests : GameTest
         Bind<SceneObjectBinding>(content);
         var first = _place.Find("Card");
         _target.ForceUpdateProperties();
+        Assert.False(first!.IsActive);
         GameLoop.Tick(0.02);
-        Assert.True(first!.IsDestroyed);
+        Assert.True(first.IsDestroyed);
         Assert.Equal(1, _place.Transform.ChildCount);
         content.Value = null;
         GameLoop.Tick(0.02);

@@ -32,7 +32,8 @@ public abstract class BehaviourSingleton<T> : Behaviour where T : BehaviourSingl
     /// <summary>Never makes one.</summary>
     public static bool HasInstance => _instance.IsAlive() && (!IsQuitting || _instance is IAlwaysAccessibleOnQuit);
 
-    protected static bool IsQuitting { get; private set; }
+    /// <summary>The game ends: nothing new is made any more.</summary>
+    public static bool IsQuitting { get; private set; }
 
     protected static bool IsInitialized { get; private set; }
 

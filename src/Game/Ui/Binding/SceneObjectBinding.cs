@@ -11,7 +11,12 @@ public class SceneObjectBinding : BaseBinding<Property<SceneObject?>>
 
     protected override void OnValueUpdated(bool instant)
     {
-        _instance?.Destroy();
+        if (_instance.IsAlive())
+        {
+            // It ends with the frame, but this frame shall not show both.
+            _instance.SetActive(false);
+            _instance.Destroy();
+        }
         _instance = TypedProperty!.Value?.Copy(Transform);
     }
 }
