@@ -24,6 +24,9 @@ public abstract class BaseBinding : Behaviour, IContentCheck
     /// <summary>The search is for this component's own property and not for another one that it needs.</summary>
     protected bool IsResolving { get; private set; }
 
+    /// <summary>The target has replaced its properties: what is shown now has not just happened.</summary>
+    protected bool IsForcedUpdate { get; private set; }
+
     protected virtual string PropertyName => Path;
 
     protected override void OnWake()
@@ -114,7 +117,15 @@ public abstract class BaseBinding : Behaviour, IContentCheck
         Unbind(false);
         RefetchProperty();
         Bind(false);
-        Refresh(true);
+        IsForcedUpdate = true;
+        try
+        {
+            Refresh(true);
+        }
+        finally
+        {
+            IsForcedUpdate = false;
+        }
     }
 
     public void RefetchProperty()

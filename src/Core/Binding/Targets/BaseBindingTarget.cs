@@ -1,4 +1,3 @@
-using System.Reflection;
 using Engine;
 using Varnholt.Tools.ActionExtensions;
 
@@ -25,13 +24,4 @@ public class BaseBindingTarget : IBindingTarget
     }
 
     public void ForceUpdateProperties() => OnForceUpdateProperties?.Invoke();
-
-    Action? IBindingTarget.GetMethod(string name) => BindingTargetFlatmap.GetMethod(this, name);
-
-    IProperty? IBindingTarget.GetProperty(string name) => BindingTargetFlatmap.GetProperty(this, name);
-
-    bool IBindingTarget.Editor_HasProperty(string name) => BindingTargetFlatmap.GetPropertyFieldInfo(this, name) != null;
-
-    IReadOnlyDictionary<string, FieldInfo> IBindingTarget.Editor_GetPropertiesFlatmap() =>
-        BindingTargetFlatmap.GetCachedFlatmap(GetType()).Properties;
 }

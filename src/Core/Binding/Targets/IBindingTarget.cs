@@ -3,7 +3,8 @@ using System.Reflection;
 namespace Binding;
 
 /// <summary>
-/// Answers for properties and methods by name. Components ask the targets on their own scene object, then those above.
+/// Answers for properties and methods by name: for its own ones unless it says otherwise. Components ask the targets on
+/// their own scene object, then those above.
 /// </summary>
 public interface IBindingTarget
 {
@@ -11,12 +12,13 @@ public interface IBindingTarget
     event Action? OnForceUpdateProperties;
 
     /// <summary>A public method that needs no arguments, ready to be called on the object that has it.</summary>
-    Action? GetMethod(string name);
+    Action? GetMethod(string name) => BindingTargetFlatmap.GetMethod(this, name);
 
-    IProperty? GetProperty(string name);
+    IProperty? GetProperty(string name) => BindingTargetFlatmap.GetProperty(this, name);
 
     /// <summary>Whether the type has such a field, whatever it holds.</summary>
-    bool Editor_HasProperty(string name);
+    bool Editor_HasProperty(string name) => BindingTargetFlatmap.GetPropertyFieldInfo(this, name) != null;
 
-    IReadOnlyDictionary<string, FieldInfo> Editor_GetPropertiesFlatmap();
+    IReadOnlyDictionary<string, FieldInfo> Editor_GetPropertiesFlatmap() =>
+        BindingTargetFlatmap.GetCachedFlatmap(GetType()).Properties;
 }

@@ -1,4 +1,4 @@
-using System.Runtime.CompilerServices;
+using Varnholt.Tools.EnumExtensions;
 
 namespace Varnholt.Tools;
 
@@ -93,14 +93,14 @@ public static class Phase
     public static void Split<T>(float phase, int count, out float subPhase, out T value) where T : struct, Enum
     {
         Split(phase, count, out subPhase, out int index);
-        value = ToEnum<T>(index);
+        value = EnumTools<T>.From(index);
     }
 
     /// <summary>Cuts the phase into as many parts as the enumeration has values; the phase becomes that of the part.</summary>
     public static T Map<T>(ref float phase) where T : struct, Enum
     {
-        Split(phase, ValueCount<T>.Value, out phase, out int index);
-        return ToEnum<T>(index);
+        Split(phase, EnumTools<T>.Count, out phase, out int index);
+        return EnumTools<T>.From(index);
     }
 
     public static float Hermite(float p) => p * p * (3 - 2 * p);
@@ -315,15 +315,4 @@ public static class Phase
     static float Fourth(float v) => v * v * v * v;
 
     static float Fifth(float v) => v * v * v * v * v;
-
-    static T ToEnum<T>(int number) where T : struct, Enum
-    {
-        long bits = number;
-        return Unsafe.As<long, T>(ref bits);
-    }
-
-    static class ValueCount<T> where T : struct, Enum
-    {
-        public static readonly int Value = Enum.GetValues<T>().Length;
-    }
 }

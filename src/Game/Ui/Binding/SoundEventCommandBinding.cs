@@ -10,24 +10,9 @@ public class SoundEventCommandBinding : BaseBinding<CommandProperty>
 {
     public EventReference Event;
 
-    bool _isSuppressed;
-
-    protected override void OnForceUpdate()
-    {
-        _isSuppressed = true;
-        try
-        {
-            base.OnForceUpdate();
-        }
-        finally
-        {
-            _isSuppressed = false;
-        }
-    }
-
     protected override void OnValueUpdated(bool instant)
     {
-        if (!_isSuppressed)
+        if (!IsForcedUpdate)
             SoundController.Instance?.Play2DSound(Event);
     }
 }

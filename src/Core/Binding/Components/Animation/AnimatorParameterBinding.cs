@@ -18,7 +18,6 @@ public class AnimatorParameterBinding : BaseBinding<IProperty>
 
     Animator _animator = null!;
     int? _parameter;
-    bool _isForcedUpdate;
 
     protected override void OnWake()
     {
@@ -31,20 +30,7 @@ public class AnimatorParameterBinding : BaseBinding<IProperty>
     // An animator that was switched off may have forgotten its values.
     protected override void OnEnable() => Apply(skipTriggers: true);
 
-    protected override void OnValueUpdated(bool instant) => Apply(_isForcedUpdate);
-
-    protected override void OnForceUpdate()
-    {
-        _isForcedUpdate = true;
-        try
-        {
-            base.OnForceUpdate();
-        }
-        finally
-        {
-            _isForcedUpdate = false;
-        }
-    }
+    protected override void OnValueUpdated(bool instant) => Apply(IsForcedUpdate);
 
     void Apply(bool skipTriggers)
     {

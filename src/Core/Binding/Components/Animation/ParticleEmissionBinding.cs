@@ -11,7 +11,6 @@ public class ParticleEmissionBinding : BaseBinding<IProperty>
     public bool StopBeforePlaying;
 
     ParticleSystem _particles = null!;
-    bool _isForcedUpdate;
 
     protected override void OnWake()
     {
@@ -19,24 +18,11 @@ public class ParticleEmissionBinding : BaseBinding<IProperty>
         base.OnWake();
     }
 
-    protected override void OnForceUpdate()
-    {
-        _isForcedUpdate = true;
-        try
-        {
-            base.OnForceUpdate();
-        }
-        finally
-        {
-            _isForcedUpdate = false;
-        }
-    }
-
     protected override void OnValueUpdated(bool instant)
     {
         if (Property is BoolProperty { Value: false })
             _particles.Stop();
-        else if (Property is BoolProperty || Property is CommandProperty && !_isForcedUpdate)
+        else if (Property is BoolProperty || Property is CommandProperty && !IsForcedUpdate)
             Play();
     }
 

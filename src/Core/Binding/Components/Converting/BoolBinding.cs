@@ -1,5 +1,4 @@
 using System.Globalization;
-using Core.Bindings.Components;
 
 namespace Binding;
 
@@ -22,11 +21,8 @@ public enum BoolCheckType
     EmptyNull = 5,
 }
 
-/// <summary>
-/// The base of what shows only yes or no, bound to a property of almost any kind. Derived components are told when
-/// the answer changes, not with every change of the property.
-/// </summary>
-public abstract class BoolBinding : BaseBinding
+/// <summary>The base of what shows only yes or no, bound to a property of almost any kind.</summary>
+public abstract class BoolBinding : ConvertingBinding<bool>
 {
     public BoolCheckType CheckType;
 
@@ -38,10 +34,8 @@ public abstract class BoolBinding : BaseBinding
 
     double[] _refNumbers = [];
     double _maxNumber;
-    bool? _storedValue;
 
-    /// <summary>The present answer. There is one from the first call of <see cref="BaseBinding.OnValueUpdated"/> on.</summary>
-    public bool BoolValue => _storedValue!.Value;
+    public bool BoolValue => Answer;
 
     protected override void OnWake()
     {
@@ -54,34 +48,9 @@ public abstract class BoolBinding : BaseBinding
     static double ParseNumber(string text) =>
         double.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out double number) ? number : 0;
 
-    public override void Bind(bool withTarget)
-    {
-        base.Bind(withTarget);
-        if (Property is ICountOfListProperty list)
-            list.OnCountChanged += OnCountChanged;
-    }
+    protected override bool? Convert() => Read() ^ Invert;
 
-    public override void Unbind(bool withTarget)
-    {
-        if (Property is ICountOfListProperty list)
-            list.OnCountChanged -= OnCountChanged;
-        base.Unbind(withTarget);
-    }
-
-    void OnCountChanged() => Refresh(true);
-
-    public override void Refresh(bool instant)
-    {
-        if (IsDestroyed || Convert() is not { } value)
-            return;
-        value ^= Invert;
-        if (value == _storedValue)
-            return;
-        _storedValue = value;
-        OnValueUpdated(instant);
-    }
-
-    bool? Convert() => Property switch
+    bool? Read() => Property switch
     {
         BoolProperty flag => flag.Value,
         StringProperty text => CheckText(text.Value),

@@ -11,21 +11,7 @@ public class ScaleFactorBinding : BaseBinding
 
     SmoothValue _factor;
 
-    protected override void OnValueUpdated(bool instant)
-    {
-        switch (Property)
-        {
-            case FloatProperty number:
-                _factor.Target = number.Value;
-                break;
-            case FluidDoubleProperty number:
-                _factor.Target = (float)number.Value.Value;
-                if (number.Value.ResetValue)
-                    _factor.Current = 0;
-                _factor.Snaps |= number.Value.IsInstant;
-                break;
-        }
-    }
+    protected override void OnValueUpdated(bool instant) => _factor.Aim(Property);
 
     protected override void OnUpdate()
     {

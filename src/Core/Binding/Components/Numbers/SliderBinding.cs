@@ -44,21 +44,7 @@ public class SliderBinding : BaseBinding, ISkippableBinding
         base.OnDestroy();
     }
 
-    protected override void OnValueUpdated(bool instant)
-    {
-        switch (Property)
-        {
-            case FloatProperty number:
-                _value.Target = number.Value;
-                break;
-            case FluidDoubleProperty number:
-                _value.Target = (float)number.Value.Value;
-                if (number.Value.ResetValue)
-                    _value.Current = 0;
-                _value.Snaps |= number.Value.IsInstant;
-                break;
-        }
-    }
+    protected override void OnValueUpdated(bool instant) => _value.Aim(Property);
 
     protected override void OnForceUpdate()
     {

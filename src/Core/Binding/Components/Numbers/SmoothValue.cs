@@ -13,6 +13,23 @@ struct SmoothValue
 
     float _velocity;
 
+    /// <summary>Takes over what the property asks for. Properties that hold no fraction change nothing.</summary>
+    public void Aim(IProperty? property)
+    {
+        switch (property)
+        {
+            case FloatProperty number:
+                Target = number.Value;
+                break;
+            case FluidDoubleProperty number:
+                Target = (float)number.Value.Value;
+                if (number.Value.ResetValue)
+                    Current = 0;
+                Snaps |= number.Value.IsInstant;
+                break;
+        }
+    }
+
     /// <summary>False when there was nothing to do. It stands still while the game does.</summary>
     public bool Advance(float smoothTime)
     {
@@ -24,20 +41,7 @@ struct SmoothValue
         }
         if (IsThere || Time.Delta <= 0)
             return false;
-
-        float pull = 2 / Math.Max(smoothTime, 0.0001f);
-        float x = pull * Time.Delta;
-        float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
-        float away = Current - Target;
-        float pulled = (_velocity + pull * away) * Time.Delta;
-        _velocity = (_velocity - pull * pulled) * decay;
-        float next = Target + (away + pulled) * decay;
-        if (away < 0 == next > Target)
-        {
-            next = Target;
-            _velocity = 0;
-        }
-        Current = next;
+        Current = Smoothing.Follow(Current, Target, ref _velocity, smoothTime, Time.Delta);
         return true;
     }
 

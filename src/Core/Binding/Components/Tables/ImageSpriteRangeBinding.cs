@@ -8,15 +8,9 @@ namespace Binding;
 public class ImageSpriteRangeBinding : BaseBinding<IProperty>
 {
     [Authored]
-    public sealed class RangeNode
+    public sealed class RangeNode : NumberRange
     {
         public Sprite? Sprite;
-        public int FromValue;
-
-        /// <summary>Belongs to the range.</summary>
-        public int ToValue;
-
-        public bool Contains(int value) => value >= FromValue && value <= ToValue;
     }
 
     public RangeNode[] Ranges = [];

@@ -1,4 +1,18 @@
+using Engine;
+
 namespace Binding;
+
+/// <summary>One line of a table that content writes: what belongs to all numbers from one to another.</summary>
+[Authored]
+public abstract class NumberRange
+{
+    public int FromValue;
+
+    /// <summary>Belongs to the range.</summary>
+    public int ToValue;
+
+    public bool Contains(int value) => value >= FromValue && value <= ToValue;
+}
 
 static class RangeValue
 {

@@ -7,15 +7,9 @@ namespace Binding;
 public class RectSizeRangeBinding : BaseBinding<IProperty>
 {
     [Authored]
-    public sealed class ValueRange
+    public sealed class ValueRange : NumberRange
     {
         public Vector2 Size;
-        public int FromValue;
-
-        /// <summary>Belongs to the range.</summary>
-        public int ToValue;
-
-        public bool Contains(int value) => value >= FromValue && value <= ToValue;
     }
 
     public ValueRange[] Ranges = [];

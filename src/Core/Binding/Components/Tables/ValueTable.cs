@@ -16,8 +16,15 @@ public abstract class ValueTableElement
 /// </summary>
 static class ValueTable
 {
-    public static T? Exact<T>(T[] elements, int value) where T : ValueTableElement =>
-        Array.Find(elements, element => element.Value == value);
+    public static T? Exact<T>(T[] elements, int value) where T : ValueTableElement
+    {
+        foreach (var element in elements)
+        {
+            if (element.Value == value)
+                return element;
+        }
+        return null;
+    }
 
     /// <summary>The first line for numbers before it, the last one for numbers behind it.</summary>
     public static T? Beyond<T>(T[] elements, int value) where T : ValueTableElement

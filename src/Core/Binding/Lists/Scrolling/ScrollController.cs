@@ -179,7 +179,7 @@ public sealed class ScrollController
         if (_movementType == ScrollMovementType.Elastic && Along(offset) != 0)
         {
             float at = Along(position);
-            position += OnAxis(Spring(at, at + Along(offset), ref speed, _isScrolling ? _elasticity * 3 : _elasticity, step) - at);
+            position += OnAxis(Smoothing.Follow(at, at + Along(offset), ref speed, _isScrolling ? _elasticity * 3 : _elasticity, step) - at);
             speed = Math.Abs(speed) < StopSpeed ? 0 : speed;
         }
         else if (_inertia)
@@ -201,22 +201,6 @@ public sealed class ScrollController
         }
         SetContentAnchoredPosition(position);
         return offset;
-    }
-
-    /// <summary>One step of a spring that comes to rest without swinging.</summary>
-    static float Spring(float current, float target, ref float speed, float smoothTime, float step)
-    {
-        float omega = 2 / Math.Max(0.0001f, smoothTime);
-        float x = omega * step;
-        float damping = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
-        float change = current - target;
-        float pull = (speed + omega * change) * step;
-        speed = (speed - omega * pull) * damping;
-        float result = target + (change + pull) * damping;
-        if (target - current > 0 != result > target)
-            return result;
-        speed = 0;
-        return target;
     }
 
     void SetContentAnchoredPosition(Vector2 position)

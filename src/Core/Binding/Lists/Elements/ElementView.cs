@@ -1,0 +1,48 @@
+using System.Reflection;
+using Engine;
+
+namespace Binding;
+
+/// <summary>
+/// The root of the view of one row of a list. Bindings below it find their properties on the view itself, then on the
+/// data that it shows; they look again whenever it comes to show other data.
+/// </summary>
+public abstract class ElementView<TData> : Behaviour, IDataBindingTarget where TData : BaseBindingTarget
+{
+    public virtual event Action? OnForceUpdateProperties;
+
+    /// <summary>None until the list has given the view something to show.</summary>
+    public TData? Data { get; private set; }
+
+    public void Init(TData data)
+    {
+        OnDataChange(data);
+        Data = data;
+        data.LinkedSceneObject = SceneObject;
+        OnInit();
+        ForceUpdateProperties();
+    }
+
+    public void ForceUpdateProperties() => OnForceUpdateProperties?.Invoke();
+
+    /// <summary>The view is about to show this instead of <see cref="Data"/>.</summary>
+    protected virtual void OnDataChange(TData newData) { }
+
+    /// <summary>The view has got its data; the bindings follow after this.</summary>
+    protected virtual void OnInit() { }
+
+    /// <summary>For the button of the view.</summary>
+    public abstract void ButtonClickHandler();
+
+    public virtual Action? GetMethod(string name) =>
+        BindingTargetFlatmap.GetMethod(this, name) ?? BindingTargetFlatmap.GetMethod(Data, name);
+
+    public virtual IProperty? GetProperty(string name) =>
+        BindingTargetFlatmap.GetProperty(this, name) ?? BindingTargetFlatmap.GetProperty(Data, name);
+
+    public virtual bool Editor_HasProperty(string name) =>
+        BindingTargetFlatmap.GetPropertyFieldInfo(Data, name) != null || Editor_GetPropertiesFlatmap().ContainsKey(name);
+
+    /// <summary>What can be bound below the view, found out without any data.</summary>
+    public abstract IReadOnlyDictionary<string, FieldInfo> Editor_GetPropertiesFlatmap();
+}
