@@ -15,7 +15,7 @@ public sealed class AssetHandle<T> where T : EngineObject
 
     public string Address { get; }
 
-    /// <summary>Ends with the asset, or with none when there is no such one.</summary>
+    /// <summary>Ends with the asset, a picture ready to be drawn, or with none when there is no such one.</summary>
     public Task<T?> Task => _done.Task;
 
     public bool IsValid { get; private set; } = true;
@@ -32,7 +32,16 @@ public sealed class AssetHandle<T> where T : EngineObject
     async Task Load()
     {
         await Wait.Update();
-        _done.TrySetResult(Assets.Load<T>(Address));
+        try
+        {
+            // Without a window there are no pixels to wait for, and a run can be repeated frame by frame.
+            if (typeof(T) == typeof(Sprite) && Graphics.IsDrawing && SpriteLibrary.Exists(Address)) await SpriteLibrary.LoadAsync([Address]);
+            _done.TrySetResult(Assets.Load<T>(Address));
+        }
+        catch (Exception e)
+        {
+            _done.TrySetException(e);
+        }
     }
 }
 

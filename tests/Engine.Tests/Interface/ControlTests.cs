@@ -247,4 +247,23 @@ public class ControlTests : InterfaceTest
         Assert.Equal(0, content.Area.AnchoredPosition.Y, 1);
         Assert.Equal(0, scroll.VerticalNormalizedPosition, 2);
     }
+
+    [Fact]
+    public void A_scroll_bar_follows_the_list_and_its_handle_may_be_kept_longer()
+    {
+        var scroll = Place<ScrollRect>(new(100, 100, 400, 400));
+        var content = Place<Image>(new(0, -1600, 400, 2000), scroll.Transform);
+        var bar = Place<Scrollbar>(new(600, 100, 40, 400));
+        (scroll.Content, scroll.Horizontal, scroll.VerticalBar) = (content.Area, false, bar);
+        Frame();
+        Assert.Equal((0.2f, 1), (bar.Size, bar.Value));
+        bar.Changed.Add(_ => bar.Size = 0.5f);
+        scroll.VerticalNormalizedPosition = 0.25f;
+        Frame();
+        Frame();
+        Assert.Equal((0.5f, 0.25f), (bar.Size, bar.Value));
+        content.Area.SetHeight(1000);
+        Frame();
+        Assert.NotEqual(0.25f, bar.Value);
+    }
 }

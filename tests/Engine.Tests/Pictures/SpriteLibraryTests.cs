@@ -159,6 +159,29 @@ public class SpriteLibraryTests : EngineTest
     }
 
     [Fact]
+    public void An_icon_that_was_waited_for_is_there_at_once()
+    {
+        Write("ui/dot", string.Format(Dot, ""));
+        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(10, 10));
+        (Graphics.Target, Graphics.IsLive) = (surface, true);
+        try
+        {
+            MainThread.Enter();
+            var icon = Assets.LoadAsync<Sprite>("ui/dot");
+            for (var i = 0; i < 2000 && !icon.IsDone; i++)
+            {
+                GameLoop.Tick(0.01);
+                System.Threading.Thread.Sleep(1);
+            }
+            Assert.True(icon.Result!.IsReady);
+        }
+        finally
+        {
+            (Graphics.Target, Graphics.IsLive) = (null, false);
+        }
+    }
+
+    [Fact]
     public void Pictures_become_finer_when_the_window_grows_much()
     {
         Write("ui/dot", string.Format(Dot, ""));

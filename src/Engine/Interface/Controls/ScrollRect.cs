@@ -12,6 +12,7 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     [Authored] float _wheelStep = 120;
     [Authored] Scrollbar? _horizontalBar, _verticalBar;
     Vector2 _velocity, _grip, _contentStart, _lastPosition, _lastNormalized = new(float.NaN);
+    (Vector2 View, Vector2 Content, Vector2 Position) _shown;
     bool _isDragging, _isShowingBars;
 
     /// <summary>The position after every move: 0 to 1 from the left and from the bottom.</summary>
@@ -227,6 +228,9 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     {
         if (!_horizontalBar.IsAlive() && !_verticalBar.IsAlive()) return;
         var (view, content) = (Viewport.Rect.Size, ContentRect().Size);
+        // Only what has changed is shown, for others may have made the handles longer.
+        if (_shown == (view, content, position)) return;
+        _shown = (view, content, position);
         _isShowingBars = true;
         if (_horizontalBar.IsAlive()) (_horizontalBar.Size, _horizontalBar.Value) = (content.X <= 0 ? 1 : view.X / content.X, position.X);
         if (_verticalBar.IsAlive()) (_verticalBar.Size, _verticalBar.Value) = (content.Y <= 0 ? 1 : view.Y / content.Y, position.Y);
@@ -254,6 +258,6 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
             field?.Changed.Remove(listener);
             bar?.Changed.Add(listener);
         }
-        field = bar;
+        (field, _shown) = (bar, default);
     }
 }
