@@ -94,11 +94,15 @@ sealed class SoundLibrary
     public StereoWave Render(SoundName sound) =>
         _scores.TryGetValue(sound.Name, out var score) ? Play(score) : Play(_effects[sound.Name], sound.Key, sound.Take);
 
-    /// <summary>Notes are made on several cores and laid down in order, so the result is always the same.</summary>
+    /// <summary>
+    /// Notes are made on a quarter of the cores, for the pictures of the first scene are made at the same time and are
+    /// waited for. They are laid down in order, so the result is always the same.
+    /// </summary>
     StereoWave Play(Score score)
     {
         var mix = new Mixdown(score.Length, true);
-        var waves = Band.Play(score).Select((note, seed) => (note, seed)).AsParallel().AsOrdered().Select(played =>
+        var waves = Band.Play(score).Select((note, seed) => (note, seed)).AsParallel().AsOrdered()
+            .WithDegreeOfParallelism(Math.Max(1, Environment.ProcessorCount / 4)).Select(played =>
         {
             var (note, seed) = played;
             var instrument = _instruments[score.Parts[note.Part].Settings.Text("play", note.Part)];
