@@ -61,8 +61,6 @@ public unsafe partial class DrawContext
 
     public void Transform(in Matrix4x4 inner) => Transform(new Matrix3x2(inner.M11, inner.M12, inner.M21, inner.M22, inner.M41, inner.M42));
 
-    public void Fade(float opacity) => _state.Tint.W *= opacity;
-
     /// <summary>1 and 1 is as painted; a saturation of 0 is grey, a lightness of 0 black.</summary>
     public void Shade(float saturation, float lightness)
     {

@@ -9,7 +9,6 @@ namespace Engine;
 public static class Graphics
 {
     static readonly DrawContext _context = new();
-    static SKSurface? _screen;
 
     /// <summary>The graphics card, when there is one to draw with.</summary>
     internal static GRContext? Gpu { get; set; }
@@ -23,11 +22,7 @@ public static class Graphics
     static Graphics() => GameLoop.OnReset(() => Overlay = null);
 
     /// <summary>What the frame is drawn on, or nothing.</summary>
-    internal static SKSurface? Target
-    {
-        get => _screen;
-        set => _screen = value;
-    }
+    internal static SKSurface? Target { get; set; }
 
     /// <summary>Somebody sees the frames, one after the other.</summary>
     internal static bool IsLive { get; set; }
@@ -39,19 +34,19 @@ public static class Graphics
     internal static bool WaitsForPictures => IsStill || !IsLive;
 
     /// <summary>Frames are drawn at all.</summary>
-    public static bool IsDrawing => _screen != null;
+    public static bool IsDrawing => Target != null;
 
     internal static void DrawFrame()
     {
-        if (_screen != null) PictureLoader.Update();
+        if (Target != null) PictureLoader.Update();
         Camera.SortAll();
         for (var i = 0; i < Camera.All.Count; i++)
         {
             var camera = Camera.All[i];
-            if (camera.TargetTexture != null || _screen != null) Guarded.Call(camera, static c => c.RenderFrame());
+            if (camera.TargetTexture != null || Target != null) Guarded.Call(camera, static c => c.RenderFrame());
         }
-        if (_screen == null) return;
-        _context.Attach(_screen.Canvas, Screen.Size);
+        if (Target == null) return;
+        _context.Attach(Target.Canvas, Screen.Size);
         DrawList.World.DrawOverlays(_context);
         if (Overlay != null)
         {
@@ -63,8 +58,8 @@ public static class Graphics
 
     internal static void Draw(Camera camera)
     {
-        if (_screen == null) return;
-        _context.Attach(_screen.Canvas, Screen.Size);
+        if (Target == null) return;
+        _context.Attach(Target.Canvas, Screen.Size);
         camera.Draw(_context);
         _context.Flush();
     }

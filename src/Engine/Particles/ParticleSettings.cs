@@ -41,8 +41,6 @@ public sealed class ParticleMain
 
     /// <summary>Particles stay behind when the system moves.</summary>
     public bool InWorldSpace;
-
-    public float SimulationSpeed = 1;
 }
 
 [Authored]

@@ -183,7 +183,7 @@ public sealed class ParticleSystem : Renderer
     protected internal override void OnUpdate()
     {
         if (!_isEmitting && ParticleCount == 0) return;
-        var delta = (_main.UseUnscaledTime ? Time.UnscaledDelta : Time.Delta) * _main.SimulationSpeed;
+        var delta = _main.UseUnscaledTime ? Time.UnscaledDelta : Time.Delta;
         if (delta <= 0) return;
         Age(delta);
         if (_isEmitting) EmitDue(delta);

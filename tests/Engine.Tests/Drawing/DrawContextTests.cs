@@ -108,7 +108,7 @@ public class DrawContextTests : DrawingTest
             c.Push();
             c.Tint = new(1, 0, 1);
             c.Fill(new Rect(20, 0, 20, 20), Color.White);
-            c.Fade(0);
+            c.Tint = Color.Clear;
             c.Fill(new Rect(40, 0, 20, 20), Color.White);
             c.Pop();
             c.Fill(new Rect(60, 0, 20, 20), Color.Red);
