@@ -24,25 +24,25 @@ partial class ListBinding
         view.OnCanEndDragging -= EndElementDrag;
     }
 
-    void HandleElementPressed(BaseDraggableListElement view) => _pressContentPosition = _content.AnchoredPosition;
+    void HandleElementPressed(BaseDraggableListElement view) => _pressContentPosition = _port.Content.AnchoredPosition;
 
     void StartElementDrag(BaseDraggableListElement view)
     {
         // The list was scrolled meanwhile: that is what the player wanted.
-        if (_scrollView == null || _draggedElement != null
-            || Vector2.Distance(_pressContentPosition, _content.AnchoredPosition) >= DragTolerance)
+        if (_port.View == null || _draggedElement != null
+            || Vector2.Distance(_pressContentPosition, _port.Content.AnchoredPosition) >= DragTolerance)
             return;
         int sibling = view.Transform.SiblingIndex;
         _draggedElement = view;
-        view.Transform.SetParent(_viewport);
+        view.Transform.SetParent(_port.Viewport);
         CreateDragPlaceholder((RectTransform)view.Transform, sibling);
         view.StartDrag();
-        (_scrollView.Horizontal, _scrollView.Vertical) = (false, false);
+        (_port.View.Horizontal, _port.View.Vertical) = (false, false);
     }
 
     void CreateDragPlaceholder(RectTransform view, int sibling)
     {
-        var placeholder = (RectTransform)new SceneObject("DraggableElementBlank", _content, typeof(RectTransform)).Transform;
+        var placeholder = (RectTransform)new SceneObject("DraggableElementBlank", _port.Content, typeof(RectTransform)).Transform;
         placeholder.SiblingIndex = sibling;
         (placeholder.AnchorMin, placeholder.AnchorMax) = (view.AnchorMin, view.AnchorMax);
         (placeholder.Pivot, placeholder.SizeDelta) = (view.Pivot, view.SizeDelta);
@@ -70,7 +70,7 @@ partial class ListBinding
         var view = _draggedElement!.Transform;
         var camera = GetInParents<Canvas>()?.ViewCamera;
         var pointer = camera?.ScreenToWorld(new(PrimaryPointer.Position, 0)) ?? new(PrimaryPointer.Position, 0);
-        if (_isVertical)
+        if (_port.IsVertical)
             view.Position = view.Position with { Y = pointer.Y };
         else if (_isHorizontal)
             view.Position = view.Position with { X = pointer.X };
@@ -79,17 +79,17 @@ partial class ListBinding
     /// <summary>The placeholder goes after the last element that the dragged one has passed.</summary>
     void UpdatePlaceholderPosition()
     {
-        if (!_isVertical && !_isHorizontal)
+        if (!_port.IsVertical && !_isHorizontal)
             return;
         int own = _dragPlaceholder!.SiblingIndex;
         float dragged = AlongList(_draggedElement!.Transform);
-        var (start, end) = EdgesOf(_content);
-        for (int i = 0; i < _content.ChildCount; i++)
+        var (start, end) = EdgesOf(_port.Content);
+        for (int i = 0; i < _port.Content.ChildCount; i++)
         {
             if (i == own)
                 continue;
-            float child = AlongList(_content.GetChild(i));
-            float next = i + 1 < _content.ChildCount ? AlongList(_content.GetChild(i + 1)) : end;
+            float child = AlongList(_port.Content.GetChild(i));
+            float next = i + 1 < _port.Content.ChildCount ? AlongList(_port.Content.GetChild(i + 1)) : end;
             if (i == 0 && dragged < child && dragged > start)
             {
                 _dragPlaceholder.SiblingIndex = 0;
@@ -104,26 +104,25 @@ partial class ListBinding
     }
 
     /// <summary>A place in the world as the way along the list: down or to the right.</summary>
-    float AlongList(Transform place) => _isVertical ? -place.Position.Y : place.Position.X;
+    float AlongList(Transform place) => _port.IsVertical ? -place.Position.Y : place.Position.X;
 
     (float Start, float End) EdgesOf(RectTransform area)
     {
         var (min, max) = GetExtent(area);
-        return _isVertical ? (-max, -min) : (min, max);
+        return _port.IsVertical ? (-max, -min) : (min, max);
     }
 
     void ScrollByDrag()
     {
-        if (!_isVertical)
+        if (!_port.IsVertical)
             return;
         float dragged = AlongList(_draggedElement!.Transform);
-        var (top, bottom) = EdgesOf(_viewport);
-        float hidden = _content.Rect.Height - _viewport.Rect.Height;
+        var (top, bottom) = EdgesOf(_port.Viewport);
         float way = ScrollSpeedByDrag * Time.Delta;
-        if (dragged < top && _content.AnchoredPosition.Y > 0)
-            _content.Position -= new Vector3(0, way, 0);
-        else if (dragged > bottom && _content.AnchoredPosition.Y < hidden)
-            _content.Position += new Vector3(0, way, 0);
+        if (dragged < top && _port.Distance > 0)
+            _port.Content.Position -= new Vector3(0, way, 0);
+        else if (dragged > bottom && _port.Distance < _port.Hidden)
+            _port.Content.Position += new Vector3(0, way, 0);
     }
 
     void EndElementDrag(BaseDraggableListElement view)
@@ -132,7 +131,7 @@ partial class ListBinding
             return;
         int position = _dragPlaceholder!.SiblingIndex;
         DropPlaceholder();
-        view.Transform.SetParent(_content);
+        view.Transform.SetParent(_port.Content);
         TypedProperty?.Move(view.Data!, position);
         view.EndDrag();
     }
@@ -142,6 +141,6 @@ partial class ListBinding
         _dragPlaceholder!.SceneObject.SetActive(false);
         _dragPlaceholder.SceneObject.Destroy();
         (_draggedElement, _dragPlaceholder) = (null, null);
-        (_scrollView!.Horizontal, _scrollView.Vertical) = (_isHorizontal, _isVertical);
+        (_port.View!.Horizontal, _port.View.Vertical) = (_isHorizontal, _port.IsVertical);
     }
 }

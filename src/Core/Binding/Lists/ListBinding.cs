@@ -40,19 +40,15 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
     readonly List<BaseListElement> _elements = [];
     readonly HashSet<BaseListElement> _leavingElements = [];
     readonly List<int> _replacedIndices = [];
+    readonly ScrollPort _port = new();
 
     IListElementSelector _selector = null!;
-    ScrollRect? _scrollView;
-    RectTransform _content = null!;
-    RectTransform _viewport = null!;
-    bool _isDraggable, _isAnimated, _isVertical, _isHorizontal;
+    bool _isDraggable, _isAnimated, _isHorizontal;
 
     Vector2 _lastContentPosition, _lastContentSize;
     long _laidOutIn = long.MaxValue;   // the frame in which changed views have their places
 
     public event Action? OnElementsCountChanged;
-
-    int Axis => _isVertical ? 1 : 0;
 
     string IListElementSelectorHost.PropertyName => PropertyName;
 
@@ -67,8 +63,10 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
         var template = GetElementPrefab(null);
         _isDraggable = template is BaseDraggableListElement;
         _isAnimated = template is BaseAnimatedListElement;
-        if (!FindPlaces())
+        if (!_port.Open(this))
             return;
+        _port.IsVertical = _port.Content.Get<VerticalLayout>() != null;
+        _isHorizontal = _port.Content.Get<HorizontalLayout>() != null;
         ElementPrefab.SwitchOffInScene();
 
         base.OnWake();
@@ -76,24 +74,6 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
             return;
         SubscribeList();
         BindPlacedElements();
-    }
-
-    bool FindPlaces()
-    {
-        _scrollView = Get<ScrollRect>();
-        _viewport = _scrollView?.Viewport ?? (RectTransform)Transform;
-        _content = _scrollView == null ? _viewport : _scrollView.Content!;
-        if (!_content.IsAlive())
-        {
-            Log.Error($"{GetHierarchyPath()}: the scroll view's content must be set.", this);
-            Enabled = false;
-            return false;
-        }
-        _isVertical = _content.Get<VerticalLayout>() != null;
-        _isHorizontal = _content.Get<HorizontalLayout>() != null;
-        if (_scrollView != null)
-            _scrollView.MovedByHand += StopAutoscroll;
-        return true;
     }
 
     public override void CheckContent(Action<string> report)
@@ -104,8 +84,7 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
 
     protected override void OnDestroy()
     {
-        if (_scrollView != null)
-            _scrollView.MovedByHand -= StopAutoscroll;
+        _port.Close();
         UnsubscribeList();
         base.OnDestroy();
     }
@@ -147,8 +126,7 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
     {
         if (_draggedElement != null)
             UpdateDrag();
-        if (_scrollView != null)
-            UpdateAutoscroll();
+        _port.Advance();
         UpdateOffScreenStates(false);
     }
 
@@ -175,7 +153,7 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
         if (!NewOnTop)
             OrderSiblings();
         OnElementsCountChanged?.Invoke();
-        _content.RebuildNearestLayout();
+        _port.Content.RebuildNearestLayout();
         UpdateOffScreenStates(true);
         MarkMoved();
     }
@@ -245,7 +223,7 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
 
     BaseListElement SpawnElement(BaseListElementData data, int? sibling)
     {
-        var view = GetElementPrefab(data).Spawn<BaseListElement>(Spawner.IsAlive() ? Spawner.Transform : _content, activated: false)
+        var view = GetElementPrefab(data).Spawn<BaseListElement>(Spawner.IsAlive() ? Spawner.Transform : _port.Content, activated: false)
             ?? throw new InvalidOperationException($"{GetHierarchyPath()} has no template for its elements.");
         if (sibling is { } index)
             view.Transform.SiblingIndex = NewOnTop ? 0 : index;
@@ -381,13 +359,13 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
     /// <summary>Tells the elements how much of them the player sees.</summary>
     void UpdateOffScreenStates(bool force)
     {
-        var (position, size) = (_content.AnchoredPosition, _content.Rect.Size);
+        var (position, size) = (_port.Content.AnchoredPosition, _port.Content.Rect.Size);
         bool isDue = force || Time.FrameCount >= _laidOutIn || size != _lastContentSize
             || Vector2.DistanceSquared(position, _lastContentPosition) >= 1e-10f;
         if (!isDue)
             return;
 
-        var (minViewport, maxViewport) = GetExtent(_viewport);
+        var (minViewport, maxViewport) = GetExtent(_port.Viewport);
         foreach (var view in _elements)
         {
             if (view.Transform is not RectTransform area)
@@ -405,8 +383,9 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
 
     (float Min, float Max) GetExtent(RectTransform area)
     {
-        float size = area.Rect.Size[Axis] * area.WorldScale[Axis];
-        float min = area.Position[Axis] - area.Pivot[Axis] * size;
+        int axis = _port.Axis;
+        float size = area.Rect.Size[axis] * area.WorldScale[axis];
+        float min = area.Position[axis] - area.Pivot[axis] * size;
         return (min, min + size);
     }
 }

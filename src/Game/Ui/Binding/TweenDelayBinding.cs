@@ -7,17 +7,17 @@ namespace Serventa.Lumo.Bindings;
 /// <summary>Sets after how many seconds the movements of its object begin, the next time that they start.</summary>
 public class TweenDelayBinding : BaseBinding<FloatProperty>
 {
-    List<TweenAnimation> _tweens = [];
+    protected List<TweenAnimation> Tweens { get; private set; } = [];
 
     protected override void OnWake()
     {
-        _tweens = SceneObject.GetAll<TweenAnimation>();
+        Tweens = SceneObject.GetAll<TweenAnimation>();
         base.OnWake();
     }
 
     protected override void OnValueUpdated(bool instant)
     {
-        foreach (var tween in _tweens)
+        foreach (var tween in Tweens)
             tween.Delay = TypedProperty!.Value;
     }
 }

@@ -42,29 +42,23 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
     public EaseType AutoscrollEaseType = EaseType.Lerp;
 
     readonly List<TView> _elementPool = [];
-    readonly PhaseTimeController _autoscrollTimer =
-        new(PhaseControllerTimerMode.UnscaledTime, PhaseControllerWorkMode.Once, 1, suspended: true);
+    readonly ScrollPort _port = new();
 
-    ScrollRect? _scrollView;
-    RectTransform _content = null!;
-    RectTransform _viewport = null!;
     Vector2 _lastViewportSize;
     int _firstShownIndex;
-    bool _needsRebuild, _isUserDragging;
-    EaseType _autoscrollEase;
-    float _autoscrollStart, _autoscrollTarget;
+    bool _needsRebuild;
 
     public event Action? OnElementsCountChanged;
 
     protected abstract int Count { get; }
 
-    protected bool HasScrollView => _scrollView != null;
+    protected bool HasScrollView => _port.View != null;
 
     protected IReadOnlyList<TView> Views => _elementPool;
 
-    bool IsVertical => LayoutType == ListLayoutType.Vertical;
+    bool IsVertical => _port.IsVertical;
 
-    int Axis => IsVertical ? 1 : 0;
+    int Axis => _port.Axis;
 
     /// <summary>Cells side by side.</summary>
     protected int LineSize => Math.Max(1, IsVertical ? Columns : Rows);
@@ -78,25 +72,18 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
 
     protected float EndPadding => IsVertical ? Padding.Bottom : Padding.Right;
 
-    protected float ViewportLength => _viewport.Rect.Size[Axis];
+    protected float ViewportLength => _port.Length;
 
     /// <summary>How far the grid is scrolled; it grows towards later cells.</summary>
-    protected float ScrollDistance
-    {
-        get => IsVertical ? _content.AnchoredPosition.Y : -_content.AnchoredPosition.X;
-        private set
-        {
-            var present = _content.AnchoredPosition;
-            _content.AnchoredPosition = IsVertical ? new(present.X, value) : new(-value, present.Y);
-        }
-    }
+    protected float ScrollDistance => _port.Distance;
 
     /// <summary>Lines that have views beyond each end of the window.</summary>
     protected virtual int ExtraLines => 0;
 
     protected override void OnWake()
     {
-        if (!FindPlaces())
+        _port.IsVertical = LayoutType == ListLayoutType.Vertical;
+        if (!_port.Open(this))
             return;
         if (ElementPrefab?.Transform is RectTransform template)
         {
@@ -108,22 +95,7 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
         base.OnWake();
         if (TypedProperty is { } list)
             SubscribeListEvents(list);
-        if (_scrollView == null)
-            return;
-        _scrollView.Changed.Add(OnScrollChange);
-        _scrollView.MovedByHand += StopAutoscroll;
-    }
-
-    bool FindPlaces()
-    {
-        _scrollView = Get<ScrollRect>();
-        _viewport = _scrollView?.Viewport ?? (RectTransform)Transform;
-        _content = _scrollView == null ? _viewport : _scrollView.Content!;
-        if (_content.IsAlive())
-            return true;
-        Log.Error($"{GetHierarchyPath()}: the scroll view's content must be set.", this);
-        Enabled = false;
-        return false;
+        _port.View?.Changed.Add(OnScrollChange);
     }
 
     protected override void OnDestroy()
@@ -131,10 +103,8 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
         base.OnDestroy();
         if (TypedProperty is { } list)
             UnsubscribeListEvents(list);
-        if (_scrollView == null)
-            return;
-        _scrollView.Changed.Remove(OnScrollChange);
-        _scrollView.MovedByHand -= StopAutoscroll;
+        _port.View?.Changed.Remove(OnScrollChange);
+        _port.Close();
     }
 
     protected override void OnForceUpdate()
@@ -162,10 +132,10 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
 
     protected override void OnUpdate()
     {
-        if (_lastViewportSize != _viewport.Rect.Size)
+        if (_lastViewportSize != _port.Viewport.Rect.Size)
             MarkChanged();
         RebuildIfNeeded();
-        StepAutoscroll();
+        _port.Advance();
         RefreshOffScreenStates(false);
     }
 
@@ -185,14 +155,14 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
         if (TypedProperty == null)
             return;
         if (ViewportLength <= MathTools.Epsilon)
-            _viewport.RebuildNearestLayout();
+            _port.Viewport.RebuildNearestLayout();
         if (ViewportLength <= MathTools.Epsilon)
         {
             _needsRebuild = true;
             return;
         }
 
-        _lastViewportSize = _viewport.Rect.Size;
+        _lastViewportSize = _port.Viewport.Rect.Size;
         ResizePool(((int)(ViewportLength / Pitch) + 2 + 2 * ExtraLines) * LineSize);
         ResizeContent();
         _firstShownIndex = GetFirstShownIndex();
@@ -212,7 +182,7 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
         }
         while (_elementPool.Count < count)
         {
-            var view = ElementPrefab.Spawn<TView>(_content, activated: false)
+            var view = ElementPrefab.Spawn<TView>(_port.Content, activated: false)
                 ?? throw new InvalidOperationException($"{GetHierarchyPath()} has no template for its cells.");
             view.Transform.LocalScale = Vector3.One;
             if (ResizeElement)
@@ -231,10 +201,10 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
         float cells = (int)(CellLength * lines + Spacing[Axis] * (lines - 1));
         float length = StartPadding + Math.Max(cells, 0) + EndPadding;
         if (IsVertical)
-            _content.SetHeight(length);
+            _port.Content.SetHeight(length);
         else
-            _content.SetWidth(length);
-        ScrollDistance = Math.Clamp(ScrollDistance, 0, length);
+            _port.Content.SetWidth(length);
+        _port.Distance = Math.Clamp(ScrollDistance, 0, length);
     }
 
     static int DivideUp(int a, int b) => (a + b - 1) / b;
@@ -281,55 +251,34 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
         int slot = index % LineSize, line = index / LineSize;
         var (column, row) = IsVertical ? (slot, line) : (line, slot);
         var step = CellSize + Spacing;
-        var corner = new Vector2(_content.Rect.X, _content.Rect.YMax);
+        var corner = new Vector2(_port.Content.Rect.X, _port.Content.Rect.YMax);
         var place = corner + new Vector2(step.X * column + Padding.Left, -step.Y * row - Padding.Top);
         if (IgnoreElementPivot && view.Transform is RectTransform area)
             place += area.GetSize() * (area.Pivot - new Vector2(0, 1));
         return new(place, 0);
     }
 
-    public void OnBeginDrag(PointerEvent e) => _isUserDragging = true;
+    public void OnBeginDrag(PointerEvent e) => _port.IsHeld = true;
 
-    public void OnEndDrag(PointerEvent e) => _isUserDragging = false;
+    public void OnEndDrag(PointerEvent e) => _port.IsHeld = false;
 
     protected void ScrollToElement(int index, float time, EaseType ease)
     {
-        if (_scrollView == null)
+        if (!HasScrollView)
             return;
-        _autoscrollEase = ease == EaseType.Unknown ? AutoscrollEaseType : ease;
         RebuildIfNeeded();
+        float hidden = Math.Max(0, _port.Hidden);
+        float target = Math.Clamp(Pitch * (index / LineSize + AutoScrollPivot) - AutoScrollPivot * ViewportLength, 0, hidden);
+        if (hidden == 0 || Math.Abs(time) <= MathTools.Epsilon)
+            time = 0;
+        else if (time < 0)
+            time = Math.Clamp(Math.Abs((target - ScrollDistance) / ViewportLength), ShortestTime, LongestTime);
 
-        float hidden = _content.Rect.Size[Axis] - ViewportLength;
-        _autoscrollStart = ScrollDistance;
-        _autoscrollTarget = Math.Clamp(Pitch * (index / LineSize + AutoScrollPivot) - AutoScrollPivot * ViewportLength, 0, Math.Max(0, hidden));
-        StopAutoscroll();
-        _scrollView.StopMoving();
-        if (hidden <= 0 || Math.Abs(time) <= MathTools.Epsilon)
-        {
-            ScrollDistance = _autoscrollTarget;
-            OnScrollChange(default);
-            RefreshOffScreenStates(true);
+        _port.ScrollTo(target, time, ease == EaseType.Unknown ? AutoscrollEaseType : ease);
+        if (time != 0)
             return;
-        }
-        if (time < 0)
-            time = Math.Clamp(Math.Abs((_autoscrollTarget - _autoscrollStart) / ViewportLength), ShortestTime, LongestTime);
-        _autoscrollTimer.Length = time;
-        _autoscrollTimer.Play();
-    }
-
-    void StopAutoscroll() => _autoscrollTimer.Reset();
-
-    void StepAutoscroll()
-    {
-        if (_scrollView == null || !_autoscrollTimer.IsActive)
-            return;
-        if (_isUserDragging && (_scrollView.Horizontal || _scrollView.Vertical))
-        {
-            StopAutoscroll();
-            return;
-        }
-        float phase = Phase.Ease(_autoscrollTimer.GetPhase(), _autoscrollEase);
-        ScrollDistance = _autoscrollStart + (_autoscrollTarget - _autoscrollStart) * phase;
+        OnScrollChange(default);
+        RefreshOffScreenStates(true);
     }
 
     /// <summary>Tells the elements how much of them the player sees.</summary>
