@@ -17,17 +17,9 @@ public interface IHintButton
 /// <summary>Gives the hint button on its object what it explains.</summary>
 public class HintContentBinding : BaseBinding<LevelTaskHintProperty>
 {
-    IHintButton? _button;
-
-    protected override void OnWake()
-    {
-        _button = Get<IHintButton>();
-        base.OnWake();
-    }
-
     protected override void OnValueUpdated(bool instant)
     {
         var (content, description) = TypedProperty!.Value;
-        _button?.Setup(content, description);
+        Get<IHintButton>()?.Setup(content, description);
     }
 }

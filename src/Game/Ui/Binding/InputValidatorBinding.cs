@@ -10,13 +10,5 @@ public class InputValidatorProperty(InputValidator? startValue = null) : Propert
 [Requires(typeof(InputField))]
 public class InputValidatorBinding : BaseBinding<InputValidatorProperty>
 {
-    InputField _inputField = null!;
-
-    protected override void OnWake()
-    {
-        _inputField = Get<InputField>()!;
-        base.OnWake();
-    }
-
-    protected override void OnValueUpdated(bool instant) => _inputField.Validator = TypedProperty!.Value;
+    protected override void OnValueUpdated(bool instant) => Get<InputField>()!.Validator = TypedProperty!.Value;
 }

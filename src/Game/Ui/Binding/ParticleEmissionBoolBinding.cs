@@ -10,19 +10,12 @@ public class ParticleEmissionBoolBinding : BoolBinding
     /// <summary>No new particles come while the answer is no.</summary>
     public bool ForceStop;
 
-    ParticleSystem _particles = null!;
-
-    protected override void OnWake()
-    {
-        _particles = Get<ParticleSystem>()!;
-        base.OnWake();
-    }
-
     protected override void OnValueUpdated(bool instant)
     {
+        var particles = Get<ParticleSystem>()!;
         if (BoolValue)
-            _particles.Play();
+            particles.Play();
         else if (ForceStop)
-            _particles.Stop();
+            particles.Stop();
     }
 }

@@ -11,13 +11,5 @@ public interface IItemTarget
 /// <summary>Says for which kind of prize the landing place on its object stands.</summary>
 public class ParticleTargetComponentBinding : BaseBinding<IntProperty>
 {
-    IItemTarget? _target;
-
-    protected override void OnWake()
-    {
-        _target = Get<IItemTarget>();
-        base.OnWake();
-    }
-
-    protected override void OnValueUpdated(bool instant) => _target?.SetItemID(TypedProperty!.Value);
+    protected override void OnValueUpdated(bool instant) => Get<IItemTarget>()?.SetItemID(TypedProperty!.Value);
 }

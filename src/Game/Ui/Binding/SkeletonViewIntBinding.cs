@@ -16,15 +16,7 @@ public class SkeletonViewIntBinding : IntBinding
     public string DefaultAnimation = "";
     public NumberedAnimation[] Animations = [];
 
-    IFigureOwner? _figure;
-
-    protected override void OnWake()
-    {
-        _figure = Get<IFigureOwner>();
-        base.OnWake();
-    }
-
-    protected override void OnValueUpdated(bool instant) => _figure?.Loop(GetAnimationName(IntValue));
+    protected override void OnValueUpdated(bool instant) => Get<IFigureOwner>()?.Loop(GetAnimationName(IntValue));
 
     string GetAnimationName(int value) => Array.Find(Animations, numbered => numbered.Value == value)?.Animation ?? DefaultAnimation;
 

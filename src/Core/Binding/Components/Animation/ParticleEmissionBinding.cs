@@ -10,26 +10,13 @@ public class ParticleEmissionBinding : BaseBinding<IProperty>
     /// <summary>Those that run begin anew.</summary>
     public bool StopBeforePlaying;
 
-    ParticleSystem _particles = null!;
-
-    protected override void OnWake()
-    {
-        _particles = Get<ParticleSystem>()!;
-        base.OnWake();
-    }
-
     protected override void OnValueUpdated(bool instant)
     {
-        if (Property is BoolProperty { Value: false })
-            _particles.Stop();
-        else if (Property is BoolProperty || Property is CommandProperty && !IsForcedUpdate)
-            Play();
-    }
-
-    void Play()
-    {
-        if (StopBeforePlaying)
-            _particles.Stop();
-        _particles.Play();
+        var particles = Get<ParticleSystem>()!;
+        bool starts = Property is BoolProperty { Value: true } || Property is CommandProperty && !IsForcedUpdate;
+        if (Property is BoolProperty { Value: false } || starts && StopBeforePlaying)
+            particles.Stop();
+        if (starts)
+            particles.Play();
     }
 }

@@ -19,8 +19,8 @@ public class ColorLerpBinding : GraphicBinding<TimedColorProperty>
     protected override void OnDisable()
     {
         // A blend that is cut short is over.
-        if (_lerp is { IsRunning: true } && Graphic != null)
-            SetColor(Graphic, TypedProperty!.Value);
+        if (_lerp is { IsRunning: true } && Get<Graphic>() is { } graphic)
+            SetColor(graphic, TypedProperty!.Value);
     }
 
     protected override void Show(Graphic graphic, TimedColorProperty property)

@@ -9,13 +9,5 @@ public class SpriteRendererColorBoolBinding : BoolBinding
     public Color PositiveColor;
     public Color NegativeColor;
 
-    SpriteRenderer _renderer = null!;
-
-    protected override void OnWake()
-    {
-        _renderer = Get<SpriteRenderer>()!;
-        base.OnWake();
-    }
-
-    protected override void OnValueUpdated(bool instant) => _renderer.Color = BoolValue ? PositiveColor : NegativeColor;
+    protected override void OnValueUpdated(bool instant) => Get<SpriteRenderer>()!.Color = BoolValue ? PositiveColor : NegativeColor;
 }

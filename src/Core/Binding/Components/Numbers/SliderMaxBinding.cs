@@ -7,27 +7,15 @@ namespace Binding;
 [Requires(typeof(Slider))]
 public class SliderMaxBinding : BaseBinding<IProperty>
 {
-    Slider _slider = null!;
-
-    protected override void OnWake()
-    {
-        _slider = Get<Slider>()!;
-        base.OnWake();
-    }
-
     protected override void OnValueUpdated(bool instant)
     {
-        switch (Property)
+        var slider = Get<Slider>()!;
+        slider.MaxValue = Property switch
         {
-            case IntProperty number:
-                _slider.MaxValue = number.Value;
-                break;
-            case LongProperty number:
-                _slider.MaxValue = number.Value;
-                break;
-            case FloatProperty number:
-                _slider.MaxValue = number.Value;
-                break;
-        }
+            IntProperty number => number.Value,
+            LongProperty number => number.Value,
+            FloatProperty number => number.Value,
+            _ => slider.MaxValue,
+        };
     }
 }

@@ -12,13 +12,5 @@ public class AtlasSpriteBinding : BaseBinding
     /// <summary>Shown when there is no such picture.</summary>
     public Sprite? Default;
 
-    Image _image = null!;
-
-    protected override void OnWake()
-    {
-        _image = Get<Image>()!;
-        base.OnWake();
-    }
-
-    protected override void OnValueUpdated(bool instant) => _image.Sprite = Atlases.FindSprite(Property!.ToString()) ?? Default;
+    protected override void OnValueUpdated(bool instant) => Get<Image>()!.Sprite = Atlases.FindSprite(Property!.ToString()) ?? Default;
 }

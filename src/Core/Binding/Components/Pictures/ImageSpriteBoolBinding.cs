@@ -12,18 +12,11 @@ public class ImageSpriteBoolBinding : BoolBinding
     /// <summary>The rectangle takes the size of the picture.</summary>
     public bool UseNativeSize;
 
-    Image _image = null!;
-
-    protected override void OnWake()
-    {
-        _image = Get<Image>()!;
-        base.OnWake();
-    }
-
     protected override void OnValueUpdated(bool instant)
     {
-        _image.Show(BoolValue ? TrueSprite : FalseSprite);
+        var image = Get<Image>()!;
+        image.Show(BoolValue ? TrueSprite : FalseSprite);
         if (UseNativeSize)
-            _image.SetNativeSize();
+            image.SetNativeSize();
     }
 }

@@ -12,17 +12,9 @@ public class ImageSpriteBoolsBinding : BoolsBinding<Sprite>
     /// <summary>Shown while all are off; without it the image is hidden.</summary>
     public Sprite? AllFalseSprite;
 
-    Image _image = null!;
-
-    protected override void OnWake()
-    {
-        _image = Get<Image>()!;
-        base.OnWake();
-    }
-
     protected override Sprite?[] Looks => TrueSprites;
 
     protected override Sprite? AllFalseLook => AllFalseSprite;
 
-    protected override void Show(Sprite? sprite) => _image.Show(sprite);
+    protected override void Show(Sprite? sprite) => Get<Image>()!.Show(sprite);
 }

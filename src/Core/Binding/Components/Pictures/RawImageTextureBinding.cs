@@ -7,14 +7,6 @@ namespace Binding;
 [Requires(typeof(RawImage))]
 public class RawImageTextureBinding : BaseBinding<TextureProperty>
 {
-    RawImage _image = null!;
-
-    protected override void OnWake()
-    {
-        _image = Get<RawImage>()!;
-        base.OnWake();
-    }
-
     // Without any texture the image would be a plain area.
-    protected override void OnValueUpdated(bool instant) => _image.Texture = TypedProperty!.Value ?? Sprite.Clear;
+    protected override void OnValueUpdated(bool instant) => Get<RawImage>()!.Texture = TypedProperty!.Value ?? Sprite.Clear;
 }

@@ -10,13 +10,5 @@ public class SpriteRendererBinding : BaseBinding<SpriteProperty>
     /// <summary>Shown while the property has none.</summary>
     public Sprite? DefaultSprite;
 
-    SpriteRenderer _renderer = null!;
-
-    protected override void OnWake()
-    {
-        _renderer = Get<SpriteRenderer>()!;
-        base.OnWake();
-    }
-
-    protected override void OnValueUpdated(bool instant) => _renderer.Show(TypedProperty!.Value ?? DefaultSprite);
+    protected override void OnValueUpdated(bool instant) => Get<SpriteRenderer>()!.Show(TypedProperty!.Value ?? DefaultSprite);
 }

@@ -9,13 +9,5 @@ public class SpriteRendererBoolBinding : BoolBinding
     public Sprite? TrueSprite;
     public Sprite? FalseSprite;
 
-    SpriteRenderer _renderer = null!;
-
-    protected override void OnWake()
-    {
-        _renderer = Get<SpriteRenderer>()!;
-        base.OnWake();
-    }
-
-    protected override void OnValueUpdated(bool instant) => _renderer.Show(BoolValue ? TrueSprite : FalseSprite);
+    protected override void OnValueUpdated(bool instant) => Get<SpriteRenderer>()!.Show(BoolValue ? TrueSprite : FalseSprite);
 }

@@ -18,25 +18,18 @@ public class TextCSSBinding : BaseBinding<ColorStrStrProperty>
 {
     public CssElementType ElementType;
 
-    Text _text = null!;
-
-    protected override void OnWake()
-    {
-        _text = Get<Text>()!;
-        base.OnWake();
-    }
-
     protected override void OnValueUpdated(bool instant)
     {
+        var label = Get<Text>()!;
         var property = TypedProperty!;
         var value = property.Value;
         if (ElementType == CssElementType.Color)
         {
             if (value != null)
-                _text.SetColorOnly(value.Color);
+                label.SetColorOnly(value.Color);
             return;
         }
         string? text = ElementType == CssElementType.Str1 ? value?.Str1 : value?.Str2;
-        _text.Content = value == null ? "" : property.GetFormattedString(text ?? "");
+        label.Content = value == null ? "" : property.GetFormattedString(text ?? "");
     }
 }

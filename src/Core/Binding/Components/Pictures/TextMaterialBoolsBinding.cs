@@ -12,22 +12,15 @@ public class TextMaterialBoolsBinding : BoolsBinding<TextStyle>
     /// <summary>Used while all are off; without it the text is hidden.</summary>
     public TextStyle? AllFalseMaterial;
 
-    Text _text = null!;
-
-    protected override void OnWake()
-    {
-        _text = Get<Text>()!;
-        base.OnWake();
-    }
-
     protected override TextStyle?[] Looks => TrueMaterials;
 
     protected override TextStyle? AllFalseLook => AllFalseMaterial;
 
     protected override void Show(TextStyle? style)
     {
-        _text.Enabled = style != null;
+        var text = Get<Text>()!;
+        text.Enabled = style != null;
         if (style != null)
-            _text.Style = style;
+            text.Style = style;
     }
 }

@@ -7,13 +7,5 @@ namespace Binding;
 [Requires(typeof(Canvas))]
 public class CanvasSortingOrderBinding : BaseBinding<IntProperty>
 {
-    Canvas _canvas = null!;
-
-    protected override void OnWake()
-    {
-        _canvas = Get<Canvas>()!;
-        base.OnWake();
-    }
-
-    protected override void OnValueUpdated(bool instant) => _canvas.SortingOrder = TypedProperty!.Value;
+    protected override void OnValueUpdated(bool instant) => Get<Canvas>()!.SortingOrder = TypedProperty!.Value;
 }

@@ -12,14 +12,6 @@ public class CanvasSortingOrderBoolBinding : BoolBinding
     /// <summary>Added to both.</summary>
     public int AboveOrder = -10;
 
-    Canvas _canvas = null!;
-
-    protected override void OnWake()
-    {
-        _canvas = Get<Canvas>()!;
-        base.OnWake();
-    }
-
     protected override void OnValueUpdated(bool instant) =>
-        _canvas.SortingOrder = (BoolValue ? OrderOnTrue : OrderOnFalse) + AboveOrder;
+        Get<Canvas>()!.SortingOrder = (BoolValue ? OrderOnTrue : OrderOnFalse) + AboveOrder;
 }

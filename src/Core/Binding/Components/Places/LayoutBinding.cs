@@ -19,46 +19,35 @@ public class LayoutBinding : BaseBinding<FloatProperty>
 {
     public LayoutParameter ParameterType;
 
-    LinearLayout? _layout;
-    LayoutElement? _element;
-
-    protected override void OnWake()
-    {
-        _layout = Get<LinearLayout>();
-        _element = Get<LayoutElement>();
-        base.OnWake();
-    }
-
     protected override void OnValueUpdated(bool instant)
     {
         float value = TypedProperty!.Value;
         if (ParameterType == LayoutParameter.Spacing)
         {
-            if (_layout != null)
-                _layout.Spacing = value;
+            Get<LinearLayout>()?.Spacing = value;
             return;
         }
-        if (_element == null)
+        if (Get<LayoutElement>() is not { } element)
             return;
         switch (ParameterType)
         {
             case LayoutParameter.MinWidth:
-                _element.MinWidth = value;
+                element.MinWidth = value;
                 break;
             case LayoutParameter.MinHeight:
-                _element.MinHeight = value;
+                element.MinHeight = value;
                 break;
             case LayoutParameter.PreferredWidth:
-                _element.PreferredWidth = value;
+                element.PreferredWidth = value;
                 break;
             case LayoutParameter.PreferredHeight:
-                _element.PreferredHeight = value;
+                element.PreferredHeight = value;
                 break;
             case LayoutParameter.FlexibleWidth:
-                _element.FlexibleWidth = value;
+                element.FlexibleWidth = value;
                 break;
             case LayoutParameter.FlexibleHeight:
-                _element.FlexibleHeight = value;
+                element.FlexibleHeight = value;
                 break;
         }
     }

@@ -7,19 +7,15 @@ namespace Binding;
 [Requires(typeof(CircleCollider))]
 public class RadiusColliderBinding : BaseBinding
 {
-    CircleCollider _circle = null!;
-
-    protected override void OnWake()
+    protected override void OnValueUpdated(bool instant)
     {
-        _circle = Get<CircleCollider>()!;
-        base.OnWake();
+        var circle = Get<CircleCollider>()!;
+        circle.Radius = Property switch
+        {
+            FloatProperty number => number.Value,
+            Vector2Property size => size.Value.X,
+            LongProperty number => number.Value,
+            _ => circle.Radius,
+        };
     }
-
-    protected override void OnValueUpdated(bool instant) => _circle.Radius = Property switch
-    {
-        FloatProperty number => number.Value,
-        Vector2Property size => size.Value.X,
-        LongProperty number => number.Value,
-        _ => _circle.Radius,
-    };
 }

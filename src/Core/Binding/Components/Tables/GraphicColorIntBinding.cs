@@ -21,17 +21,9 @@ public class GraphicColorIntBinding : IntBinding
     [Authored] ColorElement[] _elements = [];
     [Authored] bool _useBoundaryValues = false;
 
-    Graphic? _graphic;
-
-    protected override void OnWake()
-    {
-        _graphic = Get<Graphic>();
-        base.OnWake();
-    }
-
     protected override void OnValueUpdated(bool instant)
     {
-        if (_graphic != null && ColorElement.Find(_elements, IntValue, _useBoundaryValues) is { } element)
-            _graphic.Color = element.Color;
+        if (ColorElement.Find(_elements, IntValue, _useBoundaryValues) is { } element)
+            Get<Graphic>()?.Color = element.Color;
     }
 }

@@ -16,14 +16,7 @@ public class ImageSpriteRangeBinding : BaseBinding<IProperty>
     public RangeNode[] Ranges = [];
     public Sprite? DefaultSprite;
 
-    Image _image = null!;
     RangeNode? _current;
-
-    protected override void OnWake()
-    {
-        _image = Get<Image>()!;
-        base.OnWake();
-    }
 
     protected override void OnValueUpdated(bool instant)
     {
@@ -31,6 +24,6 @@ public class ImageSpriteRangeBinding : BaseBinding<IProperty>
         if (_current != null && _current.Contains(value))
             return;
         _current = Array.Find(Ranges, range => range.Contains(value));
-        _image.Show(_current != null ? _current.Sprite : DefaultSprite);
+        Get<Image>()!.Show(_current != null ? _current.Sprite : DefaultSprite);
     }
 }

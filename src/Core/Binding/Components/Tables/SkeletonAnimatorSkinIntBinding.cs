@@ -17,17 +17,9 @@ public class SkeletonAnimatorSkinIntBinding : IntBinding
     [Authored] bool _useBoundaryValues = false;
     [Authored] string _default = "";
 
-    IFigureOwner? _owner;
-
-    protected override void OnWake()
-    {
-        _owner = Get<IFigureOwner>();
-        base.OnWake();
-    }
-
     protected override void OnValueUpdated(bool instant)
     {
-        if (_owner?.Figure is not { } figure || _elements.Length == 0)
+        if (Get<IFigureOwner>()?.Figure is not { } figure || _elements.Length == 0)
             return;
         string skin = ValueTable.FindLast(_elements, IntValue, _useBoundaryValues)?.Skin ?? _default;
         if (skin == "")

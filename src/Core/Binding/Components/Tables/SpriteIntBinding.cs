@@ -17,23 +17,13 @@ public class SpriteIntBinding : IntBinding
     [Authored] bool _useBoundaryValues = false;
     [Authored] Sprite? _default = null;
 
-    Image? _image;
-    SpriteRenderer? _renderer;
-
-    protected override void OnWake()
-    {
-        _image = Get<Image>();
-        _renderer = Get<SpriteRenderer>();
-        base.OnWake();
-    }
-
     protected override void OnValueUpdated(bool instant)
     {
         if (_elements.Length == 0)
             return;
         var element = ValueTable.FindLast(_elements, IntValue, _useBoundaryValues);
         var sprite = element != null ? element.Sprite : _default;
-        _image?.Show(sprite);
-        _renderer?.Show(sprite);
+        Get<Image>()?.Show(sprite);
+        Get<SpriteRenderer>()?.Show(sprite);
     }
 }

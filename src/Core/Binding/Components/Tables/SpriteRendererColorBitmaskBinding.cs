@@ -21,17 +21,9 @@ public class SpriteRendererColorBitmaskBinding : BitmaskBinding<Color, SpriteRen
     [Authored] Color _default = Color.White;
     [Authored] BitmaskColorPair[] _elements = [];
 
-    SpriteRenderer _renderer = null!;
-
-    protected override void OnWake()
-    {
-        _renderer = Get<SpriteRenderer>()!;
-        base.OnWake();
-    }
-
     protected override Color DefaultValue => _default;
 
     protected override IReadOnlyList<BitmaskColorPair> Elements => _elements;
 
-    protected override void Apply(Color value) => _renderer.Color = value;
+    protected override void Apply(Color value) => Get<SpriteRenderer>()!.Color = value;
 }

@@ -9,17 +9,9 @@ public class SpriteRendererColorIntBinding : IntBinding
     [Authored] ColorElement[] _elements = [];
     [Authored] bool _useBoundaryValues = false;
 
-    SpriteRenderer _renderer = null!;
-
-    protected override void OnWake()
-    {
-        _renderer = Get<SpriteRenderer>()!;
-        base.OnWake();
-    }
-
     protected override void OnValueUpdated(bool instant)
     {
         if (ColorElement.Find(_elements, IntValue, _useBoundaryValues) is { } element)
-            _renderer.Color = element.Color;
+            Get<SpriteRenderer>()!.Color = element.Color;
     }
 }

@@ -18,19 +18,11 @@ public class TextMaterialsIntBinding : IntBinding
     public bool UseBoundaryValues;
     public TextStyle? Default;
 
-    Text _text = null!;
-
-    protected override void OnWake()
-    {
-        _text = Get<Text>()!;
-        base.OnWake();
-    }
-
     protected override void OnValueUpdated(bool instant)
     {
         if (Elements.Length == 0)
             return;
         var element = ValueTable.FindLast(Elements, IntValue, UseBoundaryValues);
-        _text.Style = (element != null ? element.Material : Default) ?? TextStyle.Outlined;
+        Get<Text>()!.Style = (element != null ? element.Material : Default) ?? TextStyle.Outlined;
     }
 }

@@ -7,13 +7,5 @@ namespace Binding;
 [Requires(typeof(CanvasGroup))]
 public class CanvasGroupAlphaBinding : BaseBinding<FloatProperty>
 {
-    CanvasGroup _group = null!;
-
-    protected override void OnWake()
-    {
-        _group = Get<CanvasGroup>()!;
-        base.OnWake();
-    }
-
-    protected override void OnValueUpdated(bool instant) => _group.Alpha = TypedProperty!.Value;
+    protected override void OnValueUpdated(bool instant) => Get<CanvasGroup>()!.Alpha = TypedProperty!.Value;
 }

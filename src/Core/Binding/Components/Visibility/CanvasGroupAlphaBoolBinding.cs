@@ -9,13 +9,5 @@ public class CanvasGroupAlphaBoolBinding : BoolBinding
     public float AlphaOnTrue = 1;
     public float AlphaOnFalse = 1;
 
-    CanvasGroup _group = null!;
-
-    protected override void OnWake()
-    {
-        _group = Get<CanvasGroup>()!;
-        base.OnWake();
-    }
-
-    protected override void OnValueUpdated(bool instant) => _group.Alpha = BoolValue ? AlphaOnTrue : AlphaOnFalse;
+    protected override void OnValueUpdated(bool instant) => Get<CanvasGroup>()!.Alpha = BoolValue ? AlphaOnTrue : AlphaOnFalse;
 }
