@@ -50,6 +50,9 @@ public static class FrameSteps
         /// <summary>The frame is about to be sent.</summary>
         public sealed class FrameReady;
 
+        /// <summary>What was destroyed during the updates is not drawn any more.</summary>
+        public sealed class Destroy;
+
         public sealed class ScreenSize;
 
         public sealed class Layout;

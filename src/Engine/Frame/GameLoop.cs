@@ -113,6 +113,7 @@ public static class GameLoop
             new(typeof(FrameSteps.Late.Waits), Wait.RunLate)),
         new(typeof(FrameSteps.AfterUpdates), null,
             new(typeof(FrameSteps.AfterUpdates.FrameReady), null),
+            new(typeof(FrameSteps.AfterUpdates.Destroy), Doomed.DestroyAll),
             new(typeof(FrameSteps.AfterUpdates.ScreenSize), null),
             new(typeof(FrameSteps.AfterUpdates.Layout), LayoutRebuild.Run),
             new(typeof(FrameSteps.AfterUpdates.Sound), SoundSystem.Update),

@@ -33,7 +33,7 @@ public abstract class Component : EngineObject
 
     public List<T> GetAllInChildren<T>(bool includeInactive = false) where T : class => SceneObject.GetAllInChildren<T>(includeInactive);
 
-    /// <summary>Removes the component at the end of the frame.</summary>
+    /// <summary>Removes the component when all updates of the frame have run.</summary>
     public void Destroy() => Doomed.Add(this);
 
     public void DestroyNow() => SceneObject.Remove(this);

@@ -221,7 +221,7 @@ public sealed class SceneObject : EngineObject
     /// <summary>The same, switched on or off whatever the original is.</summary>
     public SceneObject Copy(Transform? parent, bool active) => Copier.Copy(this, parent, null, null, active);
 
-    /// <summary>Destroys the object and all below it at the end of the frame.</summary>
+    /// <summary>Destroys the object and all below it when all updates of the frame have run, before it would be drawn again.</summary>
     public void Destroy() => Doomed.Add(this);
 
     /// <summary>The same when so many seconds of the game have passed: for effects that are over then.</summary>
