@@ -49,8 +49,10 @@ public sealed class InternetAccessibilityService : BehaviourSingleton<InternetAc
     {
         while (true)
         {
-            // The system may take its time to answer.
-            Available = !DisconnectHook && await Task.Run(NetworkInterface.GetIsNetworkAvailable, _lifetime.Token);
+            // The system may take its time to answer, longer than this game runs.
+            var isConnected = !DisconnectHook && await Task.Run(NetworkInterface.GetIsNetworkAvailable);
+            _lifetime.Token.ThrowIfCancellationRequested();
+            Available = isConnected;
             await Wait.RealSeconds(CheckSeconds, _lifetime.Token);
         }
     }
