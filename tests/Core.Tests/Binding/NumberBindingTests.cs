@@ -193,6 +193,23 @@ public class NumberBindingTests : BindingTest
     }
 
     [Fact]
+    public void A_slider_is_right_from_its_first_picture_on_while_the_game_stands_still()
+    {
+        Time.Scale = 0;
+        var slider = Place.Add<Slider>();
+        new SceneObject("Button").Add<UpdateCall>().Do = () => Bind<SliderBinding>(new FloatProperty(0.5f));
+        GameLoop.Tick(Frame);
+        Assert.Equal(0.5f, slider.Value);
+    }
+
+    sealed class UpdateCall : Behaviour
+    {
+        public Action Do = () => { };
+
+        protected override void OnUpdate() => Do();
+    }
+
+    [Fact]
     public void The_end_of_a_slider_is_a_number_too()
     {
         var most = new IntProperty(20);

@@ -25,7 +25,7 @@ public class ImageFillBinding : BaseBinding<FloatProperty>
         _fill.Snaps = instant;
     }
 
-    protected override void OnUpdate()
+    protected override void OnLateUpdate()
     {
         if (_fill.Advance(SmoothTime))
             _image.FillAmount = _fill.Current;

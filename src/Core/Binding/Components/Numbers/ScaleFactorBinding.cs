@@ -13,7 +13,7 @@ public class ScaleFactorBinding : BaseBinding
 
     protected override void OnValueUpdated(bool instant) => _factor.Aim(Property);
 
-    protected override void OnUpdate()
+    protected override void OnLateUpdate()
     {
         if (_factor.Advance(SmoothTime))
             Transform.LocalScale = new Vector3(1 + _factor.Current, 1 + _factor.Current, 1);

@@ -56,7 +56,7 @@ public class SliderBinding : BaseBinding, ISkippableBinding
 
     public void Skip() => _value.Snaps = true;
 
-    protected override void OnUpdate()
+    protected override void OnLateUpdate()
     {
         if (!_value.Advance(SmoothTime))
             return;

@@ -30,10 +30,13 @@ struct SmoothValue
         }
     }
 
-    /// <summary>False when there was nothing to do. It stands still while the game does.</summary>
+    /// <summary>
+    /// Called late in the frame, so that what has just appeared is right from its first picture on. False when there was
+    /// nothing to do. A movement stands still while the game does; without a time for it there is none.
+    /// </summary>
     public bool Advance(float smoothTime)
     {
-        if (Snaps)
+        if (Snaps || smoothTime <= 0 && !IsThere)
         {
             Snaps = false;
             Current = Target;
