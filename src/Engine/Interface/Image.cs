@@ -33,7 +33,7 @@ public class Image : Graphic, ILayoutElement
     [Authored] float _fillAmount = 1;
     [Authored] bool _fillReversed, _preserveAspect, _fillCenter = true;
     [Authored] float _pixelsPerUnitMultiplier = 1;
-    Sprite? _overrideSprite;
+    Sprite? _overrideSprite, _drawnSprite;
 
     /// <summary>The sprite that the image has for good.</summary>
     public Sprite? Sprite
@@ -94,6 +94,24 @@ public class Image : Graphic, ILayoutElement
         Area.SizeDelta = sprite.Size * UnitsPerPixel;
     }
 
+    protected internal override void OnEnable()
+    {
+        base.OnEnable();
+        DisplayedSprite?.Prepare();
+    }
+
+    /// <summary>The picture of before stays until the new one can be seen.</summary>
+    Sprite? ChooseSprite()
+    {
+        var sprite = DisplayedSprite;
+        if (sprite is { IsReady: false } && _drawnSprite is { IsReady: true })
+        {
+            sprite.Prepare();
+            return _drawnSprite;
+        }
+        return _drawnSprite = sprite;
+    }
+
     protected override void Draw(DrawContext context)
     {
         var area = Area.Rect;
@@ -102,7 +120,7 @@ public class Image : Graphic, ILayoutElement
             DrawGradient(context, area, painted.Gradient);
             return;
         }
-        if (DisplayedSprite is not { } sprite)
+        if (ChooseSprite() is not { } sprite)
         {
             context.Fill(area, Color);
             return;

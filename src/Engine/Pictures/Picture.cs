@@ -18,6 +18,9 @@ sealed class Picture
     /// <summary>Somebody waits for the pixels.</summary>
     public bool IsAsked { get; set; }
 
+    /// <summary>The pixels exist, if not in their place yet.</summary>
+    public bool IsDrawn { get; set; }
+
     public void Place(AtlasPage page, Vector4 source, Rect covered)
     {
         page.Users++;

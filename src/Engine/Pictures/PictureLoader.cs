@@ -19,6 +19,9 @@ static class PictureLoader
     /// <summary>Milliseconds of a frame after which the next page has to wait for the next frame.</summary>
     const double LongestPlacing = 3;
 
+    /// <summary>How much of the work on a picture is drawing it; the rest is to put it into its place.</summary>
+    const float DrawingShare = 0.9f;
+
     static readonly List<Picture> _asked = [], _known = [];
     static readonly ConcurrentQueue<AtlasPacker.Packed> _done = new();
     static readonly List<Task> _running = [];
@@ -28,16 +31,15 @@ static class PictureLoader
 
     public static bool IsBusy => _asked.Count > 0 || _running.Count > 0 || !_done.IsEmpty;
 
-    /// <summary>The part of all asked pictures that is in its place.</summary>
+    /// <summary>The part of the work on all asked pictures that is done. They come into place together, long after the first of them was drawn.</summary>
     public static float Progress
     {
         get
         {
             if (!IsBusy) return 1;
-            var ready = 0;
-            foreach (var picture in _known)
-                if (picture.Page != null) ready++;
-            return (float)ready / _known.Count;
+            var done = 0f;
+            foreach (var picture in _known) done += picture.Page != null ? 1 : picture.IsDrawn ? DrawingShare : 0;
+            return done / _known.Count;
         }
     }
 
@@ -98,6 +100,7 @@ static class PictureLoader
         Parallel.ForEach(Partitioner.Create(batch, EnumerablePartitionerOptions.NoBuffering), workers, picture =>
         {
             var raster = MakeOne(picture.Origin!, scale);
+            picture.IsDrawn = true;
             lock (made) made.Add((picture, raster));
         });
         AtlasPacker.Pack(made, _done.Enqueue);
@@ -125,6 +128,7 @@ static class PictureLoader
 
     static void Reset()
     {
+        _asked.Clear();
         Finish();
         foreach (var picture in _known)
         {

@@ -19,6 +19,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     public static readonly int ShowHash = Animator.Hash("Show");
     public static readonly int HideHash = Animator.Hash("Hide");
 
+    const double LongestPictureWait = 0.3;   // seconds
+
     static readonly Dictionary<Type, FieldInfo[]> _nestedTargetFields = [];
     static readonly Dictionary<Type, IReadOnlyDictionary<string, FieldInfo>> _flatmaps = [];
 
@@ -255,12 +257,21 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     protected IEnumerator PlayAnimationToTheEnd(int trigger, Action? callback)
     {
-        Animator!.SetTrigger(trigger);
-        Animator.Step(0);
-        while (Animator.IsInTransition()) yield return null;
-        while (IsPlaying(Animator.GetCurrentState())) yield return null;
+        BeginAnimation(trigger);
+        while (IsAnimating) yield return null;
         callback?.Invoke();
     }
+
+    void BeginAnimation(int trigger)
+    {
+        Animator!.SetTrigger(trigger);
+        Animator.Step(0);
+    }
+
+    /// <summary>A window that nobody has seen yet comes when it can be seen as a whole.</summary>
+    static bool IsMissingPictures => Graphics.IsDrawing && SpriteLibrary.IsBusy;
+
+    bool IsAnimating => Animator!.IsInTransition() || IsPlaying(Animator.GetCurrentState());
 
     static bool IsPlaying(in AnimatorStateInfo state) =>
         state.Length > 0 && (state.Speed < 0 ? state.NormalizedTime > 0 : state.NormalizedTime < 1);
@@ -276,7 +287,14 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         ShowAnimationInProgress = true;
         InputEnabled = _allowsInputOnShow;
         Animator!.Enabled = true;
-        yield return PlayAnimationToTheEnd(trigger, null);
+        BeginAnimation(trigger);
+        for (var latest = Time.UnscaledNow + LongestPictureWait; IsMissingPictures && Time.UnscaledNow < latest;)
+        {
+            Animator.Enabled = false;
+            yield return null;
+        }
+        Animator.Enabled = true;
+        while (IsAnimating) yield return null;
         EndShow();
         callback?.Invoke();
     }

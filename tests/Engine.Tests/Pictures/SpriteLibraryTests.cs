@@ -210,4 +210,53 @@ public class SpriteLibraryTests : EngineTest
             Screen.SetSize(1280, 720);
         }
     }
+
+    [Fact]
+    public void A_control_is_never_without_a_picture()
+    {
+        foreach (var (name, color) in (ReadOnlySpan<(string, string)>)[("up", "#F00"), ("down", "#0F0"), ("new", "#00F")])
+            Write("ui/" + name, string.Format(Dot, "").Replace("#F00", color));
+        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(40, 20));
+        (Graphics.Target, Graphics.IsLive) = (surface, true);
+        Screen.SetSize(40, 20);
+        try
+        {
+            var canvas = new SceneObject("Canvas", null, typeof(RectTransform), typeof(Canvas)).Get<Canvas>()!;
+            canvas.Camera = new SceneObject("Camera").Add<Camera>();
+            var image = new SceneObject("Button", canvas.Transform, typeof(RectTransform)).Add<Image>();
+            (image.Area.AnchorMin, image.Area.AnchorMax, image.Area.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+            image.Sprite = SpriteLibrary.Find("ui/up");
+            image.SceneObject.SetActive(false);
+            var button = image.SceneObject.Add<Button>();
+            (button.Transition, button.Sprites.Pressed) = (SelectableTransition.Sprite, SpriteLibrary.Find("ui/down"));
+            image.SceneObject.SetActive(true);
+            string Seen()
+            {
+                GameLoop.Tick(0.01);
+                using var pixels = surface.PeekPixels();
+                return pixels.GetPixelColor(15, 10).ToString()[3..];
+            }
+            void Wait()
+            {
+                for (var i = 0; i < 2000 && SpriteLibrary.IsBusy; i++)
+                {
+                    GameLoop.Tick(0.01);
+                    System.Threading.Thread.Sleep(1);   // the work is on other threads
+                }
+            }
+            Wait();
+            Assert.True(button.Sprites.Pressed.IsReady);
+            Assert.Equal("ff0000", Seen());
+
+            image.Sprite = SpriteLibrary.Find("ui/new");
+            Assert.Equal("ff0000", Seen());
+            Wait();
+            Assert.Equal("0000ff", Seen());
+        }
+        finally
+        {
+            (Graphics.Target, Graphics.IsLive) = (null, false);
+            Screen.SetSize(1280, 720);
+        }
+    }
 }

@@ -57,6 +57,15 @@ public sealed class StateSprites
         SelectableState.Disabled => Disabled,
         _ => null,
     };
+
+    /// <summary>The first press must not wait for its picture.</summary>
+    internal void Prepare()
+    {
+        Highlighted?.Prepare();
+        Pressed?.Prepare();
+        Selected?.Prepare();
+        Disabled?.Prepare();
+    }
 }
 
 /// <summary>
@@ -162,6 +171,7 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
         _all.Add(this);
         _isAllowed = CanvasGroup.Allows(Transform);
         _isSelected = EventSystem.Current?.Selected == SceneObject;
+        if (_transition == SelectableTransition.Sprite) _sprites.Prepare();
         UpdateState(true);
     }
 
