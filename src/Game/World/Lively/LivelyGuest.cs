@@ -45,7 +45,7 @@ sealed class LivelyGuest : Stroller
     protected override float TopSpeed => 1.7f;
     protected override float Acceleration => 5;
     protected override float StepLength => 0.56f;
-    protected override float StepVolume => 0.45f;
+    protected override float StepVolume => 0.3f;
 
     public void Begin(bool isSeated) => Run(Live(isSeated));
 
