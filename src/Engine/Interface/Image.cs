@@ -104,7 +104,7 @@ public class Image : Graphic, ILayoutElement
     Sprite? ChooseSprite()
     {
         var sprite = DisplayedSprite;
-        if (sprite is { IsReady: false } && _drawnSprite is { IsReady: true })
+        if (sprite is { IsReady: false } && _drawnSprite is { IsReady: true } && !Graphics.WaitsForPictures)
         {
             sprite.Prepare();
             return _drawnSprite;

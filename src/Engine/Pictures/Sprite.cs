@@ -36,8 +36,11 @@ public sealed class Sprite : Asset
     /// <summary>The pixels are there. Until then nothing is drawn.</summary>
     public bool IsReady => Picture.Page != null;
 
-    /// <summary>Has the pixels made in the background, so that they are there when somebody sees the sprite.</summary>
-    public void Prepare() => PictureLoader.Ask(Picture);
+    /// <summary>Has the pixels made in the background, so that they are there when the player sees the sprite.</summary>
+    public void Prepare()
+    {
+        if (Graphics.IsLive) PictureLoader.Ask(Picture);
+    }
 
     /// <summary>How opaque the picture is at a place, given as a fraction of its size from the lower left corner. None before it is ready.</summary>
     public float? ReadAlpha(Vector2 place)
