@@ -160,7 +160,7 @@ sealed class LivelyGuest : Stroller
     public void Serve()
     {
         Seat!.PutDown(SpriteLibrary.Find(Order));
-        Cafe.Hints.ShowIncome(Seat.Dish.Transform.Position + new Vector3(0, 0.3f, 0), (Order == LivelyCafe.Waffle ? 30 : 20) + 5 * Math.Max(0, 3 - (int)(_waited / StageSeconds)));
+        Cafe.Hints.ShowIncome(Seat.Table.MoneyPoint, (Order == LivelyCafe.Waffle ? 30 : 20) + 5 * Math.Max(0, 3 - (int)(_waited / StageSeconds)));
         Order = "";
     }
 
@@ -172,15 +172,17 @@ sealed class LivelyGuest : Stroller
         Say("Happy");
         var dish = Seat!.Dish.Sprite!.Name;
         yield return Pause.Seconds(1.3);
-        Hold(drinks ? "drink-near" : "food-near", SpriteLibrary.Find(dish + (drinks ? "-sip" : "-bite")));
         Animator.SetInteger("Interaction", drinks ? 3 : 1);
+        yield return Pause.Seconds(0.2);   // until the hand is on the table
+        Hold(drinks ? "drink-near" : "food-near", SpriteLibrary.Find(dish + (drinks ? "-sip" : "-bite")));
         if (drinks) Seat.Dish.Sprite = null;
-        yield return Pause.Seconds(4.8);
+        yield return Pause.Seconds(4.6);
         if (!drinks) Seat.Dish.Sprite = SpriteLibrary.Find(dish + "-used");
         Say("Eat", 0.6f);
         yield return Pause.Seconds(Engine.Random.Range(4.8f, 9.6f));
         Animator.SetInteger("Interaction", 0);
         Animator.SetBool("HasFood", false);
+        Hold(drinks ? "drink-near" : "food-near", null);
         Seat.ClearAway();
     }
 

@@ -51,6 +51,9 @@ sealed class LivelyTable : Behaviour
 
     public Vector3 ServicePoint => Transform.Find("Parts/WaiterPoint")!.Position;
 
+    /// <summary>Over the table, where no face is.</summary>
+    public Vector3 MoneyPoint => Transform.Position + new Vector3(Seats.Length == 1 ? 0.45f : 0, 1.2f, 0);
+
     public Vector3 CleaningPoint => Transform.Find("Parts/CleaningPoint")!.Position;
 
     protected override void OnEnable()
