@@ -111,6 +111,6 @@ public sealed class ParticleLife
     /// <summary>Degrees per second, lowest and highest.</summary>
     public Vector2 Spin;
 
-    /// <summary>The part of the speed that air takes away each second.</summary>
+    /// <summary>How strongly air brakes: at 1 a third of the speed is left after a second, at 3 a twentieth.</summary>
     public float Drag;
 }

@@ -191,7 +191,7 @@ public sealed class ParticleSystem : Renderer
 
     void Age(float delta)
     {
-        var keep = MathF.Pow(1 - Math.Clamp(_life.Drag, 0, 1), delta);
+        var keep = MathF.Exp(-_life.Drag * delta);
         var kept = 0;   // the living close up, in their order
         for (var i = 0; i < ParticleCount; i++)
         {
