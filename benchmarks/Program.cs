@@ -4,8 +4,9 @@ using Benchmarks.Drawing;
 
 // dotnet run -c Release --project benchmarks -- --filter '*' --job short
 // dotnet run -c Release --project benchmarks -- frame [SCENE]      (needs a screen: xvfb-run does)
-// "pictures" for their loading, "window" for what the start of the program is compared with
+// "pictures" for their loading, "start FILE..." for how soon programs show something, beside an empty window
 if (args is ["frame", ..]) BusyFrame.Run(args.ElementAtOrDefault(1));
 else if (args is ["pictures"]) PictureStart.Run();
 else if (args is ["window"]) EmptyWindow.Run();
+else if (args is ["start", .. var games]) ProgramStart.Run(games);
 else BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);

@@ -1,10 +1,10 @@
-using System.Diagnostics;
+using Engine;
 using SDL;
 using static SDL.SDL3;
 
 namespace Benchmarks.Drawing;
 
-/// <summary>The least that any game has to do before its first picture: a window, a graphics context, one colour.</summary>
+/// <summary>The least that any game has to do before its first picture: a window and a graphics context.</summary>
 static unsafe class EmptyWindow
 {
     public static void Run()
@@ -13,8 +13,9 @@ static unsafe class EmptyWindow
         var window = SDL_CreateWindow("Empty", 1280, 720, SDL_WindowFlags.SDL_WINDOW_OPENGL);
         var context = SDL_GL_CreateContext(window);
         SDL_GL_SwapWindow(window);
-        using var process = Process.GetCurrentProcess();
-        Console.WriteLine($"First picture after {(DateTime.Now - process.StartTime).TotalSeconds:0.00} s.");
+        StartTimes.Note("first picture");
+        Log.Sink = line => Console.WriteLine(line.Text);
+        StartTimes.Tell();
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
     }

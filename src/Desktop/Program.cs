@@ -56,11 +56,13 @@ static class Program
 
     static bool RunInWindow(Options options)
     {
-        // Opening a window takes the system so long that the game's types and first scene can be read meanwhile.
-        var loading = Task.Run(static () =>
+        // Opening a window takes the system so long that most of the game is there when it is open.
+        var game = Task.Run(() =>
         {
+            MainThread.Enter();   // until the window's thread takes over
             LoadGame();
-            GameProgram.Prepare();
+            SoundSystem.Open();
+            Start(options);
             return SpriteLibrary.Find("ui/icon-shop");
         });
         GameWindow window;
@@ -75,10 +77,9 @@ static class Program
         }
         using (window)
         {
-            var icon = loading.Result;
-            SoundSystem.Open();
-            Start(options);
-            window.ShowIcon(icon);
+            window.ShowUntil(game, Blind.Draw);
+            SoundSystem.OpenDevice();
+            window.ShowIcon(game.Result);
             window.Run();
             SoundSystem.Close();
         }
@@ -104,7 +105,8 @@ static class Program
     static InputScript? Start(Options options)
     {
         var script = StartScript(options);
-        if (!Drawables.Open(options.Open ?? "game")) App.Quit();
+        if (options.Open == null) GameProgram.Start();
+        else if (!Drawables.Open(options.Open)) App.Quit();
         return script;
     }
 
@@ -120,7 +122,6 @@ static class Program
     static void LoadGame()
     {
         foreach (var part in (string[])["Framework", "Game"]) ContentTypes.IncludeWithReferences(Assembly.Load(part));
-        _ = (Drawables.Names, Assets.Exists(""), SpriteLibrary.PathsIn().Any());   // makes their lists
     }
 
     static int CheckContent()

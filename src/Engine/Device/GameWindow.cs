@@ -10,11 +10,11 @@ namespace Engine;
 /// </summary>
 public sealed unsafe class GameWindow : IDisposable
 {
-    /// <summary>What is seen while the game starts: better than a black hole.</summary>
-    static readonly SKColor FirstColor = new(0xFF35B7AE);
-
     const float IconSize = 128;
     const int SmallestWidth = 480, SmallestHeight = 270;
+
+    /// <summary>Milliseconds between two pictures while the game is being started.</summary>
+    const int OpeningFrame = 12;
 
     /// <summary>Frames a second while another window has the focus.</summary>
     const double IdleRate = 15;
@@ -50,8 +50,6 @@ public sealed unsafe class GameWindow : IDisposable
         _picture = picture ?? (IPicture)new MemoryPicture(_window);
         SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
         Measure();
-        _picture.Surface.Canvas.Clear(FirstColor);
-        _picture.Show();
         TextInput.ReadClipboard = SDL_GetClipboardText;
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
         App.AddressOpener = address => SDL_OpenURL(address);
@@ -76,15 +74,22 @@ public sealed unsafe class GameWindow : IDisposable
             last = now;
             if (_isMinimized || App.IsQuitting) continue;
             RunFrame(passed);
-            if (Time.FrameCount == 1) TellStart();
             WaitForNext(now);
         }
     }
 
-    static void TellStart()
+    /// <summary>Lets something simple move in the window until the game, which another thread is starting, can take over.</summary>
+    public void ShowUntil(Task game, Action<SKCanvas, double> draw)
     {
-        using var process = Process.GetCurrentProcess();
-        Log.Message($"First picture after {(DateTime.Now - process.StartTime).TotalSeconds:0.00} s.");
+        var start = Stopwatch.GetTimestamp();
+        for (var isFirst = true; isFirst || Task.WaitAny([game], OpeningFrame) < 0; isFirst = false)
+        {
+            draw(_picture.Surface.Canvas, Stopwatch.GetElapsedTime(start).TotalSeconds);
+            _picture.Show();
+            if (isFirst) StartTimes.Note("first picture");
+            SDL_PumpEvents();   // the game reads them when it is there
+        }
+        game.GetAwaiter().GetResult();   // throws what went wrong
     }
 
     /// <summary>Runs and shows one frame that lasts the given seconds.</summary>
@@ -98,6 +103,7 @@ public sealed unsafe class GameWindow : IDisposable
         Graphics.Target = null;
         if (Photographer.NextFile is { } file) Capture(file);
         _picture.Show();
+        if (!Graphics.IsLive) StartTimes.Note("game");
         Graphics.IsLive = true;   // the first frame waits for its pictures, so that the game does not begin with an empty one
     }
 

@@ -11,7 +11,7 @@ sealed class SoundOutput : IDisposable
     const float DuckedShare = 0.6f;      // of a sound, after which music comes back
 
     readonly Bus[] _buses;
-    AudioDevice? _device;
+    Task<AudioDevice?>? _device;
 
     public SoundOutput(Bus[] buses, SoundLibrary library, string? cacheFolder, Action<Action> run)
     {
@@ -33,14 +33,22 @@ sealed class SoundOutput : IDisposable
 
     SoundLibrary Library { get; }
 
-    /// <summary>False when the computer has no sound device.</summary>
-    public bool Open() => (_device = AudioDevice.Open(Mixer)) != null;
+    /// <summary>None when the computer has no sound device, or nobody has asked for it. Waits while it is being opened.</summary>
+    AudioDevice? Device => _device?.Result;
 
-    public void Suspend() => _device?.Suspend();
+    /// <summary>Says on the main thread whether there is one.</summary>
+    public void OpenDevice(Action<bool> opened) => _device = Task.Run(() =>
+    {
+        var device = AudioDevice.Open(Mixer);
+        MainThread.Post(() => opened(device != null));
+        return device;
+    });
 
-    public void Resume() => _device?.Resume();
+    public void Suspend() => Device?.Suspend();
 
-    public void Dispose() => _device?.Dispose();
+    public void Resume() => Device?.Resume();
+
+    public void Dispose() => Device?.Dispose();
 
     public void Update(List<EventPlayback> playing)
     {

@@ -45,19 +45,30 @@ public static class SoundSystem
 
     internal static SoundLibrary Library => _library ??= ReadLibrary();
 
-    /// <summary>
-    /// Opens the sound device and begins to make the sounds, the first events first. Without a device the game stays
-    /// silent, and everything else here works as with one. <see cref="GameLoop.Reset"/> closes it again.
-    /// </summary>
-    public static bool Open()
+    /// <summary>Events that start from now on are heard as soon as there is a device. <see cref="GameLoop.Reset"/> ends that.</summary>
+    public static void Open()
     {
         Close();
-        var output = new SoundOutput(_buses, Library, Path.Combine(DataFolders.Cache, "sounds"), work => Task.Run(work));
-        if (!output.Open())
-            return false;
-        Output = output;
-        output.Clips.Prepare(Events.Values.SelectMany(SoundsOf));
-        return true;
+        Output = new SoundOutput(_buses, Library, Path.Combine(DataFolders.Cache, "sounds"), work => Task.Run(work));
+    }
+
+    /// <summary>
+    /// Opens the sound device, which can take a quarter of a second, in the background, and then makes the sounds, the first
+    /// events first. Without a device the game stays silent, and everything else here works as with one.
+    /// </summary>
+    public static void OpenDevice()
+    {
+        if (Output is not { } output)
+            return;
+        output.OpenDevice(isThere =>
+        {
+            if (Output != output)
+                return;
+            if (isThere)
+                output.Clips.Prepare(Events.Values.SelectMany(SoundsOf));
+            else
+                Close();
+        });
     }
 
     public static void Close()

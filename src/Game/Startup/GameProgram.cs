@@ -8,9 +8,6 @@ public static class GameProgram
 {
     const string MainScene = "Main";
 
-    /// <summary>Reads the first scene, so that the start finds it ready. Any thread may do that while nothing else runs.</summary>
-    public static void Prepare() => Assets.Template($"scenes/{MainScene}");
-
     [DrawnAs("game")]
     public static void Start()
     {

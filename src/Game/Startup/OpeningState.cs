@@ -38,6 +38,8 @@ public sealed class OpeningState : BaseState, IStartState
             screen.SetPhase(most = Math.Max(most, SpriteLibrary.Progress), skipAnimation: false);
             await Wait.NextFrame();
         }
+        StartTimes.Note("menu");
+        StartTimes.Tell();
         screen.SetPhase(1, skipAnimation: true);
         screen.Deactivate(1);
     }

@@ -1,0 +1,23 @@
+using System.Diagnostics;
+using System.Linq;
+
+namespace Engine;
+
+/// <summary>How long after the program began each stage of its start was reached, told in one line of the log.</summary>
+public static class StartTimes
+{
+    static readonly List<(string Stage, long Time)> _reached = [];
+
+    public static void Note(string stage)
+    {
+        lock (_reached) _reached.Add((stage, Stopwatch.GetTimestamp()));
+    }
+
+    public static void Tell()
+    {
+        using var process = Process.GetCurrentProcess();
+        var (passed, now) = ((DateTime.Now - process.StartTime).TotalSeconds, Stopwatch.GetTimestamp());
+        lock (_reached)
+            Log.Message("Start: " + string.Join(", ", _reached.Select(r => FormattableString.Invariant($"{r.Stage} {passed - Stopwatch.GetElapsedTime(r.Time, now).TotalSeconds:0.00} s"))));
+    }
+}
