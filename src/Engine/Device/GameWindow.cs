@@ -64,7 +64,6 @@ public sealed unsafe class GameWindow : IDisposable
     public void Run()
     {
         if (Speed == 1) Time.RunLive();   // else all clocks follow the faster frames
-        _ = Task.Run(PictureCache.DropOld);
         var last = Stopwatch.GetTimestamp();
         while (!App.IsQuitting)
         {
@@ -177,14 +176,16 @@ public sealed unsafe class GameWindow : IDisposable
         Task.Run(() =>
         {
             var raster = PictureCache.GetOrDraw(origin, IconSize / Math.Max(sprite.Size.X, sprite.Size.Y));
+            PictureCache.Save();
             MainThread.Post(() => SetIcon(raster));
         }).Forget();
     }
 
     void SetIcon(Raster raster)
     {
-        fixed (byte* pixels = raster.Pixels)
+        fixed (uint* pixels = new uint[raster.Width * raster.Height])
         {
+            raster.Unpack(pixels, raster.Width);
             var icon = SDL_CreateSurfaceFrom(raster.Width, raster.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)pixels, raster.Width * 4);
             SDL_SetWindowIcon(_window, icon);
             SDL_DestroySurface(icon);

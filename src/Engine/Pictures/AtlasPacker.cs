@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Engine;
@@ -71,30 +70,38 @@ static class AtlasPacker
         return width;
     }
 
-    static Packed Paint(Page layout)
+    static unsafe Packed Paint(Page layout)
     {
-        var (width, height, spots, hasWhite) = layout;
+        var (width, height, spots, isShared) = layout;
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        var page = MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan());
-        var placements = new List<Placement>(spots.Count);
-        if (hasWhite)
-            for (var row = 0; row < 4 + 2 * Rim; row++) page.Slice(row * width, 4 + 2 * Rim).Fill(uint.MaxValue);
-        foreach (var spot in spots)
+        var page = (uint*)bitmap.GetPixels();
+        if (isShared)
+            for (var row = 0; row < 4 + 2 * Rim; row++) new Span<uint>(page + row * width, 4 + 2 * Rim).Fill(uint.MaxValue);
+        Parallel.ForEach(spots, spot =>
         {
-            var raster = spot.Raster;
-            var pixels = MemoryMarshal.Cast<byte, uint>(raster.Pixels);
-            var rim = hasWhite ? Rim : 0;
-            for (var row = -rim; row < raster.Height + rim; row++)
-            {
-                var from = pixels.Slice(Math.Clamp(row, 0, raster.Height - 1) * raster.Width, raster.Width);
-                var to = page.Slice((spot.Y + row) * width + spot.X - rim, raster.Width + 2 * rim);
-                from.CopyTo(to[rim..]);
-                to[..rim].Fill(from[0]);
-                to[^rim..].Fill(from[^1]);
-            }
-            placements.Add(new(spot.Picture, new(spot.X, spot.Y, raster.Width, raster.Height), raster.Covered));
-        }
+            var corner = page + spot.Y * width + spot.X;
+            spot.Raster.Unpack(corner, width);
+            if (isShared) PaintRim(corner, spot.Raster.Width, spot.Raster.Height, width);
+        });
         bitmap.SetImmutable();
-        return new(SKImage.FromBitmap(bitmap), hasWhite ? new Vector2(2 + Rim) : null, placements);
+        var placements = spots.ConvertAll(static s => new Placement(s.Picture, new(s.X, s.Y, s.Raster.Width, s.Raster.Height), s.Raster.Covered));
+        return new(SKImage.FromBitmap(bitmap), isShared ? new Vector2(2 + Rim) : null, placements);
+    }
+
+    /// <summary>Repeats the outermost pixels of a picture around it.</summary>
+    static unsafe void PaintRim(uint* corner, int width, int height, int rowLength)
+    {
+        for (var row = corner; row < corner + height * rowLength; row += rowLength)
+        {
+            new Span<uint>(row - Rim, Rim).Fill(row[0]);
+            new Span<uint>(row + width, Rim).Fill(row[width - 1]);
+        }
+        var first = new ReadOnlySpan<uint>(corner - Rim, width + 2 * Rim);
+        var last = new ReadOnlySpan<uint>(corner - Rim + (height - 1) * rowLength, width + 2 * Rim);
+        for (var i = 1; i <= Rim; i++)
+        {
+            first.CopyTo(new(corner - Rim - i * rowLength, first.Length));
+            last.CopyTo(new(corner - Rim + (height - 1 + i) * rowLength, last.Length));
+        }
     }
 }

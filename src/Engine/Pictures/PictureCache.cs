@@ -1,101 +1,116 @@
+using System.Collections.Concurrent;
 using System.IO;
-using System.IO.Compression;
-using System.Security.Cryptography;
-using System.Text;
+using System.Linq;
 
 namespace Engine;
 
 /// <summary>
-/// Rasterised pictures on disk, found by a hash of everything that shapes them. What is cut short, damaged or
-/// from another version counts as absent.
+/// All rasterised pictures, found by a hash of everything that shapes them, and kept in one file between runs: opening
+/// hundreds would take longer than reading them. A file cut short, damaged or from another version counts as absent.
 /// </summary>
 static class PictureCache
 {
     /// <summary>Raise it when the same drawing would come out otherwise.</summary>
-    const int Version = 2;
+    const int Version = 3;
 
-    const int MostPixels = 16384 * 16384;
+    /// <summary>A larger file forgets what this run has not used.</summary>
+    const long MostBytes = 64 << 20;
 
-    static bool _hasFailed;
+    static readonly object _saving = new();
+    static Lazy<Task<ConcurrentDictionary<ulong, Raster>>> _reading = MakeReading();
+    static bool _isChanged, _hasFailed;
 
-    static string Folder => Path.Combine(DataFolders.Cache, "pictures");
+    static PictureCache() => GameLoop.OnReset(static () => _reading = MakeReading());
+
+    static string FilePath => Path.Combine(DataFolders.Cache, "pictures.cache");
+
+    static ConcurrentDictionary<ulong, Raster> Rasters => _reading.Value.Result;
+
+    /// <summary>Begins to read, so that the pixels are there when the first picture is wanted.</summary>
+    public static void Open() => _ = _reading.Value;
+
+    static Lazy<Task<ConcurrentDictionary<ulong, Raster>>> MakeReading() => new(static () => Task.Run(Read));
 
     public static Raster GetOrDraw(PictureOrigin origin, float scale)
     {
-        var file = Path.Combine(Folder, KeyOf(origin, scale));
-        if (Read(file) is { } kept) return kept;
-        var drawn = Raster.Draw(origin, scale);
-        Write(file, drawn);
-        return drawn;
+        var key = Fingerprint.Of($"{origin.Drawing.Hash} {origin.Group} {origin.Pass} {scale:R}");
+        if (!Rasters.TryGetValue(key, out var raster))
+        {
+            raster = Rasters[key] = Raster.Draw(origin, scale);
+            _isChanged = true;
+        }
+        raster.IsUsed = true;
+        return raster;
     }
 
-    static string KeyOf(PictureOrigin origin, float scale) =>
-        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Version} {scale:R} {origin.Group} {origin.Pass} {origin.Drawing.Text}")).AsSpan(0, 16));
-
-    static Raster? Read(string file)
+    static ConcurrentDictionary<ulong, Raster> Read()
     {
+        var rasters = new ConcurrentDictionary<ulong, Raster>();
         try
         {
-            if (!File.Exists(file)) return null;
-            using var stream = new MemoryStream(File.ReadAllBytes(file));
+            if (!File.Exists(FilePath)) return rasters;
+            var file = File.ReadAllBytes(FilePath);
+            var end = file.Length - sizeof(ulong);
+            if (end < 0 || CheckSum(file.AsSpan(0, end)) != BitConverter.ToUInt64(file, end)) return rasters;
+            using var stream = new MemoryStream(file, 0, end);
             using var reader = new BinaryReader(stream);
-            if (reader.ReadInt32() != Version) return null;
-            var (width, height) = (reader.ReadInt32(), reader.ReadInt32());
-            if (width <= 0 || height <= 0 || (long)width * height > MostPixels) return null;
-            var covered = new Rect(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
-            var pixels = GC.AllocateUninitializedArray<byte>(width * height * 4);
-            using var packed = new DeflateStream(stream, CompressionMode.Decompress);
-            packed.ReadExactly(pixels);
-            return new(width, height, pixels, covered);
-        }
-        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
-        {
-            return null;
-        }
-    }
-
-    static void Write(string file, Raster raster)
-    {
-        try
-        {
-            Directory.CreateDirectory(Folder);
-            var temporary = $"{file}.{Environment.ProcessId}";
-            using (var stream = File.Create(temporary))
+            while (stream.Position < end)
             {
-                using (var writer = new BinaryWriter(stream, Encoding.UTF8, leaveOpen: true))
-                {
-                    writer.Write(Version);
-                    writer.Write(raster.Width);
-                    writer.Write(raster.Height);
-                    writer.Write(raster.Covered.X);
-                    writer.Write(raster.Covered.Y);
-                    writer.Write(raster.Covered.Width);
-                    writer.Write(raster.Covered.Height);
-                }
-                using var packed = new DeflateStream(stream, CompressionLevel.Fastest);
-                packed.Write(raster.Pixels);
+                var key = reader.ReadUInt64();
+                var (width, height) = (reader.ReadInt32(), reader.ReadInt32());
+                var covered = new Rect(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
+                var length = reader.ReadInt32();
+                rasters[key] = new(width, height, covered, new(file, (int)stream.Position, length));
+                stream.Position += length;
             }
-            File.Move(temporary, file, overwrite: true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            if (!_hasFailed) Log.Warning($"Pictures cannot be kept in {Folder} ({e.Message}). They are drawn anew at each start.");
-            _hasFailed = true;
+            // As good as none.
+        }
+        return rasters;
+    }
+
+    /// <summary>Keeps what has been drawn since the last time.</summary>
+    public static void Save()
+    {
+        lock (_saving)
+        {
+            if (!_isChanged) return;
+            _isChanged = false;
+            var rasters = Rasters.ToArray();
+            if (rasters.Sum(static r => (long)r.Value.Packed.Count) > MostBytes) rasters = [.. rasters.Where(static r => r.Value.IsUsed)];
+            using var stream = new MemoryStream();
+            using var writer = new BinaryWriter(stream);
+            foreach (var (key, raster) in rasters)
+            {
+                writer.Write(key);
+                writer.Write(raster.Width);
+                writer.Write(raster.Height);
+                writer.Write(raster.Covered.X);
+                writer.Write(raster.Covered.Y);
+                writer.Write(raster.Covered.Width);
+                writer.Write(raster.Covered.Height);
+                writer.Write(raster.Packed.Count);
+                writer.Write(raster.Packed);
+            }
+            writer.Write(CheckSum(stream.GetBuffer().AsSpan(0, (int)stream.Length)));
+            Write(stream.GetBuffer().AsSpan(0, (int)stream.Length));
         }
     }
 
-    /// <summary>Drops what has not been made or used for two months.</summary>
-    public static void DropOld()
+    static ulong CheckSum(ReadOnlySpan<byte> file) => Fingerprint.Of(file, Version);
+
+    static void Write(ReadOnlySpan<byte> file)
     {
         try
         {
-            if (!Directory.Exists(Folder)) return;
-            foreach (var file in new DirectoryInfo(Folder).EnumerateFiles())
-                if (file.LastAccessTimeUtc < DateTime.UtcNow.AddDays(-60) && file.LastWriteTimeUtc < DateTime.UtcNow.AddDays(-60)) file.Delete();
+            SafeFile.Write(FilePath, file);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"Old pictures in {Folder} could not be dropped: {e.Message}");
+            if (!_hasFailed) Log.Warning($"Pictures cannot be kept in {FilePath} ({e.Message}). They are drawn anew at each start.");
+            _hasFailed = true;
         }
     }
 }

@@ -104,6 +104,7 @@ static class PictureLoader
             lock (made) made.Add((picture, raster));
         });
         AtlasPacker.Pack(made, _done.Enqueue);
+        PictureCache.Save();
     }
 
     static Raster MakeOne(PictureOrigin origin, float scale)

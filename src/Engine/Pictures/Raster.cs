@@ -1,13 +1,19 @@
+using System.IO;
+using System.IO.Compression;
 using System.Runtime.InteropServices;
 using SkiaSharp;
 using Svg.Skia;
 
 namespace Engine;
 
-/// <summary>The pixels of one picture without its empty rim: red, green, blue, alpha, premultiplied, from the top left.</summary>
-sealed record Raster(int Width, int Height, byte[] Pixels, Rect Covered)
+/// <summary>
+/// The pixels of one picture without its empty rim: red, green, blue, alpha, premultiplied, from the top left. They stay
+/// packed until they are painted onto their page.
+/// </summary>
+sealed record Raster(int Width, int Height, Rect Covered, ArraySegment<byte> Packed)
 {
-    public static readonly Raster Empty = new(1, 1, new byte[4], new(0, 0, 1, 1));
+    /// <summary>Somebody wanted it in this run.</summary>
+    public bool IsUsed { get; set; }
 
     public static Raster Draw(PictureOrigin origin, float scale)
     {
@@ -34,11 +40,19 @@ sealed record Raster(int Width, int Height, byte[] Pixels, Rect Covered)
         return raster with { Covered = new(raster.Covered.X + frame.X, raster.Covered.Y + frame.Y, raster.Covered.Width, raster.Covered.Height) };
     }
 
+    /// <summary>Writes the pixels row by row into a larger picture.</summary>
+    public unsafe void Unpack(uint* to, int rowLength)
+    {
+        using var packed = new MemoryStream(Packed.Array!, Packed.Offset, Packed.Count);
+        using var pixels = new DeflateStream(packed, CompressionMode.Decompress);
+        for (var row = 0; row < Height; row++) pixels.ReadExactly(new Span<byte>(to + (long)row * rowLength, Width * sizeof(uint)));
+    }
+
     static Raster Trim(ReadOnlySpan<uint> pixels, int width, int height, Vector2 size)
     {
         var (top, bottom) = (0, height - 1);
         while (top < height && IsEmpty(pixels.Slice(top * width, width))) top++;
-        if (top == height) return Empty;
+        if (top == height) return new(1, 1, new(0, 0, 1, 1), Pack([0], 1, 0, 0, 1, 1));
         while (IsEmpty(pixels.Slice(bottom * width, width))) bottom--;
         var (left, right) = (width, 0);
         for (var y = top; y <= bottom; y++)
@@ -50,12 +64,17 @@ sealed record Raster(int Width, int Height, byte[] Pixels, Rect Covered)
         // One empty pixel around it keeps the edge smooth when it is turned.
         (left, top, right, bottom) = (Math.Max(left - 1, 0), Math.Max(top - 1, 0), Math.Min(right + 1, width - 1), Math.Min(bottom + 1, height - 1));
         var (w, h) = (right - left + 1, bottom - top + 1);
-        var kept = new byte[w * h * 4];
-        var to = MemoryMarshal.Cast<byte, uint>(kept.AsSpan());
-        for (var y = 0; y < h; y++) pixels.Slice((top + y) * width + left, w).CopyTo(to.Slice(y * w, w));
         var perPixel = new Vector2(size.X / width, size.Y / height);
-        return new(w, h, kept, new(left * perPixel.X, (height - 1 - bottom) * perPixel.Y, w * perPixel.X, h * perPixel.Y));
+        return new(w, h, new(left * perPixel.X, (height - 1 - bottom) * perPixel.Y, w * perPixel.X, h * perPixel.Y), Pack(pixels, width, left, top, w, h));
     }
 
     static bool IsEmpty(ReadOnlySpan<uint> row) => !row.ContainsAnyExcept(0u);
+
+    static ArraySegment<byte> Pack(ReadOnlySpan<uint> pixels, int rowLength, int left, int top, int width, int height)
+    {
+        var packed = new MemoryStream();
+        using (var stream = new DeflateStream(packed, CompressionLevel.Fastest, leaveOpen: true))
+            for (var y = top; y < top + height; y++) stream.Write(MemoryMarshal.AsBytes(pixels.Slice(y * rowLength + left, width)));
+        return packed.ToArray();
+    }
 }

@@ -97,7 +97,7 @@ public static class SpriteLibrary
     public static async Task LoadAsync(IEnumerable<string> paths, Action<float>? progress = null, CancellationToken token = default)
     {
         var wanted = paths.ToArray();
-        await Task.Run(() => Parallel.ForEach(wanted, ReadAhead), token);
+        await Task.Run(() => ReadAhead(wanted), token);
         var sprites = wanted.Select(Find).ToArray();
         if (Graphics.IsDrawing)
         {
@@ -111,7 +111,7 @@ public static class SpriteLibrary
         progress?.Invoke(1);
     }
 
-    static void ReadAhead(string path)
+    internal static void ReadAhead(string[] paths) => Parallel.ForEach(paths, static path =>
     {
         try
         {
@@ -122,7 +122,7 @@ public static class SpriteLibrary
         {
             // It is reported when the sprite itself is asked for.
         }
-    }
+    });
 
     static Sprite Make(string path, PictureOrigin origin)
     {
@@ -167,6 +167,7 @@ public static class SpriteLibrary
 
     static Dictionary<string, string> ListFiles()
     {
+        PictureCache.Open();
         var files = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
         var art = Path.Combine(DataFolders.Content, "art");
         if (!Directory.Exists(art)) return files;

@@ -19,11 +19,14 @@ sealed class SvgDrawing
 
     readonly HashSet<string> _groups = [];
 
-    SvgDrawing(string name, string text) => (Name, Text) = (name, text);
+    SvgDrawing(string name, string text) => (Name, Text, Hash) = (name, text, Fingerprint.Of(text));
 
     public string Name { get; }
 
     public string Text { get; }
+
+    /// <summary>Of the text, and so of all that it can look like.</summary>
+    public ulong Hash { get; }
 
     /// <summary>x, y, width, height.</summary>
     public Vector4 ViewBox { get; private set; }

@@ -96,18 +96,23 @@ public class SpriteLibraryTests : EngineTest
         Assert.Empty(Errors);
     }
 
+    public static TheoryData<string, Func<byte[], byte[]>> Damages => new()
+    {
+        { "empty", static _ => [] },
+        { "cut short", static file => file[..60] },
+        { "changed", static file => [.. file[..40], (byte)(file[40] + 1), .. file[41..]] },
+        { "too long", static file => [.. file, 0] },
+    };
+
     [Theory]
-    [InlineData(0)]
-    [InlineData(20)]
-    [InlineData(60)]
-    public void A_cache_cut_short_is_made_anew(int length)
+    [MemberData(nameof(Damages))]
+    public void A_damaged_cache_is_made_anew(string _, Func<byte[], byte[]> damage)
     {
         Write("ui/dot", string.Format(Dot, ""));
         Assert.Equal("FF0000", ColorOf(SpriteLibrary.Find("ui/dot"), 15, 10));
-        var file = Directory.GetFiles(Path.Combine(DataFolders.Cache, "pictures")).Single();
+        var file = Directory.GetFiles(DataFolders.Cache).Single();
         var whole = File.ReadAllBytes(file);
-        Assert.True(whole.Length > length);
-        File.WriteAllBytes(file, whole[..length]);
+        File.WriteAllBytes(file, damage(whole));
         GameLoop.Reset();
         Assert.Equal("FF0000", ColorOf(SpriteLibrary.Find("ui/dot"), 15, 10));
         Assert.Equal(whole, File.ReadAllBytes(file));
@@ -127,7 +132,7 @@ public class SpriteLibraryTests : EngineTest
     public void A_cache_that_cannot_be_written_is_done_without()
     {
         Write("ui/dot", string.Format(Dot, ""));
-        File.WriteAllText(Path.Combine(DataFolders.Cache, "pictures"), "in the way");
+        Directory.CreateDirectory(Path.Combine(DataFolders.Cache, "pictures.cache"));   // in the way
         Assert.Equal("FF0000", ColorOf(SpriteLibrary.Find("ui/dot"), 15, 10));
         Assert.Empty(Errors);
     }
