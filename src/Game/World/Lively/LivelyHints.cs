@@ -1,5 +1,6 @@
 using Engine;
 using SVCore;
+using Varnholt.Tools;
 
 namespace Game;
 
@@ -84,7 +85,7 @@ sealed class LivelyHints : Behaviour
         Sounds.Play("event:/Restaurant/CoinsIncome");
         var before = Progress;
         _coins += worth;
-        Counter.Find("Number")!.SceneObject.Get<Text>()!.Content = $"{_coins}";
+        Counter.Find("Number")!.SceneObject.Get<Text>()!.Content = StringTools.IntToString(_coins);
         ((RectTransform)Interface.Find("Goal/Track/Fill")!).AnchorMax = new(Math.Max(Progress, 0.06f), 1);
         for (var i = 0; i < _stars.Length; i++)
             if (before < _stars[i] && Progress >= _stars[i]) Light(Interface.Find($"Goal/Star{i + 1}")!);
