@@ -12,6 +12,7 @@ public static class Preferences
 {
     static SortedDictionary<string, string>? _values;
     static bool _isChanged;
+    static bool _isTorn;   // the file cannot be read, so that it must not become the backup
 
     static Preferences() => GameLoop.OnReset(Reload);
 
@@ -47,8 +48,8 @@ public static class Preferences
         if (!_isChanged) return;
         try
         {
-            SafeFile.Write(File, JsonConvert.SerializeObject(Values, Formatting.Indented), keepFormer: true);
-            _isChanged = false;
+            SafeFile.Write(File, JsonConvert.SerializeObject(Values, Formatting.Indented), keepFormer: !_isTorn);
+            (_isChanged, _isTorn) = (false, false);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -57,22 +58,27 @@ public static class Preferences
     }
 
     /// <summary>Forgets what is in memory; the next access reads the file again.</summary>
-    public static void Reload() => (_values, _isChanged) = (null, false);
+    public static void Reload() => (_values, _isChanged, _isTorn) = (null, false, false);
 
     static SortedDictionary<string, string> Read()
     {
-        foreach (var file in (string[])[File, File + ".bak"])
+        if (Read(File) is { } values) return values;
+        _isTorn = System.IO.File.Exists(File);
+        if (Read(File + ".bak") is not { } former) return [];
+        _isChanged = true;
+        return former;
+    }
+
+    static SortedDictionary<string, string>? Read(string file)
+    {
+        try
         {
-            try
-            {
-                if (!System.IO.File.Exists(file)) continue;
-                if (JsonConvert.DeserializeObject<SortedDictionary<string, string>>(System.IO.File.ReadAllText(file)) is { } read) return read;
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
-            {
-                Log.Warning($"{Path.GetFileName(file)} cannot be read: {e.Message}");
-            }
+            return System.IO.File.Exists(file) ? JsonConvert.DeserializeObject<SortedDictionary<string, string>>(System.IO.File.ReadAllText(file)) : null;
         }
-        return [];
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
+        {
+            Log.Warning($"{Path.GetFileName(file)} cannot be read: {e.Message}");
+            return null;
+        }
     }
 }
