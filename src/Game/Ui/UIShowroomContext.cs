@@ -10,6 +10,7 @@ public sealed class UIShowroomContext : BaseUIContext
 {
     readonly StringProperty _gameTime = new("0:00");
     readonly BoolProperty _isPaused = new();
+    double _opened;
     int _shownSeconds;
 
     public void OpenSettings() => Activate<UIShowroomSettingsContext>();
@@ -35,6 +36,12 @@ public sealed class UIShowroomContext : BaseUIContext
         CoreHub.States.RestartGame();
     }
 
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        _opened = Time.Now;
+    }
+
     protected override void OnDeactivate()
     {
         if (_isPaused.Value) TogglePause();
@@ -43,7 +50,7 @@ public sealed class UIShowroomContext : BaseUIContext
 
     protected override void OnUpdate()
     {
-        var seconds = (int)Time.Now;
+        var seconds = (int)(Time.Now - _opened);
         if (seconds == _shownSeconds) return;
         _shownSeconds = seconds;
         _gameTime.Value = $"{seconds / 60}:{seconds % 60:00}";
