@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using SDL;
 using SkiaSharp;
 using static SDL.SDL3;
@@ -63,6 +64,9 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Runs the game until it quits.</summary>
     public void Run()
     {
+        // Who logs out, or presses Ctrl+C, loses nothing either.
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInstead);
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInstead);
         if (Speed == 1) Time.RunLive();   // else all clocks follow the faster frames
         var last = Stopwatch.GetTimestamp();
         while (!App.IsQuitting)
@@ -75,6 +79,14 @@ public sealed unsafe class GameWindow : IDisposable
             RunFrame(passed);
             WaitForNext(now);
         }
+    }
+
+    static void QuitInstead(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        SDL_Event quit = default;
+        quit.type = (uint)SDL_EventType.SDL_EVENT_QUIT;
+        SDL_PushEvent(&quit);
     }
 
     /// <summary>Lets something simple move in the window until the game, which another thread is starting, can take over.</summary>
