@@ -17,7 +17,7 @@ static class BusyFrame
     public static void Run(string? scene = null)
     {
         Log.Sink = line => Console.WriteLine(line.Text);
-        using var window = new GameWindow("Busy frame", 1280, 720);
+        using var window = new GameWindow("Busy frame", (1280, 720));
         foreach (var part in (string[])["Framework", "Game"]) ContentTypes.IncludeWithReferences(System.Reflection.Assembly.Load(part));
         if (scene == null) Fill();
         else if (!Drawables.Open(scene)) return;

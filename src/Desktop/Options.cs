@@ -65,6 +65,7 @@ sealed class Options
                     break;
                 case "--speed":
                     options.Speed = (float)Number(Next("a factor"));
+                    if (options.Speed == 0) throw new FormatException("--speed needs a factor above 0");
                     break;
                 case "--check-content":
                     options.CheckContent = true;

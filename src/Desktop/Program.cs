@@ -68,7 +68,7 @@ static class Program
         GameWindow window;
         try
         {
-            window = new(Title, options.Size?.Width ?? 1280, options.Size?.Height ?? 720) { Speed = options.Speed };
+            window = new(Title, options.Size) { Speed = options.Speed };
         }
         catch (PlatformNotSupportedException e)
         {

@@ -12,10 +12,13 @@ namespace Engine;
 public sealed unsafe class GameWindow : IDisposable
 {
     const float IconSize = 128;
-    const int SmallestWidth = 480, SmallestHeight = 270;
+    const int UsualWidth = 1280, UsualHeight = 720, SmallestWidth = 480, SmallestHeight = 270;
 
     /// <summary>Milliseconds between two pictures while the game is being started.</summary>
     const int OpeningFrame = 12;
+
+    /// <summary>The rest is for the window's frame, and shows that it is a window.</summary>
+    const float MostOfDisplay = 0.92f;
 
     /// <summary>Frames a second while another window has the focus.</summary>
     const double IdleRate = 15;
@@ -26,7 +29,8 @@ public sealed unsafe class GameWindow : IDisposable
     bool _isMinimized, _isFullScreen, _isTextOn;
 
     /// <summary>Opens the window. Fails with a <see cref="PlatformNotSupportedException"/> where there is no screen at all.</summary>
-    public GameWindow(string title, int width, int height)
+    /// <param name="size">Without one, the window is as large on a fine display as on a coarse one.</param>
+    public GameWindow(string title, (int Width, int Height)? size)
     {
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new PlatformNotSupportedException($"There is no screen to open a window on: {SDL_GetError()}");
@@ -39,6 +43,7 @@ public sealed unsafe class GameWindow : IDisposable
             SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 2);
         }
         const SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        var (width, height) = size ?? UsualSize();
         _window = SDL_CreateWindow(title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
         var picture = _window == null ? null : CardPicture.Create(_window);
         if (picture == null)
@@ -54,6 +59,16 @@ public sealed unsafe class GameWindow : IDisposable
         TextInput.ReadClipboard = SDL_GetClipboardText;
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
         App.AddressOpener = address => SDL_OpenURL(address);
+    }
+
+    static (int Width, int Height) UsualSize()
+    {
+        var display = SDL_GetPrimaryDisplay();
+        var scale = Math.Max(1, SDL_GetDisplayContentScale(display));
+        SDL_Rect room;
+        if (SDL_GetDisplayUsableBounds(display, &room))
+            scale = Math.Min(scale, MostOfDisplay * Math.Min((float)room.w / UsualWidth, (float)room.h / UsualHeight));
+        return ((int)(UsualWidth * scale), (int)(UsualHeight * scale));
     }
 
     /// <summary>Game seconds to one second of the clock.</summary>
