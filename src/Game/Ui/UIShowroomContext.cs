@@ -24,8 +24,17 @@ public sealed class UIShowroomContext : BaseUIContext
         CoreHub.SoundController.SetPreset(_isPaused.Value ? SoundPreset.Pause : SoundPreset.Normal);
     }
 
-    public void Restart() => UIMessageBoxContext.ShowYesNo(Text("restart_title"), Text("restart_question"),
-        Text("restart_yes"), () => CoreHub.ShutterController.Run(RestartBehindBlind()), Text("restart_no"));
+    /// <summary>The guests wait for the answer without losing patience.</summary>
+    public void Restart()
+    {
+        var question = new object();
+        CoreHub.PauseManager.Pause(question);
+        UIMessageBoxContext.ShowYesNo(Text("restart_title"), Text("restart_question"), Text("restart_yes"), () =>
+        {
+            CoreHub.PauseManager.Unpause(question);
+            CoreHub.ShutterController.Run(RestartBehindBlind());
+        }, Text("restart_no"), () => CoreHub.PauseManager.Unpause(question));
+    }
 
     static string Text(string entry) => LocalizationKeys.Localize("Showroom//" + entry);
 

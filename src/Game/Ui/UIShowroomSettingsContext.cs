@@ -5,7 +5,7 @@ using Varnholt.Tools.Rx;
 
 namespace Game;
 
-/// <summary>How loud the game is. The player's choice is kept.</summary>
+/// <summary>How loud the game is. The player's choice is kept, and the game waits for it.</summary>
 public sealed class UIShowroomSettingsContext : BaseUIContext
 {
     readonly FloatProperty _soundVolume = new(1);
@@ -26,6 +26,7 @@ public sealed class UIShowroomSettingsContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
+        CoreHub.PauseManager.Pause(this);
         var settings = CoreHub.Models.Get<SystemModel>();
         Connect(_soundVolume, settings.SoundVolume);
         Connect(_musicVolume, settings.MusicVolume);
@@ -33,6 +34,7 @@ public sealed class UIShowroomSettingsContext : BaseUIContext
 
     protected override void OnDeactivate()
     {
+        CoreHub.PauseManager.Unpause(this);
         CoreHub.Models.Get<SystemModel>().SaveIfDirty();
         base.OnDeactivate();
     }

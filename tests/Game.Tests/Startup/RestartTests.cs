@@ -49,6 +49,25 @@ public sealed class RestartTests : GameTest, IDisposable
         Assert.InRange(cafes.Count(c => c.IsAlive), 0, 1);
     }
 
+    /// <summary>Whatever the player opens over the café, and however he leaves it, the guests wait and then go on.</summary>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void The_cafe_stands_still_behind_a_window(bool settings, bool isHasty)
+    {
+        var cafe = CoreHub.ContextManager.Get<UIShowroomContext>();
+        if (settings) cafe.OpenSettings();
+        else cafe.Restart();
+        if (!isHasty) GameLoop.Play(1);
+        Assert.Equal(isHasty ? 1 : 0, Time.Scale);
+        if (settings) CoreHub.ContextManager.Get<UIShowroomSettingsContext>().Close();
+        else CoreHub.ContextManager.Get<UIMessageBoxContext>().TryGoBack();
+        GameLoop.Play(1);
+        Assert.Equal(1, Time.Scale);
+    }
+
     public void Dispose()
     {
         GameLoop.Reset();
