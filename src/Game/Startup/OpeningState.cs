@@ -28,9 +28,10 @@ public sealed class OpeningState : BaseState, IStartState
         if (isFirst) FollowPictures(CoreHub.LoadingScreen).Forget();
     }
 
-    /// <summary>Keeps the loading screen until everything behind it can be seen.</summary>
+    /// <summary>Keeps the loading screen until everything behind it can be seen. Until then no key reaches the menu either.</summary>
     static async Task FollowPictures(LoadingScreen screen)
     {
+        using var noInput = CoreHub.Input.Disable(screen);
         await Wait.Until(static () => !CoreHub.States.IsBusy);
         await Wait.NextFrame();   // in which the menu is drawn, and asks for its pictures
         for (var most = 0f; SpriteLibrary.Progress < 1;)
