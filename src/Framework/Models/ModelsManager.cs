@@ -22,13 +22,19 @@ public sealed class ModelsManager : Singleton<ModelsManager>
     /// <summary>In the order in which they were made.</summary>
     public IReadOnlyCollection<BaseModel> AllModels => _all.Values;
 
-    public void Register<T>() where T : BaseModel, new() => _registrations.Add((typeof(T), 0));
+    /// <summary>For classes that <see cref="RegisterAll"/> does not see. One that is registered already stays as it is.</summary>
+    public void Register<T>() where T : BaseModel, new() => Register(typeof(T));
 
     /// <summary>Registers every public model class of the program, so that nobody has to remember a new one.</summary>
     public void RegisterAll()
     {
         foreach (var type in DynamicTypesManager.GetInterfacedTypes<IModelControl>())
-            if (type.IsVisible && typeof(BaseModel).IsAssignableFrom(type)) _registrations.Add((type, 0));
+            if (type.IsVisible && typeof(BaseModel).IsAssignableFrom(type)) Register(type);
+    }
+
+    void Register(Type type)
+    {
+        if (!_registrations.Exists(known => known.Type == type)) _registrations.Add((type, 0));
     }
 
     /// <summary>Makes the first models, and has the others made when the game starts its engine.</summary>

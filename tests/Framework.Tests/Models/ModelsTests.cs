@@ -70,6 +70,14 @@ public sealed class ModelsTests : FrameworkTest
     }
 
     [Fact]
+    public void A_model_that_registers_itself_as_well_is_made_once()
+    {
+        ModelsManager.Instance.RegisterAll();
+        ModelsManager.Instance.Register<SystemModel>();
+        Assert.Single(Create().AllModels, static m => m is SystemModel);
+    }
+
+    [Fact]
     public void A_change_is_told_to_the_model_once_and_to_its_observers()
     {
         var settings = Create().Get<Settings>();
