@@ -64,10 +64,13 @@ public abstract class BaseRestorableState : BaseState
     {
         var data = RawData;
         if (!IsCurrent) SetData(data);
-        else CoreHub.States.Switch<EmptyState>(addToStack: true, _ =>
+        else CoreHub.States.Switch<EmptyState>(callback: _ =>
         {
             SetData(data);
-            CoreHub.States.GoBack();
+            var states = CoreHub.States;
+            // Left before it was ready, the state has yet to unlock the input, and locks it again when it comes back.
+            if (states.MainScheduler.HasJobs) states.MainScheduler.AddJob(() => states.Switch(this));
+            else states.Switch(this);
         });
     }
 

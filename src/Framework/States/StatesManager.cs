@@ -14,6 +14,8 @@ public sealed class StatesManager : Behaviour
     [Authored] BaseState? _startState, _mainMenuState;
     readonly Dictionary<Type, BaseState> _states = [];
     readonly List<BaseState> _stack = [];   // the top is the last
+    readonly Queue<(CoreEventArgs.StateSwitchArgs Args, Action<BaseState>? Callback)> _completed = [];   // and not announced yet
+    bool _isAnnouncing;
     int _lastSwitch;
 
     static StatesManager() => GameLoop.OnReset(static () => GameStarted = false);
@@ -183,9 +185,21 @@ public sealed class StatesManager : Behaviour
     {
         if (number != _lastSwitch) return;
         IsSwitching = false;
+        _completed.Enqueue((args, callback));
         Delayers.CallDelayedProcess();
-        CoreHub.Events.OnGameStateSwitched.Invoke(args);
-        callback?.Invoke(args.NewState);
+        Announce();
+    }
+
+    /// <summary>Whoever hears of a change may cause the next one, which is then announced after it.</summary>
+    void Announce()
+    {
+        while (!_isAnnouncing && _completed.TryDequeue(out var change))
+        {
+            _isAnnouncing = true;
+            CoreHub.Events.OnGameStateSwitched.Invoke(change.Args);
+            _isAnnouncing = false;
+            change.Callback?.Invoke(change.Args.NewState);
+        }
     }
 
     async Task RestartAsync()

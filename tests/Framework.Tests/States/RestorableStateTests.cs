@@ -143,6 +143,22 @@ public sealed class RestorableStateTests : GameTest
         Assert.IsType<Hidden>(States.Current);
     }
 
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(2, true)]
+    [InlineData(2, false)]
+    public void A_state_can_begin_anew_before_it_was_ready(int frames, bool isStacked)
+    {
+        States.SetStateData<Hidden>(new Data("one"));
+        States.Switch<Hidden>(isStacked);
+        PlayFrames(frames);
+        States.Get<Hidden>().Restart();
+        PlayFrames(40);
+        Assert.IsType<Hidden>(States.Current);
+        Assert.Equal(["build one", "ready"], _told);
+        Assert.Equal((isStacked ? 2 : 1, true), (States.StackSize, CoreHub.Input.InputEnabled));
+    }
+
     [Fact]
     public void Without_a_record_there_is_nothing_to_enter_but_the_game_stays_usable()
     {

@@ -67,6 +67,20 @@ public sealed class StatesTests : GameTest
     }
 
     [Fact]
+    public void Whoever_hears_of_a_switch_can_cause_the_next_one_and_everybody_hears_of_both()
+    {
+        CoreHub.Events.OnGameStateSwitched.AddListener(e =>
+        {
+            if (e.NewState is A) States.Switch<B>(callback: b => _told.Add($"reached {b.Name}"));
+        });
+        CoreHub.Events.OnGameStateSwitched.AddListener(e => _told.Add($"now {e.NewState.Name}"));
+        _told.Clear();
+        States.Switch<A>();
+        Assert.Equal(["preload A", "-Start", "+A", "preload B", "-A", "+B", "now A", "now B", "reached B"], _told);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Going_back_leads_to_the_state_below_on_the_stack()
     {
         States.Switch<A>(addToStack: true);
