@@ -196,6 +196,7 @@ public abstract class BaseContext : NavigatingBehaviour
         OnDestroyDisposables.Dispose();
         _onDestroy.End();
         HotkeyManager.UnregisterHotkeys(this);
+        if (CoreHub.Core.IsAlive()) RemoveFromLoaded(this);
     }
 
     protected internal virtual bool IsHotkeysEnabled => SceneObject.IsActive;

@@ -137,13 +137,14 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         ApplyHotkeys();
         _focus.Enter(this);
         _widgets.RemoveAll(static w => w.IsDestroyed);
-        foreach (var widget in _widgets) widget.OnActivate();
+        // One that begins may make others, and those begin too.
+        for (var i = 0; i < _widgets.Count; i++) _widgets[i].OnActivate();
     }
 
     protected override void OnDeactivate()
     {
-        foreach (var widget in _widgets)
-            if (widget.IsAlive()) widget.OnDeactivate();
+        for (var i = 0; i < _widgets.Count; i++)
+            if (_widgets[i].IsAlive()) _widgets[i].OnDeactivate();
         base.OnDeactivate();
     }
 

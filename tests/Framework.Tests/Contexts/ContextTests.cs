@@ -66,6 +66,8 @@ public sealed class ContextTests : GameTest
 
     sealed class SpecialDataContext : DataContext;
 
+    protected override string AttributesOf(Type state) => state == typeof(WindowedMenu) ? "stateType=\"Menu\"" : "";
+
     static ContextManager Contexts => CoreHub.ContextManager;
 
     void Begin(string attributes = "")
@@ -251,6 +253,33 @@ public sealed class ContextTests : GameTest
         PlayFrames(Animation * 2);
         Assert.False(Contexts.Contains<UIFirstContext>());
         Assert.True(window.IsDestroyed);
+    }
+
+    [Fact]
+    public void The_windows_of_a_menu_stay_as_they_are_while_a_dialog_lies_over_them()
+    {
+        Begin();
+        CoreHub.States.Switch<WindowedMenu>(addToStack: true);
+        var window = Contexts.Activate<UIFirstContext>();
+        PlayFrames(Animation * 2);
+        var shown = window.GetOnDeactivateCancellationToken();
+        CoreHub.States.Switch<EmptyState>(addToStack: true);
+        PlayFrames(Animation * 2);
+        CoreHub.States.GoBack();
+        PlayFrames(Animation * 2);
+        Assert.IsType<WindowedMenu>(CoreHub.States.Current);
+        Assert.Equal(("+", true, false), (string.Concat(window.Told), window.IsVisible, shown.IsCancellationRequested));
+    }
+
+    [Fact]
+    public void A_window_that_somebody_destroyed_can_be_shown_again()
+    {
+        Begin();
+        Contexts.Activate<UIFirstContext>().SceneObject.DestroyNow();
+        var window = Contexts.Activate<UIFirstContext>();
+        PlayFrames(Animation * 2);
+        Assert.True(window is { IsDestroyed: false, IsVisible: true });
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -17,9 +17,13 @@ public class WidgetTests : GameTest
     {
         public int Activations, Ended;
 
+        /// <summary>Another one to make as soon as the window opens.</summary>
+        public bool HasPart;
+
         protected override void OnActivate()
         {
             Activations++;
+            if (HasPart) new SceneObject("Part", Transform).Add<PriceTag>();
             OnDeactivateDisposables.Add(Disposable.Create(() => Ended++));
         }
     }
@@ -52,6 +56,15 @@ public class WidgetTests : GameTest
         Assert.False(_tag.GetOnDeactivateCancellationToken().IsCancellationRequested);
         Show(true);
         Assert.Equal((2, 1), (_tag.Activations, _tag.Ended));
+    }
+
+    [Fact]
+    public void A_widget_that_comes_while_the_window_opens_begins_with_it()
+    {
+        _tag.HasPart = true;
+        Show(true);
+        Assert.Equal((1, 1), (_tag.Activations, _tag.Transform.GetChild(0).Get<PriceTag>()!.Activations));
+        Assert.Empty(Errors);
     }
 
     [Fact]
