@@ -53,10 +53,10 @@ public sealed class AxisInputElement : InputElement
         var clamped = Math.Clamp(raw, Math.Min(Min, Max), Math.Max(Min, Max));
         switch (Device?.Id)
         {
-            case InputDevice.OnScreenId:
+            case InputDevice.OnScreenTouch:
                 _value = raw;
                 break;
-            case InputDevice.MouseId:
+            case InputDevice.Mouse:
                 _value = Math.Clamp(_value + clamped * Time.Delta, 0, 1);
                 break;
             default:

@@ -5,7 +5,7 @@ namespace SVCore;
 /// <summary>Something that the player holds, touches or presses. It knows its controls by name.</summary>
 public class InputDevice
 {
-    public const int KeyboardId = 0, MouseId = 1, OnScreenId = 2, GamepadId = 3;
+    public const int Keyboard = 0, Mouse = 1, OnScreenTouch = 2, Gamepad = 3;
 
     /// <summary>One of the numbers above; devices of one kind share it.</summary>
     public int Id { get; init; }

@@ -7,7 +7,7 @@ public sealed class KeyboardDevice : InputDevice
 {
     public KeyboardDevice()
     {
-        Id = KeyboardId;
+        Id = Keyboard;
         Name = DisplayName = LookupName = TypeCode = "Keyboard";
     }
 
@@ -24,7 +24,7 @@ public sealed class MouseDevice : ControllerDevice
 {
     public MouseDevice()
     {
-        Id = MouseId;
+        Id = Mouse;
         Name = DisplayName = LookupName = TypeCode = "Mouse";
     }
 }
@@ -34,7 +34,7 @@ public sealed class GamepadDevice : ControllerDevice
 {
     public GamepadDevice()
     {
-        Id = GamepadId;
+        Id = Gamepad;
         Name = DisplayName = LookupName = "Gamepad";
         AxisNames = ["Left Stick X", "Left Stick Y", "Right Stick X", "Right Stick Y"];
         Axes = [new(), new(), new(), new()];

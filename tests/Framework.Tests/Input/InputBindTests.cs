@@ -28,7 +28,7 @@ public class InputBindTests : FrameworkTest
     [Fact]
     public void Low_sensitivity_makes_small_moves_smaller() => Assert.Equal(-0.25f, InputBind.ApplySensitivity(-0.5f, 0));
 
-    static AxisInputElement Axis(float min, float max, int deviceId = InputDevice.GamepadId, bool invert = false) =>
+    static AxisInputElement Axis(float min, float max, int deviceId = InputDevice.Gamepad, bool invert = false) =>
         new("Steering", min, max, invert, InputActionType.NavUp) { Device = new() { Id = deviceId }, Source = new() };
 
     [Fact]

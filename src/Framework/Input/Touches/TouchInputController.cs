@@ -42,7 +42,7 @@ public sealed class TouchInputController : Behaviour
     {
         _controller = new()
         {
-            Id = InputDevice.OnScreenId,
+            Id = InputDevice.OnScreenTouch,
             LookupName = $"VC#{Id}",
             Name = Name,
             DisplayName = Name,
