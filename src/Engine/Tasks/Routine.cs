@@ -73,6 +73,9 @@ public sealed class Routine
                 case IEnumerator inner:
                     _steps.Push(inner);
                     continue;
+                case Task task:
+                    _steps.Push(task.ToRoutine());
+                    continue;
                 case Routine { IsRunning: true } other:
                     _waitsFor = other;
                     return;

@@ -1,3 +1,5 @@
+using System.Collections;
+using System.Runtime.ExceptionServices;
 using System.Threading;
 
 namespace Engine;
@@ -18,6 +20,13 @@ public static class TaskExtensions
         {
             Log.Exception(e);
         }
+    }
+
+    /// <summary>The task as a method that yields: it ends with the task, and fails with it. One that was cancelled only ends.</summary>
+    public static IEnumerator ToRoutine(this Task task)
+    {
+        while (!task.IsCompleted) yield return null;
+        if (task.Exception is { } error) ExceptionDispatchInfo.Throw(error.InnerException ?? error);
     }
 
     /// <summary>Waits for a task; one that was cancelled counts as ended.</summary>

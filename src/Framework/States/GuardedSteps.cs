@@ -17,7 +17,8 @@ static class GuardedSteps
         try
         {
             if (!steps.MoveNext()) return false;
-            wait = steps.Current is IEnumerator called ? host.Run(RunToEnd(called, host)) : steps.Current;
+            var called = steps.Current is Task task ? task.ToRoutine() : steps.Current as IEnumerator;
+            wait = called != null ? host.Run(RunToEnd(called, host)) : steps.Current;
             return true;
         }
         catch (Exception error)

@@ -183,6 +183,30 @@ public class FrameTests : EngineTest
     }
 
     [Fact]
+    public void A_routine_waits_for_a_task_and_fails_with_it()
+    {
+        var (first, second) = (new TaskCompletionSource(), new TaskCompletionSource());
+        var told = new List<string>();
+        IEnumerator Steps()
+        {
+            yield return Task.CompletedTask;
+            yield return first.Task;
+            told.Add("first");
+            yield return second.Task;
+            told.Add("second");
+        }
+        var routine = new SceneObject().Add<Counter>().Run(Steps());
+        GameLoop.Tick(0.01);
+        Assert.Empty(told);
+        first.SetResult();
+        GameLoop.Tick(0.01);
+        Assert.Equal(["first"], told);
+        second.SetException(new InvalidOperationException("broken"));
+        GameLoop.Tick(0.01);
+        Assert.Equal((1, false), (told.Count, routine.IsRunning));
+    }
+
+    [Fact]
     public void A_routine_that_stops_itself_still_cleans_up()
     {
         var owner = new SceneObject().Add<Counter>();

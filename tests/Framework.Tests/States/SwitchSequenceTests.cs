@@ -42,6 +42,27 @@ public sealed class SwitchSequenceTests : FrameworkTest
     }
 
     [Fact]
+    public void A_job_waits_for_the_tasks_that_it_yields_and_goes_on_when_one_fails()
+    {
+        async Task Load(string name)
+        {
+            await Wait.Frames(3);
+            _told.Add(name);
+            if (name == "broken") throw new InvalidOperationException(name);
+        }
+        IEnumerator Restore()
+        {
+            yield return Load("world");
+            yield return Load("broken");
+            _told.Add("restored");
+        }
+        _sequence.AddJob(Restore).AddJob(() => _told.Add("next"));
+        PlayFrames(15);
+        Assert.Equal(["world", "broken", "restored", "next"], _told);
+        Assert.Single(Errors);
+    }
+
+    [Fact]
     public void Dropping_jobs_keeps_those_that_must_not_be_lost()
     {
         _sequence.AddJob(Steps("a", 100)).AddJob(Steps("b", 1)).AddPersistent(() => _told.Add("must"));
