@@ -93,7 +93,12 @@ public abstract class BaseContext : NavigatingBehaviour
         HotkeyManager.CollectHotkeys(this, _hotkeys, out _isHotkeyBlocker, out _isRaycastBlocker);
     }
 
-    protected internal virtual void Activate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
+    /// <summary>
+    /// Begins at once. Windows are shown through the <see cref="ContextManager"/>, which waits for the others; shared data can be
+    /// made to begin anew here, by <see cref="Deactivate"/> and this.
+    /// </summary>
+    public virtual void Activate(ContextActionFlags flags = ContextActionFlags.None, Action? callback = null,
+        Action<ContextActionState>? onStateChanged = null)
     {
         if (CurrentActionType == ContextActionType.Activate)
         {
@@ -106,7 +111,8 @@ public abstract class BaseContext : NavigatingBehaviour
         InternalActivate(flags, () => InternalPlayShow(flags, callback, onStateChanged), onStateChanged);
     }
 
-    protected internal virtual void Deactivate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
+    public virtual void Deactivate(ContextActionFlags flags = ContextActionFlags.None, Action? callback = null,
+        Action<ContextActionState>? onStateChanged = null)
     {
         if (CurrentActionType == ContextActionType.Deactivate)
         {

@@ -116,7 +116,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         InvokeInternalCallback(forced: true);
     }
 
-    protected internal override void Activate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
+    public override void Activate(ContextActionFlags flags = ContextActionFlags.None, Action? callback = null,
+        Action<ContextActionState>? onStateChanged = null)
     {
         // Called back while it closes, it must not be unloaded at the end of that.
         var isManaged = IsManaged;
@@ -126,7 +127,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         base.Activate(flags, callback, onStateChanged);
     }
 
-    protected internal override void Deactivate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
+    public override void Deactivate(ContextActionFlags flags = ContextActionFlags.None, Action? callback = null,
+        Action<ContextActionState>? onStateChanged = null)
     {
         ProcessForceActionIfNeeded(flags);
         base.Deactivate(flags, callback, onStateChanged);

@@ -59,9 +59,15 @@ public sealed class ContextTests : GameTest
 
     class DataContext : BaseDataContext
     {
-        public int Activations;
+        public int Activations, Deactivations;
 
         protected override void OnActivate() => Activations++;
+
+        protected override void OnDeactivate()
+        {
+            base.OnDeactivate();
+            Deactivations++;
+        }
     }
 
     sealed class SpecialDataContext : DataContext;
@@ -320,6 +326,19 @@ public sealed class ContextTests : GameTest
         Assert.Equal((1, true), (special.Activations, special.IsActivated));
         Assert.Same(special, Contexts.Get<DataContext>());
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Shared_data_begins_anew_whenever_a_state_wants_it()
+    {
+        Begin();
+        var data = Contexts.Get<SpecialDataContext>();
+        for (var entry = 0; entry < 3; entry++)
+        {
+            data.Deactivate();
+            data.Activate();
+        }
+        Assert.Equal((3, 2), (data.Activations, data.Deactivations));   // at the first entry it was fresh
     }
 
     [Fact]
