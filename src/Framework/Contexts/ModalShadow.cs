@@ -84,13 +84,13 @@ public sealed class ModalShadow : Behaviour
         _canvasGroup.BlocksRaycasts = _alpha > 0.01f;
         _moved = Math.Min(_moved + Time.UnscaledDelta / MoveSeconds, 1);
         var color = SubtractModifier(_shadowColor, _colorModifier);
-        if (_fill != null) _fill.Color = color;
-        if (_formerFill != null) _formerFill.Color = color;
+        _fill?.Color = color;
+        _formerFill?.Color = color;
         var upper = _isFormerAbove ? 1 - _moved : _moved;
         // Where both lie over each other they are together as dark as one.
         var lower = upper == 1 ? 0 : (1 - upper) / (1 - _shadowColor.A * upper);
         _canvasGroup.Alpha = _alpha * (_isFormerAbove ? lower : upper);
-        if (_former != null) _former.Alpha = _alpha * (_isFormerAbove ? upper : lower);
+        _former?.Alpha = _alpha * (_isFormerAbove ? upper : lower);
     }
 
     float Approach(float alpha, float seconds)

@@ -44,7 +44,7 @@ public sealed class ColorShine : Behaviour
 
     void SetAlpha(float alpha)
     {
-        if (_graphic != null) _graphic.Color = _graphic.Color with { A = alpha };
+        _graphic?.Color = _graphic.Color with { A = alpha };
     }
 
     static float Smooth(float x) => x * x * (3 - 2 * x);

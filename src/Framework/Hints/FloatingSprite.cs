@@ -30,7 +30,7 @@ public sealed class FloatingSprite : FloatingEffectHint
 
     public override void Show(string text, Vector3 position, float showTime)
     {
-        if (Text != null) Text.Content = text;
+        Text?.Content = text;
         base.Show(text, position, showTime);
     }
 }

@@ -12,7 +12,7 @@ public sealed class FloatingText : FloatingHint, IFloatingText
 
     public void Show(string text, Vector3 position, float showTime)
     {
-        if (Text != null) Text.Content = text;
+        Text?.Content = text;
         Show(position, showTime);
         Clamp();
     }
@@ -40,7 +40,7 @@ public sealed class WorldFloatingText : FloatingHint, IFloatingText
 
     public void Show(string text, Vector3 position, float showTime)
     {
-        if (Text != null) Text.Content = text;
+        Text?.Content = text;
         Show(position, showTime);
     }
 }
@@ -52,7 +52,7 @@ public sealed class ScreenFloatingText : FloatingHint, IFloatingText
 
     public void Show(string text, Vector3 position, float showTime)
     {
-        if (Text != null) Text.Content = text;
+        Text?.Content = text;
         Show(UiCamera?.ViewportToWorld(new(0.5f, 0.5f, 0)) ?? Vector3.Zero, showTime);
     }
 }

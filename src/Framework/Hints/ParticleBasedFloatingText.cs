@@ -11,7 +11,7 @@ public sealed class ParticleBasedFloatingText : FloatingHint, IFloatingText, ITr
 
     public void Show(string text, Vector3 position, float showTime)
     {
-        if (Text != null) Text.Content = text;
+        Text?.Content = text;
         Show(position, float.MaxValue);
         Host?.Play();
     }

@@ -47,6 +47,6 @@ public class FaderShutterNode : Behaviour, IShutterControllerNode
 
     void SetAlpha(float alpha)
     {
-        if (_canvasGroup != null) _canvasGroup.Alpha = alpha;
+        _canvasGroup?.Alpha = alpha;
     }
 }

@@ -9,8 +9,6 @@ namespace SVCore;
 /// </summary>
 public sealed class SoundController : Behaviour
 {
-    const string ListenerName = "AudioListener";
-
     static readonly List<LoopedTripleSound> _activeFXList = [];
 
     [Authored] SoundConfiguration? _configs;

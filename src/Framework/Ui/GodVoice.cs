@@ -15,7 +15,7 @@ public sealed class GodVoice : Behaviour
     /// <summary>Takes the place of a line that is still there.</summary>
     public void Show(string text, float seconds)
     {
-        if (_textController != null) _textController.Content = text;
+        _textController?.Content = text;
         _timeToShow = seconds;
         Enabled = true;
     }

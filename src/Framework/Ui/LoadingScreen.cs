@@ -84,7 +84,7 @@ public sealed class LoadingScreen : Behaviour
 
     public LoadingScreen SetVersion(string versionText)
     {
-        if (Version != null) Version.Content = versionText;
+        Version?.Content = versionText;
         return this;
     }
 
@@ -147,7 +147,7 @@ public sealed class LoadingScreen : Behaviour
 
     void SetStatus(string text)
     {
-        if (DownloadStatus != null) DownloadStatus.Content = text;
+        DownloadStatus?.Content = text;
     }
 
     IEnumerator ShowHints()
