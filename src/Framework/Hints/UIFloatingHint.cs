@@ -2,8 +2,8 @@ using Binding;
 
 namespace SVCore;
 
-/// <summary>A hint whose fields the views inside it bind to.</summary>
-public abstract class UIFloatingHint : FloatingHint, IBindingTarget
+/// <summary>A hint whose fields the views inside it bind to. Those without any, such as arrows, are of this very class.</summary>
+public class UIFloatingHint : FloatingHint, IBindingTarget
 {
     public event Action? OnForceUpdateProperties;
 

@@ -7,6 +7,22 @@ namespace Framework.Tests.Hints;
 public class FloatingHintTests : HintTest
 {
     [Fact]
+    public void An_arrow_points_at_something_until_it_is_released()
+    {
+        var arrows = Manager.Register<UIFloatingHint>(new() { Template = Template<UIFloatingHint>(typeof(CanvasGroup)), Mode = FloatingAnimateModes.Custom });
+        var target = new SceneObject("Target").Transform;
+        var arrow = arrows.SpawnBackgrounded(float.PositiveInfinity)!.LockTransform(target);
+        PlayFrames(600);
+        target.Position = new(1, 2, 0);
+        PlayFrames(1);
+        Assert.Equal((true, arrow.TransformToScreen(target)), (arrow.SceneObject.IsActive, arrow.Transform.Position));
+        arrow.UnlockTransform();
+        arrow.Release();
+        PlayFrames(20);
+        Assert.True(arrow.IsCompleted);
+    }
+
+    [Fact]
     public void A_hint_goes_when_its_time_is_over_also_while_the_game_stands_still()
     {
         Time.Scale = 0;
