@@ -28,10 +28,11 @@ public sealed class OpeningState : BaseState, IStartState
         if (isFirst) FollowPictures(CoreHub.LoadingScreen).Forget();
     }
 
-    /// <summary>Keeps the loading screen until everything behind it can be seen. Until then no key reaches the menu either.</summary>
+    /// <summary>Keeps the loading screen until everything behind it can be seen. Until then nothing happens there, and no key reaches it.</summary>
     static async Task FollowPictures(LoadingScreen screen)
     {
         using var noInput = CoreHub.Input.Disable(screen);
+        CoreHub.PauseManager.Pause(screen);
         await Wait.Until(static () => !CoreHub.States.IsBusy);
         await Wait.NextFrame();   // in which the menu is drawn, and asks for its pictures
         for (var most = 0f; SpriteLibrary.Progress < 1;)
@@ -41,6 +42,7 @@ public sealed class OpeningState : BaseState, IStartState
         }
         StartTimes.Note("menu");
         StartTimes.Tell();
+        CoreHub.PauseManager.Unpause(screen);
         screen.SetPhase(1, skipAnimation: true);
         screen.Deactivate(1);
     }
