@@ -162,6 +162,13 @@ public class UIMessageBoxContext : BaseUIContext
         InvokeAllCancelActions();
     }
 
+    /// <summary>The box is unloaded with a change of the state: whoever waits for an answer gets one.</summary>
+    protected override void OnDestroy()
+    {
+        if (CoreHub.Core.IsAlive() && !CoreHub.IsQuitting) InvokeAllCancelActions();
+        base.OnDestroy();
+    }
+
     void InvokeAllCancelActions()
     {
         var unanswered = _windowsData.ToArray();

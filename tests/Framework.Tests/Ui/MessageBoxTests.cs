@@ -75,6 +75,20 @@ public class MessageBoxTests : GameTest
 
     [Theory]
     [InlineData(0)]
+    [InlineData(20)]
+    public void A_question_that_a_change_of_state_takes_away_is_answered_with_no(int framesLater)
+    {
+        CoreHub.ContextManager.Preload<UIMessageBoxContext>();
+        Ask("Tea?");
+        PlayFrames(framesLater);
+        CoreHub.ContextManager.ClearPreload();
+        CoreHub.States.Switch<EmptyState>();
+        PlayFrames(20);
+        Assert.Equal(["Tea? no"], _done);
+    }
+
+    [Theory]
+    [InlineData(0)]
     [InlineData(3)]
     public void A_question_that_comes_while_the_box_closes_is_still_asked(int framesLater)
     {
