@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.IO;
+using System.Linq;
 
 namespace Engine;
 
@@ -11,7 +12,7 @@ public sealed class InputScript
 {
     const double DragStep = 1.0 / 60;
 
-    readonly List<(double Time, Action Do)> _acts = [];
+    List<(double Time, Action Do)> _acts = [];
     int _next;
 
     public bool IsOver => _next == _acts.Count;
@@ -34,7 +35,7 @@ public sealed class InputScript
                 throw new FormatException($"{Path.GetFileName(file)}({i + 1}): \"{line}\" is no act: {e.Message}", e);
             }
         }
-        script._acts.Sort(static (a, b) => a.Time.CompareTo(b.Time));
+        script._acts = [.. script._acts.OrderBy(static a => a.Time)];   // at the same time: as written
         return script;
     }
 

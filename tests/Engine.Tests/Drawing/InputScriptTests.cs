@@ -1,4 +1,5 @@
 using System.IO;
+using System.Linq;
 
 namespace Engine.Tests.Drawing;
 
@@ -39,6 +40,21 @@ public class InputScriptTests : EngineTest
         Assert.Equal([DeviceEventKind.MouseDown, DeviceEventKind.MouseUp], [happened[1].Kind, happened[2].Kind]);
         Assert.Equal((DeviceEventKind.MouseUp, new Vector2(100, 0)), (happened[^1].Kind, happened[^1].At));
         Assert.InRange(happened.Count, 10, 14);   // the way of the drag has stops
+    }
+
+    [Fact]
+    public void Acts_of_the_same_time_happen_as_written()
+    {
+        const string word = "abcdefghijklmnopqrstuvwxyz";
+        var typed = "";
+        void Listen()
+        {
+            foreach (var e in DeviceEvents.Take()) typed += e.Text;
+        }
+        GameLoop.Steps = GameLoop.Steps with { Children = [new(typeof(InputScriptTests), Listen), .. GameLoop.Steps.Children] };
+        Read(string.Join('\n', word.Select(letter => $"0.1 type {letter}"))).Start();
+        GameLoop.Play(0.2);
+        Assert.Equal(word, typed);
     }
 
     [Theory]
