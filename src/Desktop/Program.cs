@@ -60,8 +60,9 @@ static class Program
         var game = Task.Run(() =>
         {
             MainThread.Enter();   // until the window's thread takes over
+            var sounds = Task.Run(SoundSystem.Open);   // which needs nothing of the rest
             LoadGame();
-            SoundSystem.Open();
+            sounds.Wait();
             Start(options);
             return SpriteLibrary.Find("ui/icon-shop");
         });

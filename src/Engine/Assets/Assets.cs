@@ -20,6 +20,7 @@ public static class Assets
         ["Figure"] = FigureReader.Read,
         ["NavigationGraph"] = NavigationGraph.Read,
     };
+    static readonly XmlReaderSettings _xmlSettings = new() { IgnoreWhitespace = true };
     static Dictionary<string, string>? _files;
     static Dictionary<string, XElement>? _styles;
     static Dictionary<Component, ContentProblem>? _places;   // where each component is written, known only while checking
@@ -131,7 +132,10 @@ public static class Assets
     {
         try
         {
-            return XDocument.Load(file, LoadOptions.SetLineInfo | LoadOptions.SetBaseUri).Root;
+            // Read at once: left to itself, the reader asks for a few lines at a time.
+            using var text = new MemoryStream(File.ReadAllBytes(file));
+            using var reader = XmlReader.Create(text, _xmlSettings, file);
+            return XDocument.Load(reader, LoadOptions.SetLineInfo | LoadOptions.SetBaseUri).Root;
         }
         catch (Exception e) when (e is XmlException or IOException or UnauthorizedAccessException)
         {

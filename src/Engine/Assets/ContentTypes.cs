@@ -23,7 +23,7 @@ public static class ContentTypes
 
     public static Type? Find(string name, Type kind)
     {
-        IncludeLoaded();
+        if (!_byName.ContainsKey(name)) IncludeLoaded();
         return _byName.GetValueOrDefault(name) is { } type && kind.IsAssignableFrom(type) ? type : null;
     }
 
@@ -32,7 +32,11 @@ public static class ContentTypes
     static void IncludeLoaded()
     {
         foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
-            if (!_known.Contains(assembly) && UsesEngine(assembly)) Include(assembly);
+        {
+            if (_known.Contains(assembly)) continue;
+            if (UsesEngine(assembly)) Include(assembly);
+            else _known.Add(assembly);   // asking it once is enough
+        }
     }
 
     static bool UsesEngine(Assembly assembly)

@@ -121,6 +121,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Runs and shows one frame that lasts the given seconds.</summary>
     public void RunFrame(double seconds)
     {
+        Graphics.Gpu = _picture.Card;   // not before: the game may have been started on another thread
         // A fast game takes several steps for each picture, so that none is longer than usual.
         var steps = Math.Max(1, (int)MathF.Ceiling(Speed / 2));
         for (var i = 1; i < steps; i++) GameLoop.Tick(seconds * Speed / steps);

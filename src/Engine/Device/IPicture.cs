@@ -9,6 +9,9 @@ interface IPicture : IDisposable
 {
     SKSurface Surface { get; }
 
+    /// <summary>Only the window's thread may use it.</summary>
+    GRContext? Card { get; }
+
     void Resize(int width, int height);
 
     void Show();
@@ -35,7 +38,6 @@ sealed unsafe class CardPicture : IPicture
         _card = card;
         _context = context;
         context.SetResourceCacheLimit(MostCardMemory);
-        Graphics.Gpu = context;
     }
 
     public static CardPicture? Create(SDL_Window* window)
@@ -50,6 +52,8 @@ sealed unsafe class CardPicture : IPicture
     }
 
     public SKSurface Surface => _surface!;
+
+    public GRContext? Card => _context;
 
     public void Resize(int width, int height)
     {
@@ -88,6 +92,8 @@ sealed unsafe class MemoryPicture(SDL_Window* window) : IPicture
     SKSurface? _surface;
 
     public SKSurface Surface => _surface!;
+
+    public GRContext? Card => null;
 
     public void Resize(int width, int height)
     {

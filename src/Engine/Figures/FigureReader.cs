@@ -37,7 +37,7 @@ sealed class FigureReader
     {
         try
         {
-            var svg = XDocument.Load(DataFolders.ContentFile($"art/{path}.svg")).Root!;
+            var svg = XDocument.Parse(File.ReadAllText(DataFolders.ContentFile($"art/{path}.svg"))).Root!;
             if (svg.Attribute("viewBox") != null) return svg;
             script.Report(place, $"the drawing \"{path}\" has no viewBox");
             return null;

@@ -75,8 +75,11 @@ public static class GameLoop
         }
     }
 
-    /// <summary>Registers how a part of the program returns to its first state when the game starts anew.</summary>
-    public static void OnReset(Action reset) => _resets.Add(reset);
+    /// <summary>Registers how a part of the program returns to its first state when the game starts anew. Any thread may do so.</summary>
+    public static void OnReset(Action reset)
+    {
+        lock (_resets) _resets.Add(reset);
+    }
 
     /// <summary>
     /// Back to an empty game: every object destroyed, every clock at zero, every listener gone.

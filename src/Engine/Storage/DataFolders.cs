@@ -5,21 +5,30 @@ namespace Engine;
 /// <summary>Where the game reads its content, and where it keeps what belongs to the player.</summary>
 public static class DataFolders
 {
+    static readonly object _making = new();   // several threads ask during the start
     static string? _player, _cache, _content;
 
     /// <summary>Settings, saves and logs. One switch moves it, which tests use.</summary>
     public static string Player
     {
-        get => _player ??= Make(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData,
-            Environment.SpecialFolderOption.Create), "restaurant"));
+        get
+        {
+            lock (_making)
+                return _player ??= Make(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData,
+                    Environment.SpecialFolderOption.Create), "restaurant"));
+        }
         set => _player = Make(value);
     }
 
     /// <summary>What can be made again at any time.</summary>
     public static string Cache
     {
-        get => _cache ??= Make(Path.Combine(_player ?? Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData,
-            Environment.SpecialFolderOption.Create), _player == null ? "restaurant-cache" : "cache"));
+        get
+        {
+            lock (_making)
+                return _cache ??= Make(Path.Combine(_player ?? Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData,
+                    Environment.SpecialFolderOption.Create), _player == null ? "restaurant-cache" : "cache"));
+        }
         set => _cache = Make(value);
     }
 
