@@ -36,11 +36,11 @@ sealed class SoundOutput : IDisposable
     /// <summary>None when the computer has no sound device, or nobody has asked for it. Waits while it is being opened.</summary>
     AudioDevice? Device => _device?.Result;
 
-    /// <summary>Says on the main thread whether there is one.</summary>
-    public void OpenDevice(Action<bool> opened) => _device = Task.Run(() =>
+    public void OpenDevice(Action ifNone) => _device = Task.Run(() =>
     {
         var device = AudioDevice.Open(Mixer);
-        MainThread.Post(() => opened(device != null));
+        if (device == null)
+            MainThread.Post(ifNone);
         return device;
     });
 

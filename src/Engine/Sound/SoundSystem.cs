@@ -53,23 +53,25 @@ public static class SoundSystem
     }
 
     /// <summary>
-    /// Opens the sound device, which can take a quarter of a second, in the background, and then makes the sounds, the first
-    /// events first. Without a device the game stays silent, and everything else here works as with one.
+    /// Opens the sound device in the background, for that can take a quarter of a second. Without a device the game stays
+    /// silent, and everything else here works as with one.
     /// </summary>
     public static void OpenDevice()
     {
         if (Output is not { } output)
             return;
-        output.OpenDevice(isThere =>
+        output.OpenDevice(ifNone: () =>
         {
-            if (Output != output)
-                return;
-            if (isThere)
-                output.Clips.Prepare(Events.Values.SelectMany(SoundsOf));
-            else
+            if (Output == output)
                 Close();
         });
     }
+
+    /// <summary>
+    /// Makes all sounds in the background, those of the first events first. Until then, or without this, each is made
+    /// when it is first wanted.
+    /// </summary>
+    public static void PrepareAll() => Output?.Clips.Prepare(Events.Values.SelectMany(SoundsOf));
 
     public static void Close()
     {

@@ -42,6 +42,7 @@ public sealed class OpeningState : BaseState, IStartState
         }
         StartTimes.Note("menu");
         StartTimes.Tell();
+        SoundSystem.PrepareAll();   // not before: the pictures need every core
         CoreHub.PauseManager.Unpause(screen);
         screen.SetPhase(1, skipAnimation: true);
         screen.Deactivate(1);
