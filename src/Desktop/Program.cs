@@ -48,7 +48,11 @@ static class Program
     static void Prepare(Options options)
     {
         MainThread.Enter();
-        if (options.Seed is { } seed) Engine.Random.Seed(seed);
+        if (options.Seed is { } seed)
+        {
+            Engine.Random.Seed(seed);
+            Varnholt.Tools.RandomTools.Seed(seed);
+        }
         if (options.Size is { } size) Screen.SetSize(size.Width, size.Height);
         if (options.Language is { } language && !Texts.Select(language))
             Log.Error($"There is no language \"{language}\"; there are {string.Join(", ", Texts.Locales.Select(l => l.Code))}.");
