@@ -89,7 +89,9 @@ public static class GameLoop
     {
         MainThread.Enter();
         Scenes.Reset();
-        foreach (var reset in _resets.ToArray()) reset();
+        Action[] resets;
+        lock (_resets) resets = [.. _resets];
+        foreach (var reset in resets) reset();
         Routines.Reset();
         Wait.Reset();
         MainThread.Reset();

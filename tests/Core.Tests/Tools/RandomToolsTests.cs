@@ -73,7 +73,8 @@ public class RandomToolsTests
     {
         var cells = Draws(() => RandomTools.RandomPointNearRectEdge(new RectInt(10, 20, 5, 3), 1, 0));
 
-        var outline = from x in Enumerable.Range(8, 5) from y in Enumerable.Range(19, 3)
+        var outline = from x in Enumerable.Range(8, 5)
+                      from y in Enumerable.Range(19, 3)
                       where x is 8 or 12 || y is 19 or 21
                       select new Vector2Int(x, y);
         Assert.True(cells.SetEquals(outline));

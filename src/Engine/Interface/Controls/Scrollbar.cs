@@ -57,16 +57,13 @@ public class Scrollbar : Selectable, IDragHandler, IPossibleDragHandler
         if (signals) Changed.Invoke(value);
     }
 
-    int Axis => (int)_direction / 2;
-
-    bool IsReversed => _direction is SliderDirection.RightToLeft or SliderDirection.TopToBottom;
+    /// <summary>Where the handle begins on the track, counted from the left or from below.</summary>
+    float Start => (_direction.IsReversed() ? 1 - _value : _value) * (1 - _size);
 
     void Show()
     {
         if (!_handle.IsAlive()) return;
-        var from = (IsReversed ? 1 - _value : _value) * (1 - _size);
-        _handle.AnchorMin = Axis == 0 ? new(from, 0) : new(0, from);
-        _handle.AnchorMax = Axis == 0 ? new(from + _size, 1) : new(1, from + _size);
+        _direction.Spread(_handle, Start, Start + _size);
     }
 
     protected internal override void OnEnable()
@@ -83,10 +80,9 @@ public class Scrollbar : Selectable, IDragHandler, IPossibleDragHandler
         if (!MayDrag(e) || _handle is not { Parent: RectTransform track }) return;
         if (!track.TryScreenToLocal(e.Position, e.Camera, out var local)) return;
         var at = PhaseOn(track, local);
-        var from = (IsReversed ? 1 - _value : _value) * (1 - _size);
         // Pressed beside the handle, the bar brings its middle there. A handle may be larger than its part of a long list.
         var isOnHandle = _handle.TryScreenToLocal(e.Position, e.Camera, out var own) && _handle.Rect.Contains(own);
-        _grip = isOnHandle ? at - from : _size / 2;
+        _grip = isOnHandle ? at - Start : _size / 2;
         Follow(e);
     }
 
@@ -101,19 +97,19 @@ public class Scrollbar : Selectable, IDragHandler, IPossibleDragHandler
     {
         if (_size >= 1 || _handle is not { Parent: RectTransform track } || !track.TryScreenToLocal(e.Position, e.Camera, out var local)) return;
         var phase = Math.Clamp((PhaseOn(track, local) - _grip) / (1 - _size), 0, 1);
-        Value = IsReversed ? 1 - phase : phase;
+        Value = _direction.IsReversed() ? 1 - phase : phase;
     }
 
     float PhaseOn(RectTransform track, Vector2 local)
     {
-        var (start, length, at) = Axis == 0 ? (track.Rect.X, track.Rect.Width, local.X) : (track.Rect.Y, track.Rect.Height, local.Y);
-        return length <= 0 ? 0 : (at - start) / length;
+        var length = _direction.Along(track.Rect.Size);
+        return length <= 0 ? 0 : _direction.Along(local - track.Rect.Min) / length;
     }
 
     public override void OnMove(MoveDirection direction)
     {
-        var isAlong = direction is MoveDirection.Left or MoveDirection.Right == (Axis == 0);
-        if (isAlong && IsInteractable) Value += direction is MoveDirection.Right or MoveDirection.Up == !IsReversed ? 0.1f : -0.1f;
-        else base.OnMove(direction);
+        var step = IsInteractable ? _direction.StepTo(direction) : 0;
+        if (step == 0) base.OnMove(direction);
+        else Value += step * 0.1f;
     }
 }

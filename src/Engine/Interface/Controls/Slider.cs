@@ -1,13 +1,5 @@
 namespace Engine;
 
-public enum SliderDirection
-{
-    LeftToRight = 0,
-    RightToLeft = 1,
-    BottomToTop = 2,
-    TopToBottom = 3,
-}
-
 /// <summary>Chooses a number by dragging. The fill and the handle are moved by their anchors.</summary>
 public class Slider : Selectable, IDragHandler, IPossibleDragHandler
 {
@@ -102,21 +94,12 @@ public class Slider : Selectable, IDragHandler, IPossibleDragHandler
         if (signals) Changed.Invoke(value);
     }
 
-    int Axis => (int)_direction / 2;
-
-    bool IsReversed => _direction is SliderDirection.RightToLeft or SliderDirection.TopToBottom;
-
     void Show()
     {
-        var at = IsReversed ? 1 - NormalizedValue : NormalizedValue;
-        if (_fill.IsAlive()) SetAnchors(_fill, IsReversed ? at : 0, IsReversed ? 1 : at);
-        if (_handle.IsAlive()) SetAnchors(_handle, at, at);
-    }
-
-    void SetAnchors(RectTransform part, float min, float max)
-    {
-        part.AnchorMin = Axis == 0 ? new(min, 0) : new(0, min);
-        part.AnchorMax = Axis == 0 ? new(max, 1) : new(1, max);
+        var isReversed = _direction.IsReversed();
+        var at = isReversed ? 1 - NormalizedValue : NormalizedValue;
+        if (_fill.IsAlive()) _direction.Spread(_fill, isReversed ? at : 0, isReversed ? 1 : at);
+        if (_handle.IsAlive()) _direction.Spread(_handle, at, at);
     }
 
     protected internal override void OnEnable()
@@ -134,7 +117,7 @@ public class Slider : Selectable, IDragHandler, IPossibleDragHandler
         // Gripped beside its middle, the handle must not jump.
         _grip = 0;
         if (_handle.IsAlive() && _handle.TryScreenToLocal(e.Position, e.Camera, out var inHandle) && _handle.Rect.Contains(inHandle))
-            _grip = (Axis == 0 ? inHandle.X - _handle.Rect.Center.X : inHandle.Y - _handle.Rect.Center.Y);
+            _grip = _direction.Along(inHandle - _handle.Rect.Center);
         else Follow(e);
     }
 
@@ -149,21 +132,16 @@ public class Slider : Selectable, IDragHandler, IPossibleDragHandler
     {
         var track = (_handle.IsAlive() ? _handle.Parent : _fill.IsAlive() ? _fill.Parent : Transform) as RectTransform;
         if (track == null || !track.TryScreenToLocal(e.Position, e.Camera, out var local)) return;
-        var (start, length, at) = Axis == 0 ? (track.Rect.X, track.Rect.Width, local.X) : (track.Rect.Y, track.Rect.Height, local.Y);
+        var length = _direction.Along(track.Rect.Size);
         if (length <= 0) return;
-        var phase = Math.Clamp((at - _grip - start) / length, 0, 1);
-        NormalizedValue = IsReversed ? 1 - phase : phase;
+        var phase = Math.Clamp((_direction.Along(local - track.Rect.Min) - _grip) / length, 0, 1);
+        NormalizedValue = _direction.IsReversed() ? 1 - phase : phase;
     }
 
     public override void OnMove(MoveDirection direction)
     {
-        var isAlong = direction is MoveDirection.Left or MoveDirection.Right == (Axis == 0);
-        if (!isAlong || !IsInteractable)
-        {
-            base.OnMove(direction);
-            return;
-        }
-        var step = _wholeNumbers ? 1 : (_maxValue - _minValue) * 0.1f;
-        Value += direction is MoveDirection.Right or MoveDirection.Up == !IsReversed ? step : -step;
+        var step = IsInteractable ? _direction.StepTo(direction) : 0;
+        if (step == 0) base.OnMove(direction);
+        else Value += step * (_wholeNumbers ? 1 : (_maxValue - _minValue) * 0.1f);
     }
 }

@@ -63,7 +63,10 @@ public class ScrollControllerTests : ListTest
         var bar = new SceneObject("Bar", Canvas.Transform, typeof(RectTransform), typeof(Scrollbar)).Get<Scrollbar>()!;
         var controller = new ScrollController
         {
-            Content = _content, Viewport = _viewport, Scrollbar = bar, ScrollbarVisibility = ScrollbarVisibilityMode.AutoHide,
+            Content = _content,
+            Viewport = _viewport,
+            Scrollbar = bar,
+            ScrollbarVisibility = ScrollbarVisibilityMode.AutoHide,
         };
         controller.UpdateScrolling();
         Assert.Equal(isShown, bar.SceneObject.ActiveSelf);
