@@ -1,0 +1,12 @@
+namespace Game.Models;
+
+/// <summary>The hundreds of a currency's number.</summary>
+public enum CurrencyCategory
+{
+    Main = 0,
+    Special = 1,
+    ModifierBoosts = 2,
+    EventBoosts = 3,
+    AmuletsForModifierBoosts = 4,
+    UpgradePoints = 5,
+}

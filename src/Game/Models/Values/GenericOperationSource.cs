@@ -1,0 +1,37 @@
+namespace Game.Models;
+
+/// <summary>Why a number of some currency changes. Told with every change.</summary>
+public enum GenericOperationSource
+{
+    Unknown = 0,
+    ReceptionTableSelect = 1,
+    WishOrderCompleted = 2,
+    ReceptionFinalTips = 3,
+    SecondChance = 4,
+    InApp = 5,
+    Battlepass = 6,
+    LevelCompleted = 7,
+    LevelCompletedAd = 8,
+    ExtraLives = 9,
+    ExtraBoosts = 10,
+    LevelFailed = 11,
+    EnhancementShop = 12,
+    OutfitShop = 13,
+    InAppShop = 14,
+    PiggyBank = 15,
+    CollectableEvent = 16,
+    EndlessTreasureEvent = 17,
+    EndlessTreasure_SnakeEvent = 18,
+    BattleEvent = 19,
+    ThinkingBubbleInLobby = 20,
+    DailyBonusInLobby = 21,
+    NoAdsOffer = 22,
+    EarnedBucksBonus = 23,
+    LikesBonus = 24,
+    SmilesBonus = 25,
+    AllWishesCompletedBonus = 26,
+    CleanRunBonus = 27,
+    NoDropBonus = 28,
+    Tutorial = 29,
+    DebugConsole = 30,
+}
