@@ -42,7 +42,7 @@ sealed class Journal : IDisposable
             if (isError) Errors++;
             var text = line.Kind == LogKind.Message ? line.Text : $"{line.Kind}: {line.Text}";
             (isError ? Console.Error : Console.Out).WriteLine(text);
-            _file?.WriteLine($"{DateTime.Now:HH:mm:ss.fff} {text}");
+            _file?.WriteLine($"{Calendar.DeviceNow:HH:mm:ss.fff} {text}");
             if (line.Stack != "") _file?.WriteLine(line.Stack.TrimEnd());
         }
     }
@@ -51,7 +51,7 @@ sealed class Journal : IDisposable
     public static void Report(object crash)
     {
         var text = $"""
-            Restaurant {App.Version}, {DateTime.Now:yyyy-MM-dd HH:mm:ss}
+            Restaurant {App.Version}, {Calendar.DeviceNow:yyyy-MM-dd HH:mm:ss}
             {System.Runtime.InteropServices.RuntimeInformation.OSDescription}, {System.Runtime.InteropServices.RuntimeInformation.FrameworkDescription}
             Scene "{Scenes.ActiveName}", frame {Time.FrameCount}
 
@@ -60,7 +60,7 @@ sealed class Journal : IDisposable
             """;
         try
         {
-            var path = Path.Combine(DataFolders.Player, $"crash {DateTime.Now:yyyy-MM-dd HH-mm-ss}.txt");
+            var path = Path.Combine(DataFolders.Player, $"crash {Calendar.DeviceNow:yyyy-MM-dd HH-mm-ss}.txt");
             File.WriteAllText(path, text);
             Console.Error.WriteLine($"The game has crashed. What happened is written in {path}");
         }

@@ -48,7 +48,8 @@ static class Program
     static void Prepare(Options options)
     {
         MainThread.Enter();
-        if (options.Seed is { } seed)
+        if (options.Seed is not { } seed) Calendar.Start = Calendar.DeviceNow.ToUniversalTime();
+        else
         {
             Engine.Random.Seed(seed);
             Varnholt.Tools.RandomTools.Seed(seed);

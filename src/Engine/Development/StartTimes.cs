@@ -16,7 +16,7 @@ public static class StartTimes
     public static void Tell()
     {
         using var process = Process.GetCurrentProcess();
-        var (passed, now) = ((DateTime.Now - process.StartTime).TotalSeconds, Stopwatch.GetTimestamp());
+        var (passed, now) = ((Calendar.DeviceNow - process.StartTime).TotalSeconds, Stopwatch.GetTimestamp());
         lock (_reached)
             Log.Message("Start: " + string.Join(", ", _reached.Select(r => FormattableString.Invariant($"{r.Stage} {passed - Stopwatch.GetElapsedTime(r.Time, now).TotalSeconds:0.00} s"))));
     }

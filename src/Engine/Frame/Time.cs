@@ -46,7 +46,13 @@ public static class Time
     /// <summary>Milliseconds of a clock that only goes forward. In stepped runs it follows the steps.</summary>
     public static long BootMilliseconds => (long)Math.Round(BootSeconds * 1000);
 
-    public static double BootSeconds => _bootOffset + (_liveSince == 0 ? 0 : Stopwatch.GetElapsedTime(_liveSince).TotalSeconds);
+    /// <summary>The clocks run by themselves, as in a window, and are not stepped.</summary>
+    public static bool IsLive => _liveSince != 0;
+
+    public static double BootSeconds => _bootOffset + (!IsLive ? 0 : Stopwatch.GetElapsedTime(_liveSince).TotalSeconds);
+
+    /// <summary>All frames so far, long ones in full. Unlike the boot clock it stands still while the window is minimised.</summary>
+    public static double WatchedSeconds { get; private set; }
 
     internal static float FrameDelta { get; private set; }
 
@@ -57,7 +63,8 @@ public static class Time
 
     internal static void BeginFrame(double seconds)
     {
-        if (_liveSince == 0) _bootOffset += seconds;
+        if (!IsLive) _bootOffset += seconds;
+        WatchedSeconds += seconds;
         var step = Math.Min(seconds, LongestFrame);
         FrameCount++;
         UnscaledFrameDelta = (float)step;
@@ -79,7 +86,7 @@ public static class Time
     internal static void Reset()
     {
         (Scale, FixedStep, InFixedStep) = (1, 0.02f, false);
-        (Now, UnscaledNow, FixedNow, _bootOffset) = (0, 0, 0, 0);
+        (Now, UnscaledNow, FixedNow, WatchedSeconds, _bootOffset) = (0, 0, 0, 0, 0);
         (FrameDelta, UnscaledFrameDelta, FrameCount, _liveSince) = (0, 0, 0, 0);
     }
 }

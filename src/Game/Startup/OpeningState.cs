@@ -1,4 +1,5 @@
 using Engine;
+using Game.Startup;
 using SVCore;
 using Varnholt.AppModules.Settings.Application;
 
@@ -12,6 +13,7 @@ public sealed class OpeningState : BaseState, IStartState
     public async Task StartGameAsync()
     {
         var isFirst = !_hasStartedEngine;
+        CoreHub.Core.SetProtectedTimer(new GameClock());
         if (isFirst)
         {
             _hasStartedEngine = true;

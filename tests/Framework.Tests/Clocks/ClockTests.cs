@@ -1,3 +1,4 @@
+using Engine;
 using SVCore;
 
 namespace Framework.Tests.Clocks;
@@ -92,6 +93,20 @@ public sealed class ClockTests : FrameworkTest
             _clock.Tick();
         }
         Assert.Equal(3, _told.Count);
+    }
+
+    [Fact]
+    public void A_clock_follows_the_frames_of_a_game_that_is_stepped()
+    {
+        var clock = new LocalGameClock();
+        Calendar.Start = Noon.ToUniversalTime();
+        clock.Schedule(clock.Now.AddHours(1), Tell("an hour"));
+        for (var i = 0; i < 59; i++) GameLoop.Tick(60);
+        clock.Tick();
+        Assert.Equal((Noon.AddMinutes(59), 0), (clock.Now, _told.Count));
+        GameLoop.Tick(60);
+        clock.Tick();
+        Assert.Equal(["an hour"], _told);
     }
 
     [Fact]

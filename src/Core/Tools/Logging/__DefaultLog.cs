@@ -146,5 +146,5 @@ public sealed class __DefaultLog : __ICustomLog
         _ => false,
     };
 
-    static string Now() => DateTime.Now.ToString("G", CultureInfo.InvariantCulture);
+    static string Now() => Engine.Calendar.Now.ToString("G", CultureInfo.InvariantCulture);
 }

@@ -18,6 +18,8 @@ public sealed class TimeTools
 
     public TimeTools() => _instances.Add(this);
 
+    static long _watchedBeforeMs;
+
     /// <summary>The boot clock when the timers were registered.</summary>
     public static long InitialTimeMs { get; private set; }
 
@@ -106,6 +108,8 @@ public sealed class TimeTools
 
     public static long GetUptimeInMS() => Time.BootMilliseconds;
 
+    static long WatchedMs => (long)Math.Round(Time.WatchedSeconds * 1000);
+
     /// <summary>Hangs the clocks into the frame. Runs once, before the first scene.</summary>
     public static void RegisterCoreTimers()
     {
@@ -114,7 +118,7 @@ public sealed class TimeTools
         UpdateLoopUtils.SetBefore<FrameSteps.Fixed.Components>(ref loop, TimerFixedUpdate, typeof(FixedUpdateCall));
         GameLoop.Steps = loop;
 
-        InitialTimeMs = GetUptimeInMS();
+        (InitialTimeMs, _watchedBeforeMs) = (GetUptimeInMS(), WatchedMs);
         PrevTimeMs = 0;
         LongTimeMs = 0;
     }
@@ -124,7 +128,8 @@ public sealed class TimeTools
     {
         TimeTicks++;
         PrevTimeMs = LongTimeMs;
-        LongTimeMs = GetUptimeInMS() - InitialTimeMs;
+        // Not the boot clock: that runs on while the window is minimised, and timers would end unseen.
+        LongTimeMs = WatchedMs - _watchedBeforeMs;
         DeltaTimeMs = LongTimeMs - PrevTimeMs;
         LongTimeMs_Scaled += Time.Scale == 1 ? DeltaTimeMs : Round(Time.Scale * DeltaTimeMs);
 
@@ -174,7 +179,7 @@ public sealed class TimeTools
         TimeEvent.UpdateEvents.Clear();
         PhasedTimeEvent.UpdateEvents.Clear();
         FixedTimeEvent.UpdateEvents.Clear();
-        (InitialTimeMs, PrevTimeMs, DeltaTimeMs, TimeTicks, FixedTicks) = (0, 0, 0, 0, 0);
+        (InitialTimeMs, _watchedBeforeMs, PrevTimeMs, DeltaTimeMs, TimeTicks, FixedTicks) = (0, 0, 0, 0, 0, 0);
         (LongTimeMs, LongTimeS, DoubleTimeS) = (0, 0, 0);
         (LongTimeMs_Scaled, LongTimeS_Scaled, DoubleTimeS_Scaled) = (0, 0, 0);
         (FixedTimeMs, FixedTimeS, FixedDoubleTimeS) = (0, 0, 0);

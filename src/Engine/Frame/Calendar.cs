@@ -1,0 +1,25 @@
+namespace Engine;
+
+/// <summary>
+/// The date and the time of day. In a window it is the device's; in a game that is stepped or sped up it begins at
+/// <see cref="Start"/> and follows the frames, so that a day of play is a day in a second as well. Nothing else may ask the device.
+/// </summary>
+public static class Calendar
+{
+    static readonly DateTime _usualStart = new(2030, 6, 3, 9, 0, 0, DateTimeKind.Utc);   // a Monday
+
+    static Calendar() => GameLoop.OnReset(static () => Start = _usualStart);
+
+    /// <summary>When a game began that does not run live; universal time.</summary>
+    public static DateTime Start { get; set; } = _usualStart;
+
+    public static DateTime UtcNow => Time.IsLive ? DeviceNow.ToUniversalTime() : Start + TimeSpan.FromSeconds(Time.BootSeconds);
+
+    /// <summary>The same moment as the player's clock on the wall shows it.</summary>
+    public static DateTime Now => UtcNow.ToLocalTime();
+
+    /// <summary>For logs and reports, which are compared with the world outside; never for the game.</summary>
+#pragma warning disable RS0030
+    public static DateTime DeviceNow => DateTime.Now;
+#pragma warning restore RS0030
+}

@@ -1,0 +1,18 @@
+using Engine;
+using SVCore;
+
+namespace Game.Startup;
+
+/// <summary>The game's time is universal, so that no journey and no summer time moves what a player waits for.</summary>
+public sealed class GameClock : BaseGameClock
+{
+    readonly DebugTimeOffsetStore _debugOffset = new();
+
+    public override DateTime Now => Calendar.UtcNow;
+
+    public override TimeSpan DebugOffset
+    {
+        get => _debugOffset.Offset;
+        protected set => _debugOffset.Offset = value;
+    }
+}
