@@ -1,0 +1,23 @@
+using System.Threading;
+using Engine;
+using Newtonsoft.Json;
+
+namespace Game.Config;
+
+/// <summary>Names an asset that is only loaded when it is needed. Content writes the address alone.</summary>
+[Authored, JsonObject(MemberSerialization.OptIn)]
+public class RemoteObjectReference<T> where T : EngineObject
+{
+    [Authored, JsonProperty] string _address = "";
+
+    public RemoteObjectReference() { }
+
+    public RemoteObjectReference(string address) => _address = address;
+
+    public string Address => _address;
+
+    public static RemoteObjectReference<T> Parse(string address) => new(address);
+
+    /// <inheritdoc cref="RemoteAssetHandle{T}.Load"/>
+    public Task<RemoteAssetHandle<T>?> LoadAsync(CancellationToken token = default) => RemoteAssetHandle<T>.Load(_address, token);
+}

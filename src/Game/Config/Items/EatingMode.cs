@@ -1,0 +1,12 @@
+namespace Game.Config;
+
+/// <summary>What a guest does with an item.</summary>
+public enum EatingMode
+{
+    None = 0,
+    KnifeAndFork = 1,
+    EatWithHands = 2,
+    Drink = 3,
+    Hold = 4,
+    Sticks = 5,
+}

@@ -1,0 +1,12 @@
+namespace Game.Config;
+
+/// <summary>Where an item is seen, which decides the point by which its picture is held.</summary>
+public enum ItemViewKind
+{
+    SmallIcon = 0,
+    StandingIdle = 1,
+    GrabbedIdle = 2,
+    StandingInUse = 3,
+    GrabbedInUse = 4,
+    LargeIcon = 5,
+}

@@ -1,0 +1,7 @@
+namespace Game.Config;
+
+public enum DifficultyEnum
+{
+    Easy = 0,
+    Hard = 1,
+}

@@ -1,0 +1,12 @@
+namespace Game.Equipment;
+
+/// <summary>Which of the machines that guests visit by themselves; a photo zone works like one.</summary>
+public enum VendingKind
+{
+    Vending1 = 0,
+    Vending2 = 1,
+    Vending3 = 2,
+    Photo1 = 3,
+    Photo2 = 4,
+    Photo3 = 5,
+}

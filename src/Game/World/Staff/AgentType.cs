@@ -1,0 +1,8 @@
+namespace Game.World;
+
+/// <summary>The two who work in a restaurant.</summary>
+public enum AgentType
+{
+    Waiter = 0,
+    Admin = 1,
+}
