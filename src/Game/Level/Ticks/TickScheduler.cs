@@ -12,8 +12,6 @@ namespace Game.Level;
 /// </summary>
 public class TickScheduler : IScheduler, IObservable<Unit>, IDisposable
 {
-    static readonly DateTimeOffset _start = DateTimeOffset.UtcNow;
-
     /// <summary>Work without a delay is due whatever the time is.</summary>
     static readonly DateTimeOffset _atOnce = DateTimeOffset.MinValue;
 
@@ -26,8 +24,8 @@ public class TickScheduler : IScheduler, IObservable<Unit>, IDisposable
 
     public bool IsRunning { get; private set; } = true;
 
-    /// <summary>Goes on with the frames, and never back when somebody sets the clock of his machine.</summary>
-    public DateTimeOffset Now => _start.AddSeconds(Time.BootSeconds);
+    /// <summary>Counted from the start of the program: nothing waits longer because somebody sets the clock of his machine.</summary>
+    public DateTimeOffset Now => DateTimeOffset.UnixEpoch.AddSeconds(Time.BootSeconds);
 
     /// <summary>Work that comes during a tick still runs in it.</summary>
     protected virtual bool RunsNewWorkAtOnce => true;
