@@ -2,7 +2,7 @@ using System.IO;
 using System.Linq;
 using System.Reflection;
 using Engine;
-using Game;
+using Game.Startup;
 
 namespace Desktop;
 
@@ -127,13 +127,14 @@ static class Program
     /// <summary>Content names types that no code here has touched yet.</summary>
     static void LoadGame()
     {
-        foreach (var part in (string[])["Framework", "Game"]) ContentTypes.IncludeWithReferences(Assembly.Load(part));
+        foreach (var part in (string[])["Framework", "Services", "Game", "DevTools"]) ContentTypes.IncludeWithReferences(Assembly.Load(part));
+        foreach (var clash in ContentTypes.FindClashes()) Log.Error(clash);
     }
 
     static int CheckContent()
     {
         LoadGame();
-        var problems = Assets.CheckAll().Select(p => p.ToString()).Concat(SpriteLibrary.CheckAll()).ToList();
+        var problems = ContentTypes.FindClashes().Concat(Assets.CheckAll().Select(p => p.ToString())).Concat(SpriteLibrary.CheckAll()).ToList();
         foreach (var problem in problems) Console.WriteLine(problem);
         Console.WriteLine(problems.Count == 0 ? "All content is sound." : $"{problems.Count} mistakes.");
         return problems.Count == 0 ? 0 : 1;

@@ -38,7 +38,7 @@ public abstract class GameTest : FrameworkTest
     /// <summary>A template for a window, named as the context manager looks for it.</summary>
     protected void WriteWindow<T>(string attributes = "", bool isAnimated = true) where T : BaseContext => Write($"windows/{typeof(T).Name.Replace("Context", "")}", $"""
         <Rect fill="0"><Canvas/><InterfaceRaycaster/><CanvasGroup/>{(isAnimated ? "<Animator controller=\"animators/window\"/>" : "")}
-          <{typeof(T).Name} {attributes}/>
+          <{NameOf(typeof(T))} {attributes}/>
         </Rect>
         """);
 
@@ -51,7 +51,7 @@ public abstract class GameTest : FrameworkTest
               <Object name="States">
                 <StatesManager startState="{states[0].Name}" mainMenuState="{states[Math.Min(1, states.Length - 1)].Name}"/>
                 <DelayersManager/>
-                {string.Concat(states.Append(typeof(EmptyState)).Select(s => $"<Object name=\"{s.Name}\"><{s.Name} {AttributesOf(s)}/></Object>"))}
+                {string.Concat(states.Append(typeof(EmptyState)).Select(s => $"<Object name=\"{s.Name}\"><{NameOf(s)} {AttributesOf(s)}/></Object>"))}
               </Object>
               <Object name="Windows">
                 <ContextManager uiPrefabsRootPath="windows/" dataContextsRootPath="data/" subDirectories="more/" root2D="2D" root3D="3D" dataRoot="Data" shadow2D="Shadow"/>
@@ -72,6 +72,9 @@ public abstract class GameTest : FrameworkTest
         Assets.Template("root")!.Copy();
         PlayFrames(6);
     }
+
+    /// <summary>Several tests have a state of the same name.</summary>
+    static string NameOf(Type component) => component.FullName!.Replace('+', '.');
 
     protected virtual string AttributesOf(Type state) => "";
 

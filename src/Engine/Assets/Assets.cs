@@ -119,7 +119,7 @@ public static class Assets
         }
         else
         {
-            reader.Report(root, $"no asset class \"{name}\"{Nearest.Hint(name, ContentTypes.Names(typeof(Asset)))}");
+            reader.Report(root, $"no asset class \"{name}\"{ContentTypes.Hint(name, typeof(Asset))}");
             return null;
         }
         if (asset.Name == "") asset.Name = path[(path.LastIndexOf('/') + 1)..];

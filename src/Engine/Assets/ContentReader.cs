@@ -140,7 +140,7 @@ public sealed class ContentReader(string path)
         var made = named ?? type;
         if (made.IsAbstract)
         {
-            Report(element, $"\"{element.Name.LocalName}\" is no {type.Name}{Nearest.Hint(element.Name.LocalName, ContentTypes.Names(type))}");
+            Report(element, $"\"{element.Name.LocalName}\" is no {type.Name}{ContentTypes.Hint(element.Name.LocalName, type)}");
             return;
         }
         var record = present != null && present.GetType() == made ? present : Activator.CreateInstance(made, true)!;

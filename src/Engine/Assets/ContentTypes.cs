@@ -3,10 +3,13 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Finds components, assets and records by the names that content uses for them.</summary>
+/// <summary>
+/// Finds components, assets and records by the names that content uses for them: "PriceView", or "Shop.PriceView" where
+/// several namespaces have one.
+/// </summary>
 public static class ContentTypes
 {
-    static readonly Dictionary<string, Type> _byName = new(StringComparer.OrdinalIgnoreCase);
+    static readonly Dictionary<string, List<Type>> _byName = new(StringComparer.OrdinalIgnoreCase);
     static readonly HashSet<Assembly> _known = [];
 
     /// <summary>Makes the types of an assembly known. Those of the program and all it refers to are found by themselves.</summary>
@@ -17,17 +20,51 @@ public static class ContentTypes
         {
             if (type.IsAbstract || type.IsGenericTypeDefinition) continue;
             if (!typeof(EngineObject).IsAssignableFrom(type) && !type.IsDefined(typeof(AuthoredAttribute), false)) continue;
-            if (!_byName.TryAdd(type.Name, type)) _byName.TryAdd(type.FullName!, type);
+            if (!_byName.TryGetValue(type.Name, out var namesakes)) _byName[type.Name] = namesakes = [];
+            namesakes.Add(type);
         }
     }
 
+    /// <summary>None when no type of that kind has the name, or several have; <see cref="Hint"/> says which.</summary>
     public static Type? Find(string name, Type kind)
     {
-        if (!_byName.ContainsKey(name)) IncludeLoaded();
-        return _byName.GetValueOrDefault(name) is { } type && kind.IsAssignableFrom(type) ? type : null;
+        if (!_byName.ContainsKey(ShortName(name))) IncludeLoaded();
+        Type? found = null;
+        foreach (var type in Namesakes(name, kind))
+        {
+            if (found != null) return null;
+            found = type;
+        }
+        return found;
     }
 
-    public static IEnumerable<string> Names(Type kind) => _byName.Where(p => kind.IsAssignableFrom(p.Value)).Select(p => p.Key);
+    /// <summary>What an author who wrote a name in vain probably meant.</summary>
+    public static string Hint(string name, Type kind) =>
+        Namesakes(name, kind).ToArray() is { Length: > 1 } several
+            ? $"; write {string.Join(" or ", several.Select(t => $"\"{QualifiedName(t)}\""))}"
+            : Nearest.Hint(name, Names(kind));
+
+    public static IEnumerable<string> Names(Type kind) => _byName.Where(p => p.Value.Exists(kind.IsAssignableFrom)).Select(p => p.Key);
+
+    /// <summary>Components that share a name, a sentence each: whoever reads "PriceView" in content must know which one it is.</summary>
+    public static IEnumerable<string> FindClashes()
+    {
+        foreach (var (name, types) in _byName)
+        {
+            var components = types.FindAll(typeof(Component).IsAssignableFrom);
+            if (components.Count > 1) yield return $"{components.Count} components are called \"{name}\": {string.Join(", ", components.Select(t => t.FullName))}; rename all but one";
+        }
+    }
+
+    static IEnumerable<Type> Namesakes(string name, Type kind) =>
+        _byName.GetValueOrDefault(ShortName(name)) is { } types ? types.Where(t => kind.IsAssignableFrom(t) && Has(t, name)) : [];
+
+    static string ShortName(string name) => name[(name.LastIndexOf('.') + 1)..];
+
+    static bool Has(Type type, string name) =>
+        name.Length == type.Name.Length || $".{type.FullName!.Replace('+', '.')}".EndsWith("." + name, StringComparison.OrdinalIgnoreCase);
+
+    static string QualifiedName(Type type) => type.DeclaringType is { } outer ? $"{outer.Name}.{type.Name}" : $"{ShortName(type.Namespace ?? "")}.{type.Name}";
 
     static void IncludeLoaded()
     {

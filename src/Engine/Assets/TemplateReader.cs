@@ -75,7 +75,7 @@ static class TemplateReader
         var name = element.Name.LocalName;
         if (ContentTypes.Find(name, typeof(Component)) is not { } type)
         {
-            reader.Report(element, $"no component \"{name}\"{Nearest.Hint(name, ContentTypes.Names(typeof(Component)))}");
+            reader.Report(element, $"no component \"{name}\"{ContentTypes.Hint(name, typeof(Component))}");
             return;
         }
         // In a copy of a template the element changes the component that is there; "add" asks for another one.

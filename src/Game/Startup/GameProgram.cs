@@ -1,7 +1,7 @@
 using Engine;
 using SVCore;
 
-namespace Game;
+namespace Game.Startup;
 
 /// <summary>Begins the game: hangs the framework into the frame and opens the scene with the root of everything.</summary>
 public static class GameProgram

@@ -3,7 +3,7 @@ using Game.Startup;
 using SVCore;
 using Varnholt.AppModules.Settings.Application;
 
-namespace Game;
+namespace Game.Startup;
 
 /// <summary>The state with which the game begins. It leads on to the main menu, which is made ready behind the loading screen.</summary>
 public sealed class OpeningState : BaseState, IStartState

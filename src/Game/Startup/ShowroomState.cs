@@ -1,7 +1,8 @@
 using Engine;
+using Game.Ui;
 using SVCore;
 
-namespace Game;
+namespace Game.Startup;
 
 /// <summary>A café to look at, with a window that shows what every window of the game can do.</summary>
 public sealed class ShowroomState : BaseState

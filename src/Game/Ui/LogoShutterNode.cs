@@ -1,6 +1,6 @@
 using SVCore;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>The blind with the sign of the restaurant.</summary>
 public sealed class LogoShutterNode : AnimatedShutterNode;

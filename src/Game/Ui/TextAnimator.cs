@@ -1,7 +1,7 @@
 using System.Collections;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>
 /// Reveals the text on its object letter by letter, each growing from its own middle, with a breath after the ends of

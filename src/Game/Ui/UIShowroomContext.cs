@@ -3,7 +3,7 @@ using Binding;
 using Engine;
 using SVCore;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Lies over the café of the <see cref="ShowroomState"/>: its clock, a pause, and the way to the settings.</summary>
 public sealed class UIShowroomContext : BaseUIContext

@@ -3,7 +3,7 @@ using GameModels;
 using SVCore;
 using Varnholt.Tools.Rx;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>How loud the game is. The player's choice is kept, and the game waits for it.</summary>
 public sealed class UIShowroomSettingsContext : BaseUIContext

@@ -148,6 +148,28 @@ public sealed class ContentTests : EngineTest
     }
 
     [Fact]
+    public void A_name_that_two_components_share_is_written_with_its_namespace()
+    {
+        Write("doubt", "<Object><PriceView/></Object>");
+        Write("price", "<Object><Shop.PriceView/><Street.PriceView/></Object>");
+        Assert.Equal(2, Assets.Template("price")!.GetAll<Behaviour>().Count);
+        Assert.Empty(Errors);
+        Assert.Null(Assets.Template("doubt")!.Get<Behaviour>());
+        Assert.EndsWith("no component \"PriceView\"; write \"Shop.PriceView\" or \"Street.PriceView\"", Assert.Single(Errors));
+        Assert.Contains($"2 components are called \"PriceView\": {typeof(Shop.PriceView)}, {typeof(Street.PriceView)}; rename all but one", ContentTypes.FindClashes());
+    }
+
+    static class Shop
+    {
+        public sealed class PriceView : Behaviour;
+    }
+
+    static class Street
+    {
+        public sealed class PriceView : Behaviour;
+    }
+
+    [Fact]
     public void Mistakes_that_only_a_component_knows_are_reported_once_where_it_is_written()
     {
         Write("sign", "<Rect>\n<Rect name='Inner'>\n<TestSign/></Rect></Rect>");

@@ -2,6 +2,9 @@ using System.IO;
 using System.Linq;
 using System.Runtime.CompilerServices;
 using Engine;
+using Game.Startup;
+using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace Game.Tests.Startup;

@@ -3,7 +3,7 @@ using Binding;
 using Binding.Base;
 using Core.Bindings.Components;
 using Engine;
-using Serventa.Lumo.Bindings;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Tests.Ui;

@@ -2,7 +2,7 @@ using Binding;
 using Engine;
 using Varnholt.Tools;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 /// <summary>
 /// Fades a group in and out, also while the game stands still, and switches its object off when it cannot be seen.

@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 static class FigureAnimations
 {

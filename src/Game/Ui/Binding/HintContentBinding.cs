@@ -2,7 +2,7 @@ using Binding.Base;
 using Core.Bindings.Components;
 using Engine;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 /// <summary>What a task says when the player asks: a picture of it, which may be missing, and words.</summary>
 public class LevelTaskHintProperty() : Property<(RectTransform? Content, LocalizedString Description)>;

@@ -2,7 +2,7 @@ using Binding.Base;
 using Core.Bindings.Components;
 using Engine;
 
-namespace Binding;
+namespace Game.Ui;
 
 public class InputValidatorProperty(InputValidator? startValue = null) : Property<InputValidator?>(startValue);
 

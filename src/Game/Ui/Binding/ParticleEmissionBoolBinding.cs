@@ -1,7 +1,7 @@
 using Binding;
 using Engine;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 /// <summary>Starts its particles when the answer becomes yes; they end by themselves unless they are made to.</summary>
 [Requires(typeof(ParticleSystem))]

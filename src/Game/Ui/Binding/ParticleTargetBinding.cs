@@ -1,7 +1,7 @@
 using Core.Bindings.Components;
 using Game;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 /// <summary>Tells the property where on the screen prizes shall land.</summary>
 public class ParticleTargetBinding : BaseBinding<ParticleTargetProperty>

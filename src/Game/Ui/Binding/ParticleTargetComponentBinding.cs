@@ -1,6 +1,7 @@
 using Binding;
+using Core.Bindings.Components;
 
-namespace Core.Bindings.Components;
+namespace Game.Ui;
 
 /// <summary>A place where flying prizes land, for one kind of prize at a time.</summary>
 public interface IItemTarget

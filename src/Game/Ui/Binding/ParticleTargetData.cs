@@ -1,7 +1,7 @@
 using Binding.Base;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Where things that fly across the screen land, and the particles that greet them.</summary>
 [Authored]

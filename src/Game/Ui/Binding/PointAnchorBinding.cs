@@ -1,6 +1,6 @@
 using Binding;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 /// <summary>Hangs its rectangle on one point of the parent, at a part of its width or height.</summary>
 public class PointAnchorBinding : AreaBinding<FloatProperty>

@@ -1,7 +1,7 @@
 using Binding;
 using Engine;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 /// <summary>Makes its rectangle high enough for a number of rows. The first height is there at once, later ones are grown to.</summary>
 public class RectHeightByCountBinding : AreaBinding<IntProperty>

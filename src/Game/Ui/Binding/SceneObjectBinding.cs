@@ -2,7 +2,7 @@ using Binding.Base;
 using Core.Bindings.Components;
 using Engine;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 /// <summary>Shows a copy of the template that the property holds. Every announcement makes a new copy.</summary>
 public class SceneObjectBinding : BaseBinding<Property<SceneObject?>>

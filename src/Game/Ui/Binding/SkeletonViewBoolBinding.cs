@@ -2,7 +2,7 @@ using Binding;
 using Engine;
 using SVCore;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 /// <summary>Lets the figure on its object repeat one of two animations, each with a sound that begins anew with every turn.</summary>
 public class SkeletonViewBoolBinding : BoolBinding

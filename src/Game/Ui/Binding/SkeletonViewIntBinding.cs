@@ -1,7 +1,7 @@
 using Binding;
 using Engine;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 /// <summary>Lets the figure on its object repeat the animation that belongs to the number.</summary>
 public class SkeletonViewIntBinding : IntBinding

@@ -2,7 +2,7 @@ using Binding;
 using Engine;
 using SVCore;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 /// <summary>A sound that can be heard while the answer is yes, from its beginning each time.</summary>
 public class SoundEventBoolBinding : BoolBinding

@@ -3,7 +3,7 @@ using Core.Bindings.Components;
 using Engine;
 using SVCore;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 /// <summary>Plays a sound each time the command is invoked.</summary>
 public class SoundEventCommandBinding : BaseBinding<CommandProperty>

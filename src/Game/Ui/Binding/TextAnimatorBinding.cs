@@ -1,7 +1,8 @@
 using Binding.Base;
+using Core.Bindings.Components;
 using Game;
 
-namespace Core.Bindings.Components;
+namespace Game.Ui;
 
 public class TextAnimatorProperty(TextAnimator? startValue = null) : Property<TextAnimator?>(startValue);
 

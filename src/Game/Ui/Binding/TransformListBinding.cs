@@ -2,7 +2,7 @@ using Binding.Base;
 using Core.Bindings.Components;
 using Engine;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 public class TransformListProperty(List<Transform>? startValue = null) : Property<List<Transform>?>(startValue);
 

@@ -1,7 +1,7 @@
 using Binding;
 using Engine;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 /// <summary>Lets all movements of its object run while the answer is yes; otherwise they wait at their start.</summary>
 public class TweenAnimationEnabledBinding : BoolBinding

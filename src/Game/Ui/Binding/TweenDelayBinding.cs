@@ -2,7 +2,7 @@ using Binding;
 using Core.Bindings.Components;
 using Engine;
 
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 /// <summary>Sets after how many seconds the movements of its object begin, the next time that they start.</summary>
 public class TweenDelayBinding : BaseBinding<FloatProperty>

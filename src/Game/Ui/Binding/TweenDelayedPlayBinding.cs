@@ -1,4 +1,4 @@
-namespace Serventa.Lumo.Bindings;
+namespace Game.Ui;
 
 /// <summary>Plays the movements of its object anew with every change, after as many seconds as the property says.</summary>
 public class TweenDelayedPlayBinding : TweenDelayBinding

@@ -1,6 +1,7 @@
+using Binding;
 using Engine;
 
-namespace Binding;
+namespace Game.Ui;
 
 /// <summary>Moves its rectangle between the lower edge of its parent, at 0, and the upper one, at 1. It hangs on the lower edge.</summary>
 public class VerticalAlignmentBinding : AreaBinding<FloatProperty>

@@ -1,8 +1,9 @@
 using System.Threading;
 using Binding;
+using Core.Bindings.Components;
 using Engine;
 
-namespace Core.Bindings.Components;
+namespace Game.Ui;
 
 /// <summary>Hides its object with every announcement, and shows it again after a while of real time if the answer is yes.</summary>
 public class VisibilityDelayedBinding : BaseBinding<BoolProperty>

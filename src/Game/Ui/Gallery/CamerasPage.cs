@@ -1,7 +1,7 @@
 using Binding;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: one room, seen by several cameras: a portrait of one guest after the other, an old film, and a spotlight.</summary>
 public sealed class CamerasPage : BaseBindingBehaviourTarget

@@ -1,6 +1,6 @@
 using Binding;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: a word in a list, and whether it is chosen.</summary>
 sealed class Choice : BaseListElementData

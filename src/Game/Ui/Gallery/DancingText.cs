@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: the letters of the text beside it dance, each a little after the one before.</summary>
 [Requires(typeof(Text))]

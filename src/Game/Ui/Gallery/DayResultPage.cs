@@ -2,7 +2,7 @@ using System.Collections;
 using Binding;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: numbers and texts, as at the end of a day. After a while a bonus comes in.</summary>
 public sealed class DayResultPage : BaseBindingBehaviourTarget

@@ -1,7 +1,7 @@
 using Binding;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: rows that can be dragged to other places.</summary>
 public sealed class DishesPage : BaseBindingBehaviourTarget

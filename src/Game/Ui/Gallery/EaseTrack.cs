@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: runs from one end to the other and back, as one kind of movement does it.</summary>
 public sealed class EaseTrack : Behaviour

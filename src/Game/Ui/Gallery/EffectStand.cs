@@ -1,7 +1,7 @@
 using System.Collections;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: plays the effect below it again and again, and at once when it is touched.</summary>
 public sealed class EffectStand : Behaviour, IPointerClickHandler

@@ -1,7 +1,8 @@
 using Engine;
+using Game.Startup;
 using SVCore;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: the file dialogs over the café, in the folder of the game's content.</summary>
 static class FileDialogs

@@ -1,7 +1,7 @@
 using Binding;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: who there is, what they can do and wear, and a camera of its own that takes their picture.</summary>
 public sealed class FittingRoomPage : BaseBindingBehaviourTarget

@@ -1,7 +1,7 @@
 using Engine;
 using Varnholt.Tools;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>
 /// Leafs through pages that show what the engine and the game can do, to look at and to copy from. Escape leads to the

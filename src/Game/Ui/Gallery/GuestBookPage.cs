@@ -3,7 +3,7 @@ using Binding;
 using Engine;
 using Varnholt.Tools;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: a long list of rows of all sizes, which grows at its end.</summary>
 public sealed class GuestBookPage : BaseBindingBehaviourTarget

@@ -2,7 +2,7 @@ using Binding;
 using Engine;
 using Varnholt.Tools;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: a list that is far too long to exist. Its cards are filled when they come into the window.</summary>
 public sealed class LevelsPage : BaseBindingBehaviourTarget

@@ -1,7 +1,8 @@
 using Engine;
+using Game.Startup;
 using SVCore;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>The message box over the running game: a long message with a link first, and a question under it.</summary>
 sealed class MessageBoxPage : Behaviour

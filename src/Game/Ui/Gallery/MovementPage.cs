@@ -1,7 +1,7 @@
 using System.Collections;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: ready-made movements, each of which also begins by a touch.</summary>
 public sealed class MovementPage : Behaviour

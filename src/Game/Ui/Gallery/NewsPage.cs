@@ -2,7 +2,7 @@ using System.Collections;
 using Binding;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: the ways in which parts of a window come and go. They do so by themselves, and with the button.</summary>
 public sealed class NewsPage : BaseBindingBehaviourTarget

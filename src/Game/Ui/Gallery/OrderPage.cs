@@ -2,7 +2,7 @@ using System.Collections;
 using Binding;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: colours and pictures that follow an order: the guest loses patience, the food gets cold, the café closes.</summary>
 public sealed class OrderPage : BaseBindingBehaviourTarget

@@ -1,7 +1,7 @@
 using Binding;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: a card for every page.</summary>
 public sealed class OverviewPage : BaseBindingBehaviourTarget

@@ -1,6 +1,6 @@
 using Binding;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: controls that write into a view model, as in the player's settings.</summary>
 public sealed class PlayerPage : BaseBindingBehaviourTarget

@@ -3,7 +3,7 @@ using Binding;
 using Engine;
 using Varnholt.Tools;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: every sound of the game by a touch; a second touch ends those that go on. And the mix they are heard in.</summary>
 public sealed class SoundsPage : BaseBindingBehaviourTarget

@@ -2,7 +2,7 @@ using System.Collections;
 using Binding;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: figures, animators, particles and spoken texts, as when somebody joins the staff.</summary>
 public sealed class StaffPage : BaseBindingBehaviourTarget

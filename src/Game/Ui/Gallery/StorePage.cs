@@ -1,7 +1,7 @@
 using Binding;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: a drop-down chooses what stands on a shelf that runs to the right.</summary>
 public sealed class StorePage : BaseBindingBehaviourTarget

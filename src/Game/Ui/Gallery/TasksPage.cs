@@ -2,7 +2,7 @@ using System.Collections;
 using Binding;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: a list of different rows. Tasks make progress by themselves; those that are done give their reward and go.</summary>
 public sealed class TasksPage : BaseBindingBehaviourTarget

@@ -2,7 +2,7 @@ using System.Collections;
 using Binding;
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: a waiter who tells things, and numbers that count.</summary>
 public sealed class TextsPage : BaseBindingBehaviourTarget

@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: a picture that waves like a flag. Its triangles are made anew for every frame.</summary>
 public sealed class WavingPicture : Graphic

@@ -1,8 +1,9 @@
 using System.Linq;
 using Binding;
 using Engine;
+using Game.World;
 
-namespace Game;
+namespace Game.Ui;
 
 /// <summary>Gallery: the waiter runs on the ways of the café to where the floor is touched, and collects what he runs over.</summary>
 public sealed class WaysPage : BaseBindingBehaviourTarget

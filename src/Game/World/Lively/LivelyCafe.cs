@@ -3,7 +3,7 @@ using System.Linq;
 using Engine;
 using SVCore;
 
-namespace Game;
+namespace Game.World;
 
 /// <summary>
 /// The café as a player will see it: guests come, order, eat, pay and go, and the staff looks after them. It shows what pictures,

@@ -1,7 +1,7 @@
 using System.Collections;
 using Engine;
 
-namespace Game;
+namespace Game.World;
 
 /// <summary>A guest of the lively café, from the door to the door.</summary>
 sealed class LivelyGuest : Stroller

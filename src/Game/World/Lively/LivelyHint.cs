@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Game;
+namespace Game.World;
 
 /// <summary>A bubble or a countdown that hangs over somebody or something. It pops up, and shrinks away.</summary>
 sealed class LivelyHint : Behaviour

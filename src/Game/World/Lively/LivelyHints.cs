@@ -2,7 +2,7 @@ using Engine;
 using SVCore;
 using Varnholt.Tools;
 
-namespace Game;
+namespace Game.World;
 
 /// <summary>What hangs and flies over the people of the lively café, and the counter that the money flies to.</summary>
 sealed class LivelyHints : Behaviour

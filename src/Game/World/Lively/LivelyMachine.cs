@@ -2,7 +2,7 @@ using System.Collections;
 using System.Linq;
 using Engine;
 
-namespace Game;
+namespace Game.World;
 
 /// <summary>A machine of the lively café that keeps its places filled.</summary>
 sealed class LivelyMachine : Behaviour

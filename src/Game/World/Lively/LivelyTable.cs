@@ -2,7 +2,7 @@ using System.Collections;
 using System.Linq;
 using Engine;
 
-namespace Game;
+namespace Game.World;
 
 /// <summary>A place at a table of the lively café.</summary>
 sealed class LivelySeat(LivelyTable table, Transform place)

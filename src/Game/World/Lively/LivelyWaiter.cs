@@ -2,7 +2,7 @@ using System.Collections;
 using System.Linq;
 using Engine;
 
-namespace Game;
+namespace Game.World;
 
 /// <summary>The waiter of the lively café: carries up to two things, and cleans when nobody waits.</summary>
 sealed class LivelyWaiter : Stroller

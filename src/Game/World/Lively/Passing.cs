@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Game;
+namespace Game.World;
 
 /// <summary>An effect that goes when its last particle has gone.</summary>
 sealed class Passing : Behaviour

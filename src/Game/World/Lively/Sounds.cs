@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Game;
+namespace Game.World;
 
 /// <summary>Short names for what the café plays.</summary>
 static class Sounds

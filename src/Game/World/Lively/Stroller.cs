@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Game;
+namespace Game.World;
 
 /// <summary>
 /// Somebody who walks along the ways of the café: slowly at first and at the end, round the corners, and as deep as the way is there.
