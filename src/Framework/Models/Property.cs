@@ -37,7 +37,8 @@ public sealed class Property<T>(T value) : IObservable<T>, IReadOnlyProperty<T>,
     /// <summary>The model that holds it, once all models exist.</summary>
     public BaseModel? Host { get; set; }
 
-    [JsonProperty]
+    // Saved lists and records come as new ones, or nobody would hear of them.
+    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)]
     public T Value
     {
         get => _value;

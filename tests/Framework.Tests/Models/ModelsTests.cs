@@ -1,7 +1,10 @@
 using System.IO;
+using System.Reactive;
+using System.Reactive.Linq;
 using Engine;
 using GameModels;
 using SVCore;
+using Varnholt.Tools;
 
 namespace Framework.Tests.Models;
 
@@ -37,6 +40,21 @@ public sealed class ModelsTests : FrameworkTest
         protected override void OnStart() => SawLast = ModelsManager.Instance.TryGet<Last>(out _);
     }
 
+    [ModelPhase(ModelPhase.Instant)]
+    sealed class Progress : SaveableModel
+    {
+        public readonly List<int> Days = [1];
+        public readonly HashSet<string> Guests = ["cook"];
+        public readonly SortedSet<string> Rooms = ["hall"];
+        public readonly Dictionary<string, int> Prices = new() { ["tea"] = 2 };
+        public readonly ReactiveList<string> Dishes = new(["soup"]);
+        public readonly ReactiveDictionary<string, int> Stock = new() { ["rice"] = 3 };
+        public readonly ReactiveValue<int> Coins = new(5);
+        public readonly Property<List<int>> Stars = new([3]);
+        public readonly Property<string> Name = new("café");
+        public int[] Levels = [1, 2];
+    }
+
     [ModelPhase(ModelPhase.AfterEngineStart)]
     sealed class Last : BaseModel;
 
@@ -44,6 +62,7 @@ public sealed class ModelsTests : FrameworkTest
     {
         DataFolders.Player = _folder;
         Preferences.Reload();
+        ConvertersInstaller.Install();
     }
 
     static ModelsManager Create()
@@ -52,6 +71,7 @@ public sealed class ModelsTests : FrameworkTest
         models.Register<Last>();
         models.Register<Middle>();
         models.Register<Settings>();
+        models.Register<Progress>();
         models.Initialize();
         return models;
     }
@@ -112,6 +132,47 @@ public sealed class ModelsTests : FrameworkTest
 
         ((IModelControl)settings).Reset();
         Assert.Equal((false, ""), (settings.SoundOff.Value, settings.Language.Value));
+    }
+
+    [Theory]
+    [InlineData("Days", "[7,8]", "[1]")]
+    [InlineData("Guests", """["waiter"]""", """["cook"]""")]
+    [InlineData("Rooms", """["cellar","roof"]""", """["hall"]""")]
+    [InlineData("Prices", """{"cake":4}""", """{"tea":2}""")]
+    [InlineData("Dishes", "[]", """["soup"]""")]
+    [InlineData("Stock", """{"flour":1}""", """{"rice":3}""")]
+    [InlineData("Coins", "9", "5")]
+    [InlineData("Stars", """{"Value":[1,2]}""", """{"Value":[3]}""")]
+    [InlineData("Name", """{"Value":"inn"}""", """{"Value":"café"}""")]
+    [InlineData("Levels", "[4]", "[1,2]")]
+    public void What_was_saved_takes_the_place_of_what_a_new_model_begins_with(string member, string saved, string first)
+    {
+        var key = typeof(Progress).FullName!;
+        Preferences.Set(key, $"{{\"{member}\":{saved}}}");
+        var models = Create();
+        CoreHub.Events.OnGameEngineInitialize.Invoke();
+        var model = models.Get<Progress>();
+        var told = 0;
+        model.Dishes.Cleared.Merge(model.Dishes.Added.Select(static _ => Unit.Default)).Subscribe(_ => told++);
+        for (var start = 0; start < 2; start++)
+        {
+            models.SaveAll();
+            Assert.Contains($"\"{member}\":{saved}", Preferences.GetText(key));
+            model.Load();
+        }
+        ((IModelControl)model).Reset();
+        Assert.Contains($"\"{member}\":{first}", Preferences.GetText(key));
+        model.Save();
+        Assert.Contains($"\"{member}\":{first}", Preferences.GetText(key));
+        Assert.True(told > 0);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_value_that_was_saved_with_its_wrapping_is_read_too()
+    {
+        Preferences.Set(typeof(Progress).FullName!, """{"Coins":{"Value":3,"HasValue":true}}""");
+        Assert.Equal(3, Create().Get<Progress>().Coins.Value);
     }
 
     [Fact]

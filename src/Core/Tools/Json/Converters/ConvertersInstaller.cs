@@ -61,7 +61,11 @@ public static class ConvertersInstaller
             if (!_installedConverters.Exists(installed => installed.GetType() == type) && CreateConverter(type) is { } converter)
                 _installedConverters.Add(converter);
         }
-        JsonConvert.DefaultSettings = static () => new JsonSerializerSettings { Converters = _installedConverters };
+        JsonConvert.DefaultSettings = static () => new JsonSerializerSettings
+        {
+            Converters = _installedConverters,
+            ContractResolver = StoredContracts.Instance,
+        };
     }
 
     /// <summary>The converters among the types that can be created, by name.</summary>

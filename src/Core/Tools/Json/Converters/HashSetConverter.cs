@@ -15,6 +15,13 @@ public class HashSetConverter : JsonConverter
     public override object? ReadJson(JsonReader reader, Type objectType, object? existingValue, JsonSerializer serializer)
     {
         var items = serializer.Deserialize(reader, objectType.GetGenericArguments()[0].MakeArrayType());
-        return items == null ? null : Activator.CreateInstance(objectType, items);
+        if (items == null)
+            return null;
+        if (existingValue == null)
+            return Activator.CreateInstance(objectType, items);
+        // A set that cannot be exchanged would stay empty.
+        objectType.GetMethod(nameof(HashSet<>.Clear))!.Invoke(existingValue, null);
+        objectType.GetMethod(nameof(HashSet<>.UnionWith))!.Invoke(existingValue, [items]);
+        return existingValue;
     }
 }
