@@ -13,6 +13,7 @@ namespace Engine;
 public static class Assets
 {
     static readonly Dictionary<string, object?> _loaded = new(StringComparer.OrdinalIgnoreCase);
+    static readonly Dictionary<string, Asset> _parts = new(StringComparer.OrdinalIgnoreCase);   // by "file#name"
     /// <summary>How files with these root elements are read, for filling fields is not enough.</summary>
     static readonly Dictionary<string, Func<XElement, ContentReader, Asset>> _readers = new(StringComparer.OrdinalIgnoreCase)
     {
@@ -60,7 +61,10 @@ public static class Assets
     }
 
     /// <summary>Where an asset of a type can be.</summary>
-    internal static IEnumerable<string> PathsOf(Type type) => type == typeof(Sprite) ? SpriteLibrary.PathsIn() : Files.Keys;
+    internal static IEnumerable<string> PathsOf(Type type) => type == typeof(Sprite) ? SpriteLibrary.PathsIn() : Files.Keys.Concat(_parts.Keys);
+
+    /// <summary>Makes an asset that is written inside another one known by its name there. False when the name is taken.</summary>
+    internal static bool AddPart(string path, Asset part) => _parts.TryAdd(path, part);
 
     /// <summary>The paths of all XML assets below a folder.</summary>
     public static IEnumerable<string> PathsIn(string folder)
@@ -87,6 +91,11 @@ public static class Assets
     static object? Get(string path)
     {
         path = Normalize(path);
+        if (path.IndexOf('#') is > 0 and var hash)
+        {
+            Get(path[..hash]);
+            return _parts.GetValueOrDefault(path);
+        }
         if (_loaded.TryGetValue(path, out var known)) return known;
         if (!Files.TryGetValue(path, out var file)) return null;
         _loaded[path] = null;   // a template that uses itself finds nothing instead of going on for ever
@@ -221,8 +230,9 @@ public static class Assets
     /// <summary>Drops all that was read; the next access reads the files again.</summary>
     public static void Forget()
     {
-        foreach (var asset in _loaded.Values.OfType<Asset>()) asset.OnUnload();
+        foreach (var asset in _loaded.Values.OfType<Asset>().Concat(_parts.Values)) asset.OnUnload();
         _loaded.Clear();
+        _parts.Clear();
         (_files, _styles) = (null, null);
     }
 }

@@ -12,6 +12,7 @@ public sealed class ContentReader(string path)
 {
     readonly List<Action> _references = [];
     readonly List<Component> _needed = [];
+    readonly List<Asset> _parts = [];
 
     /// <summary>The asset's own path, without an ending.</summary>
     public string Path { get; } = path;
@@ -99,7 +100,9 @@ public sealed class ContentReader(string path)
         }
         try
         {
-            take(typeof(Asset).IsAssignableFrom(type) ? Refer(text, type, place, owner) : ContentValues.Parse(text, type));
+            // What is written in this very file may only come further down.
+            if (text.StartsWith('#') && typeof(Asset).IsAssignableFrom(type)) _references.Add(() => take(Refer(text, type, place, owner)));
+            else take(typeof(Asset).IsAssignableFrom(type) ? Refer(text, type, place, owner) : ContentValues.Parse(text, type));
         }
         catch (Exception e) when (e is FormatException or OverflowException or InvalidCastException or TargetInvocationException)
         {
@@ -144,10 +147,24 @@ public sealed class ContentReader(string path)
             return;
         }
         var record = present != null && present.GetType() == made ? present : Activator.CreateInstance(made, true)!;
-        Fill(record, element, owner);
+        if (record is Asset part && AddPart(part, element)) Fill(record, element, owner, "name");
+        else Fill(record, element, owner);
         take(record);
         // A record that is a value type was copied when taken; take it again once its references are there.
         if (made.IsValueType) _references.Add(() => take(record));
+    }
+
+    /// <summary>
+    /// An asset that is written inside another one is an asset all the same. With a name others can refer to it, unless its class
+    /// has a field that is called so.
+    /// </summary>
+    bool AddPart(Asset part, XElement element)
+    {
+        _parts.Add(part);
+        if (element.Attribute("name") is not { } name || AuthoredField.Find(part.GetType(), "name") != null) return false;
+        part.Name = name.Value;
+        if (!Assets.AddPart($"{Path}#{name.Value}", part)) Report(name, $"there is another part \"{name.Value}\" in this file");
+        return true;
     }
 
     /// <summary>The element holds the fields of a small asset instead of the path of one.</summary>
@@ -161,6 +178,8 @@ public sealed class ContentReader(string path)
     {
         for (var i = 0; i < _references.Count; i++) _references[i]();
         _references.Clear();
+        foreach (var part in _parts) part.OnLoad();
+        _parts.Clear();
     }
 
     object? Refer(string text, Type type, XObject place, SceneObject? owner)
@@ -168,6 +187,7 @@ public sealed class ContentReader(string path)
         if (text is "" or "none") return null;
         if (typeof(Asset).IsAssignableFrom(type))
         {
+            if (text.StartsWith('#')) text = Path + text;
             if (Assets.TryLoad(text, type, out var asset)) return asset;
             Report(place, $"no {type.Name} \"{text}\"{Nearest.Hint(text, Assets.PathsOf(type))}");
             return type == typeof(Sprite) ? SpriteLibrary.Missing : null;

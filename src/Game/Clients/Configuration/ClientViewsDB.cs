@@ -1,0 +1,29 @@
+using System.Diagnostics.CodeAnalysis;
+using Game.Config;
+using Varnholt.Tools;
+
+namespace Game.Clients;
+
+/// <summary>Everybody who can come as a guest.</summary>
+public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>
+{
+    Dictionary<ClientViewType, ClientViewConfig>? _cache;
+
+    /// <exception cref="KeyNotFoundException">Nobody looks like that.</exception>
+    public ClientViewConfig Get(ClientViewType type)
+    {
+        if (!TryGet(type, out var config)) Prod.LogWarning(type.ToString(), this);
+        return config ?? throw new KeyNotFoundException($"There is no guest who looks like {type}.");
+    }
+
+    public bool TryGet(ClientViewType type, [NotNullWhen(true)] out ClientViewConfig? config) => (_cache ??= ByType()).TryGetValue(type, out config);
+
+    public ClientViewConfig GetRandom() => DB[Engine.Random.Range(0, DB.Count)];
+
+    Dictionary<ClientViewType, ClientViewConfig> ByType()
+    {
+        var views = new Dictionary<ClientViewType, ClientViewConfig>();
+        foreach (var view in DB) views.Add(view.Type, view);
+        return views;
+    }
+}

@@ -1,0 +1,23 @@
+using System.Collections;
+using Engine;
+
+namespace Game.Config;
+
+/// <summary>Assets of one kind, in the order in which they were written.</summary>
+public abstract class ScriptableDatabase<T> : Asset, IEnumerable<T> where T : Asset
+{
+    [Authored] protected List<T> DB = [];
+
+    public int Count => DB.Count;
+
+    public T this[int index] => DB[index];
+
+    /// <summary>The list's own, which allocates nothing.</summary>
+    public List<T>.Enumerator GetListEnumerator() => DB.GetEnumerator();
+
+    public List<T>.Enumerator GetEnumerator() => DB.GetEnumerator();
+
+    IEnumerator<T> IEnumerable<T>.GetEnumerator() => DB.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => DB.GetEnumerator();
+}

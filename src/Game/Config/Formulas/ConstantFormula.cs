@@ -1,0 +1,15 @@
+namespace Game.Config;
+
+/// <summary>Always the same number.</summary>
+public sealed class ConstantFormula(IReadOnlyList<double> values) : IFormula
+{
+    readonly double _value = values[0];
+
+    public double Evaluate() => _value;
+
+    public double Evaluate(double x) => _value;
+
+    public double Evaluate(double x, double y) => _value;
+
+    public double Evaluate(double x, double y, double z) => _value;
+}

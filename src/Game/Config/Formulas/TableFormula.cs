@@ -1,0 +1,15 @@
+namespace Game.Config;
+
+/// <summary>A list of numbers, of which the argument picks one. Beyond its ends the first and the last hold.</summary>
+public sealed class TableFormula(IReadOnlyList<double> values) : IFormula
+{
+    readonly double[] _values = [.. values];
+
+    public double Evaluate() => _values[0];
+
+    public double Evaluate(double x) => _values[Math.Clamp(Numbers.ToInt(Math.Round(x, MidpointRounding.ToEven)), 0, _values.Length - 1)];
+
+    public double Evaluate(double x, double y) => Evaluate(x);
+
+    public double Evaluate(double x, double y, double z) => Evaluate(x);
+}

@@ -1,0 +1,16 @@
+using Game.Clients;
+using Newtonsoft.Json;
+
+namespace Game.Config;
+
+/// <summary>The levels, and who the guests of each restaurant are.</summary>
+[JsonObject(MemberSerialization.OptIn)]
+public sealed class DBProfile
+{
+    /// <summary>By the id of the restaurant's configuration.</summary>
+    [JsonProperty("ClientTraitJDB")]
+    public Dictionary<string, ClientTraitJDB> ClientTraitsByRestaurant { get; set; } = [];
+
+    [JsonProperty("LevelsJDB")]
+    public LevelsJDB LevelsJDB { get; set; } = new();
+}

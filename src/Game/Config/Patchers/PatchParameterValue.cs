@@ -1,0 +1,7 @@
+namespace Game.Config;
+
+/// <summary>A parameter of equipment, with what it is.</summary>
+public readonly record struct PatchParameterValue(EquipmentParameter Parameter, double Value)
+{
+    public PatchParameterValue(EquipmentParameter parameter, bool value) : this(parameter, value ? 1.0 : 0.0) { }
+}

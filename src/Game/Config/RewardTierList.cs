@@ -1,0 +1,17 @@
+using System.Linq;
+using Game.Events;
+using Newtonsoft.Json;
+
+namespace Game.Config;
+
+/// <summary>The treasure that lies along a winding path. After its last lot it begins anew.</summary>
+[JsonObject(MemberSerialization.OptIn)]
+public sealed class RewardTierList
+{
+    [JsonConstructor]
+    RewardTierList(IReadOnlyList<SnakeRewardConfig> descriptors) => Descriptors = descriptors;
+
+    public RewardTierList(IEnumerable<OfferStoreConfigEntry>? entries) : this([.. (entries ?? []).Select(e => new SnakeRewardConfig(e))]) { }
+
+    [JsonProperty("Descriptors")] public IReadOnlyList<SnakeRewardConfig> Descriptors { get; }
+}

@@ -1,0 +1,9 @@
+using Engine;
+
+namespace Game.Equipment;
+
+/// <summary>Whoever knows what a placement shows.</summary>
+public interface IViewSource
+{
+    Task<SceneObject?> LoadViewTemplateAsync();
+}

@@ -1,0 +1,54 @@
+using Engine;
+using Game.Config;
+using Game.World;
+
+namespace Game.Equipment;
+
+/// <summary>Makes one item. The machine's code is the number of what it makes.</summary>
+public sealed class MachineConfig : MultiLevelEquipmentConfig<MachineConfigLevel>
+{
+    [Authored] BaseItemConfig? _product;
+    [Authored] ProductionMode _productionMode;
+    [Authored] DishKind _productionEffect;
+    [Authored] bool _produceAllAtOnce;
+    [Authored] MachineInteraction _interactionType;
+
+    public override EquipmentType Code => EquipmentCodeOffsets.MachineCode(_product?.Code ?? ItemCode.Unknown);
+
+    public BaseItemConfig Product => _product!;
+
+    public ProductionMode ProductionMode => _productionMode;
+
+    /// <summary>What is seen in the hands of whoever works here.</summary>
+    public DishKind ProductionEffect => _productionEffect;
+
+    /// <summary>Seconds for one step.</summary>
+    public float Period => CurrentLevelConfig?.Period ?? 0;
+
+    /// <summary>Places for what is ready. Only machines that work by themselves have more than one.</summary>
+    public int Slots => ProductionMode == ProductionMode.Auto ? CurrentLevelConfig?.Slots ?? 1 : 1;
+
+    public int ProductionPerStep => _produceAllAtOnce ? Slots : 1;
+
+    /// <summary>What the waiter does here, where he has to work himself.</summary>
+    public MachineInteraction InteractionType => ProductionMode == ProductionMode.Manual ? _interactionType : MachineInteraction.None;
+
+    protected override void BindLevel(MachineConfigLevel level) => level.Parent ??= this;
+}
+
+[Authored]
+public sealed class MachineConfigLevel : EquipmentConfigLevel
+{
+    [Authored] float _period = 5;
+    [Authored] int _slots = 1;
+
+    internal MachineConfig? Parent { get; set; }
+
+    public float Period { get => _period; set => _period = value; }
+
+    public int Slots { get => _slots; set => _slots = value; }
+
+    public BaseItemConfig? Product => Parent?.Product;
+
+    public ProductionMode ProductionMode => Parent?.ProductionMode ?? default;
+}

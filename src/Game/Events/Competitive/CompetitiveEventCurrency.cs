@@ -1,0 +1,9 @@
+namespace Game.Events;
+
+/// <summary>The configuration names one for each event; nothing is paid with them.</summary>
+public enum CompetitiveEventCurrency
+{
+    Unknown = 0,
+    EventCurrency1, EventCurrency2, EventCurrency3, EventCurrency4, EventCurrency5,
+    EventCurrency6, EventCurrency7, EventCurrency8, EventCurrency9, EventCurrency10,
+}

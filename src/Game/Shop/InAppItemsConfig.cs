@@ -1,0 +1,17 @@
+using System.Linq;
+using Game.Config;
+using Newtonsoft.Json;
+
+namespace Game.Shop;
+
+/// <summary>All products that are sold for money.</summary>
+[JsonObject(MemberSerialization.OptIn)]
+public sealed class InAppItemsConfig
+{
+    [JsonConstructor]
+    InAppItemsConfig(IReadOnlyList<IAPRecord> records) => Records = records;
+
+    public InAppItemsConfig(IEnumerable<InAppConfigPacket>? packets) : this([.. (packets ?? []).Select(p => new IAPRecord(p))]) { }
+
+    [JsonProperty("records")] public IReadOnlyList<IAPRecord> Records { get; }
+}

@@ -1,0 +1,65 @@
+using Engine;
+using Game.Config;
+using Game.Models;
+using Newtonsoft.Json;
+
+namespace Game.Shop;
+
+/// <summary>Something that the shop sells.</summary>
+[JsonObject(MemberSerialization.OptIn)]
+public sealed class OfferLot
+{
+    [JsonProperty("lot")] readonly OfferStoreConfigPacket _packet;
+
+    [JsonConstructor]
+    public OfferLot(OfferStoreConfigPacket lot)
+    {
+        _packet = lot;
+        Price = new(lot.priceConfig);
+        PurchasedWindow = Named<PurchasedWindowKind>(lot.purchasedWindow);
+        HeaderColor = Named<OfferHeaderColor>(lot.headerColor);
+        Feature = Named<OfferFeature>(lot.feature);
+    }
+
+    public string Id { get; set; } = "";
+
+    public OfferPrice Price { get; }
+
+    public PurchasedWindowKind PurchasedWindow { get; }
+
+    public AssetReference<Sprite> Icon => new(_packet.icon?.address ?? "");
+
+    /// <summary>The key of a text, or nothing.</summary>
+    public string LocalizedName => _packet.localizedName ?? "";
+
+    public OfferHeaderColor HeaderColor { get; }
+
+    public OfferFeature Feature { get; }
+
+    /// <summary>What the lot holds, as the configuration has it.</summary>
+    public IReadOnlyList<CurrencyAmount> PacketRewards => _packet.rewards ?? [];
+
+    /// <summary>The value 0 for whatever is no name.</summary>
+    static T Named<T>(string? name) where T : struct, Enum => Enum.TryParse<T>(name, true, out var value) && Enum.IsDefined(value) ? value : default;
+}
+
+/// <summary>What shows the player what he has bought.</summary>
+public enum PurchasedWindowKind
+{
+    Unknown = 0,
+    InfoWindow = 1,
+    RewardsWindow = 2,
+}
+
+public enum OfferHeaderColor
+{
+    Blue = 0,
+    Purple = 1,
+}
+
+public enum OfferFeature
+{
+    None = 0,
+    BestPrice = 1,
+    MostPopular = 2,
+}

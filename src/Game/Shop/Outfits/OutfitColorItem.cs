@@ -1,0 +1,17 @@
+using Game.Config;
+using Game.World;
+using Newtonsoft.Json;
+
+namespace Game.Shop;
+
+/// <summary>A skin, whose colour decides which pieces of clothing fit.</summary>
+public sealed class OutfitColorItem : OutfitItem
+{
+    [JsonConstructor]
+    OutfitColorItem() { }
+
+    public OutfitColorItem(OutfitItemConfigPacket packet, AgentType character, int colorIndex) : base(packet, character) => ColorIndex = colorIndex;
+
+    /// <summary>Counted from 1.</summary>
+    [JsonProperty] public int ColorIndex { get; private set; }
+}

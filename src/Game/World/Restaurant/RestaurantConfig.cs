@@ -1,0 +1,45 @@
+using Engine;
+using Game.Config;
+using Game.Equipment;
+
+namespace Game.World;
+
+/// <summary>One restaurant: its name, its room, and the databases of what is in it.</summary>
+public sealed class RestaurantConfig : IdentifiableScriptable
+{
+    [Authored] LocalizedString _name;
+    [Authored] AssetReference<SceneObject> _sceneTemplate;
+    [Authored] AssetReference<ItemsDB> _itemsDB;
+    [Authored] AssetReference<EquipmentDB> _equipmentDB;
+    [Authored] AssetReference<SceneObject> _preview;
+    [Authored] MiniatureConfig _miniature = new();
+    ItemsDB? _items;
+    EquipmentDB? _equipment;
+    AssetHandle<SceneObject>? _restaurantHandle;
+
+    public new LocalizedString Name => _name;
+
+    /// <summary>The address of the room.</summary>
+    public string TemplateKey => _sceneTemplate.Address;
+
+    /// <summary>Read when somebody first needs it: the start does not wait for restaurants that nobody enters.</summary>
+    public ItemsDB ItemsDB => _items ??= _itemsDB.Load() ?? new();
+
+    /// <inheritdoc cref="ItemsDB"/>
+    public EquipmentDB EquipmentDB => _equipment ??= _equipmentDB.Load() ?? new();
+
+    public AssetReference<SceneObject> Preview => _preview;
+
+    public MiniatureConfig Miniature => _miniature;
+
+    public Task<SceneObject?> LoadTemplateAsync() => (_restaurantHandle ??= _sceneTemplate.LoadAsync()).Task;
+
+    /// <summary>Lets go of the room and of all pictures of what is in it.</summary>
+    public void ReleaseAssets()
+    {
+        _restaurantHandle?.Release();
+        _restaurantHandle = null;
+        if (_items != null) foreach (var item in _items) item.ReleaseViews();
+        if (_equipment != null) foreach (var equipment in _equipment) equipment.ReleaseViews();
+    }
+}

@@ -1,0 +1,36 @@
+using Game.Config;
+using Newtonsoft.Json;
+
+namespace Tables;
+
+/// <summary>Puts the tables together to the document that the server would send.</summary>
+sealed class DocumentMaker(int restaurants, Mistakes mistakes)
+{
+    public GameConfigPacket Make(out DatabaseMaker databases, string folder)
+    {
+        var items = new ItemTable(mistakes);
+        var guests = new GuestTables(items, mistakes);
+        var equipment = new EquipmentTable(items, mistakes);
+        databases = new(equipment, items, folder, mistakes);
+        var packet = new GameConfigPacket
+        {
+            protocol = GameConfigPacket.PROTOCOL,
+            generation = 1,
+            formulas = FormulaTable.Read(mistakes),
+            traits = guests.Traits,
+            levels = new LevelTables(guests, items, mistakes).Read(restaurants),
+            equipment = equipment.ToPacket(restaurants),
+            outfit = new(),
+            endlessOffer = new(),
+            bots = new(),
+            battles = new(),
+            races = new(),
+        };
+        packet.hash = Fingerprint(packet);
+        return packet;
+    }
+
+    /// <summary>Changes with everything that the document says.</summary>
+    static string Fingerprint(GameConfigPacket packet) =>
+        Convert.ToHexStringLower(System.Security.Cryptography.SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(packet))))[..32];
+}

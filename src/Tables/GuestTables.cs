@@ -1,0 +1,82 @@
+using System.Linq;
+using Game.Clients;
+using Game.Config;
+
+namespace Tables;
+
+/// <summary>
+/// traits.tsv and trait-orders.tsv. A kind of guest has as many looks as one likes, a trait of the document only two: each kind
+/// becomes a trait for every two of its looks.
+/// </summary>
+sealed class GuestTables
+{
+    readonly Dictionary<string, Kind> _kinds = [];
+
+    /// <summary>What all guests of a kind have in common.</summary>
+    public sealed class Kind(Row row, int mostOrders)
+    {
+        public readonly List<string> Traits = [];
+        public readonly Dictionary<int, List<(TraitOrderConfig Order, Row Row)>> Orders = [];
+
+        public Row Row => row;
+
+        public int MostOrders => mostOrders;
+    }
+
+    public GuestTables(ItemTable items, Mistakes mistakes)
+    {
+        var table = Table.Read("traits", mistakes);
+        table.ExpectUnique("name");
+        foreach (var row in table.Rows) _kinds.TryAdd(row["name"], new(row, row.Int("orders_max")));
+        foreach (var row in Table.Read("trait-orders", mistakes).Rows)
+        {
+            if (!_kinds.TryGetValue(row["trait"], out var kind))
+            {
+                row.Report($"there is no trait \"{row["trait"]}\"{Engine.Nearest.Hint(row["trait"], _kinds.Keys)}");
+                continue;
+            }
+            var restaurant = row.Int("restaurant", 1);
+            var order = new TraitOrderConfig
+            {
+                code1 = row.Name<ItemCode>("item1"),
+                code2 = row.Name("item2", (ItemCode?)ItemCode.Unknown),
+                priority = row.Int("priority", 1),
+                weight = row.Int("weight"),
+            };
+            foreach (var code in (ItemCode[])[order.code1, order.code2])
+                if (code != ItemCode.Unknown && items.Find(restaurant, code) is not { OrderedAtTable: true })
+                    row.Report($"restaurant {restaurant} serves no {code} at its tables");
+            if (!kind.Orders.TryGetValue(restaurant, out var orders)) kind.Orders[restaurant] = orders = [];
+            orders.Add((order, row));
+        }
+        Traits = [.. _kinds.Values.SelectMany(MakeTraits)];
+    }
+
+    public TraitConfigPacket[] Traits { get; }
+
+    public Kind? Find(string name) => _kinds.GetValueOrDefault(name);
+
+    public string Hint(string name) => Engine.Nearest.Hint(name, _kinds.Keys);
+
+    static IEnumerable<TraitConfigPacket> MakeTraits(Kind kind)
+    {
+        var row = kind.Row;
+        var looks = row.Names<ClientViewType>("looks");
+        if (looks.Length == 0) row.Report("somebody must look like that");
+        foreach (var pair in looks.Chunk(2))
+        {
+            var name = kind.Traits.Count == 0 ? row["name"] : $"{row["name"]}-{kind.Traits.Count + 1}";
+            kind.Traits.Add(name);
+            yield return new()
+            {
+                name = name,
+                ordersCount = row.Range("orders_min", "orders_max"),
+                tableDelay = row.Range("delay_min", "delay_max"),
+                ordersPeriod = row.Range("period_min", "period_max"),
+                view1 = pair[0],
+                view2 = pair.Length > 1 ? pair[1] : ClientViewType.Unknown,
+                restaurants = [.. kind.Orders.Select(o => new TraitRestaurantConfigPacket { restaurant = o.Key, orders = [.. o.Value.Select(one => one.Order)] })],
+            };
+        }
+    }
+}

@@ -1,0 +1,44 @@
+using System.Linq;
+using Game.Config;
+
+namespace Tables;
+
+/// <summary>items.tsv: what there is to carry and to eat in each restaurant, and what it is made of.</summary>
+sealed class ItemTable
+{
+    readonly Dictionary<(int Restaurant, ItemCode Code), Item> _items = [];
+
+    public sealed record Item(Row Row, int Restaurant, ItemCode Code, (ItemCode First, ItemCode Second)[] Recipes, int Opens, EatingMode Eaten, bool OrderedAtTable, string Picture, GripType Carried);
+
+    public ItemTable(Mistakes mistakes)
+    {
+        var table = Table.Read("items", mistakes);
+        table.ExpectUnique("restaurant", "code");
+        foreach (var row in table.Rows)
+        {
+            var item = new Item(row, row.Int("restaurant", 1), row.Name<ItemCode>("code"), ReadRecipes(row), row.Int("opens", 1), row.Name<EatingMode>("eaten"),
+                row.Int("ordered_at_table") == 1, row["picture"], row.Name("carried", (GripType?)GripType.Tray));
+            _items.TryAdd((item.Restaurant, item.Code), item);
+        }
+        foreach (var item in _items.Values)
+        {
+            foreach (var part in item.Recipes.SelectMany(r => (ItemCode[])[r.First, r.Second]))
+            {
+                if (Find(item.Restaurant, part) is not { } found) item.Row.Report($"it is made of {part}, which restaurant {item.Restaurant} does not have");
+                else if (found.Opens > item.Opens) item.Row.Report($"it opens at level {item.Opens}, but {part}, which it is made of, only at {found.Opens}");
+            }
+        }
+    }
+
+    public IEnumerable<Item> Of(int restaurant) => _items.Values.Where(i => i.Restaurant == restaurant);
+
+    public Item? Find(int restaurant, ItemCode code) => _items.GetValueOrDefault((restaurant, code));
+
+    /// <summary>"Food1+Ingredient1 | Food2+Ingredient2"</summary>
+    static (ItemCode, ItemCode)[] ReadRecipes(Row row) => [.. row["recipe"].Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(recipe =>
+    {
+        if (recipe.Split('+') is [var first, var second] && Enum.TryParse<ItemCode>(first, out var a) && Enum.TryParse<ItemCode>(second, out var b)) return (a, b);
+        row.Report($"recipe: \"{recipe}\" is no pair of items such as Food1+Ingredient1");
+        return default;
+    })];
+}

@@ -1,0 +1,45 @@
+using System.IO;
+using Engine;
+using Game.Config;
+using Newtonsoft.Json;
+using Varnholt.Tools;
+
+namespace Tables;
+
+/// <summary>
+/// Makes out of the tables in content/config/balance what the game reads: the configuration document, the copy of it that comes
+/// with the game, and the databases of each restaurant. Any mistake in a table ends the build.
+/// </summary>
+static class Program
+{
+    static int Main(string[] words)
+    {
+        if (words is not [var content])
+        {
+            Console.Error.WriteLine("Which content folder?");
+            return 2;
+        }
+        DataFolders.Content = content;
+        MainThread.Enter();
+        ContentTypes.Include(typeof(GameConfig).Assembly);
+        ConvertersInstaller.Initialize();
+        var mistakes = new Mistakes();
+        var problems = 0;
+        Assets.ProblemFound += problem =>
+        {
+            problems++;
+            Console.Error.WriteLine($"{problem.File}({Math.Max(1, problem.Line)}): error CONTENT: {problem.Text}");
+        };
+        var restaurants = Assets.Load<RestaurantDB>("databases/restaurants");
+        if (restaurants == null) return 1;
+        var built = Path.Combine(DataFolders.Content, "built");
+        var packet = new DocumentMaker(restaurants.Count, mistakes).Make(out var databases, Path.Combine(built, "databases"));
+        for (var i = 0; i < restaurants.Count; i++) databases.Write(i + 1, restaurants[i].Id);
+        mistakes.Print();
+        if (mistakes.Count + problems > 0) return 1;
+        File.WriteAllText(Path.Combine(built, "document.json"), JsonConvert.SerializeObject(packet));
+        // Last, for its date tells the build that all of it is new.
+        File.WriteAllText(Path.Combine(built, "GameConfig.json"), JsonConvert.SerializeObject(packet.ToGameConfig(restaurants)));
+        return 0;
+    }
+}

@@ -1,0 +1,106 @@
+using System.Globalization;
+using Engine;
+using Game.Config;
+using Game.Models;
+
+namespace Tables;
+
+/// <summary>A line of a table. A cell that cannot be read is reported and counts as nothing.</summary>
+sealed class Row(Table table, int line, string[] cells)
+{
+    public int Line => line;
+
+    public string this[string column]
+    {
+        get
+        {
+            var index = Array.IndexOf(table.Columns, column);
+            if (index < 0) throw new InvalidOperationException($"{table.File} has no column \"{column}\".");
+            return index < cells.Length ? cells[index].Trim() : "";
+        }
+    }
+
+    public bool Has(string column) => this[column] != "";
+
+    public string[] Words(string column) => this[column].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    public void Report(string text) => table.Mistakes.Add(table.File, line, text);
+
+    /// <summary>An empty cell counts as the other number, if one is given.</summary>
+    public int Int(string column, int least = 0, int? orElse = null)
+    {
+        if (!Has(column) && orElse is { } usual) return usual;
+        if (!int.TryParse(this[column], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value)) Report($"{column}: \"{this[column]}\" is no whole number");
+        else if (value < least) Report($"{column}: {value} is less than {least}");
+        return value;
+    }
+
+    public double Number(string column)
+    {
+        if (!TryNumber(this[column], out var value)) Report($"{column}: \"{this[column]}\" is no number");
+        else if (value < 0) Report($"{column}: {value} is less than 0");
+        return value;
+    }
+
+    public double[] Numbers(string column) => Array.ConvertAll(Words(column), word =>
+    {
+        if (!TryNumber(word, out var value)) Report($"{column}: \"{word}\" is no number");
+        return value;
+    });
+
+    public T Name<T>(string column, T? orElse = null) where T : struct, Enum => !Has(column) && orElse is { } usual ? usual : Name<T>(column, this[column]);
+
+    public T[] Names<T>(string column) where T : struct, Enum => Array.ConvertAll(Words(column), word => Name<T>(column, word));
+
+    public bool YesOrNo(string column)
+    {
+        if (this[column] is not ("yes" or "no")) Report($"{column} is yes or no, not \"{this[column]}\"");
+        return this[column] == "yes";
+    }
+
+    /// <summary>"3-5", the second not less than the first.</summary>
+    public (double From, double To) Span(string column)
+    {
+        if (this[column].Split('-') is [var first, var second] && TryNumber(first, out var from) && TryNumber(second, out var to))
+        {
+            if (from > to) Report($"{column}: {from} is more than {to}");
+            return (from, to);
+        }
+        Report($"{column}: \"{this[column]}\" is no span such as 3-5");
+        return default;
+    }
+
+    public RangeInt Range(string least, string most)
+    {
+        var range = new RangeInt { min = Int(least), max = Int(most) };
+        if (range.min > range.max) Report($"{least} {range.min} is more than {most} {range.max}");
+        return range;
+    }
+
+    public LevelId Level(string column)
+    {
+        if (!LevelId.TryParse(this[column], out var level) || level.ToString() != this[column]) Report($"{column}: \"{this[column]}\" is no level such as 3-12");
+        return level;
+    }
+
+    /// <summary>"Soft:40 Hard:8"</summary>
+    public List<(string Name, int Amount)> Amounts(string column)
+    {
+        var amounts = new List<(string, int)>();
+        foreach (var word in Words(column))
+        {
+            if (word.Split(':') is [var name, var number] && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var amount)) amounts.Add((name, amount));
+            else Report($"{column}: \"{word}\" is no reward such as Soft:40");
+        }
+        return amounts;
+    }
+
+    T Name<T>(string column, string text) where T : struct, Enum
+    {
+        if (Enum.TryParse<T>(text, out var value) && !char.IsDigit(text[0])) return value;
+        Report($"{column}: \"{text}\" is no {typeof(T).Name}{Nearest.Hint(text, Enum.GetNames<T>())}");
+        return default;
+    }
+
+    static bool TryNumber(string text, out double value) => double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value) && double.IsFinite(value);
+}
