@@ -1,14 +1,32 @@
+using System.Reactive.Disposables;
 using Engine;
 
 namespace Game.Config;
 
-/// <summary>Something that staff carry and guests consume, as one restaurant has it.</summary>
-public abstract class BaseItemConfig : IdentifiableScriptable
+/// <summary>Something that staff carry and guests consume, in one restaurant.</summary>
+public abstract class BaseItemConfig : IdentifiableScriptable, IObservable<BaseItemConfig>
 {
     [Authored] ItemCode _code;
     [Authored] GripType _agentGripType;
 
-    public ItemCode Code => _code;
+    public virtual ItemCode Code => _code;
 
     public GripType AgentGripType => _agentGripType;
+
+    /// <summary>How many steps it takes to make it out of others; 0 for what is not made of anything.</summary>
+    public virtual int RecipeDepth => 0;
+
+    /// <summary>Tells the item at once, and again whenever it changes its level.</summary>
+    public virtual IDisposable Subscribe(IObserver<BaseItemConfig> observer)
+    {
+        observer.OnNext(this);
+        observer.OnCompleted();
+        return Disposable.Empty;
+    }
+
+    public abstract Task<Sprite?> LoadView(ItemViewKind kind);
+
+    public abstract void ReleaseViews();
+
+    protected override void ClearRuntimeState() => ReleaseViews();
 }

@@ -1,18 +1,27 @@
 using Engine;
-using Game.Startup;
+using Game.Events;
+using Game.Tutorial;
 using SVCore;
 using Varnholt.AppModules.Settings.Application;
 
 namespace Game.Startup;
 
 /// <summary>The state with which the game begins. It leads on to the main menu, which is made ready behind the loading screen.</summary>
-public sealed class OpeningState : BaseState, IStartState
+public sealed class StartState : BaseState, IStartState
 {
     bool _hasStartedEngine;
+
+    /// <summary>Lives as long as the program.</summary>
+    public GameEvents Events { get; } = new();
+
+    /// <summary>New with every start: whoever held a feature before holds nothing now.</summary>
+    public GameFeatures GameFeatures { get; private set; } = new();
 
     public async Task StartGameAsync()
     {
         var isFirst = !_hasStartedEngine;
+        GameFeatures.Dispose();
+        GameFeatures = new();
         CoreHub.Core.SetProtectedTimer(new GameClock());
         if (isFirst)
         {
@@ -24,7 +33,7 @@ public sealed class OpeningState : BaseState, IStartState
             // The blind opens on the loading screen, and what takes long begins only then.
             await Wait.Until(static () => CoreHub.ShutterController.Phase <= 0);
         }
-        await CoreHub.States.WaitForState<OpeningState>();
+        await CoreHub.States.WaitForState<StartState>();
         CoreHub.Events.OnGameLoaded.Invoke();
         SwitchToMainMenu(addToStack: true);
         if (isFirst) FollowPictures(CoreHub.LoadingScreen).Forget();

@@ -1,0 +1,154 @@
+using System.Reactive.Concurrency;
+using System.Reactive.Disposables;
+using Engine;
+using Game.Equipment;
+using Game.World;
+
+namespace Game.Clients;
+
+/// <summary>
+/// The body of a guest in the hands of one station, which walks him, seats him and says what he does. Disposing it
+/// leaves him standing there for the next one.
+/// </summary>
+public sealed class ClientHandle : IDisposable
+{
+    readonly IStation _owner;
+    readonly string _clientId;
+    Client? _client;
+    ReactiveValue<ClientStateFlags> _state;
+    ReactiveValue<ClientConsumption?> _interaction;
+    Emitter<ClientEvent> _events;
+    Action<ClientHandle>? _released;
+    CompositeDisposable? _ownedDisposables;
+
+    internal ClientHandle(Client client, IStation owner, ReactiveValue<ClientStateFlags> state, ReactiveValue<ClientConsumption?> interaction,
+        Emitter<ClientEvent> events, Action<ClientHandle> released)
+    {
+        (_client, _clientId, _owner, _state, _interaction, _events, _released) = (client, client.Id, owner, state, interaction, events, released);
+        client.View.OnClick += TellClick;
+    }
+
+    /// <summary>A tap on the guest's bubble, with his id.</summary>
+    public event Action<string>? Clicked;
+
+    public IStation Owner => _owner;
+
+    public bool IsDisposed { get; private set; }
+
+    public Vector3 Position => View.Transform.Position;
+
+    /// <summary>Of his footprint; 0 once the handle is disposed.</summary>
+    public float Size => _client?.GetSize ?? 0;
+
+    public bool HaveCandy => _client is { HaveCandy: true };
+
+    ClientView View => (_client ?? throw new InvalidOperationException("Disposed")).View;
+
+    /// <summary>Walks there and turns to the side of the place; then the station is told, within its own step.</summary>
+    public void MoveTo(PlacementSlotPoint target, Action<ClientHandle>? onArrived = null) => MoveTo(target.Position, target.Side, onArrived);
+
+    public void MoveTo(Vector3 target, Action<ClientHandle>? onArrived = null) => MoveTo(target, null, onArrived);
+
+    void MoveTo(Vector3 target, LookDirection? side, Action<ClientHandle>? onArrived) => View.Move(target, () =>
+    {
+        if (IsDisposed) return;
+        if (side != null) SetLookDirection(side.Value);
+        if (onArrived == null) return;
+        _owner.Scheduler.Schedule(() =>
+        {
+            if (!IsDisposed) onArrived(this);
+        });
+    });
+
+    public void SetLookDirection(LookDirection direction) => View.SetLookDirection(direction);
+
+    /// <summary>Puts him there, where he cannot walk until <see cref="ReleasePositionControl"/>.</summary>
+    public void OverridePosition(Vector3 position) => View.OverridePosition(position);
+
+    public void ReleasePositionControl() => View.ReleasePositionControl();
+
+    public void StopMotion(bool isStopped) => View.StopMotion(isStopped);
+
+    /// <summary>His place in a line; only the first shows his whole wish.</summary>
+    public void SetQueueIndex(int index) => View.SetQueueIndex(index);
+
+    /// <summary>Not while somebody else shows his wish, such as his table.</summary>
+    public void AllowSelfBubbles(bool isAllowed) => View.AllowSelfBubbles(isAllowed);
+
+    public void AnimateClick() => View.AnimateClick();
+
+    public void SetStateFlag(ClientStateFlags flags, bool isOn)
+    {
+        ThrowIfDisposed();
+        _state.Value = isOn ? _state.Value | flags : _state.Value & ~flags;
+    }
+
+    public void SetState(ClientStateFlags state)
+    {
+        ThrowIfDisposed();
+        _state.Value = state;
+    }
+
+    public void SetInteraction(ClientConsumption? interaction)
+    {
+        ThrowIfDisposed();
+        _interaction.Value = interaction;
+    }
+
+    public void RaiseEvent(ClientEvent clientEvent)
+    {
+        ThrowIfDisposed();
+        _events.OnNext(clientEvent);
+    }
+
+    /// <summary>The handle, once, after so many seconds of play, and within the station's own step.</summary>
+    public IObservable<ClientHandle> Wait(double seconds)
+    {
+        ThrowIfDisposed("Disposed!");
+        var (timer, over) = (new ObservableCountdownTimer(seconds), new Emitter<ClientHandle>());
+        timer.ObserveCompleted(_owner.Scheduler).Subscribe(_ =>
+        {
+            if (IsDisposed) return;
+            over.OnNext(this);
+            over.OnCompleted();
+        });
+        AddDisposable(timer);
+        return over;
+    }
+
+    /// <summary>Disposed with the handle.</summary>
+    public void AddDisposable(IDisposable disposable)
+    {
+        ThrowIfDisposed("Disposed!");
+        (_ownedDisposables ??= []).Add(disposable);
+    }
+
+    /// <inheritdoc cref="Client.GiveCandy"/>
+    public void GiveCandy(Action onDone, bool instant) => _client?.GiveCandy(onDone, instant);
+
+    public void ApplyFreezeEffect(IFreezeEffect effect) => _client?.ApplyFreezeEffect(effect);
+
+    public void Dispose()
+    {
+        if (IsDisposed) return;
+        _ownedDisposables?.Dispose();
+        SetState(ClientStateFlags.None);
+        var view = View;
+        if (view.IsAlive())
+        {
+            AllowSelfBubbles(true);
+            ReleasePositionControl();
+        }
+        IsDisposed = true;
+        _released?.Invoke(this);
+        view.OnClick -= TellClick;
+        (_client, _released, Clicked) = (null, null, null);
+    }
+
+    void TellClick(string? id) => Clicked?.Invoke(_clientId);
+
+    void ThrowIfDisposed(string message = "Disposed")
+    {
+        if (IsDisposed) throw new InvalidOperationException(message);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Game.Clients;
+
+/// <summary>What must not happen in a level.</summary>
+public interface ILevelConstraint : IDisposable
+{
+    /// <summary>Called after every change with the constraint itself, also when it holds again.</summary>
+    Action<ILevelConstraint>? OnStatusChanged { get; set; }
+
+    LevelConstraintConfig.Constraints Constraint { get; }
+
+    void Initialize(ConstraintContext context);
+
+    bool IsFailed();
+}

@@ -1,0 +1,39 @@
+using Game.Config;
+using Game.Equipment;
+using Game.Progression;
+using Game.World;
+
+namespace Game.Clients;
+
+/// <summary>What a served wish is worth. It loses with the guest's patience, and boosts can raise it.</summary>
+public sealed class WishPriceCalculator(FormulasEvaluator formulas, RestaurantConfig restaurant, ModifiersContext modifiers)
+{
+    readonly IFormula _priceByTimer = formulas.Formulas[FormulaId.PriceByTimer];
+    readonly ReceptionConfig? _reception = restaurant.EquipmentDB.Get<ReceptionConfig>();
+    readonly TableConfig? _table = restaurant.EquipmentDB.Get<TableConfig>();
+    readonly ToiletConfig? _toilet = restaurant.EquipmentDB.Get<ToiletConfig>();
+
+    /// <param name="phase">A <see cref="PatiencePhase"/>; up to green nothing is lost.</param>
+    public int GetPrice(int basePrice, int phase) =>
+        modifiers.Apply((int)Math.Ceiling(_priceByTimer.Evaluate(basePrice, Math.Max(phase, 0))), ModifierKind.Price);
+
+    public int GetWishPrice(WishStep? wish, int phase) => wish switch
+    {
+        ReceptionPayWish => GetPrice(_reception?.TipsPrice ?? 0, phase),
+        TableRequestWishStep => GetPrice(_table?.AssignationPrice ?? 0, phase),
+        ToiletUseWishStep => GetPrice(_toilet?.Price ?? 0, phase),
+        OrderWishStep order => PriceOf(order, phase),
+        _ => 0,
+    };
+
+    /// <summary>For a wish with patience, as it is now.</summary>
+    public int GetWishPrice(WishStep wish) => GetWishPrice(wish, (int)(wish.PatienceTimer?.Phase ?? PatiencePhase.Green));
+
+    int PriceOf(OrderWishStep order, int phase)
+    {
+        var price = 0;
+        foreach (var item in order.Items)
+            if (item is IOrderableItem orderable) price += GetPrice(orderable.Price, phase);
+        return price;
+    }
+}

@@ -1,0 +1,32 @@
+using Game.Config;
+
+namespace Game.Clients;
+
+/// <summary>One or more items that a guest wants to be brought together.</summary>
+public sealed class OrderWishStep(IReadOnlyList<BaseItemConfig> items, int orderIndex, int orderCount) : WishStep(isAuxiliary: false)
+{
+    string? _debugName;
+
+    /// <summary>What has not been brought yet.</summary>
+    public List<BaseItemConfig> RemainingItems { get; } = [.. items];
+
+    /// <summary>Which of the guest's orders this is, from 0.</summary>
+    public int OrderIndex { get; } = orderIndex;
+
+    public int OrderCount { get; } = orderCount;
+
+    public IReadOnlyList<BaseItemConfig> Items { get; } = [.. items];
+
+    public bool IsFirstOrder => OrderIndex == 0;
+
+    public bool IsLastOrder => OrderIndex >= OrderCount - 1;
+
+    public bool IsComplete => RemainingItems.Count == 0;
+
+    public override float SuccessRate => 1 - RemainingItems.Count / (float)Items.Count;
+
+    public override string DebugName => _debugName ??= Items.Count == 1 ? Items[0].Name : $"{Items[0].Name} + {Items[1].Name}";
+
+    /// <summary>False when it is not wanted, or not any more.</summary>
+    public bool TryDeliverItem(BaseItemConfig item) => RemainingItems.Remove(item);
+}

@@ -1,0 +1,2 @@
+// Who looks somewhere and what faces somewhere share two sides.
+global using LookDirection = Game.Equipment.FacingSide;

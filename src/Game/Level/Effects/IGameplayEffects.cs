@@ -1,0 +1,13 @@
+namespace Game.Level;
+
+/// <summary>Holds parts of a level still for as long as anybody asks for it.</summary>
+public interface IGameplayEffects
+{
+    bool IsActive(FreezeKind kind);
+
+    /// <summary>Lasts until the result is disposed.</summary>
+    IDisposable Request(FreezeKind kind);
+
+    /// <summary>Whether it is active, at once and with every request that comes or goes: values can repeat.</summary>
+    IObservable<bool> Observe(FreezeKind kind);
+}

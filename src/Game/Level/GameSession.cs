@@ -1,0 +1,307 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Linq;
+using System.Reactive.Disposables;
+using System.Threading;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.Events;
+using Game.Tutorial;
+using Game.World;
+using SVCore;
+using Varnholt.Tools;
+using Varnholt.Tools.EnumExtensions;
+
+namespace Game.Level;
+
+/// <summary>
+/// One level that is played, or the restaurant that idles behind the menu. Everything in it moves in steps that
+/// <see cref="FixedTick"/> takes, and what the player does waits for the next of them.
+/// </summary>
+public sealed class GameSession : IDisposable
+{
+    /// <summary>From the moment when nothing is left to do until the level ends.</summary>
+    const float SecondsToEnd = 2;
+
+    static uint _sessions;
+
+    readonly CompositeDisposable _disposables = [];
+    readonly CancellationTokenSource _cancellation = new();
+    readonly CompositeDisposable[] _lifetimes = [.. EnumTools<SessionState>.Values.Select(static _ => new CompositeDisposable())];
+    readonly StationSet[] _stations = [.. EnumTools<SessionState>.Values.Select(static _ => new StationSet())];
+    StationSet _allStations = new();
+    ClientSpawner? _spawner;
+    SecondChanceController _secondChance = null!;
+    LevelFailFlow _failFlow = null!;
+    bool _isStopped, _isDisposed, _isOutcomeAnnounced;
+    float _secondsToEnd;
+
+    /// <summary>Also raised with the end of the session, as <see cref="SessionState.Undefined"/>.</summary>
+    public event Action<SessionState>? StateChanged;
+
+    /// <summary>Counts the sessions of this run of the program, from 1.</summary>
+    public uint SessionId { get; } = ++_sessions;
+
+    /// <summary>None once the session is disposed.</summary>
+    public LevelJConfig? LevelConfig { get; private set; }
+
+    public SessionState State { get; private set; }
+
+    /// <summary>The result is known, and nothing moves any more.</summary>
+    public bool IsFinished { get; private set; }
+
+    /// <summary>Seconds, like the next two.</summary>
+    public double Duration { get; private set; }
+
+    public double RemainingTime { get; private set; }
+
+    /// <summary>What a second chance has added.</summary>
+    public double BonusTime { get; private set; }
+
+    public GameEvents Events { get; private set; } = null!;
+    public GameFeatures GameFeatures { get; private set; } = null!;
+    public UserActionQueue UserActions { get; private set; } = null!;
+    public LevelEarningsLedger OperationController { get; } = new();
+    public AgentManager AgentManager { get; private set; } = null!;
+    public RestaurantSounds? RestaurantSounds { get; private set; }
+    public RestaurantView RestaurantView { get; private set; } = null!;
+    public LevelGoalStation Targets { get; private set; } = null!;
+    public ITableStation Tables { get; private set; } = null!;
+    public IToiletStation Toilet { get; private set; } = null!;
+    public IClientRegistry Clients => _spawner!;
+    public IGameplayEffects GameplayEffects { get; } = new FreezeLocks();
+    public WishPriceCalculator PriceCalculator { get; private set; } = null!;
+
+    /// <summary>Given out when the level is won.</summary>
+    public LevelRewardList CompletionRewards { get; } = new();
+
+    public int SpawnedClients => _spawner?.SpawnedClients ?? 0;
+
+    public int ClientsLeftToSpawn => _spawner?.ClientsLeftToSpawn ?? 0;
+
+    public void Init(LevelSessionSetup setup)
+    {
+        if (_isDisposed) return;
+        (LevelConfig, RestaurantView, AgentManager, Events, GameFeatures, UserActions, RestaurantSounds) =
+            (setup.Level, setup.View, setup.Agents, setup.Events, setup.Features, setup.UserActions, setup.Sounds);
+        Duration = RemainingTime = setup.Level.Duration;
+        PriceCalculator = new(setup.Formulas, setup.Restaurant, setup.Modifiers);
+        _secondChance = new(this);
+        CreateStations(setup.Level, setup.Restaurant.ItemsDB);
+        _spawner = new(this);
+        _failFlow = new();
+    }
+
+    public void Start()
+    {
+        if (!_isDisposed) Events.OnSessionStart.Invoke();
+    }
+
+    /// <summary>The stations of each state, in the order of their steps. Those that both have are the same objects.</summary>
+    void CreateStations(LevelJConfig level, ItemsDB items)
+    {
+        var (stall, reception, tables, vending, buffet, toilet, exit) = (new StallStation(), new ReceptionStation(), new TableStation(),
+            new VendingStation(), new BuffetStation(), new ToiletStation(), new ExitStation());
+        (Targets, Tables, Toilet) = (new(level), tables, toilet);
+
+        _stations[(int)SessionState.Hold].AddRange([tables, stall, reception, new MachineCallStation(), new HeaterDisplayStation(),
+            toilet, vending, buffet, exit, Targets]);
+        _stations[(int)SessionState.Play].AddRange([stall, reception, tables, toilet, vending, buffet, exit,
+            .. MachinesFor(items), new TimerTickStation(), new HeaterStation(), Targets]);
+
+        _allStations = _stations[(int)SessionState.Hold] | _stations[(int)SessionState.Play];
+        _disposables.Add(_allStations);
+    }
+
+    /// <summary>One for each item, and for all that composed ones are made of.</summary>
+    static IEnumerable<ProductionMachineStation> MachinesFor(ItemsDB items)
+    {
+        var codes = new List<ItemCode>();
+        foreach (var item in items) Collect(item);
+        return codes.Select(static code => new ProductionMachineStation(code));
+
+        void Collect(BaseItemConfig item)
+        {
+            if (codes.Contains(item.Code)) return;
+            codes.Add(item.Code);
+            if (item is not CompositeOrderableItemConfig composite) return;
+            foreach (var component in composite.PrimaryRecipe.Components) Collect(component);
+        }
+    }
+
+    public void SetState(SessionState state)
+    {
+        if (_isDisposed || state == State) return;
+        GetStateLifetimeDisposables(State).Clear();
+        State = state;
+        Stations.Init(this);
+        (BonusTime, _secondsToEnd) = (0, 0);
+        CoreHub.TimeTools.ResetModel();
+        // A tap from before would wait until the clock comes to its time again, and hold up all others.
+        UserActions.Clear();
+        AgentManager.Stop(emptyHands: true);
+        StateChanged?.Invoke(state);
+    }
+
+    /// <summary>What is added here ends when the session leaves that state.</summary>
+    public CompositeDisposable GetStateLifetimeDisposables(SessionState state) => _lifetimes[(int)state];
+
+    StationSet Stations => _stations[(int)State];
+
+    /// <summary>One step of the model.</summary>
+    public void FixedTick(double seconds)
+    {
+        if (_isDisposed || LevelConfig == null) return;
+        if (IsFinished)
+        {
+            UserActions.Clear();
+            return;
+        }
+        RunClock();
+        _spawner!.FixedTick(seconds);
+        EndWithoutClients((float)seconds);
+        UserActions.Release();
+        Stations.FixedStep(seconds);
+    }
+
+    /// <summary>One frame.</summary>
+    public void Tick(double seconds)
+    {
+        if (!_isDisposed && LevelConfig != null && !IsFinished) Stations.FrameStep(seconds);
+    }
+
+    void RunClock()
+    {
+        if (State != SessionState.Play) return;
+        RemainingTime = Math.Max(0, Duration + BonusTime - CoreHub.TimeTools.ModelTime);
+        if (RemainingTime == 0) FinishLevel("", LevelEndReason.RunOutMainTime);
+    }
+
+    /// <summary>When all guests are on their way out and nothing flies any more, the level is over a moment later.</summary>
+    void EndWithoutClients(float seconds)
+    {
+        if (OperationController.HasOpenTransactions || Targets.HasPendingRewards() || _spawner!.HasClients()) return;
+        if (_secondsToEnd == 0)
+        {
+            AnnounceOutcome(IsSuccessfulEnd(LevelEndReason.RunOutClients));
+            _secondsToEnd = SecondsToEnd;
+            return;
+        }
+        _secondsToEnd -= seconds;
+        if (_secondsToEnd > 0) return;
+        _secondsToEnd = 0;
+        FinishLevel("ClientManager", LevelEndReason.RunOutClients);
+    }
+
+    void AnnounceOutcome(bool isSuccess)
+    {
+        if (_isOutcomeAnnounced) return;
+        Events.OnPreLevelCompleted.Invoke(new(isSuccess));
+        _isOutcomeAnnounced = true;
+    }
+
+    /// <summary>The next end of the level is announced again.</summary>
+    public void ResetOutcome() => _isOutcomeAnnounced = false;
+
+    bool IsSuccessfulEnd(LevelEndReason reason) =>
+        reason is LevelEndReason.TutorialForceComplete or LevelEndReason.DebugAction
+        || (reason == LevelEndReason.RunOutClients && Targets.IsGoalReached());
+
+    /// <summary>Asks for the end of the level. A lost one can go on when the player buys a second chance.</summary>
+    public void FinishLevel(string sender, LevelEndReason reason)
+    {
+        if (_isDisposed || IsFinished || _failFlow.IsBusy) return;
+        var isSuccess = IsSuccessfulEnd(reason);
+        AnnounceOutcome(isSuccess);
+        if (isSuccess) Complete(true, sender, reason);
+        else Fail(sender, reason).Forget();
+    }
+
+    async Task Fail(string sender, LevelEndReason reason)
+    {
+        // Who leaves the level is answered at once: the result must be known before the session is taken down.
+        if (await _failFlow.RunAsync(sender, reason, _cancellation.Token) == LevelFailOutcome.GameOver && !_isDisposed)
+            Complete(false, sender, reason);
+    }
+
+    void Complete(bool isSuccess, string sender, LevelEndReason reason)
+    {
+        IsFinished = true;
+        Events.OnLevelCompleted.Invoke(new()
+        {
+            Level = LevelConfig!.Number,
+            Sender = sender,
+            Earnings = OperationController,
+            Rewards = CompletionRewards,
+            Difficulty = LevelConfig.Difficulty,
+            Reason = reason,
+            Target = Targets.Target,
+            Constraints = Targets.Constraints,
+            Stats = Targets.DetailedStats.Value,
+            SecondChancesUsed = _secondChance.UsesCount,
+            IsCompleted = isSuccess,
+        });
+        CoreHub.Log(AlertLevel.Notify, nameof(GameSessionContext), $"LEVEL COMPLETE: {sender} {reason}");
+        Stop();
+    }
+
+    void Stop()
+    {
+        if (_isStopped || _isDisposed) return;
+        _isStopped = true;
+        _allStations.Stop();
+        AgentManager.Stop(emptyHands: true);
+        _spawner?.ReleaseAll();
+    }
+
+    /// <summary>Lets the next guest come now.</summary>
+    public void ForceSpawnClient() => _spawner?.ForceSpawn();
+
+    /// <summary>Offers the guest's wish to the stations of the present state.</summary>
+    public void BindCurrentWish(Client client) => Stations.BindCurrentWish(client);
+
+    public bool TryGetClient(string id, [NotNullWhen(true)] out Client? client)
+    {
+        client = null;
+        return _spawner != null && _spawner.TryGetClient(id, out client);
+    }
+
+    public bool TryGetMachine(ItemCode code, [NotNullWhen(true)] out IProductionMachine? machine)
+    {
+        foreach (var station in _allStations)
+        {
+            if (station is not IProductionMachine found || found.Code != code) continue;
+            machine = found;
+            return true;
+        }
+        machine = null;
+        return false;
+    }
+
+    public void AddBonusTime(double seconds)
+    {
+        if (!_isDisposed) BonusTime += seconds;
+    }
+
+    public void ResetTargetsForSecondChance() => Targets.ResetConstraintStats();
+
+    /// <summary>Takes their waiting tasks from all agents.</summary>
+    public void ResetAgentsOperations() => AgentManager.CancelAllTasks();
+
+    public void Dispose()
+    {
+        if (_isDisposed) return;
+        Events.OnSessionEnd.Invoke();
+        State = SessionState.Undefined;
+        StateChanged?.Invoke(State);
+        Stop();
+        _isDisposed = true;
+        _cancellation.Cancel();
+        _cancellation.Dispose();
+        _disposables.Dispose();
+        _spawner?.Dispose();
+        foreach (var lifetime in _lifetimes) lifetime.Dispose();
+        LevelConfig = null;
+    }
+}

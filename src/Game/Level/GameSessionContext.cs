@@ -1,0 +1,154 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Reactive.Concurrency;
+using System.Reactive.Disposables;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.Events;
+using Game.Progression;
+using Game.Startup;
+using Game.Tutorial;
+using Game.World;
+using SVCore;
+
+namespace Game.Level;
+
+/// <summary>
+/// Has the running session and what outlives it: the staff, what the player does, and the clocks from which the steps are
+/// taken. This is how windows, boosts and lessons reach a level; without a session they get nothing, and nothing happens.
+/// </summary>
+public sealed class GameSessionContext : BaseDataContext
+{
+    [Authored] RestaurantSounds? _sounds;
+
+    readonly UserActionQueue _inputDispatcher = new();
+    readonly TickScheduler _fixedScheduler = new();
+    readonly CompositeDisposable _disposables = [];
+    TaskCompletionSource _initialization = new();
+    GameSession? _session;
+    double _prevModelTime = double.MaxValue, _prevScaledTime = double.MaxValue;
+
+    public AgentManager AgentManager { get; private set; } = null!;
+    public GameFeatures GameFeatures { get; private set; } = null!;
+    public GameEvents Events { get; private set; } = null!;
+    public RestaurantSounds? RestaurantSounds => _sounds;
+
+    /// <summary>Ticked at the end of every step of the model.</summary>
+    public IScheduler FixedScheduler => _fixedScheduler;
+
+    public bool IsInitialized => _initialization.Task.IsCompletedSuccessfully;
+
+    public Task WaitForInitialization => _initialization.Task;
+
+    /// <summary>Once the game has started, and again after every restart.</summary>
+    public void Initialize()
+    {
+        if (!IsInitialized && CoreHub.States.Get<StartState>() is { } start) Initialize(start.Events, start.GameFeatures);
+    }
+
+    public void Initialize(GameEvents events, GameFeatures features)
+    {
+        if (IsInitialized) return;
+        (Events, GameFeatures, AgentManager) = (events, features, new());
+        _disposables.Add(AgentManager);
+        AgentManager.Initialize(events);
+        if (AgentManager.WaiterHands is { } hands) hands.ItemAdded += () => _sounds?.Play(RestaurantSoundCue.TakeItem);
+        _initialization.SetResult();
+    }
+
+    protected override void OnBeforeGameRestart()
+    {
+        _initialization = new();
+        if (AgentManager == null) return;
+        _disposables.Remove(AgentManager);   // which disposes it
+        AgentManager = null!;
+    }
+
+    /// <summary>Goes on with the running session when it has this level already, also when that one is over.</summary>
+    public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view)
+    {
+        if (_session != null && _session.LevelConfig?.Number == level.Number) return _session.SessionId;
+        StopSession();
+        _session = new();
+        _disposables.Add(_session);
+        _session.Init(new(level, restaurant, view, AgentManager, Events, GameFeatures, _inputDispatcher, _sounds,
+            CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator, CoreHub.ContextManager.Get<ModifiersContext>()));
+        _session.Start();
+        return _session.SessionId;
+    }
+
+    public void StopSession()
+    {
+        if (_session is not { } session) return;
+        _session = null;
+        _disposables.Remove(session);   // which disposes it
+    }
+
+    public void SetState(SessionState state) => _session?.SetState(state);
+
+    /// <summary>One step of the model: first the staff, then the level, then whatever else was scheduled.</summary>
+    public void FixedTick()
+    {
+        var seconds = Advance(ref _prevModelTime, CoreHub.TimeTools.ModelTime);
+        AgentManager.FixedStep(seconds);
+        _session?.FixedTick(seconds);
+        _fixedScheduler.Tick();
+    }
+
+    /// <summary>One frame.</summary>
+    public void Tick()
+    {
+        var seconds = Advance(ref _prevScaledTime, CoreHub.TimeTools.DoubleTime);
+        _session?.Tick(seconds);
+    }
+
+    /// <summary>0 when the clock was set back, as it is with every change of the session's state.</summary>
+    static double Advance(ref double previous, double now)
+    {
+        var seconds = Math.Max(0, now - previous);
+        previous = now;
+        return seconds;
+    }
+
+    protected override void OnDestroy()
+    {
+        _disposables.Dispose();
+        _fixedScheduler.Dispose();
+        base.OnDestroy();
+    }
+
+    public void FinishLevel(string sender, LevelEndReason reason) => _session?.FinishLevel(sender, reason);
+
+    public void ForceSpawnClient() => _session?.ForceSpawnClient();
+
+    public void ResetAgentsOperations() => _session?.ResetAgentsOperations();
+
+    public bool TryGetMachine(ItemCode code, [NotNullWhen(true)] out IProductionMachine? machine)
+    {
+        machine = null;
+        return _session != null && _session.TryGetMachine(code, out machine);
+    }
+
+    public CompositeDisposable? GetStateLifetimeDisposables(SessionState state) => _session?.GetStateLifetimeDisposables(state);
+
+    /// <summary>0 without a session.</summary>
+    public uint CurrentSessionId => _session?.SessionId ?? 0;
+
+    public SessionState State => _session?.State ?? SessionState.Undefined;
+    public bool IsLevelCompleted => _session?.IsFinished ?? false;
+    public LevelJConfig? LevelConfig => _session?.LevelConfig;
+    public LevelGoalStation? Targets => _session?.Targets;
+    public ITableStation? Tables => _session?.Tables;
+    public IToiletStation? Toilet => _session?.Toilet;
+    public IClientRegistry? Clients => _session?.Clients;
+    public IGameplayEffects? GameplayEffects => _session?.GameplayEffects;
+
+    /// <summary>Guests who are still to come.</summary>
+    public int EstimatedClients => _session?.ClientsLeftToSpawn ?? 0;
+
+    public double EstimatedTimeInSec => _session?.RemainingTime ?? 0;
+    public double LevelBonusTime => _session?.BonusTime ?? 0;
+    public LevelEarningsLedger? OperationController => _session?.OperationController;
+    public LevelRewardList? CompletionRewards => _session?.CompletionRewards;
+}

@@ -1,0 +1,13 @@
+using Game.Config;
+using Game.Events;
+using Game.Progression;
+using Game.Tutorial;
+using Game.World;
+
+namespace Game.Level;
+
+/// <summary>What a session needs of the rest of the game.</summary>
+/// <param name="UserActions">Outlives the session, like the agents.</param>
+public sealed record LevelSessionSetup(LevelJConfig Level, RestaurantConfig Restaurant, RestaurantView View, AgentManager Agents,
+    GameEvents Events, GameFeatures Features, UserActionQueue UserActions, RestaurantSounds? Sounds,
+    FormulasEvaluator Formulas, ModifiersContext Modifiers);

@@ -1,0 +1,88 @@
+using System.Reactive.Concurrency;
+using System.Reactive.Disposables;
+using Game.Clients;
+using Game.World;
+
+namespace Game.Level;
+
+/// <summary>
+/// What one kind of equipment does in a level: it takes wishes of guests and taps of the player, and moves on with every step of
+/// the model. Derive from it, accept in <see cref="TryAcceptWish"/> only what you serve, and take the guest's tokens there.
+/// </summary>
+public abstract class StationBase : IStation, IDisposable
+{
+    /// <summary>Ends with the station.</summary>
+    protected readonly CompositeDisposable Disposables = [];
+
+    TickScheduler? _scheduler;
+
+    public virtual string Name => GetType().Name;
+
+    public bool IsInitialized { get; private set; }
+
+    public GameSession Session { get; private set; } = null!;
+
+    /// <summary>Ticked at the start of the station's step. What agents and guests report runs on it.</summary>
+    public virtual IScheduler Scheduler => _scheduler ??= new();
+
+    /// <summary>An inactive station does nothing, takes nothing, and lets its scheduled work wait.</summary>
+    protected virtual bool IsActive => true;
+
+    protected WishPriceCalculator PriceCalculator => Session.PriceCalculator;
+
+    /// <summary>Once, when the session first enters a state that has this station.</summary>
+    public void Init(GameSession session)
+    {
+        if (IsInitialized) return;
+        (IsInitialized, Session) = (true, session);
+        OnInit();
+    }
+
+    public void FixedStep(double seconds)
+    {
+        if (!IsActive) return;
+        _scheduler?.Tick();
+        var actions = Session.UserActions.Released;
+        for (var i = actions.Count - 1; i >= 0; i--)
+            if (TryHandleUserAction(actions[i])) actions.RemoveAt(i);
+        OnModelStep(seconds);
+    }
+
+    public void FrameStep(double seconds)
+    {
+        if (IsActive) OnFrame(seconds);
+    }
+
+    public bool TryBindWish(in WishRequest request) => IsActive && TryAcceptWish(request);
+
+    /// <summary>Runs the action with the next step of the station.</summary>
+    public void Schedule(Action action) => Scheduler.Schedule(action);
+
+    protected abstract void OnInit();
+
+    /// <summary>True when the station serves the current wish of the request; it has taken the tokens that it needs then.</summary>
+    protected virtual bool TryAcceptWish(WishRequest request) => false;
+
+    /// <summary>True when the action was meant for this station; nobody else gets it then.</summary>
+    protected virtual bool TryHandleUserAction(UserAction action) => false;
+
+    protected virtual void OnModelStep(double seconds) { }
+
+    protected virtual void OnFrame(double seconds) { }
+
+    /// <summary>The level is over: lets go of all guests and agents.</summary>
+    public virtual void Stop() { }
+
+    public virtual void Dispose() => Disposables.Dispose();
+
+    /// <summary>The wish that a guest has now, and the way to take him on.</summary>
+    /// <param name="Index">Of the current wish.</param>
+    /// <param name="ViewTokenFactory">Takes his body for a station.</param>
+    /// <param name="WishTokenFactory">Takes his wish for a station.</param>
+    public readonly record struct WishRequest(string ClientId, ClientGroup? Group, IReadOnlyList<WishStep> Wishes, int Index,
+        bool CanObtainViewToken, Func<IStation, ClientHandle> ViewTokenFactory,
+        bool CanObtainWishToken, Func<IStation, WishServiceSession> WishTokenFactory)
+    {
+        public WishStep CurrentWish => Wishes[Index];
+    }
+}
