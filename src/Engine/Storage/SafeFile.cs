@@ -6,16 +6,20 @@ namespace Engine;
 public static class SafeFile
 {
     /// <summary>Replaces the file in one step. The former content is kept beside it as ".bak" when asked.</summary>
-    public static void Write(string path, ReadOnlySpan<byte> data, bool keepFormer = false)
+    public static void Write(string path, ReadOnlySpan<byte> data, bool keepFormer = false) =>
+        Write(path, data, path + ".new", keepFormer ? path + ".bak" : null);
+
+    /// <param name="temporary">Where the data waits until all of it is on the disk.</param>
+    /// <param name="former">Where the former content goes, if it is to be kept.</param>
+    public static void Write(string path, ReadOnlySpan<byte> data, string temporary, string? former)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        var temporary = path + ".new";
         using (var file = new FileStream(temporary, FileMode.Create, FileAccess.Write, FileShare.None))
         {
             file.Write(data);
             file.Flush(flushToDisk: true);
         }
-        if (keepFormer && File.Exists(path)) File.Replace(temporary, path, path + ".bak");
+        if (former != null && File.Exists(path)) File.Replace(temporary, path, former);
         else File.Move(temporary, path, overwrite: true);
     }
 

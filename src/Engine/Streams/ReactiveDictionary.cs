@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Diagnostics.CodeAnalysis;
 using System.Reactive;
+using System.Reactive.Linq;
 
 namespace Engine;
 
@@ -11,7 +12,7 @@ public readonly record struct MapRemove<TKey, TValue>(TKey Key, TValue Value);
 public readonly record struct MapReplace<TKey, TValue>(TKey Key, TValue Old, TValue New);
 
 /// <summary>A dictionary whose changes can be followed, each kind by itself. Clearing it is told as one reset.</summary>
-public sealed class ReactiveDictionary<TKey, TValue> : IDictionary<TKey, TValue>, IReadOnlyDictionary<TKey, TValue> where TKey : notnull
+public sealed class ReactiveDictionary<TKey, TValue> : IDictionary<TKey, TValue>, IReadOnlyDictionary<TKey, TValue>, IChanging where TKey : notnull
 {
     readonly Dictionary<TKey, TValue> _items;
     readonly Emitter<MapAdd<TKey, TValue>> _adds = new();
@@ -27,6 +28,9 @@ public sealed class ReactiveDictionary<TKey, TValue> : IDictionary<TKey, TValue>
     public IObservable<MapReplace<TKey, TValue>> Replaced => _replaces;
     public IObservable<Unit> Cleared => _resets;
     public IReadOnlyReactiveValue<int> CountValue => _count;
+
+    IObservable<Unit> IChanging.Changed => Observable.Merge(_resets, _adds.Select(static _ => Unit.Default), _removes.Select(static _ => Unit.Default),
+        _replaces.Select(static _ => Unit.Default));
 
     public int Count => _items.Count;
     public bool IsReadOnly => false;

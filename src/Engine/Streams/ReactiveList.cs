@@ -1,5 +1,6 @@
 using System.Collections.ObjectModel;
 using System.Reactive;
+using System.Reactive.Linq;
 
 namespace Engine;
 
@@ -12,7 +13,7 @@ public readonly record struct ListReplace<T>(int Index, T Old, T New);
 public readonly record struct ListMove<T>(int From, int To, T Value);
 
 /// <summary>A list whose changes can be followed, each kind by itself. Clearing it is told as one reset.</summary>
-public sealed class ReactiveList<T> : Collection<T>
+public sealed class ReactiveList<T> : Collection<T>, IChanging
 {
     readonly Emitter<ListAdd<T>> _adds = new();
     readonly Emitter<ListRemove<T>> _removes = new();
@@ -36,6 +37,9 @@ public sealed class ReactiveList<T> : Collection<T>
 
     /// <summary>The present count at once, then every change.</summary>
     public IReadOnlyReactiveValue<int> CountValue => _count;
+
+    IObservable<Unit> IChanging.Changed => Observable.Merge(_resets, _adds.Select(static _ => Unit.Default), _removes.Select(static _ => Unit.Default),
+        _replaces.Select(static _ => Unit.Default), _moves.Select(static _ => Unit.Default));
 
     public void Move(int from, int to)
     {

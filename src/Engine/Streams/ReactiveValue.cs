@@ -1,3 +1,6 @@
+using System.Reactive;
+using System.Reactive.Linq;
+
 namespace Engine;
 
 /// <summary>A value that others can follow but not set.</summary>
@@ -7,7 +10,7 @@ public interface IReadOnlyReactiveValue<out T> : IObservable<T>
 }
 
 /// <summary>A value that tells its observers the present one at once, and then every change.</summary>
-public sealed class ReactiveValue<T>(T value, IEqualityComparer<T>? comparer = null) : IReadOnlyReactiveValue<T>, IDisposable
+public sealed class ReactiveValue<T>(T value, IEqualityComparer<T>? comparer = null) : IReadOnlyReactiveValue<T>, IChanging, IDisposable
 {
     readonly Emitter<T> _changes = new();
     readonly IEqualityComparer<T> _comparer = comparer ?? EqualityComparer<T>.Default;
@@ -33,6 +36,8 @@ public sealed class ReactiveValue<T>(T value, IEqualityComparer<T>? comparer = n
 
     /// <summary>The changes without the present value.</summary>
     public IObservable<T> Changes => _changes;
+
+    IObservable<Unit> IChanging.Changed => _changes.Select(static _ => Unit.Default);
 
     public IDisposable Subscribe(IObserver<T> observer)
     {

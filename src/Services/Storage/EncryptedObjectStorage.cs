@@ -1,0 +1,146 @@
+using System.Diagnostics.CodeAnalysis;
+using System.IO;
+using Engine;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Bson;
+using Varnholt.Tools;
+
+namespace Services.Storage;
+
+/// <summary>
+/// A place for records, each packed and encrypted by itself. This base knows how they become bytes and back; where they are
+/// kept is up to the derived class. What fails is logged and answered with false.
+/// </summary>
+public abstract class EncryptedObjectStorage
+{
+    const int ShortestData = 2;   // bytes
+    const int Iterations = 1;     // the password stands in the program, so more of them would protect nothing
+
+    JsonSerializer? _serializer;
+
+    public string StorageName { get; init; } = "data";
+
+    /// <summary>Nothing until it was read.</summary>
+    public ObjectStorageCatalog? Catalog { get; protected set; }
+
+    /// <summary>Seconds of play that the disk knows of.</summary>
+    public long SerializedTotalPlayTime => Catalog?.LastSerializedTotalPlayTime ?? 0;
+
+    /// <summary>Puts the catalog on the disk when it has changed.</summary>
+    public abstract void WriteCatalog();
+
+    public abstract void DeleteFiles();
+
+    /// <summary>Fills the instance with what is stored under the name.</summary>
+    /// <param name="version">The newest format of the record that the caller understands.</param>
+    public abstract Task<StorageLoadResult<T>> LoadAsync<T>(string name, int version, T instance, string? password = null) where T : class;
+
+    /// <summary>Takes the present state of the instance; it reaches the disk soon after.</summary>
+    /// <param name="isCopy">Nobody will change the instance any more, so that all of the work can be done elsewhere.</param>
+    public abstract Task<StorageSaveResult> SaveAsync<T>(string name, int version, T instance, string? password = null, bool isCopy = false) where T : class;
+
+    /// <summary>
+    /// The record could not be read and begins anew. What is stored stays until the record is more than it is now, and then goes on
+    /// under a name of its own.
+    /// </summary>
+    public abstract void KeepUnreadable(string name, object record);
+
+    /// <summary>Forgets everything that is in memory.</summary>
+    public virtual void Clear() => (Catalog, _serializer) = (null, null);
+
+    protected bool Serialize<T>(StorageFormat format, object value, out byte[] data)
+    {
+        try
+        {
+            data = format == StorageFormat.Bson ? ToBson(value) : Packing.Gzip(JsonConvert.SerializeObject(value));
+            return true;
+        }
+        catch (Exception error)
+        {
+            LogStorageError($"Unable to serialize storage {typeof(T).FullName}", error);
+            data = [];
+            return false;
+        }
+    }
+
+    protected bool Deserialize<T>(StorageFormat format, byte[] data, int length, [NotNullWhen(true)] out T? value) where T : class
+    {
+        value = null;
+        if (data.Length < ShortestData) return false;
+        try
+        {
+            using var reader = Open(format, data, length);
+            value = Serializer.Deserialize<T>(reader);
+            return value != null;
+        }
+        catch (Exception error)
+        {
+            LogStorageError($"Unable to deserialize storage {typeof(T).FullName}", error);
+            return false;
+        }
+    }
+
+    /// <summary>Members that the data lacks keep their values.</summary>
+    protected bool Populate<T>(StorageFormat format, byte[] data, int length, T target) where T : class
+    {
+        if (data.Length < ShortestData) return false;
+        try
+        {
+            using var reader = Open(format, data, length);
+            Serializer.Populate(reader, target);
+            return true;
+        }
+        catch (Exception error)
+        {
+            LogStorageError($"Unable to populate storage {typeof(T).FullName}", error);
+            return false;
+        }
+    }
+
+    protected bool SerializeEncrypted<T>(StorageFormat format, object value, string password, out byte[] data)
+    {
+        if (!Serialize<T>(format, value, out data)) return false;
+        try
+        {
+            data = StorageCipher.Encrypt(data, password, Iterations);
+            return true;
+        }
+        catch (Exception error)
+        {
+            LogStorageError($"Unable to encrypt storage {typeof(T).FullName}", error);
+            return false;
+        }
+    }
+
+    protected static bool Decrypt<T>(byte[] data, string password, out int count, out byte[] plain)
+    {
+        (count, plain) = (0, []);
+        if (data.Length < ShortestData) return false;
+        try
+        {
+            (count, plain) = StorageCipher.Decrypt(data, password, Iterations);
+            return true;
+        }
+        catch (Exception error)
+        {
+            LogStorageError($"Unable to decrypt storage {typeof(T).FullName}", error);
+            return false;
+        }
+    }
+
+    protected static void LogStorageError(string message, Exception error) =>
+        Prod.LogException(new IOException($"{message}: {error.Message}", error));
+
+    JsonSerializer Serializer => _serializer ??= JsonSerializer.CreateDefault();
+
+    static JsonReader Open(StorageFormat format, byte[] data, int length) => format == StorageFormat.Bson
+        ? new BsonDataReader(new MemoryStream(data, 0, length))
+        : new JsonTextReader(new StringReader(Packing.Gunzip(data, length)));
+
+    byte[] ToBson(object value)
+    {
+        using var data = new MemoryStream();
+        using (var writer = new BsonDataWriter(data)) Serializer.Serialize(writer, value);
+        return data.ToArray();
+    }
+}

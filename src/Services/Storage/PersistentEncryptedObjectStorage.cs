@@ -1,0 +1,314 @@
+using System.IO;
+using System.Threading;
+using Engine;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Varnholt.Tools;
+
+namespace Services.Storage;
+
+/// <summary>
+/// Keeps all records in one file of the player's folder. Records are taken on the caller's thread, so that they show one
+/// moment of the game; packing, encryption and writing happen on others. Call it from the main thread.
+/// </summary>
+public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
+{
+    /// <summary>The same in every installation: the server hands the file from one to the other.</summary>
+    const string DefaultPersistentEncryptionKey = "warm-bread-at-seven";
+
+    const int WriterDelay = 200;       // milliseconds
+    const int LongestRetry = 30_000;   // milliseconds
+    const int PlayTimeStep = 5;        // seconds
+
+    readonly string _folder;
+    readonly Lock _catalogLock = new();
+    readonly Dictionary<string, string> _unreadable = [];   // what the records looked like that began anew
+    CancellationTokenSource _cancellationTokenSource = new();
+    Task<ObjectStorageCatalog>? _catalogReadTask;
+    CatalogFile? _file;
+    bool _daemonRunning, _isWriteRefused, _hasToldFailure;
+    long _taken;
+
+    public PersistentEncryptedObjectStorage(string? folder = null) => _folder = folder ?? DataFolders.Player;
+
+    /// <summary>On the main thread.</summary>
+    public event Action<StorageNotice>? Noticed;
+
+    public string CatalogPath => GetStoragePath(StorageName, "");
+
+    /// <summary>Reads the file unless that has been done.</summary>
+    public async Task<ObjectStorageCatalog> ReadCatalogAsync(CancellationToken token)
+    {
+        if (Catalog is { } catalog) return catalog;
+        if (_catalogReadTask == null)
+        {
+            var file = _file = new(CatalogPath);
+            _catalogReadTask = Task.Run(() => ReadFile(file), CancellationToken.None);
+        }
+        catalog = await _catalogReadTask.WaitAsync(token);
+        token.ThrowIfCancellationRequested();
+        return Catalog ??= catalog;
+    }
+
+    public override async Task<StorageLoadResult<T>> LoadAsync<T>(string name, int version, T instance, string? password = null)
+    {
+        var token = _cancellationTokenSource.Token;
+        var catalog = await ReadCatalogAsync(token);
+        StorageContainer? container;
+        lock (_catalogLock) container = catalog.Storages.GetValueOrDefault(name);
+        if (container == null) return new(StorageStatus.New, instance);
+        if (container.Version > version)
+        {
+            _isWriteRefused = true;
+            Tell(StorageNotice.FromNewerVersion);
+            return new(StorageStatus.Failed, instance);
+        }
+        var key = container.Encryption switch
+        {
+            EncryptionMode.Default => DefaultPersistentEncryptionKey,
+            EncryptionMode.External when string.IsNullOrEmpty(password) =>
+                throw new InvalidOperationException($"[Storage] '{name}' is encrypted with external key, but key is not provided"),
+            EncryptionMode.External => password,
+            var mode => throw new ArgumentOutOfRangeException(nameof(name), $"[Storage] Unknown storage '{name}' encryption mode {mode}"),
+        };
+        var (isOpen, count, plain) = await Task.Run(() => (Decrypt<T>(container.Data, key, out var length, out var data), length, data), token);
+        var isRead = isOpen && Populate(container.Format, plain, count, instance);
+        return new(isRead ? StorageStatus.Success : StorageStatus.Failed, instance);
+    }
+
+    public override void KeepUnreadable(string name, object record)
+    {
+        if (_isWriteRefused) return;
+        _unreadable[name] = JsonConvert.SerializeObject(record);
+        Tell(StorageNotice.RecordLost);
+    }
+
+    public override async Task<StorageSaveResult> SaveAsync<T>(string name, int version, T instance, string? password = null, bool isCopy = false)
+    {
+        var (mode, key) = string.IsNullOrEmpty(password) ? (EncryptionMode.Default, DefaultPersistentEncryptionKey) : (EncryptionMode.External, password);
+        var isUnreadable = _unreadable.TryGetValue(name, out var untouched);
+        object content = instance;
+        if (!isCopy || isUnreadable)
+        {
+            if (!TryWriteText(instance, out var text)) return new(StorageStatus.Failed);
+            if (text == untouched) return new(StorageStatus.Success);
+            content = new JRaw(text);
+        }
+        _unreadable.Remove(name);
+
+        var taken = ++_taken;
+        var token = _cancellationTokenSource.Token;
+        var catalog = Catalog ?? await ReadCatalogAsync(token);
+        StartBackgroundTasks(catalog);
+        Interlocked.Increment(ref catalog.RunningTasks);
+        return await Task.Run(() =>
+        {
+            try
+            {
+                if (!SerializeEncrypted<T>(StorageFormat.GzippedJson, content, key, out var data)) return new StorageSaveResult(StorageStatus.Failed);
+                Put(catalog, name, new(version, StorageFormat.GzippedJson, mode, data) { Taken = taken }, keepsFormer: isUnreadable);
+                return new(StorageStatus.Success);
+            }
+            finally
+            {
+                Interlocked.Decrement(ref catalog.RunningTasks);
+            }
+        }, CancellationToken.None);
+    }
+
+    /// <summary>What is saved until the result is disposed reaches the disk together.</summary>
+    public IDisposable SaveTogether()
+    {
+        if (Catalog is not { } catalog) return System.Reactive.Disposables.Disposable.Empty;
+        Interlocked.Increment(ref catalog.RunningTasks);
+        return System.Reactive.Disposables.Disposable.Create(() => Interlocked.Decrement(ref catalog.RunningTasks));
+    }
+
+    /// <summary>Does not wait for the background writer. True when the disk has everything that was saved before.</summary>
+    public Task<bool> FlushAsync() => Catalog is not { } catalog ? Task.FromResult(true) : Task.Run(async () =>
+    {
+        while (Interlocked.Read(ref catalog.RunningTasks) > 0) await Task.Delay(1);
+        return WriteCatalog(catalog);
+    });
+
+    /// <summary>As <see cref="FlushAsync"/>, for the end of the program: nothing else goes on meanwhile.</summary>
+    public bool Flush(TimeSpan patience)
+    {
+        var flushing = FlushAsync();
+        return flushing.Wait(patience) && flushing.Result;
+    }
+
+    public override void WriteCatalog()
+    {
+        if (Catalog is { } catalog) WriteCatalog(catalog);
+    }
+
+    /// <summary>
+    /// Puts another save, such as one from the server, in the place of this one, which stays as the copy to go back to. From then
+    /// on nothing is written until <see cref="Clear"/>; after that the new one is read.
+    /// </summary>
+    /// <param name="newestVersion">The newest format of a record that this program understands.</param>
+    public async Task<StorageReplacement> ReplaceAsync(string file, Func<string, int> newestVersion)
+    {
+        await ReadCatalogAsync(_cancellationTokenSource.Token);
+        await FlushAsync();
+        return await Task.Run(() =>
+        {
+            try
+            {
+                var data = File.ReadAllBytes(file);
+                if (Parse(data) is not { } other) return StorageReplacement.Damaged;
+                foreach (var (name, container) in other.Storages)
+                {
+                    if (container.Version > newestVersion(name)) return StorageReplacement.FromNewerVersion;
+                    if (container.Encryption == EncryptionMode.Default && !Decrypt<StorageContainer>(container.Data, DefaultPersistentEncryptionKey, out _, out _))
+                        return StorageReplacement.Damaged;
+                }
+                lock (_catalogLock)
+                {
+                    if (_isWriteRefused || _file?.Write(data) != true) return StorageReplacement.NotWritten;
+                    _isWriteRefused = true;
+                }
+                return StorageReplacement.Done;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                LogStorageError($"[Storage] Unable to replace {CatalogPath} by {file}", error);
+                return StorageReplacement.NotWritten;
+            }
+        });
+    }
+
+    public override void DeleteFiles()
+    {
+        lock (_catalogLock) new CatalogFile(CatalogPath).Delete();
+    }
+
+    /// <summary>Ends the background work. What was not flushed is lost.</summary>
+    public override void Clear()
+    {
+        _cancellationTokenSource.Cancel();
+        _cancellationTokenSource = new();
+        lock (_catalogLock)
+        {
+            base.Clear();
+            // A file that is still being read would be claimed after it was given up.
+            if (_file is { } file) _catalogReadTask!.ContinueWith(_ => file.Dispose(), TaskContinuationOptions.ExecuteSynchronously);
+            (_file, _catalogReadTask) = (null, null);
+        }
+        _unreadable.Clear();
+        (_daemonRunning, _isWriteRefused, _hasToldFailure) = (false, false, false);
+    }
+
+    ObjectStorageCatalog ReadFile(CatalogFile file)
+    {
+        var catalog = file.Read(Parse, out var notice);
+        if (notice is { } told) Tell(told);
+        var isFirst = catalog == null && notice != StorageNotice.StartedAnew;
+        catalog ??= ObjectStorageCatalog.Create();
+        if (!isFirst) catalog.LaunchesCount++;
+        catalog.LastSerializedTotalPlayTime = catalog.TotalPlayTime;
+        return catalog;
+    }
+
+    ObjectStorageCatalog? Parse(byte[] data)
+    {
+        if (!Deserialize<ObjectStorageCatalog>(LooksLikeBson(data) ? StorageFormat.Bson : StorageFormat.GzippedJson, data, data.Length, out var catalog)) return null;
+        catalog.EnsureStorages();
+        return catalog;
+    }
+
+    /// <summary>A document that begins with its own length. Little may follow it.</summary>
+    static bool LooksLikeBson(byte[] data)
+    {
+        const int shortest = 32, mostRest = 64;
+        if (data.Length < 2 * sizeof(int) || data[^1] != 0) return false;
+        var length = BitConverter.ToInt32(data);
+        return length >= shortest && (uint)(data.Length - length) <= mostRest;
+    }
+
+    string GetStoragePath(string name, string suffix) => Path.Combine(_folder, suffix == "" ? name : $"{name}_{suffix}");
+
+    static bool TryWriteText<T>(T record, out string text) where T : class
+    {
+        try
+        {
+            text = JsonConvert.SerializeObject(record);
+            return true;
+        }
+        catch (Exception error)
+        {
+            LogStorageError($"Unable to serialize storage {typeof(T).FullName}", error);
+            text = "";
+            return false;
+        }
+    }
+
+    void Put(ObjectStorageCatalog catalog, string name, StorageContainer container, bool keepsFormer)
+    {
+        lock (_catalogLock)
+        {
+            if (catalog.Storages.TryGetValue(name, out var former))
+            {
+                if (former.Taken > container.Taken) return;
+                if (keepsFormer) catalog.Storages[$"{name}_unreadable"] = former;
+            }
+            catalog.Storages[name] = container;
+            catalog.IsDirty = true;
+        }
+    }
+
+    void StartBackgroundTasks(ObjectStorageCatalog catalog)
+    {
+        if (_daemonRunning) return;
+        _daemonRunning = true;
+        var token = _cancellationTokenSource.Token;
+        Task.Run(() => CatalogWriterLoopAsync(catalog, token), token).Forget();
+        Task.Run(() => PlayTimeReporterLoopAsync(catalog, token), token).Forget();
+    }
+
+    async Task CatalogWriterLoopAsync(ObjectStorageCatalog catalog, CancellationToken token)
+    {
+        for (var delay = WriterDelay; ;)
+        {
+            await Task.Delay(delay, token);
+            delay = WriteCatalog(catalog, onlyComplete: true) ? WriterDelay : Math.Min(2 * delay, LongestRetry);
+        }
+    }
+
+    async Task PlayTimeReporterLoopAsync(ObjectStorageCatalog catalog, CancellationToken token)
+    {
+        while (true)
+        {
+            await Task.Delay(TimeSpan.FromSeconds(PlayTimeStep), token);
+            lock (_catalogLock) catalog.TotalPlayTime += PlayTimeStep;
+        }
+    }
+
+    /// <summary>False when something is left that could not be written.</summary>
+    bool WriteCatalog(ObjectStorageCatalog catalog, bool onlyComplete = false)
+    {
+        lock (_catalogLock)
+        {
+            if (!catalog.IsDirty || (onlyComplete && Interlocked.Read(ref catalog.RunningTasks) > 0)) return true;
+            if (_isWriteRefused || catalog != Catalog || _file == null) return false;
+            if (!Serialize<ObjectStorageCatalog>(StorageFormat.GzippedJson, catalog, out var data)) return false;
+            try
+            {
+                if (!_file.Write(data)) return false;   // which was told when the file was read
+                (catalog.IsDirty, catalog.LastSerializedTotalPlayTime) = (false, catalog.TotalPlayTime);
+                _hasToldFailure = false;
+                return true;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Prod.LogException(new IOException($"[Storage] Unable to write storage to file. Paths: {GetStoragePath(StorageName, "temp")} -> {CatalogPath}", error));
+                if (!_hasToldFailure) Tell(StorageNotice.CannotWrite);
+                _hasToldFailure = true;
+                return false;
+            }
+        }
+    }
+
+    void Tell(StorageNotice notice) => MainThread.Run(() => Noticed?.Invoke(notice));
+}

@@ -1,0 +1,198 @@
+using System.Linq;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Reactive.Threading.Tasks;
+using System.Reflection;
+using System.Threading;
+using Engine;
+using SVCore;
+using Varnholt.Tools;
+
+namespace Services.Storage;
+
+/// <summary>
+/// Keeps the stored objects of the game: makes one of each type, loads them, and brings their changes to the disk. When one is
+/// due, all that have changed are taken in the same frame and written together, so that nothing is saved without its price.
+/// </summary>
+public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageService
+{
+    const float QuietTime = 0.2f;      // seconds after the last change of an object
+    const float LongestDelay = 0.6f;   // seconds after the first change of all; writing takes the rest of a second at most
+    const float RetryDelay = 5;        // seconds
+    static readonly TimeSpan _patienceAtEnd = TimeSpan.FromSeconds(5);
+
+    readonly PersistentEncryptedObjectStorage _storage;
+    readonly Dictionary<Type, StorageFrontend> _all = [];
+    readonly Dictionary<Type, StorageFrontend> _loaded = [];
+    readonly List<(StorageFrontend Frontend, float Remaining)> _pending = [];
+    readonly NodeContainer _registry;
+    readonly ReactiveValue<bool> _isInitialized = new(false);
+    Task? _initialization;
+    float _sinceFirstChange;
+    bool _resetsOnDeactivate;
+
+    /// <param name="registry">Where the stored objects can be found by their types.</param>
+    /// <param name="assemblies">Where their types are.</param>
+    public StorageNode(NodeContainer registry, IReadOnlyList<Assembly> assemblies)
+        : this(registry, assemblies.SelectMany(static assembly => assembly.GetTypes()), null) { }
+
+    internal StorageNode(NodeContainer registry, IEnumerable<Type> types, string? folder)
+    {
+        (_registry, _storage) = (registry, new(folder));
+        var keys = new Dictionary<string, Type>();
+        foreach (var type in types)
+        {
+            if (type.IsAbstract || !typeof(StorageFrontend).IsAssignableFrom(type)) continue;
+            var frontend = (StorageFrontend)Activator.CreateInstance(type, nonPublic: true)!;
+            if (!keys.TryAdd(frontend.StorageKey, type))
+                throw new InvalidOperationException($"[Storage] Name collision! '{frontend.StorageKey}' is used in: {keys[frontend.StorageKey].Name} and {type.Name}");
+            _all.Add(type, frontend);
+        }
+    }
+
+    internal event Action<StorageNotice>? Noticed
+    {
+        add => _storage.Noticed += value;
+        remove => _storage.Noticed -= value;
+    }
+
+    public long SerializedTotalPlayTime => _storage.SerializedTotalPlayTime;
+
+    public IReadOnlyReactiveValue<bool> IsInitialized => _isInitialized;
+
+    public string CatalogPath => _storage.CatalogPath;
+
+    public T Get<T>() where T : StorageFrontend => (T)_all[typeof(T)];
+
+    public async Task<T> GetAsync<T>() where T : StorageFrontend
+    {
+        if (!_isInitialized.Value) await _isInitialized.FirstAsync(static done => done).ToTask();
+        return (T)_loaded[typeof(T)];
+    }
+
+    public Task InitializeAsync(CancellationToken token = default) =>
+        token.IsCancellationRequested ? Task.FromCanceled(token) : (_initialization ??= LoadAllAsync()).WaitAsync(token);
+
+    public void RequestResetOnDeactivate() => _resetsOnDeactivate = true;
+
+    public Task<bool> SaveAll() => Save(_loaded.Values);
+
+    public Task<bool> SaveDirty() => Save(_loaded.Values.Where(static frontend => frontend.IsDirty));
+
+    public void ResetToDefaults()
+    {
+        foreach (var frontend in _all.Values) frontend.ResetToDefaults();
+        SaveAll().Forget();
+    }
+
+    public Task<StorageReplacement> ReplaceAsync(string file) => _storage.ReplaceAsync(file, NewestVersion);
+
+    public override void Tick(float delta, float unscaledDelta)
+    {
+        if (_pending.Count == 0) return;
+        _sinceFirstChange += unscaledDelta;
+        var isDue = _sinceFirstChange >= LongestDelay;
+        foreach (ref var change in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_pending))
+        {
+            change.Remaining -= unscaledDelta;
+            isDue |= change.Remaining <= 0;
+        }
+        if (isDue) Take(_loaded.Values.Where(static frontend => frontend.IsDirty));
+    }
+
+    protected override void OnConstruct()
+    {
+        foreach (var (type, frontend) in _all) _registry.Register(type, frontend);
+        RegisterInParent(this);
+        Register<EncryptedObjectStorage>(_storage);
+        _storage.Noticed += StorageNotices.Show;
+        var time = TimeController.Instance;
+        time.OnApplicationPauseEvent += SaveWhenPaused;
+        time.OnApplicationQuitEvent += SaveAtEnd;
+        LifetimeBag.Add(Disposable.Create(() =>
+        {
+            time.OnApplicationPauseEvent -= SaveWhenPaused;
+            time.OnApplicationQuitEvent -= SaveAtEnd;
+        }));
+    }
+
+    protected override void OnInjected()
+    {
+        foreach (var frontend in _all.Values) Container.Inject(frontend, this);
+    }
+
+    protected override async Task OnDeactivate()
+    {
+        if (!_resetsOnDeactivate && _isInitialized.Value) await SaveDirty();
+        _isInitialized.Value = false;
+        _initialization = null;
+        foreach (var frontend in _all.Values) frontend.Dispose();
+        _loaded.Clear();
+        _pending.Clear();
+        _storage.Clear();
+        if (!_resetsOnDeactivate) return;
+        _resetsOnDeactivate = false;
+        ResetToDefaults();
+        _storage.DeleteFiles();
+    }
+
+    async Task LoadAllAsync()
+    {
+        await Task.WhenAll(_all.Values.Select(LoadAsync));
+        _isInitialized.Value = true;
+    }
+
+    async Task LoadAsync(StorageFrontend frontend)
+    {
+        ActiveBag.Add(frontend.SubscribeDirty(FollowChange));
+        await frontend.Initialize(_storage);
+        _loaded[frontend.GetType()] = frontend;
+    }
+
+    int NewestVersion(string key) => _all.Values.FirstOrDefault(frontend => frontend.StorageKey == key)?.Version ?? int.MaxValue;
+
+    void FollowChange(StorageFrontend frontend) => SaveIn(frontend, QuietTime);
+
+    void SaveIn(StorageFrontend frontend, float seconds)
+    {
+        if (_pending.Count == 0) _sinceFirstChange = 0;
+        var at = _pending.FindIndex(change => change.Frontend == frontend);
+        if (at >= 0) _pending[at] = (frontend, seconds);
+        else _pending.Add((frontend, seconds));
+    }
+
+    Task<bool> Save(IEnumerable<StorageFrontend> frontends)
+    {
+        if (!_isInitialized.Value) return Task.FromResult(false);
+        Take(frontends);
+        return _storage.FlushAsync();
+    }
+
+    /// <summary>All in this frame, so that the disk shows one moment of the game.</summary>
+    void Take(IEnumerable<StorageFrontend> frontends)
+    {
+        _pending.Clear();
+        using var together = _storage.SaveTogether();
+        foreach (var frontend in frontends) TakeAsync(frontend).Forget();
+    }
+
+    async Task TakeAsync(StorageFrontend frontend)
+    {
+        var result = await frontend.SaveAsync(_storage);
+        if (result.Status != StorageStatus.Failed || !_isInitialized.Value) return;
+        frontend.SetDirty(true);
+        SaveIn(frontend, RetryDelay);
+    }
+
+    void SaveWhenPaused(bool paused)
+    {
+        if (paused) SaveAll().Forget();
+    }
+
+    /// <summary>The program ends with this call, and so do its other threads.</summary>
+    void SaveAtEnd()
+    {
+        if (_isInitialized.Value) Take(_loaded.Values);
+        if (!_storage.Flush(_patienceAtEnd)) Prod.LogError("[Storage] The last changes did not reach the disk");
+    }
+}

@@ -1,0 +1,23 @@
+namespace Services.Storage;
+
+/// <summary>What the player has to know about the saves.</summary>
+public enum StorageNotice
+{
+    /// <summary>The file was damaged; the game goes on from the copy before it.</summary>
+    RestoredFormer,
+
+    /// <summary>The file was damaged, and so were its copies. It was set aside, and the game begins anew.</summary>
+    StartedAnew,
+
+    /// <summary>One record could not be read and begins anew. The old one stays in the file.</summary>
+    RecordLost,
+
+    /// <summary>The disk is full or must not be written. The game goes on trying.</summary>
+    CannotWrite,
+
+    /// <summary>Another running copy of the game saves here. This one does not.</summary>
+    OpenElsewhere,
+
+    /// <summary>A newer version of the game has saved here. This one does not touch it.</summary>
+    FromNewerVersion,
+}

@@ -1,0 +1,58 @@
+using System.IO;
+using System.Linq;
+using System.Threading;
+using Engine;
+using Varnholt.Tools;
+
+namespace Services.Tests;
+
+/// <summary>An empty game with a folder of its own for each test, and everything that it writes to the log.</summary>
+public abstract class ServicesTest : IDisposable
+{
+    protected readonly List<LogLine> Logged = [];
+    protected readonly string Folder = Directory.CreateTempSubdirectory("restaurant-test-").FullName;
+
+    protected ServicesTest()
+    {
+        GameLoop.Reset();
+        CoreStartup.Install();
+        DataFolders.Player = Folder;
+        Log.Written += Logged.Add;
+    }
+
+    protected IEnumerable<string> Errors =>
+        Logged.Where(l => l.Kind is LogKind.Error or LogKind.Exception or LogKind.Assertion).Select(l => l.Text);
+
+    /// <summary>Runs frames of a sixtieth of a second.</summary>
+    protected static void PlayFrames(int frames)
+    {
+        for (var i = 0; i < frames; i++) GameLoop.Tick(1 / 60.0);
+    }
+
+    /// <summary>Runs frames until the task has ended. Other threads need real time, so frames wait a little for them.</summary>
+    protected static T Play<T>(Task<T> task)
+    {
+        Play((Task)task);
+        return task.GetAwaiter().GetResult();
+    }
+
+    /// <inheritdoc cref="Play{T}"/>
+    protected static void Play(Task task)
+    {
+        var patience = System.Diagnostics.Stopwatch.StartNew();
+        while (!task.IsCompleted)
+        {
+            if (patience.Elapsed > TimeSpan.FromSeconds(20)) throw new TimeoutException("Nothing came of it within 20 seconds.");
+            GameLoop.Tick(1 / 60.0);
+            Thread.Sleep(1);
+        }
+        task.GetAwaiter().GetResult();
+    }
+
+    public virtual void Dispose()
+    {
+        GameLoop.Reset();
+        Directory.Delete(Folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+}

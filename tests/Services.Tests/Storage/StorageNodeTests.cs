@@ -1,0 +1,141 @@
+using System.IO;
+using System.Linq;
+using Engine;
+using Services.Storage;
+using SVCore;
+
+namespace Services.Tests.Storage;
+
+public sealed class StorageNodeTests : SavesTest
+{
+    [Fact]
+    public void What_a_player_has_earned_is_there_at_the_next_start()
+    {
+        var storage = Start();
+        storage.Get<Purse>().Coins.Value = 7;
+        storage.Get<Purse>().Gifts["cat"] = 2;
+        storage.Get<Wardrobe>().Clothes.Add("hat");
+        storage.Get<Diary>().Days["first"] = 5;
+        Stop(storage);   // without a word to save
+
+        storage = Start();
+        Assert.Equal(7, storage.Get<Purse>().Coins.Value);
+        Assert.Equal(2, storage.Get<Purse>().Gifts["cat"]);
+        Assert.Equal(["hat"], storage.Get<Wardrobe>().Clothes);
+        Assert.Equal(5, storage.Get<Diary>().Days["first"]);
+        Assert.Equal(["data", "data_lock"], Directory.GetFiles(Folder).Select(Path.GetFileName).Order());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Changes_are_taken_once_it_is_quiet_but_not_later_than_a_second_after_the_first()
+    {
+        var storage = Start();
+        var purse = storage.Get<Purse>();
+        PlayFrames(20);   // every load counts as a change
+        Assert.False(purse.IsDirty);
+
+        purse.Coins.Value++;
+        PlayFrames(6);
+        purse.Coins.Value++;
+        PlayFrames(11);
+        Assert.True(purse.IsDirty);
+        PlayFrames(2);
+        Assert.False(purse.IsDirty);
+
+        var frames = 0;
+        for (purse.Coins.Value++; purse.IsDirty && frames < 100; frames++)
+        {
+            purse.Coins.Value++;
+            PlayFrames(1);
+        }
+        Assert.InRange(frames, 30, 40);
+    }
+
+    [Fact]
+    public void A_purchase_and_its_price_are_taken_in_the_same_frame()
+    {
+        var storage = Start();
+        PlayFrames(20);
+        storage.Get<Purse>().Coins.Value -= 30;
+        PlayFrames(11);
+        storage.Get<Wardrobe>().Clothes.Add("coat");
+        PlayFrames(1);
+        Assert.True(storage.Get<Purse>().IsDirty && storage.Get<Wardrobe>().IsDirty);
+        PlayFrames(1);
+        Assert.False(storage.Get<Purse>().IsDirty || storage.Get<Wardrobe>().IsDirty);
+    }
+
+    [Fact]
+    public void The_background_writer_brings_changes_to_the_disk_by_itself()
+    {
+        PlayBefore(5);
+        var storage = Start();
+        var before = File.ReadAllBytes(DataFile);
+        storage.Get<Purse>().Coins.Value = 6;
+        Play(Wait.Until(() => !File.ReadAllBytes(DataFile).AsSpan().SequenceEqual(before)));
+    }
+
+    [Theory]
+    [InlineData("minimised")]
+    [InlineData("closed")]
+    public void A_window_that_goes_saves_everything_at_once(string how)
+    {
+        var storage = Start();
+        storage.Get<Purse>().Coins.Value = 8;
+        if (how == "closed") App.Quit();
+        else
+        {
+            App.RaisePaused(true);
+            Play(storage.SaveDirty());
+        }
+        File.Copy(DataFile, DataFile + "_copy");
+        Stop(storage);
+        File.Move(DataFile + "_copy", DataFile, overwrite: true);
+        Assert.Equal(8, Start().Get<Purse>().Coins.Value);
+    }
+
+    [Fact]
+    public void A_storage_that_was_switched_off_reads_the_file_again()
+    {
+        PlayBefore(5);
+        var older = File.ReadAllBytes(DataFile);
+        PlayBefore(6);
+        var storage = Start();
+        var purse = storage.Get<Purse>();
+        Play(storage.SetActiveAsync(false));
+        File.WriteAllBytes(DataFile, older);
+        var waiting = storage.GetAsync<Purse>();
+        Play(storage.SetActiveAsync(true));
+        Assert.False(waiting.IsCompleted);
+        Play(storage.InitializeAsync());
+        Assert.Same(purse, Play(waiting));
+        Assert.Equal(5, purse.Coins.Value);
+    }
+
+    [Fact]
+    public void A_reset_leaves_nothing_that_could_come_back()
+    {
+        PlayBefore(5, 6);
+        var storage = Start();
+        storage.RequestResetOnDeactivate();
+        Stop(storage);
+        Assert.Equal(100, storage.Get<Purse>().Coins.Value);
+        Assert.Equal(100, Start().Get<Purse>().Coins.Value);
+        Assert.Empty(Notices);
+    }
+
+    [Fact]
+    public void Two_records_of_one_name_stop_the_start()
+    {
+        var fault = Assert.Throws<InvalidOperationException>(() => new StorageNode(null!, [typeof(Purse), typeof(OtherPurse)], Folder));
+        Assert.Equal("[Storage] Name collision! 'purse' is used in: Purse and OtherPurse", fault.Message);
+    }
+
+    sealed class OtherPurse : StoredDataRecord<OtherPurse>
+    {
+        public override string StorageKey => "purse";
+        protected override IObservable<System.Reactive.Unit> FieldChanges => ChangesOf();
+        public override void ResetToDefaults() { }
+    }
+}
