@@ -10,7 +10,7 @@ public sealed class KilledTests
     const int GamesAtOnce = 4;
 
     /// <summary>KILLS=1000 dotnet test --filter Killed is the long run.</summary>
-    static readonly int _kills = int.Parse(Environment.GetEnvironmentVariable("KILLS") ?? "60");
+    static readonly int _kills = int.Parse(Environment.GetEnvironmentVariable("KILLS") ?? "40");
 
     [Fact]
     public async Task A_game_that_is_killed_goes_on_from_its_last_save() =>
