@@ -9,13 +9,19 @@ namespace Desktop;
 /// </summary>
 sealed class Journal : IDisposable
 {
-    readonly StreamWriter? _file;
+    StreamWriter? _file;
 
-    /// <param name="folder">The player's folder, when it is not the usual one.</param>
-    public Journal(string? folder)
+    public Journal()
     {
-        Log.Sink = Write;   // from here on, for opening the folder may have something to say
-        if (folder != null) DataFolders.Player = folder;
+        Log.Sink = Write;
+        // Work that nobody waits for and nobody watches can fail too.
+        TaskScheduler.UnobservedTaskException += (_, e) => Log.Exception(e.Exception.InnerException ?? e.Exception);
+        AppDomain.CurrentDomain.UnhandledException += (_, e) => Report(e.ExceptionObject);
+    }
+
+    /// <summary>Begins the file. Before, it is not known whose folder that is.</summary>
+    public void Open()
+    {
         try
         {
             var path = Path.Combine(DataFolders.Player, "log.txt");
@@ -26,9 +32,6 @@ sealed class Journal : IDisposable
         {
             Log.Warning($"There will be no log file: {e.Message}");
         }
-        // Work that nobody waits for and nobody watches can fail too.
-        TaskScheduler.UnobservedTaskException += (_, e) => Log.Exception(e.Exception.InnerException ?? e.Exception);
-        AppDomain.CurrentDomain.UnhandledException += (_, e) => Report(e.ExceptionObject);
     }
 
     /// <summary>Errors so far.</summary>

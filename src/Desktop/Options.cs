@@ -19,6 +19,9 @@ sealed class Options
     public float Speed { get; private set; } = 1;
     public bool CheckContent { get; private set; }
 
+    /// <summary>Not the game as players start it, of which there is only one at a time.</summary>
+    public bool IsErrand => Headless || CheckContent || (Draw ?? Open ?? Script) != null;
+
     /// <summary>Fails with a <see cref="FormatException"/> that says what is wrong.</summary>
     public static Options Parse(string[] words)
     {

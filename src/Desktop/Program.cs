@@ -1,6 +1,8 @@
 using System.IO;
 using System.Linq;
 using System.Reflection;
+using System.Runtime.InteropServices;
+using System.Runtime.Versioning;
 using Engine;
 using Game.Startup;
 
@@ -23,14 +25,17 @@ static class Program
             Console.Error.WriteLine($"{e.Message}. The switches are listed in docs/development.md.");
             return 2;
         }
-        using var journal = new Journal(options.Data);
+        using var journal = new Journal();
+        using var claim = ClaimFolder(options);
+        if (claim == null) return CallFirst();
+        journal.Open();
         try
         {
             Prepare(options);
             if (options.CheckContent) return CheckContent();
             if (options.Draw != null) Draw(options);
             else if (options.Headless) RunHeadless(options);
-            else if (!RunInWindow(options)) return 1;
+            else if (!RunInWindow(options, claim)) return 1;
             return journal.Errors > 0 && (options.Draw != null || options.Script != null) ? 1 : 0;
         }
         catch (Exception e) when ((options.Draw ?? options.Script) != null && e is (IOException or UnauthorizedAccessException or FormatException))
@@ -44,6 +49,39 @@ static class Program
             return 1;
         }
     }
+
+    /// <summary>None when the game is running already. Errands leave the player's folder alone, and never wait for each other.</summary>
+    static FolderClaim? ClaimFolder(Options options)
+    {
+        if (options.Data != null) DataFolders.Player = options.Data;
+        if (!options.IsErrand) return FolderClaim.Take(DataFolders.Player);
+        var (folder, cache) = (DataFolders.Player, DataFolders.Cache);
+        var claim = options.Data == null ? null : FolderClaim.Take(folder);
+        for (var i = 1; claim == null; i++)
+        {
+            (DataFolders.Player, DataFolders.Cache) = (Path.Combine(folder, $"errand-{i}"), cache);
+            claim = FolderClaim.Take(DataFolders.Player);
+        }
+        return claim;
+    }
+
+    static int CallFirst()
+    {
+        if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
+        if (FolderClaim.Call(DataFolders.Player, TimeSpan.FromSeconds(5)))
+        {
+            Log.Message("The game is running already; its window comes forward. With --data DIR another one can run beside it.");
+            return 0;
+        }
+        Log.Error($"The game is running already, with the folder \"{DataFolders.Player}\", but does not answer.");
+        return 1;
+    }
+
+    const int AnyProcess = -1;
+
+    /// <summary>Windows lets only the program that the player has just started pass the focus on.</summary>
+    [DllImport("user32.dll"), SupportedOSPlatform("windows")]
+    static extern bool AllowSetForegroundWindow(int process);
 
     static void Prepare(Options options)
     {
@@ -59,7 +97,7 @@ static class Program
             Log.Error($"There is no language \"{language}\"; there are {string.Join(", ", Texts.Locales.Select(l => l.Code))}.");
     }
 
-    static bool RunInWindow(Options options)
+    static bool RunInWindow(Options options, FolderClaim claim)
     {
         // Opening a window takes the system so long that most of the game is there when it is open.
         var game = Task.Run(() =>
@@ -83,6 +121,7 @@ static class Program
         }
         using (window)
         {
+            claim.Listen(window.ComeForward);
             window.ShowUntil(game, Blind.Draw);
             SoundSystem.OpenDevice();
             window.ShowIcon(game.Result);

@@ -99,9 +99,17 @@ public sealed unsafe class GameWindow : IDisposable
     static void QuitInstead(PosixSignalContext signal)
     {
         signal.Cancel = true;
-        SDL_Event quit = default;
-        quit.type = (uint)SDL_EventType.SDL_EVENT_QUIT;
-        SDL_PushEvent(&quit);
+        Push(SDL_EventType.SDL_EVENT_QUIT);
+    }
+
+    /// <summary>Shows the window in front of all others. Any thread may ask for it.</summary>
+    public void ComeForward() => Push(SDL_EventType.SDL_EVENT_USER);
+
+    static void Push(SDL_EventType type)
+    {
+        SDL_Event e = default;
+        e.type = (uint)type;
+        SDL_PushEvent(&e);
     }
 
     /// <summary>Lets something simple move in the window until the game, which another thread is starting, can take over.</summary>
@@ -167,6 +175,10 @@ public sealed unsafe class GameWindow : IDisposable
         {
             case SDL_EventType.SDL_EVENT_QUIT:
                 App.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_USER:
+                if (_isMinimized) SDL_RestoreWindow(_window);
+                SDL_RaiseWindow(_window);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
             case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:

@@ -1,0 +1,33 @@
+using System.IO;
+using System.Threading;
+
+namespace Engine.Tests.Storage;
+
+public sealed class FolderClaimTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("restaurant-test-").FullName;
+
+    [Fact]
+    public void A_folder_belongs_to_one_run_until_that_ends()
+    {
+        var first = FolderClaim.Take(_folder);
+        Assert.NotNull(first);
+        Assert.Null(FolderClaim.Take(_folder));
+        first.Dispose();
+        using var next = FolderClaim.Take(_folder);
+        Assert.NotNull(next);
+    }
+
+    [Fact]
+    public void The_second_run_calls_the_first()
+    {
+        using var first = FolderClaim.Take(_folder)!;
+        Assert.False(FolderClaim.Call(_folder, TimeSpan.Zero));
+        var calls = 0;
+        first.Listen(() => Interlocked.Increment(ref calls));
+        Assert.True(FolderClaim.Call(_folder, TimeSpan.FromSeconds(20)));
+        Assert.True(SpinWait.SpinUntil(() => Volatile.Read(ref calls) == 1, 20000));
+    }
+
+    public void Dispose() => Directory.Delete(_folder, true);
+}
