@@ -22,6 +22,7 @@ public sealed class Figure
         public float Weight = 1;
     }
 
+    readonly FigureShape _shape;
     readonly List<Layer> _layers = [];
     readonly BonePose[] _pose;
     readonly Matrix3x2[] _places;
@@ -36,12 +37,12 @@ public sealed class Figure
 
     public Figure(FigureData data)
     {
-        Data = data;
-        _pose = new BonePose[data.Bones.Length];
-        _places = new Matrix3x2[data.Bones.Length];
-        _shows = new string?[data.Slots.Length];
-        _pictures = new FigureAttachment?[data.Slots.Length];
-        _usualOrder = new int[data.LimbCount];
+        (Data, _shape) = (data, data.Shape);
+        _pose = new BonePose[_shape.Bones.Length];
+        _places = new Matrix3x2[_shape.Bones.Length];
+        _shows = new string?[_shape.Slots.Length];
+        _pictures = new FigureAttachment?[_shape.Slots.Length];
+        _usualOrder = new int[_shape.LimbCount];
         for (var i = 0; i < _usualOrder.Length; i++) _usualOrder[i] = i;
         _order = _usualOrder;
     }
@@ -51,10 +52,10 @@ public sealed class Figure
     /// <summary>What its parts wear. What the skin does not have comes from the figure's own.</summary>
     public FigureSkin Skin
     {
-        get => _skin ?? Data.DefaultSkin;
+        get => _skin ?? _shape.DefaultSkin;
         set
         {
-            _skin = value == Data.DefaultSkin ? null : value;
+            _skin = value == _shape.DefaultSkin ? null : value;
             (_skinVersion, _isOld) = (-1, true);
         }
     }
@@ -63,7 +64,7 @@ public sealed class Figure
     public void SetSkin(string name)
     {
         if (Data.FindSkin(name) is { } skin) Skin = skin;
-        else Log.Error($"{Data.Name} has no skin \"{name}\"{Nearest.Hint(name, Data.Skins.ConvertAll(s => s.Name))}.");
+        else Log.Error($"{Data.Name} has no skin \"{name}\"{Nearest.Hint(name, _shape.Skins.ConvertAll(s => s.Name))}.");
     }
 
     /// <summary>Drops what animations of the past have left behind. What plays now goes on.</summary>
@@ -78,13 +79,13 @@ public sealed class Figure
     {
         get
         {
-            var (canvas, unit) = (Data.Canvas, Data.PixelsPerUnit);
-            return new((canvas.X - Data.Origin.X) / unit, (Data.Origin.Y - canvas.YMax) / unit, canvas.Width / unit, canvas.Height / unit);
+            var (canvas, unit) = (_shape.Canvas, _shape.PixelsPerUnit);
+            return new((canvas.X - _shape.Origin.X) / unit, (_shape.Origin.Y - canvas.YMax) / unit, canvas.Width / unit, canvas.Height / unit);
         }
     }
 
     /// <summary>All its pictures are there. Asking makes them come; until then nothing is drawn, rather than half a figure.</summary>
-    public bool IsReady => Data.DefaultSkin.IsReady && (_skin == null || _skin.IsReady);
+    public bool IsReady => _shape.DefaultSkin.IsReady && (_skin == null || _skin.IsReady);
 
     /// <summary>Begins a change on a layer: from now on it mixes from the present look to an animation, or to none.</summary>
     internal void Begin(int layer, FigureAnimation? animation)
@@ -130,14 +131,14 @@ public sealed class Figure
     void Compose()
     {
         _isOld = false;
-        Data.RestPose.CopyTo(_pose, 0);
-        for (var i = 0; i < _shows.Length; i++) _shows[i] = Data.Slots[i].Shows;
+        _shape.RestPose.CopyTo(_pose, 0);
+        for (var i = 0; i < _shows.Length; i++) _shows[i] = _shape.Slots[i].Shows;
         _order = _usualOrder;
         _apart = [];
         foreach (var layer in _layers) Apply(layer);
         for (var i = 0; i < _places.Length; i++)
         {
-            var bone = Data.Bones[i];
+            var bone = _shape.Bones[i];
             _places[i] = _pose[i].About(bone.Pivot);
             if (bone.Parent >= 0) _places[i] *= _places[bone.Parent];
         }
@@ -173,7 +174,7 @@ public sealed class Figure
     {
         _skinVersion = _skin?.Version ?? 0;
         for (var i = 0; i < _pictures.Length; i++)
-            _pictures[i] = _shows[i] is { } name ? _skin?.Get(i, name) ?? Data.DefaultSkin.Get(i, name) : null;
+            _pictures[i] = _shows[i] is { } name ? _skin?.Get(i, name) ?? _shape.DefaultSkin.Get(i, name) : null;
     }
 
     /// <summary>Somebody else draws the limbs that animations keep apart.</summary>
@@ -190,8 +191,8 @@ public sealed class Figure
         Refresh();
         if (isFront && _apart.Length == 0) return;
         context.Push();
-        var unit = 1 / Data.PixelsPerUnit;
-        context.Transform(Matrix3x2.CreateTranslation(-Data.Origin) * Matrix3x2.CreateScale(unit, -unit));
+        var unit = 1 / _shape.PixelsPerUnit;
+        context.Transform(Matrix3x2.CreateTranslation(-_shape.Origin) * Matrix3x2.CreateScale(unit, -unit));
         var opacity = color.A * context.Tint.A;
         // Its parts overlap: only the finished picture can fade.
         if (opacity < 0.999f)
@@ -210,12 +211,12 @@ public sealed class Figure
     void DrawLimbs(DrawContext context, Color color, bool isFront)
     {
         var space = context.Matrix;
-        var slots = Data.Slots;
+        var slots = _shape.Slots;
         foreach (var limb in _order)
         {
             if (HasFront && isFront != _apart.AsSpan().Contains(limb)) continue;
-            for (var slot = Data.LimbStarts[limb]; slot < Data.LimbStarts[limb + 1]; slot++) DrawPicture(context, slot, _pictures[slot]?.Ink, color, space);
-            for (var slot = Data.LimbStarts[limb]; slot < Data.LimbStarts[limb + 1]; slot++) DrawPicture(context, slot, _pictures[slot]?.Fill, color, space);
+            for (var slot = _shape.LimbStarts[limb]; slot < _shape.LimbStarts[limb + 1]; slot++) DrawPicture(context, slot, _pictures[slot]?.Ink, color, space);
+            for (var slot = _shape.LimbStarts[limb]; slot < _shape.LimbStarts[limb + 1]; slot++) DrawPicture(context, slot, _pictures[slot]?.Fill, color, space);
         }
         context.Matrix = space;
     }
@@ -224,11 +225,11 @@ public sealed class Figure
     {
         if (sprite == null) return;
         var picture = _pictures[slot]!;
-        var place = _places[Data.Slots[slot].Bone];
-        if (Data.Slots[slot].IsUpright)
+        var place = _places[_shape.Slots[slot].Bone];
+        if (_shape.Slots[slot].IsUpright)
         {
             // It goes where the hand goes, but turns only by itself.
-            var own = _pose[Data.Slots[slot].Bone];
+            var own = _pose[_shape.Slots[slot].Bone];
             place = (own with { Turn = new(own.Angle, 0, 0) }).About(picture.Anchor) * Matrix3x2.CreateTranslation(Vector2.Transform(picture.Anchor, place) - picture.Anchor);
         }
         context.Matrix = place * space;

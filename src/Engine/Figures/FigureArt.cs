@@ -9,17 +9,25 @@ sealed class FigureArt
 {
     /// <summary>Something that is drawn: a group of the drawing.</summary>
     /// <param name="Origin">Where the group's own zero lies.</param>
-    /// <param name="Kit">The group with the faces that it can show instead.</param>
-    public sealed record Part(string Name, int Bone, string Limb, bool IsHidden, bool HasInk, Vector2 Origin, XElement? Kit);
+    /// <param name="Kit">The faces that it can show instead.</param>
+    public sealed record Part(string Name, int Bone, string Limb, bool IsHidden, bool HasInk, Vector2 Origin, FaceKit? Kit);
 
-    static readonly string[] _kitColors = ["data-skin", "data-line", "data-brow", "data-eye", "data-iris", "data-lip"];
+    /// <summary>A drawing with faces, and this figure's colours for what the drawing calls skin, line, brow and so on.</summary>
+    public sealed record FaceKit(string Drawing, Dictionary<string, string> Colors)
+    {
+        /// <summary>The path of the drawing in the colours of this figure.</summary>
+        /// <param name="swaps">Other colours for those of the figure.</param>
+        public string Recolor(SvgDrawing kit, Dictionary<string, string>? swaps) => Drawing + Brackets(
+            Colors.Where(c => kit.Note(c.Key) != null).Select(c => (kit.Note(c.Key)!.TrimStart('#'), swaps?.GetValueOrDefault(c.Value, c.Value) ?? c.Value)));
+    }
+
+    static readonly string[] _kitColors = ["skin", "line", "brow", "eye", "iris", "lip"];
 
     readonly Dictionary<string, XElement> _turning;
 
     public FigureArt(string path, XElement svg)
     {
         Path = path;
-        Svg = svg;
         _turning = svg.Descendants().Where(e => e.Attribute("data-pivot") != null && e.Attribute("id") != null)
             .ToDictionary(e => e.Attribute("id")!.Value);
         Bones.Add(new("ground", -1, default));
@@ -39,8 +47,6 @@ sealed class FigureArt
 
     public string Path { get; }
 
-    public XElement Svg { get; }
-
     public List<FigureBone> Bones { get; } = [];
 
     public List<Part> Parts { get; } = [];
@@ -53,10 +59,10 @@ sealed class FigureArt
 
     public float PixelsPerUnit { get; }
 
-    void AddParts(XElement e, string limb, int bone, XElement? kit)
+    void AddParts(XElement e, string limb, int bone, FaceKit? kit)
     {
         if (e.Attribute("data-pivot") != null) bone = BoneOf(Id(e)!);
-        if (e.Attribute("data-kit") != null) kit = e;
+        if (e.Attribute("data-kit") is { } faces) kit = KitOf(e, faces.Value);
         if (e.Elements().Any(c => Local(c) == "g" && Id(c) != null))
         {
             foreach (var child in e.Elements())
@@ -64,6 +70,12 @@ sealed class FigureArt
             return;
         }
         Parts.Add(new(Id(e)!, bone, limb, (string?)e.Attribute("display") == "none", kit == null && HasSilhouette(e), OriginOf(e), kit));
+    }
+
+    FaceKit KitOf(XElement face, string drawing)
+    {
+        if (!drawing.Contains('/')) drawing = Path[..(Path.LastIndexOf('/') + 1)] + drawing;
+        return new(drawing, _kitColors.Where(c => face.Attribute("data-" + c) != null).ToDictionary(c => c, c => face.Attribute("data-" + c)!.Value.TrimStart('#')));
     }
 
     /// <summary>The bone of a part, made together with those above it.</summary>
@@ -88,29 +100,12 @@ sealed class FigureArt
     {
         var origin = Vector2.Zero;
         foreach (var a in e.AncestorsAndSelf())
-        {
-            if (a.Attribute("data-pivot") != null || (string?)a.Attribute("transform") is not { } text || !text.StartsWith("translate(")) continue;
-            var n = Numbers(text[10..text.IndexOf(')')]);
-            origin += new Vector2(n[0], n.Length > 1 ? n[1] : 0);
-        }
+            if (a.Attribute("data-pivot") == null) origin += SvgDrawing.Shift((string?)a.Attribute("transform"));
         return origin;
     }
 
-    /// <summary>The path of a drawing with the colours of this figure in place of the drawing's own.</summary>
-    /// <param name="swaps">Other colours for those of the figure.</param>
-    public static string Recolor(string kit, XElement kitSvg, XElement face, Dictionary<string, string>? swaps = null)
-    {
-        var colors = _kitColors.Where(c => kitSvg.Attribute(c) != null && face.Attribute(c) != null).Select(c =>
-        {
-            var own = face.Attribute(c)!.Value.TrimStart('#');
-            return $"{kitSvg.Attribute(c)!.Value.TrimStart('#')}={swaps?.GetValueOrDefault(own, own) ?? own}";
-        });
-        return $"{kit}[{string.Join(' ', colors)}]";
-    }
-
-    /// <summary>The named groups of a drawing that only holds pieces, each with where its own zero lies.</summary>
-    public static IEnumerable<(string Name, Vector2 Origin)> Pieces(XElement svg) =>
-        svg.Descendants().Where(e => Local(e) == "g" && Id(e) != null).Select(e => (Id(e)!, OriginOf(e)));
+    /// <summary>How a path asks for other colours.</summary>
+    public static string Brackets(IEnumerable<(string Old, string New)> swaps) => $"[{string.Join(' ', swaps.Select(c => $"{c.Old}={c.New}"))}]";
 
     static string? Id(XElement e) => (string?)e.Attribute("id");
 

@@ -10,52 +10,79 @@ readonly record struct FigureBone(string Name, int Parent, Vector2 Pivot);
 readonly record struct FigureSlot(string Name, int Bone, int Limb, string? Shows, bool IsUpright = false);
 
 /// <summary>
-/// A figure as it is authored: parts, pictures, skins and animations. Shared by all that look like it.
-/// docs/figures.md shows the format.
+/// A figure as it is authored: parts, pictures, skins and animations. Shared by all that look like it, and put together
+/// from its drawing when somebody first shows it. docs/figures.md shows the format.
 /// </summary>
-public sealed class FigureData : Asset
+public sealed class FigureData : Asset, IContentCheck
 {
-    internal FigureData(FigureScript script) => Script = script;
+    readonly Func<FigureShape> _build;
+    FigureShape? _shape;
+
+    internal FigureData(FigureScript script, Func<FigureShape> build) => (Script, _build) = (script, build);
 
     /// <summary>What the figure looks like when nothing else is said.</summary>
+    public FigureSkin DefaultSkin => Shape.DefaultSkin;
+
+    public List<FigureSkin> Skins => Shape.Skins;
+
+    public List<FigureAnimation> Animations => Shape.Animations;
+
+    /// <summary>The skin of a name, or nothing.</summary>
+    public FigureSkin? FindSkin(string name) => name == DefaultSkin.Name ? DefaultSkin : Shape.Skins.Find(s => s.Name == name);
+
+    public FigureAnimation? FindAnimation(string name) => Shape.Animations.Find(a => a.Name == name);
+
+    /// <summary>The number of a part that shows pictures, -1 when there is none of that name.</summary>
+    public int FindSlot(string name) => Shape.FindSlot(name);
+
+    /// <summary>Reads the drawing now rather than when the figure first appears, where it would cost a frame some milliseconds.</summary>
+    public void Prepare() => _ = Shape;
+
+    internal FigureScript Script { get; }
+
+    internal FigureShape Shape => _shape ??= _build();
+
+    internal int FindBone(string name) => Shape.FindBone(name);
+
+    void IContentCheck.CheckContent(Action<string> report)
+    {
+        foreach (var skin in Shape.Skins) skin.Prepare();
+    }
+}
+
+/// <summary>What a figure's script and its drawing are together.</summary>
+sealed class FigureShape
+{
     public FigureSkin DefaultSkin { get; } = new("default");
 
     public List<FigureSkin> Skins { get; } = [];
 
     public List<FigureAnimation> Animations { get; } = [];
 
-    /// <summary>The skin of a name, or nothing.</summary>
-    public FigureSkin? FindSkin(string name) => name == DefaultSkin.Name ? DefaultSkin : Skins.Find(s => s.Name == name);
-
-    public FigureAnimation? FindAnimation(string name) => Animations.Find(a => a.Name == name);
-
-    /// <summary>The number of a part that shows pictures, -1 when there is none of that name.</summary>
-    public int FindSlot(string name) => Array.FindIndex(Slots, s => s.Name == name);
-
     /// <summary>Things to try out in its places, for developers who look at it.</summary>
-    internal FigureSkin Samples { get; } = new("samples");
+    public FigureSkin Samples { get; } = new("samples");
 
-    internal FigureScript Script { get; }
-
-    internal FigureBone[] Bones { get; set; } = [];
+    public FigureBone[] Bones { get; set; } = [];
 
     /// <summary>In drawing order, limb by limb.</summary>
-    internal FigureSlot[] Slots { get; set; } = [];
+    public FigureSlot[] Slots { get; set; } = [];
 
-    internal int LimbCount => LimbStarts.Length - 1;
+    public int LimbCount => LimbStarts.Length - 1;
 
     /// <summary>The first slot of each limb, and the end of the last.</summary>
-    internal int[] LimbStarts { get; set; } = [0];
+    public int[] LimbStarts { get; set; } = [0];
 
-    internal BonePose[] RestPose { get; set; } = [];
+    public BonePose[] RestPose { get; set; } = [];
 
     /// <summary>The point of the drawing on which the figure stands.</summary>
-    internal Vector2 Origin { get; set; }
+    public Vector2 Origin { get; set; }
 
     /// <summary>The whole drawing, in its own units with y downwards.</summary>
-    internal Rect Canvas { get; set; }
+    public Rect Canvas { get; set; }
 
-    internal float PixelsPerUnit { get; set; } = 100;
+    public float PixelsPerUnit { get; set; } = 100;
 
-    internal int FindBone(string name) => Array.FindIndex(Bones, b => b.Name == name);
+    public int FindSlot(string name) => Array.FindIndex(Slots, s => s.Name == name);
+
+    public int FindBone(string name) => Array.FindIndex(Bones, b => b.Name == name);
 }

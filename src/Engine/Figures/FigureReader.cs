@@ -10,13 +10,14 @@ sealed class FigureReader
 {
     const string ItemName = "item";
 
-    readonly FigureData _figure;
+    readonly FigureShape _figure = new();
     readonly FigureArt _art;
     readonly FigureScript _script;
+    readonly XObject _place;
     readonly List<string> _limbs = [];
     readonly List<(FigureSlot Slot, XElement? Place)> _slots = [];
 
-    FigureReader(FigureData figure, FigureArt art) => (_figure, _art, _script) = (figure, art, figure.Script);
+    FigureReader(FigureArt art, FigureScript script, XObject place) => (_art, _script, _place) = (art, script, place);
 
     public static FigureData Read(XElement root, ContentReader reader)
     {
@@ -28,28 +29,27 @@ sealed class FigureReader
         }
         var script = new FigureScript(parent);
         script.Read(root);
-        var figure = new FigureData(script);
-        if (root.Attribute("art") is { } art && ReadArt(art.Value, art, script) is { } svg) new FigureReader(figure, new(art.Value, svg)).Build();
-        return figure;
+        return new(script, () => root.Attribute("art") is { } art && ReadArt(art, script) is { } drawing ? new FigureReader(drawing, script, art).Build() : new());
     }
 
-    static XElement? ReadArt(string path, XObject place, FigureScript script)
+    static FigureArt? ReadArt(XAttribute place, FigureScript script)
     {
+        var path = place.Value;
         try
         {
             var svg = XDocument.Parse(File.ReadAllText(DataFolders.ContentFile($"art/{path}.svg"))).Root!;
-            if (svg.Attribute("viewBox") != null) return svg;
+            if (svg.Attribute("viewBox") != null) return new(path, svg);
             script.Report(place, $"the drawing \"{path}\" has no viewBox");
             return null;
         }
-        catch (Exception e) when (e is IOException or XmlException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or XmlException or UnauthorizedAccessException or FormatException)
         {
             script.Report(place, $"no drawing \"{path}\": {e.Message}");
             return null;
         }
     }
 
-    void Build()
+    FigureShape Build()
     {
         (_figure.Canvas, _figure.Origin, _figure.PixelsPerUnit) = (_art.Canvas, _art.Origin, _art.PixelsPerUnit);
         _figure.Bones = [.. _art.Bones];
@@ -60,6 +60,7 @@ sealed class FigureReader
         foreach (var skin in _script.Skins) AddSkin(skin);
         foreach (var animation in _script.Animations) _figure.Animations.Add(Compile(animation));
         SetRestPose();
+        return _figure;
     }
 
     /// <summary>The parts of the drawing in its order, with the places for things in front of their limbs or behind them.</summary>
@@ -108,13 +109,10 @@ sealed class FigureReader
     /// <summary>What the part can show of the kit that its drawing names.</summary>
     void AddFaces(FigureSkin skin, int slot, FigureArt.Part part, Dictionary<string, string>? colors)
     {
-        if (part.Kit == null) return;
-        var kit = Beside(part.Kit.Attribute("data-kit")!.Value);
-        if (ReadArt(kit, part.Kit, _script) is not { } svg) return;
-        var colored = FigureArt.Recolor(kit, svg, part.Kit, colors);
-        var canvas = CanvasOf(svg);
-        foreach (var (name, origin) in FigureArt.Pieces(svg))
-            if (name.StartsWith(part.Name + "-")) skin.Set(slot, name[(part.Name.Length + 1)..], Picture(colored, name, false, canvas, part.Origin - origin));
+        if (part.Kit is not { } kit || FindDrawing(kit.Drawing, _place) is not { } faces) return;
+        var colored = kit.Recolor(faces, colors);
+        foreach (var (name, origin) in faces.Groups)
+            if (name.StartsWith(part.Name + "-")) skin.Set(slot, name[(part.Name.Length + 1)..], Picture(colored, name, false, CanvasOf(faces), part.Origin - origin));
     }
 
     void AddPlacePictures(int slot, XElement place)
@@ -122,10 +120,9 @@ sealed class FigureReader
         var anchor = _figure.Bones[_figure.Slots[slot].Bone].Pivot;
         _figure.DefaultSkin.Set(slot, ItemName, new(null, null, default) { Anchor = anchor, PixelsPerUnit = _art.PixelsPerUnit });
         if ((string?)place.Attribute("sample") is { } sample) _figure.Samples.Set(slot, ItemName, _figure.DefaultSkin.Get(slot, ItemName)!.With(SpriteLibrary.Find(sample)));
-        if ((string?)place.Attribute("art") is not { } path || ReadArt(path, place, _script) is not { } svg) return;
-        var canvas = CanvasOf(svg);
-        foreach (var (name, origin) in FigureArt.Pieces(svg))
-            _figure.DefaultSkin.Set(slot, name, Picture(path, name, true, canvas, anchor - origin) with { Anchor = anchor });
+        if (place.Attribute("art") is not { } art || FindDrawing(art.Value, art) is not { } things) return;
+        foreach (var (name, origin) in things.Groups)
+            _figure.DefaultSkin.Set(slot, name, Picture(art.Value, name, true, CanvasOf(things), anchor - origin) with { Anchor = anchor });
     }
 
     /// <summary>A group of a drawing, which is rasterised in the full size of that drawing.</summary>
@@ -135,32 +132,58 @@ sealed class FigureReader
         return new(hasInk ? SpriteLibrary.Find($"{path}#{group}:ink") : null, SpriteLibrary.Find($"{path}#{group}:fill"), area);
     }
 
-    string Beside(string kit) => kit.Contains('/') ? kit : _art.Path[..(_art.Path.LastIndexOf('/') + 1)] + kit;
+    SvgDrawing? FindDrawing(string path, XObject place)
+    {
+        if (SpriteLibrary.FindDrawing(path, out var problem) is { } drawing) return drawing;
+        _script.Report(place, problem);
+        return null;
+    }
 
-    static Rect CanvasOf(XElement svg) => FigureArt.Numbers((string?)svg.Attribute("viewBox") ?? "0 0 1 1") is [var x, var y, var w, var h] ? new(x, y, w, h) : default;
+    static Rect CanvasOf(SvgDrawing drawing) => new(drawing.ViewBox.X, drawing.ViewBox.Y, drawing.ViewBox.Z, drawing.ViewBox.W);
 
     void AddSkin(XElement e)
     {
-        var skin = new FigureSkin((string?)e.Attribute("name") ?? "");
-        if (e.Attribute("colors") is { } colors)
+        var colors = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        AddColors(colors, e, []);
+        var brackets = colors.Count == 0 ? "" : FigureArt.Brackets(colors.Select(c => (c.Key, c.Value)));
+        var art = e.Attribute("art") is { } drawing ? drawing.Value + brackets : null;
+        var picture = e.Attribute("picture") is { } shown ? shown.Value + brackets : art;
+        _figure.Skins.Add(new((string?)e.Attribute("name") ?? "", picture ?? "", skin =>
         {
-            var swaps = colors.Value.Split(',').Select(c => c.Replace("#", "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
-                .ToDictionary(c => c[0], c => c[^1], StringComparer.OrdinalIgnoreCase);
-            var colored = $"{_art.Path}[{string.Join(' ', swaps.Select(c => $"{c.Key}={c.Value}"))}]";
-            for (var i = 0; i < _slots.Count; i++)
-            {
-                if (_slots[i].Place != null || _art.Parts.Find(p => p.Name == _slots[i].Slot.Name) is not { } part) continue;
-                skin.Set(i, part.Name, Picture(colored, part.Name, part.HasInk, _art.Canvas, default));
-                AddFaces(skin, i, part, swaps);
-            }
-        }
-        if (e.Attribute("art") is { } art && ReadArt(art.Value, art, _script) is { } svg)
+            if (colors.Count > 0) Paint(skin, e, colors, brackets);
+            if (art != null && FindDrawing(art, e.Attribute("art")!) is { } worn)
+                foreach (var (name, _) in worn.Groups)
+                    if (_figure.FindSlot(name) is var slot and >= 0) skin.Set(slot, name, Picture(art, name, true, CanvasOf(worn), default));
+        }));
+    }
+
+    /// <summary>The figure's own parts in other colours: those that the skin names, or all when it brings no drawing along.</summary>
+    void Paint(FigureSkin skin, XElement e, Dictionary<string, string> colors, string brackets)
+    {
+        var parts = ((string?)e.Attribute("parts"))?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? (e.Attribute("art") == null ? null : []);
+        foreach (var name in parts ?? [])
+            if (_figure.FindSlot(name) < 0) _script.Report(e, $"no part \"{name}\"{Nearest.Hint(name, PartNames)}");
+        for (var i = 0; i < _slots.Count; i++)
         {
-            var canvas = CanvasOf(svg);
-            foreach (var (name, _) in FigureArt.Pieces(svg))
-                if (_figure.FindSlot(name) is var slot and >= 0) skin.Set(slot, name, Picture(art.Value, name, true, canvas, default));
+            if (_slots[i].Place != null || _art.Parts.Find(p => p.Name == _slots[i].Slot.Name) is not { } part) continue;
+            if (parts != null && !parts.Contains(part.Name)) continue;
+            skin.Set(i, part.Name, Picture(_art.Path + brackets, part.Name, part.HasInk, _art.Canvas, default));
+            AddFaces(skin, i, part, colors);
         }
-        _figure.Skins.Add(skin);
+    }
+
+    /// <summary>"#OLD #NEW", or the name of a skin whose colours join in. Of two for one colour, the later one wins.</summary>
+    void AddColors(Dictionary<string, string> colors, XElement skin, List<XElement> users)
+    {
+        if (skin.Attribute("colors") is not { } attribute || users.Contains(skin)) return;
+        users.Add(skin);
+        foreach (var text in attribute.Value.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [['#', .. { Length: 6 } old], ['#', .. { Length: 6 } other]]) colors[old] = other;
+            else if (_script.Skins.Find(s => (string?)s.Attribute("name") == text) is { } named) AddColors(colors, named, users);
+            else _script.Report(attribute, $"\"{text}\" is neither a skin nor \"#OLD #NEW\"{Nearest.Hint(text, _script.Skins.Select(s => (string?)s.Attribute("name") ?? ""))}");
+        }
+        users.Remove(skin);
     }
 
     FigureAnimation Compile(FigureScript.Animation source)

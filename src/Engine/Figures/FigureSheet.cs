@@ -21,12 +21,12 @@ sealed class FigureSheet : Drawable
     public static bool TryShow(string path)
     {
         var (file, animation) = path.IndexOf('#') is var hash and > 0 ? (path[..hash], path[(hash + 1)..]) : (path, "");
-        if (!Assets.Exists(file) || Assets.Find<FigureData>(file) is not { Bones.Length: > 0 } figure) return false;
+        if (!Assets.Exists(file) || Assets.Find<FigureData>(file) is not { Shape.Bones.Length: > 0 } figure) return false;
         var sheet = new SceneObject("Figures").Add<FigureSheet>();
         if (animation == "skins")
         {
             foreach (var skin in figure.Skins) sheet._cells.Add(new(new(figure) { Skin = skin }, skin.Name));
-            sheet._columns = (sheet._cells.Count + 2) / 3;
+            sheet.FitColumns();
         }
         var layers = animation.Split('+').Select(figure.FindAnimation).OfType<FigureAnimation>().ToArray();
         if (layers.Length > 0) sheet.AddStrip(figure, layers, 12, 6);
@@ -41,9 +41,12 @@ sealed class FigureSheet : Drawable
     {
         var sheet = new SceneObject("Figures").Add<FigureSheet>();
         foreach (var path in Assets.PathsIn("skeletons").Order())
-            if (Assets.Find<FigureData>(path) is { Bones.Length: > 0 } figure) sheet._cells.Add(new(new(figure), figure.Name));
-        sheet._columns = Math.Max(1, (sheet._cells.Count + 1) / 2);
+            if (Assets.Find<FigureData>(path) is { Shape.Bones.Length: > 0 } figure) sheet._cells.Add(new(new(figure), figure.Name));
+        sheet.FitColumns();
     }
+
+    /// <summary>As many a row as lets everybody stand as large as possible: people are half as wide as they are high.</summary>
+    void FitColumns() => _columns = Math.Max(1, (int)MathF.Ceiling(MathF.Sqrt(_cells.Count * 2f * Screen.Width / Screen.Height)));
 
     void AddStrip(FigureData data, FigureAnimation[] layers, int moments, int columns)
     {
@@ -51,7 +54,7 @@ sealed class FigureSheet : Drawable
         var last = layers[^1];   // the strip is as long as what lies on top
         for (var i = 0; i < moments; i++)
         {
-            var figure = new Figure(data) { Skin = data.Samples };
+            var figure = new Figure(data) { Skin = data.Shape.Samples };
             var time = last.Length * i / (last.Loops ? moments : moments - 1);
             for (var layer = 0; layer < layers.Length; layer++)
             {

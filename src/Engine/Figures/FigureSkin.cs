@@ -27,13 +27,43 @@ public sealed record FigureAttachment(Sprite? Ink, Sprite? Fill, Rect Area)
 public sealed class FigureSkin(string name)
 {
     readonly Dictionary<(int Slot, string Name), FigureAttachment> _attachments = [];
+    Action<FigureSkin>? _fill;
+    int _version;
+    int _readyVersion = -1;
+
+    /// <param name="fill">Finds the pictures when the skin is first worn: most of a wardrobe never is.</param>
+    internal FigureSkin(string name, string picture, Action<FigureSkin> fill) : this(name) => (Picture, _fill) = (picture, fill);
 
     public string Name { get; } = name;
 
-    /// <summary>Grows with every change.</summary>
-    internal int Version { get; private set; }
+    /// <summary>The path of the picture that shows it by itself, as in a shop. Empty when it has none.</summary>
+    public string Picture { get; } = "";
 
-    int _readyVersion = -1;
+    Dictionary<(int Slot, string Name), FigureAttachment> Attachments
+    {
+        get
+        {
+            Prepare();
+            return _attachments;
+        }
+    }
+
+    /// <summary>Grows with every change.</summary>
+    internal int Version
+    {
+        get
+        {
+            Prepare();
+            return _version;
+        }
+    }
+
+    internal void Prepare()
+    {
+        if (_fill is not { } fill) return;
+        _fill = null;
+        fill(this);
+    }
 
     /// <summary>All its pictures are there. Those that are not are asked for, together.</summary>
     internal bool IsReady
@@ -49,7 +79,7 @@ public sealed class FigureSkin(string name)
                 PictureLoader.Finish();
                 ready = true;
             }
-            if (ready) _readyVersion = Version;
+            if (ready) _readyVersion = _version;
             return ready;
         }
     }
@@ -63,33 +93,33 @@ public sealed class FigureSkin(string name)
 
     internal IEnumerable<string> NamesOf(int slot)
     {
-        foreach (var (key, _) in _attachments)
+        foreach (var (key, _) in Attachments)
             if (key.Slot == slot) yield return key.Name;
     }
 
-    public FigureAttachment? Get(int slot, string name) => _attachments.GetValueOrDefault((slot, name));
+    public FigureAttachment? Get(int slot, string name) => Attachments.GetValueOrDefault((slot, name));
 
     public void Set(int slot, string name, FigureAttachment attachment)
     {
-        _attachments[(slot, name)] = attachment;
-        Version++;
+        Attachments[(slot, name)] = attachment;
+        _version++;
     }
 
     public void Remove(int slot, string name)
     {
-        if (_attachments.Remove((slot, name))) Version++;
+        if (Attachments.Remove((slot, name))) _version++;
     }
 
     /// <summary>Takes over all that another skin has; where both have something, the other one wins.</summary>
     public void Add(FigureSkin other)
     {
-        foreach (var (key, attachment) in other._attachments) _attachments[key] = attachment;
-        Version++;
+        foreach (var (key, attachment) in other.Attachments) Attachments[key] = attachment;
+        _version++;
     }
 
     public void Clear()
     {
-        _attachments.Clear();
-        Version++;
+        Attachments.Clear();
+        _version++;
     }
 }

@@ -57,27 +57,33 @@ public static class SpriteLibrary
         path = Normalize(path);
         if (_sprites.TryGetValue(path, out var known)) return known;
         var (name, group, pass) = Split(path);
-        if (!Files.ContainsKey(FileOf(name)))
+        if (FindDrawing(name, out problem) is not { } drawing) return null;
+        if (group != "" && !drawing.Has(group))
         {
-            problem = $"no sprite \"{path}\"{Nearest.Hint(name, Files.Keys)}";
+            problem = $"content/art/{name}.svg has no group \"{group}\"{Nearest.Hint(group, drawing.Names)}";
             return null;
         }
-        SvgDrawing drawing;
+        return _sprites[path] = Make(path, new(drawing, group, pass));
+    }
+
+    /// <summary>The drawing behind a path, with other colours if the path asks for them.</summary>
+    internal static SvgDrawing? FindDrawing(string name, out string problem)
+    {
+        problem = "";
+        if (!Files.ContainsKey(FileOf(name)))
+        {
+            problem = $"no sprite \"{name}\"{Nearest.Hint(name, Files.Keys)}";
+            return null;
+        }
         try
         {
-            drawing = Read(name);
+            return Read(name);
         }
         catch (Exception e) when (e is FormatException or IOException or UnauthorizedAccessException)
         {
             problem = $"content/art/{name}.svg cannot be read: {e.Message}";
             return null;
         }
-        if (group != "" && !drawing.HasGroup(group))
-        {
-            problem = $"content/art/{name}.svg has no group \"{group}\"{Nearest.Hint(group, drawing.Groups)}";
-            return null;
-        }
-        return _sprites[path] = Make(path, new(drawing, group, pass));
     }
 
     /// <summary>What is wrong with the files, one sentence each.</summary>

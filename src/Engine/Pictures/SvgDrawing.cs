@@ -17,7 +17,9 @@ sealed class SvgDrawing
     const float Overhang = 0.2f;   // of the size, on each side
     static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
-    readonly HashSet<string> _groups = [];
+    readonly HashSet<string> _names = [];
+    readonly List<(string Name, Vector2 Origin)> _groups = [];
+    readonly Dictionary<string, string> _notes = [];
 
     SvgDrawing(string name, string text) => (Name, Text, Hash) = (name, text, Fingerprint.Of(text));
 
@@ -43,9 +45,16 @@ sealed class SvgDrawing
 
     public float Detail { get; private set; } = 1;
 
-    public IEnumerable<string> Groups => _groups;
+    /// <summary>Everything in it that can be drawn by itself.</summary>
+    public IEnumerable<string> Names => _names;
 
-    public bool HasGroup(string id) => _groups.Contains(id);
+    public bool Has(string name) => _names.Contains(name);
+
+    /// <summary>The named groups, each with where its own zero lies. What turns about a pivot lies where it was drawn.</summary>
+    public IReadOnlyList<(string Name, Vector2 Origin)> Groups => _groups;
+
+    /// <summary>What the root says in an attribute that begins with "data-", or nothing.</summary>
+    public string? Note(string name) => _notes.GetValueOrDefault(name);
 
     /// <summary>Fails with a <see cref="FormatException"/> that names the line.</summary>
     public static SvgDrawing Read(string name, string text)
@@ -57,8 +66,7 @@ sealed class SvgDrawing
             reader.MoveToContent();
             if (reader.LocalName != "svg") throw new FormatException($"it starts with <{reader.LocalName}>, not with <svg>");
             drawing.ReadRoot(reader);
-            while (reader.Read())
-                if (reader.NodeType == XmlNodeType.Element && reader.GetAttribute("id") is { } id) drawing._groups.Add(id);
+            drawing.ReadGroups(reader);
         }
         catch (XmlException e)
         {
@@ -67,8 +75,35 @@ sealed class SvgDrawing
         return drawing;
     }
 
+    void ReadGroups(XmlReader reader)
+    {
+        var origins = new List<Vector2> { default };   // by depth
+        while (reader.Read())
+        {
+            if (reader.NodeType != XmlNodeType.Element) continue;
+            origins.RemoveRange(reader.Depth, origins.Count - reader.Depth);
+            origins.Add(origins[^1] + (reader.GetAttribute("data-pivot") == null ? Shift(reader.GetAttribute("transform")) : default));
+            if (reader.GetAttribute("id") is { } id && _names.Add(id) && reader.LocalName == "g") _groups.Add((id, origins[^1]));
+        }
+    }
+
+    /// <summary>How far a transform moves; what else it does is left to the drawing.</summary>
+    public static Vector2 Shift(string? transform)
+    {
+        const string move = "translate(";
+        if (transform == null || !transform.StartsWith(move)) return default;
+        var n = Numbers(transform[move.Length..transform.IndexOf(')')], "transform");
+        return new(n[0], n.Length > 1 ? n[1] : 0);
+    }
+
     void ReadRoot(XmlReader root)
     {
+        for (var i = 0; i < root.AttributeCount; i++)
+        {
+            root.MoveToAttribute(i);
+            if (root.Name.StartsWith("data-")) _notes[root.Name[5..]] = root.Value;
+        }
+        root.MoveToElement();
         if (root.GetAttribute("viewBox") is { } box && Numbers(box, "viewBox") is [var x, var y, var w, var h]) ViewBox = new(x, y, w, h);
         else if (root.GetAttribute("width") is { } width && root.GetAttribute("height") is { } height)
             ViewBox = new(0, 0, Numbers(width.Replace("px", ""), "width")[0], Numbers(height.Replace("px", ""), "height")[0]);

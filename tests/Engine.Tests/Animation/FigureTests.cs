@@ -172,6 +172,26 @@ public sealed class FigureTests : EngineTest
     }
 
     [Fact]
+    public void A_drawing_is_worn_in_the_colours_of_other_skins_which_reach_only_the_parts_it_names()
+    {
+        Write("art/people/cap.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 100 200'><g id='skull'><path d='M30 0h40v20h-40Z' fill='#FF0000'/></g></svg>");
+        Write("skeletons/dressed.xml", """
+            <Figure art='people/one' like='skeletons/moves'>
+              <Skin name='mint' colors='#00FF00 #00FFCC'/>
+              <Skin name='cap' art='people/cap' parts='upper' colors='mint, #FF0000 #FFFFFF'/>
+            </Figure>
+            """);
+        Assets.Forget();
+        var data = Assets.Load<FigureData>("skeletons/dressed")!;
+        var cap = data.FindSkin("cap")!;
+        Assert.Equal("people/cap[00FF00=00FFCC FF0000=FFFFFF]", cap.Picture);
+        Assert.Equal(cap.Picture + "#skull:fill", cap.Get(data.FindSlot("skull"), "skull")!.Fill!.Name);
+        Assert.Equal("people/one[00FF00=00FFCC FF0000=FFFFFF]#upper:fill", cap.Get(data.FindSlot("upper"), "upper")!.Fill!.Name);
+        Assert.Null(cap.Get(data.FindSlot("lower"), "lower"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_steady_frame_with_many_figures_and_tweens_allocates_nothing()
     {
         Write("animators/one.xml", """
@@ -217,11 +237,12 @@ public sealed class FigureTests : EngineTest
     [InlineData("<Animation name='a'><Pose at='0' like='bnet'/></Animation>", "no pose \"bnet\"; near: \"bent\"")]
     [InlineData("<Animation name='a'><Pose at='0' fist='opne'/></Animation>", "cannot show \"opne\"")]
     [InlineData("<Animation name='a'><Pose at='0' upper='1 2 3 4'/></Animation>", "is no pose")]
+    [InlineData("<Skin name='a' colors='mnit'/><Skin name='mint' colors='#FF0000 #00FF00'/>", "\"mnit\" is neither a skin nor \"#OLD #NEW\"; near: \"mint\"")]
     public void Mistakes_in_a_figure_are_named(string content, string text)
     {
         Write("skeletons/wrong.xml", $"<Figure art='people/one' like='skeletons/moves'>{content}</Figure>");
         Assets.Forget();
-        Assets.Load<FigureData>("skeletons/wrong");
+        Assets.Load<FigureData>("skeletons/wrong")!.Prepare();
         Assert.Contains(text, Errors.Single());
     }
 }
