@@ -26,7 +26,6 @@ public sealed class GameSessionContext : BaseDataContext
     readonly TickScheduler _fixedScheduler = new();
     readonly CompositeDisposable _disposables = [];
     TaskCompletionSource _initialization = new();
-    GameSession? _session;
     double _prevModelTime = double.MaxValue, _prevScaledTime = double.MaxValue;
 
     public AgentManager AgentManager { get; private set; } = null!;
@@ -65,34 +64,39 @@ public sealed class GameSessionContext : BaseDataContext
         AgentManager = null!;
     }
 
+    /// <summary>None between levels.</summary>
+    public GameSession? Session { get; private set; }
+
     /// <summary>Goes on with the running session when it has this level already, also when that one is over.</summary>
-    public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view)
+    public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view) => StartSession(level, restaurant, view,
+        CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator, CoreHub.ContextManager.Get<ModifiersContext>());
+
+    public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view, FormulasEvaluator formulas, ModifiersContext modifiers)
     {
-        if (_session != null && _session.LevelConfig?.Number == level.Number) return _session.SessionId;
+        if (Session != null && Session.LevelConfig?.Number == level.Number) return Session.SessionId;
         StopSession();
-        _session = new();
-        _disposables.Add(_session);
-        _session.Init(new(level, restaurant, view, AgentManager, Events, GameFeatures, _inputDispatcher, _sounds,
-            CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator, CoreHub.ContextManager.Get<ModifiersContext>()));
-        _session.Start();
-        return _session.SessionId;
+        Session = new();
+        _disposables.Add(Session);
+        Session.Init(new(level, restaurant, view, AgentManager, Events, GameFeatures, _inputDispatcher, _sounds, formulas, modifiers));
+        Session.Start();
+        return Session.SessionId;
     }
 
     public void StopSession()
     {
-        if (_session is not { } session) return;
-        _session = null;
+        if (Session is not { } session) return;
+        Session = null;
         _disposables.Remove(session);   // which disposes it
     }
 
-    public void SetState(SessionState state) => _session?.SetState(state);
+    public void SetState(SessionState state) => Session?.SetState(state);
 
     /// <summary>One step of the model: first the staff, then the level, then whatever else was scheduled.</summary>
     public void FixedTick()
     {
         var seconds = Advance(ref _prevModelTime, CoreHub.TimeTools.ModelTime);
         AgentManager.FixedStep(seconds);
-        _session?.FixedTick(seconds);
+        Session?.FixedTick(seconds);
         _fixedScheduler.Tick();
     }
 
@@ -100,7 +104,7 @@ public sealed class GameSessionContext : BaseDataContext
     public void Tick()
     {
         var seconds = Advance(ref _prevScaledTime, CoreHub.TimeTools.DoubleTime);
-        _session?.Tick(seconds);
+        Session?.Tick(seconds);
     }
 
     /// <summary>0 when the clock was set back, as it is with every change of the session's state.</summary>
@@ -118,37 +122,37 @@ public sealed class GameSessionContext : BaseDataContext
         base.OnDestroy();
     }
 
-    public void FinishLevel(string sender, LevelEndReason reason) => _session?.FinishLevel(sender, reason);
+    public void FinishLevel(string sender, LevelEndReason reason) => Session?.FinishLevel(sender, reason);
 
-    public void ForceSpawnClient() => _session?.ForceSpawnClient();
+    public void ForceSpawnClient() => Session?.ForceSpawnClient();
 
-    public void ResetAgentsOperations() => _session?.ResetAgentsOperations();
+    public void ResetAgentsOperations() => Session?.ResetAgentsOperations();
 
     public bool TryGetMachine(ItemCode code, [NotNullWhen(true)] out IProductionMachine? machine)
     {
         machine = null;
-        return _session != null && _session.TryGetMachine(code, out machine);
+        return Session != null && Session.TryGetMachine(code, out machine);
     }
 
-    public CompositeDisposable? GetStateLifetimeDisposables(SessionState state) => _session?.GetStateLifetimeDisposables(state);
+    public CompositeDisposable? GetStateLifetimeDisposables(SessionState state) => Session?.GetStateLifetimeDisposables(state);
 
     /// <summary>0 without a session.</summary>
-    public uint CurrentSessionId => _session?.SessionId ?? 0;
+    public uint CurrentSessionId => Session?.SessionId ?? 0;
 
-    public SessionState State => _session?.State ?? SessionState.Undefined;
-    public bool IsLevelCompleted => _session?.IsFinished ?? false;
-    public LevelJConfig? LevelConfig => _session?.LevelConfig;
-    public LevelGoalStation? Targets => _session?.Targets;
-    public ITableStation? Tables => _session?.Tables;
-    public IToiletStation? Toilet => _session?.Toilet;
-    public IClientRegistry? Clients => _session?.Clients;
-    public IGameplayEffects? GameplayEffects => _session?.GameplayEffects;
+    public SessionState State => Session?.State ?? SessionState.Undefined;
+    public bool IsLevelCompleted => Session?.IsFinished ?? false;
+    public LevelJConfig? LevelConfig => Session?.LevelConfig;
+    public LevelGoalStation? Targets => Session?.Targets;
+    public ITableStation? Tables => Session?.Tables;
+    public IToiletStation? Toilet => Session?.Toilet;
+    public IClientRegistry? Clients => Session?.Clients;
+    public IGameplayEffects? GameplayEffects => Session?.GameplayEffects;
 
     /// <summary>Guests who are still to come.</summary>
-    public int EstimatedClients => _session?.ClientsLeftToSpawn ?? 0;
+    public int EstimatedClients => Session?.ClientsLeftToSpawn ?? 0;
 
-    public double EstimatedTimeInSec => _session?.RemainingTime ?? 0;
-    public double LevelBonusTime => _session?.BonusTime ?? 0;
-    public LevelEarningsLedger? OperationController => _session?.OperationController;
-    public LevelRewardList? CompletionRewards => _session?.CompletionRewards;
+    public double EstimatedTimeInSec => Session?.RemainingTime ?? 0;
+    public double LevelBonusTime => Session?.BonusTime ?? 0;
+    public LevelEarningsLedger? OperationController => Session?.OperationController;
+    public LevelRewardList? CompletionRewards => Session?.CompletionRewards;
 }

@@ -73,7 +73,7 @@ public sealed class ClientSpawner(GameSession session) : IClientRegistry
 
     void Process(Client client)
     {
-        if (!client.CanObtainViewToken && !client.CanObtainWishToken) return;
+        if (!client.CanObtainWishToken) return;
         while (client.CurrentWish?.Precondition is { } rules && !Check(client, rules)) client.SkipWish();
         if (client.HasWish) session.BindCurrentWish(client);
         else client.Kill();

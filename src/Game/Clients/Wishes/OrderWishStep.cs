@@ -1,3 +1,4 @@
+using System.Linq;
 using Game.Config;
 
 namespace Game.Clients;
@@ -23,9 +24,10 @@ public sealed class OrderWishStep(IReadOnlyList<BaseItemConfig> items, int order
 
     public bool IsComplete => RemainingItems.Count == 0;
 
-    public override float SuccessRate => 1 - RemainingItems.Count / (float)Items.Count;
+    public override float SuccessRate => IsComplete ? 1 : 1 - RemainingItems.Count / (float)Items.Count;
 
-    public override string DebugName => _debugName ??= Items.Count == 1 ? Items[0].Name : $"{Items[0].Name} + {Items[1].Name}";
+    /// <summary>The first two items.</summary>
+    public override string DebugName => _debugName ??= string.Join(" + ", Items.Take(2).Select(static item => item.Name));
 
     /// <summary>False when it is not wanted, or not any more.</summary>
     public bool TryDeliverItem(BaseItemConfig item) => RemainingItems.Remove(item);

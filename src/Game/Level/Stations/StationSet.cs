@@ -83,10 +83,10 @@ public sealed class StationSet : IEnumerable<StationBase>, IDisposable
         foreach (var station in alike) yield return (T)station;
     }
 
-    /// <summary>Offers the guest's wish to the stations. When none serves it, the guest goes on without.</summary>
+    /// <summary>Offers the guest's wish to the stations unless one serves it already. When none does, the guest goes on without.</summary>
     public void BindCurrentWish(Client client)
     {
-        if (!client.CanObtainViewToken && !client.CanObtainWishToken) return;
+        if (!client.CanObtainWishToken) return;
         var request = new StationBase.WishRequest(client.Id, client.Group, client.Wishes, client.CurrentWishIndex,
             client.CanObtainViewToken, client.CreateViewToken, client.CanObtainWishToken, client.CreateWishToken);
         foreach (var station in _stations)

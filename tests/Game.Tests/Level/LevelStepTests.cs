@@ -1,0 +1,171 @@
+using Game.Clients;
+using Game.Equipment;
+using Game.Level;
+using Xunit;
+
+namespace Game.Tests.Level;
+
+public sealed class LevelStepTests : LevelTest
+{
+    /// <summary>One guest who is free to leave, and a player who taps at something.</summary>
+    [Fact]
+    public void In_a_step_everybody_acts_in_his_turn()
+    {
+        StartLevel();
+        var stay = AddGuest(new ReadyWishStep(), new LeaveWishStep()).CreateWishToken((StationBase)Session.Tables);
+        Play(Step);   // the first step after a change of state has no length
+        stay.Dispose();
+        var log = new List<string>();
+        Events.OnClientWishBinded.AddListener(bound => log.Add($"{Session.RemainingTime:0.00} s left, the guest goes"));
+        Events.OnPreLevelCompleted.AddListener(end => log.Add($"nobody is left, won: {end.IsSuccess}, taps: {Taps()}"));
+        foreach (var station in (StationBase[])[(StationBase)Session.Toilet, Session.Targets, (StationBase)Session.Tables])
+            station.Schedule(() => log.Add($"{station.Name}, taps: {Taps()}"));
+        Context.FixedScheduler.Schedule(default(object), (_, _) =>
+        {
+            log.Add("whatever else was waiting");
+            return System.Reactive.Disposables.Disposable.Empty;
+        });
+        Session.UserActions.Enqueue(UserAction.Create("something"));
+
+        Play(Step);
+        Assert.Equal([
+            "59.96 s left, the guest goes",
+            "nobody is left, won: True, taps: 0",
+            "TableStation, taps: 1",
+            "ToiletStation, taps: 1",
+            "LevelGoalStation, taps: 1",
+            "whatever else was waiting",
+        ], log);
+
+        int Taps() => Session.UserActions.Released.Count;
+    }
+
+    [Fact]
+    public void A_level_ends_two_seconds_after_the_last_guest_turned_to_the_door()
+    {
+        var end = FollowEnd();
+        StartLevel();
+        var guest = AddGuest(new LeaveWishStep());
+        Play(1);
+        Assert.Empty(end);
+        Assert.False(guest.IsBlockingLevelFinish.Value);
+        Play(2);
+        Assert.Equal(["True RunOutClients by ClientManager"], end);
+        Assert.True(Session.IsFinished);
+        Assert.Null(Session.Clients.FirstClient);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_payment_that_is_still_flying_keeps_the_level_open()
+    {
+        var end = FollowEnd();
+        StartLevel();
+        var flight = Session.OperationController.OpenTransaction();
+        Play(10);
+        Assert.Empty(end);
+        flight.Dispose();
+        Play(2.2);
+        Assert.Single(end);
+    }
+
+    [Fact]
+    public void A_level_is_lost_when_its_time_is_over()
+    {
+        var end = FollowEnd();
+        StartLevel(seconds: 5);
+        AddGuest(new TableIdleWishStep(), new LeaveWishStep()).CreateWishToken((StationBase)Session.Tables);
+        Play(4.9);
+        Assert.Empty(end);
+        Play(0.2);
+        Assert.Equal(["False RunOutMainTime by "], end);
+    }
+
+    [Fact]
+    public void More_time_lets_the_clock_run_on()
+    {
+        StartLevel(seconds: 5);
+        AddGuest(new TableIdleWishStep(), new LeaveWishStep()).CreateWishToken((StationBase)Session.Tables);
+        Session.AddBonusTime(90);
+        Play(10);
+        Assert.Equal(85, Session.RemainingTime, 1);
+        Assert.False(Session.IsFinished);
+    }
+
+    [Fact]
+    public void Behind_the_menu_nothing_counts_down()
+    {
+        StartLevel(state: SessionState.Hold);
+        AddGuest(new TableIdleWishStep()).CreateWishToken((StationBase)Session.Tables);
+        var wait = new ObservableCountdownTimer(5);
+        Play(1);
+        Assert.Equal((5, 60), (wait.Remaining, Session.RemainingTime));
+        Context.SetState(SessionState.Play);
+        Play(1);
+        Assert.Equal((4, 59), (Math.Round(wait.Remaining, 1), Math.Round(Session.RemainingTime, 1)));
+    }
+
+    [Fact]
+    public void A_tap_from_before_the_level_holds_up_none_of_it()
+    {
+        StartLevel(state: SessionState.Hold);
+        AddGuest(new TableIdleWishStep()).CreateWishToken((StationBase)Session.Tables);
+        Play(5);
+        Session.UserActions.Enqueue(UserAction.Create("early"));
+        Context.SetState(SessionState.Play);
+        Play(Step * 2);
+        Session.UserActions.Enqueue(UserAction.Create("in time"));
+        Play(Step);
+        Assert.Equal("in time", Assert.Single(Session.UserActions.Released).TargetId);
+    }
+
+    [Fact]
+    public void The_same_level_goes_on_and_another_one_replaces_it()
+    {
+        var told = "";
+        Events.OnSessionStart.AddListener(() => { told += "start "; });
+        Events.OnSessionEnd.AddListener(() => { told += "end "; });
+        StartLevel(level: 3);
+        var first = Session;
+        StartLevel(level: 3);
+        Assert.Same(first, Session);
+        StartLevel(level: 4);
+        Assert.NotSame(first, Session);
+        Context.StopSession();
+        Assert.Equal("start end start end ", told);
+        Assert.Equal((0u, SessionState.Undefined), (Context.CurrentSessionId, Context.State));
+    }
+
+    [Fact]
+    public void A_busy_level_allocates_nothing()
+    {
+        StartLevel(seconds: 1000);
+        for (var i = 0; i < 20; i++)
+        {
+            var wish = AddGuest($"{i}", null, new OrderWishStep([], 0, 1) { Timeout = new(0, 0, 900, 50, 50) }, new LeaveWishStep());
+            wish.CreateViewToken((StationBase)Session.Tables);
+            wish.CreateWishToken((StationBase)Session.Tables).StartPatience(default(PatienceProfile));
+        }
+        Play(1);
+        CountSteps(100);
+        Assert.Equal(0, CountSteps(1000));
+
+        long CountSteps(int count)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < count; i++)
+            {
+                SVCore.CoreHub.TimeTools.AddSeconds((float)Step);
+                Context.FixedTick();
+            }
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+    }
+
+    List<string> FollowEnd()
+    {
+        var end = new List<string>();
+        Events.OnLevelCompleted.AddListener(result => end.Add($"{result.IsCompleted} {result.Reason} by {result.Sender}"));
+        return end;
+    }
+}

@@ -1,0 +1,79 @@
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Events;
+using Game.Level;
+using Game.Models;
+using Game.Progression;
+using Game.Tutorial;
+using Game.World;
+using SVCore;
+using Varnholt.Tools;
+
+namespace Game.Tests.Level;
+
+/// <summary>A level in an empty room, without the rest of the game. Time passes only in <see cref="Play"/>.</summary>
+public abstract class LevelTest : GameTest
+{
+    protected const double Step = 0.02;
+
+    protected readonly GameEvents Events = new();
+    protected readonly GameFeatures Features = new();
+    protected readonly ModifiersContext Modifiers;
+    protected readonly GameSessionContext Context;
+    protected readonly FormulasEvaluator Formulas = new();
+
+    protected LevelTest()
+    {
+        CoreStartup.Install();
+        new SceneObject("Core").Add<CoreBehaviour>().Enabled = false;   // it is only there for its clocks
+        Modifiers = new SceneObject("Modifiers").Add<ModifiersContext>();
+        Context = new SceneObject("Session").Add<GameSessionContext>();
+        Context.Initialize(Events, Features);
+        new SceneObject("Steps").Add<Steps>().Context = Context;
+        Formulas.ApplyGameConfig(new()
+        {
+            FormulasConfigPacket = new()
+            {
+                formulas = [new() { solver = FormulaSolver.Step, type = FormulaId.PriceByTimer, values = [0, 1, 0, 1, 0.75, 0, 2, 0.5, 0] }],
+            },
+        });
+    }
+
+    protected GameSession Session { get; private set; } = null!;
+
+    /// <summary>Begins to play. Guests come in at the left and leave at the right, one unit away.</summary>
+    protected void StartLevel(int seconds = 60, int level = 1, SessionState state = SessionState.Play)
+    {
+        var config = new LevelJConfig { Duration = seconds };
+        ((LevelJConfig.IWriteAccess)config).Number = new LevelId(1, level);
+        var room = new SceneObject("Room").Add<RestaurantView>();
+        room.ExitPoint = new SceneObject("Exit").Transform;
+        room.ExitPoint.Position = new(1, 0, 0);
+        Context.StartSession(config, new(), room, Formulas, Modifiers);
+        Session = Context.Session!;
+        Context.SetState(state);
+    }
+
+    protected Client AddGuest(params WishStep[] wishes) => AddGuest("guest", null, wishes);
+
+    protected Client AddGuest(string id, ClientGroup? group, params WishStep[] wishes)
+    {
+        var o = new SceneObject(id);
+        var (view, client) = (o.Add<ClientView>(), o.Add<Client>());
+        client.Initialize(view, id, wishes, group, Session);
+        ((ClientSpawner)Session.Clients).Add(client);
+        return client;
+    }
+
+    protected static void Play(double seconds) => GameLoop.Play(seconds, Step);
+
+    sealed class Steps : Behaviour
+    {
+        [NotAuthored] public GameSessionContext? Context;
+
+        protected override void OnFixedUpdate() => Context!.FixedTick();
+
+        protected override void OnUpdate() => Context!.Tick();
+    }
+}
