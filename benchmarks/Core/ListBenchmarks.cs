@@ -39,7 +39,6 @@ public class ListBenchmarks
 
     public ListBenchmarks()
     {
-        CoreStartup.Install();
         _window = new("Window", null, typeof(RectTransform), typeof(Canvas));
         var model = _window.Add<Model>();
         model.Days.Count = Count;

@@ -13,6 +13,8 @@ static class Program
 {
     const string Title = "Restaurant";
 
+    static readonly string[] _parts = ["Framework", "Services", "Game"];
+
     static int Main(string[] words)
     {
         Options options;
@@ -163,17 +165,27 @@ static class Program
         return script;
     }
 
-    /// <summary>Content names types that no code here has touched yet.</summary>
-    static void LoadGame()
+    /// <summary>Content names types that no code here has touched yet. Players have no developers' tools.</summary>
+    static void LoadGame(bool withTools = true)
     {
-        foreach (var part in (string[])["Framework", "Services", "Game", "DevTools"]) ContentTypes.IncludeWithReferences(Assembly.Load(part));
+        string[] parts = withTools && File.Exists(Path.Combine(AppContext.BaseDirectory, "DevTools.dll")) ? [.. _parts, "DevTools"] : _parts;
+        foreach (var part in parts) ContentTypes.IncludeWithReferences(Assembly.Load(part));
         foreach (var clash in ContentTypes.FindClashes()) Log.Error(clash);
     }
 
+    /// <summary>First what players get must do without the rest, then everything.</summary>
     static int CheckContent()
     {
-        LoadGame();
-        var problems = ContentTypes.FindClashes().Concat(Assets.CheckAll().Select(p => p.ToString())).Concat(SpriteLibrary.CheckAll()).ToList();
+        var problems = new HashSet<string>();
+        foreach (var withTools in (bool[])[false, true])
+        {
+            GameLoop.Reset();
+            DataFolders.HasDeveloperContent = withTools;
+            LoadGame(withTools);
+            problems.UnionWith(ContentTypes.FindClashes());
+            problems.UnionWith(Assets.CheckAll().Select(p => p.ToString()));
+            problems.UnionWith(SpriteLibrary.CheckAll());
+        }
         foreach (var problem in problems) Console.WriteLine(problem);
         Console.WriteLine(problems.Count == 0 ? "All content is sound." : $"{problems.Count} mistakes.");
         return problems.Count == 0 ? 0 : 1;

@@ -47,7 +47,6 @@ public sealed class CoreBehaviour : Behaviour
     /// <summary>Once before the first scene: whatever has to hang in the frame, with or without a root.</summary>
     public static void RegisterCoreUpdates()
     {
-        CoreStartup.Install();
         DynamicTypesManager.GetTypes("");   // the first question builds its index
         ScreenWatcher.Install();
         SafeAreaSystem.RegisterSystem();

@@ -9,7 +9,6 @@ using Varnholt.Tools;
 
 DataFolders.Player = args[0];
 GameLoop.Reset();
-CoreStartup.Install();
 Log.Sink = static line => Console.Error.WriteLine($"{line.Kind}: {line.Text}");
 
 var root = new ShopRoot();

@@ -15,7 +15,6 @@ public abstract class ServicesTest : IDisposable
     protected ServicesTest()
     {
         GameLoop.Reset();
-        CoreStartup.Install();
         DataFolders.Player = Folder;
         Log.Written += Logged.Add;
     }

@@ -1,23 +1,22 @@
+using System.Runtime.CompilerServices;
 using Engine;
 
 namespace Varnholt.Tools;
 
 /// <summary>
 /// Hangs the library's work into the frame: clocks and timers, the destruction of what was doomed, the order of
-/// the interface. Also settles in which form values are stored. The program calls it once, before the first scene,
-/// and again after each reset of the game.
+/// the interface. Also settles in which form values are stored. It happens by itself, before anything here is used
+/// for the first time and whenever the game is reset.
 /// </summary>
-public static class CoreStartup
+static class CoreStartup
 {
-    static bool _isInstalled;
+#pragma warning disable CA2255 // Whoever forgot to call this would get timers that never end.
+    [ModuleInitializer]
+    internal static void Begin() => GameLoop.Extend(Install);
+#pragma warning restore CA2255
 
-    static CoreStartup() => GameLoop.OnReset(static () => _isInstalled = false);
-
-    public static void Install()
+    static void Install()
     {
-        if (_isInstalled)
-            return;
-        _isInstalled = true;
         TimeTools.RegisterCoreTimers();
         SceneObjectDoomExtensions.RegisterCoreUpdates();
         SceneObjectSorterHelper.RegisterSorterWork();

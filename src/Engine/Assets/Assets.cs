@@ -73,18 +73,7 @@ public static class Assets
         return Files.Keys.Where(p => p.StartsWith(start, StringComparison.OrdinalIgnoreCase));
     }
 
-    static Dictionary<string, string> Files => _files ??= ListFiles();
-
-    static Dictionary<string, string> ListFiles()
-    {
-        var files = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
-        foreach (var file in Directory.EnumerateFiles(DataFolders.Content, "*.xml", SearchOption.AllDirectories))
-        {
-            var path = Path.GetRelativePath(DataFolders.Content, file).Replace('\\', '/');
-            files[path[..^4]] = file;
-        }
-        return files;
-    }
+    static Dictionary<string, string> Files => _files ??= DataFolders.ContentFiles("", ".xml");
 
     static string Normalize(string path) => path.Replace('\\', '/');
 

@@ -71,7 +71,7 @@ public static class ContentTypes
         foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
         {
             if (_known.Contains(assembly)) continue;
-            if (UsesEngine(assembly)) Include(assembly);
+            if (UsesEngine(assembly)) IncludeWithReferences(assembly);
             else _known.Add(assembly);   // asking it once is enough
         }
     }

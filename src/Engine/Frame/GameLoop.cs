@@ -11,7 +11,7 @@ public static class GameLoop
 
     static FrameStep _steps = BuildDefault();
     static Action[] _before = [], _fixed = [], _after = [];
-    static readonly List<Action> _resets = [];
+    static readonly List<Action> _resets = [], _extensions = [];
 
     static GameLoop() => Flatten();
 
@@ -81,6 +81,13 @@ public static class GameLoop
         lock (_resets) _resets.Add(reset);
     }
 
+    /// <summary>Hangs something into the frame: now, and again whenever the game starts anew.</summary>
+    public static void Extend(Action install)
+    {
+        lock (_resets) _extensions.Add(install);
+        install();
+    }
+
     /// <summary>
     /// Back to an empty game: every object destroyed, every clock at zero, every listener gone.
     /// Tests start with this, and so does a game that restarts itself.
@@ -89,8 +96,8 @@ public static class GameLoop
     {
         MainThread.Enter();
         Scenes.Reset();
-        Action[] resets;
-        lock (_resets) resets = [.. _resets];
+        Action[] resets, extensions;
+        lock (_resets) (resets, extensions) = ([.. _resets], [.. _extensions]);
         foreach (var reset in resets) reset();
         Routines.Reset();
         Wait.Reset();
@@ -99,6 +106,7 @@ public static class GameLoop
         Time.Reset();
         Log.Reset();
         Steps = BuildDefault();
+        foreach (var extension in extensions) extension();
     }
 
     static FrameStep BuildDefault() => new(typeof(GameLoop), null,

@@ -174,12 +174,7 @@ public static class SpriteLibrary
     static Dictionary<string, string> ListFiles()
     {
         PictureCache.Open();
-        var files = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
-        var art = Path.Combine(DataFolders.Content, "art");
-        if (!Directory.Exists(art)) return files;
-        foreach (var file in Directory.EnumerateFiles(art, "*.svg", SearchOption.AllDirectories))
-            files[Path.GetRelativePath(art, file).Replace('\\', '/')[..^4]] = file;
-        return files;
+        return DataFolders.ContentFiles("art", ".svg");
     }
 
     static void Forget()

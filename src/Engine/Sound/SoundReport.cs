@@ -46,13 +46,13 @@ public sealed record SoundReport
 
     public required IReadOnlyList<string> Faults { get; init; }
 
-    /// <summary>Prints a table of every effect and piece of a folder and answers how many have faults.</summary>
+    /// <summary>Prints a table of every effect and piece and answers how many have faults.</summary>
     /// <param name="waves">A folder that gets each sound as a .wav file to listen to, or nothing.</param>
-    public static int Write(string folder, TextWriter output, string? waves = null)
+    public static int Write(TextWriter output, string? waves = null)
     {
         output.WriteLine("sound                  s    LUFS   peak  <60Hz  2-5k  click  offset  mono    ms");
         int faulty = 0;
-        foreach (var report in OfFolder(folder, waves))
+        foreach (var report in OfAll(waves))
         {
             output.WriteLine(report);
             faulty += report.Faults.Count > 0 ? 1 : 0;
@@ -61,9 +61,9 @@ public sealed record SoundReport
         return faulty;
     }
 
-    public static IEnumerable<SoundReport> OfFolder(string folder, string? waves = null)
+    public static IEnumerable<SoundReport> OfAll(string? waves = null)
     {
-        var library = new SoundLibrary(folder);
+        var library = new SoundLibrary();
         return library.Scores.Concat(library.Effects).Select(name => Of(library, name, waves));
     }
 

@@ -204,7 +204,7 @@ public static class SoundSystem
 
     static SoundLibrary ReadLibrary()
     {
-        var library = new SoundLibrary(Path.Combine(DataFolders.Content, "sounds"));
+        var library = new SoundLibrary();
         foreach (var problem in library.Problems)
             Assets.Report(problem);
         return library;

@@ -5,6 +5,8 @@ namespace Engine;
 /// <summary>Where the game reads its content, and where it keeps what belongs to the player.</summary>
 public static class DataFolders
 {
+    const string DeveloperEnding = "-dev";
+
     static readonly object _making = new();   // several threads ask during the start
     static string? _player, _cache, _content;
 
@@ -32,20 +34,51 @@ public static class DataFolders
         set => _cache = Make(value);
     }
 
-    /// <summary>The folder "content", beside the program or above it when it runs from its sources.</summary>
+    /// <summary>
+    /// The folder "content", beside the program or above it when it runs from its sources. What lies beside it in "content-dev" is
+    /// found as well; players do not get that.
+    /// </summary>
     public static string Content
     {
         get => _content ??= FindContent();
         set => _content = Path.GetFullPath(value);
     }
 
-    /// <summary>The full path of a content file. A path that leaves the folder is refused.</summary>
+    /// <summary>Off, the content is what players get.</summary>
+    public static bool HasDeveloperContent { get; set; } = true;
+
+    /// <summary>The folders that are read as if they were one: the game's content, and what only developers have.</summary>
+    static string[] ContentRoots => HasDeveloperContent && Directory.Exists(Content + DeveloperEnding) ? [Content, Content + DeveloperEnding] : [Content];
+
+    /// <summary>The full path of a content file. A path that leaves the content is refused.</summary>
     public static string ContentFile(string path)
     {
-        var full = Path.GetFullPath(Path.Combine(Content, path));
-        if (!full.StartsWith(Content + Path.DirectorySeparatorChar, StringComparison.Ordinal))
-            throw new IOException($"\"{path}\" leaves the content folder.");
-        return full;
+        var found = "";
+        foreach (var root in ContentRoots)
+        {
+            var full = Path.GetFullPath(Path.Combine(root, path));
+            if (!full.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal))
+                throw new IOException($"\"{path}\" leaves the content folder.");
+            if (found == "" || !File.Exists(found)) found = full;
+        }
+        return found;
+    }
+
+    /// <summary>All files with an ending such as ".xml" below a folder of the content, by their paths in it without that ending.</summary>
+    public static Dictionary<string, string> ContentFiles(string folder, string ending)
+    {
+        var files = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        foreach (var root in ContentRoots)
+        {
+            var start = Path.Combine(root, folder);
+            if (!Directory.Exists(start)) continue;
+            foreach (var file in Directory.EnumerateFiles(start, "*" + ending, SearchOption.AllDirectories))
+            {
+                var path = Path.GetRelativePath(start, file).Replace('\\', '/')[..^ending.Length];
+                if (!files.TryAdd(path, file)) Assets.Report(new(ContentProblem.RelativeName(file), 0, $"{ContentProblem.RelativeName(files[path])} has the same path"));
+            }
+        }
+        return files;
     }
 
     static string FindContent()

@@ -80,11 +80,9 @@ public static class Texts
     {
         if (_tables != null) return;
         _tables = new(StringComparer.OrdinalIgnoreCase);
-        var folder = Path.Combine(DataFolders.Content, "texts");
-        _locales = ReadLocales(Path.Combine(folder, "languages.tsv"));
-        if (!Directory.Exists(folder)) return;
-        foreach (var file in Directory.EnumerateFiles(folder, "*.tsv").Order())
-            if (Path.GetFileName(file) != "languages.tsv") _tables[Path.GetFileNameWithoutExtension(file)] = ReadTable(file);
+        var files = DataFolders.ContentFiles("texts", ".tsv");
+        _locales = ReadLocales(files.Remove("languages", out var languages) ? languages : "");
+        foreach (var (table, file) in files.OrderBy(f => f.Key, StringComparer.Ordinal)) _tables[table] = ReadTable(file);
     }
 
     static List<Locale> ReadLocales(string file)

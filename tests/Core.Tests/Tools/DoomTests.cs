@@ -12,7 +12,6 @@ public class DoomTests : CoreTest
     public DoomTests()
     {
         _object = new SceneObject("Highlight");
-        SceneObjectDoomExtensions.RegisterCoreUpdates();
         _ended.Clear();
     }
 

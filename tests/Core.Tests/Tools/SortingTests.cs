@@ -10,7 +10,6 @@ public class SortingTests : CoreTest
 
     public SortingTests()
     {
-        CoreStartup.Install();
         _sorter = new SceneObject("Windows").Add<SceneObjectSorter>();
     }
 

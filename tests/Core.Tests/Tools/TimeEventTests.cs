@@ -7,11 +7,7 @@ public class TimeEventTests : CoreTest
 {
     readonly List<string> _heard = [];
 
-    public TimeEventTests()
-    {
-        TimeTools.RegisterCoreTimers();
-        GameLoop.Tick(1);
-    }
+    public TimeEventTests() => GameLoop.Tick(1);
 
     [Fact]
     public void A_timer_is_over_when_its_seconds_have_passed()

@@ -5,8 +5,6 @@ namespace Core.Tests.Tools;
 
 public class TimeToolsTests : CoreTest
 {
-    public TimeToolsTests() => TimeTools.RegisterCoreTimers();
-
     [Theory]
     [InlineData(1f, 33)]
     [InlineData(0.5f, 16)]   // 16.5 goes to the even neighbour

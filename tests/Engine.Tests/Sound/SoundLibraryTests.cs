@@ -41,7 +41,7 @@ public sealed class SoundLibraryTests
     [Fact]
     public void Every_effect_of_the_game_keeps_the_limits_of_good_sound()
     {
-        var library = new SoundLibrary(System.IO.Path.Combine(DataFolders.Content, "sounds"));
+        var library = new SoundLibrary();
         var reports = library.Effects.Append("rush").AsParallel().Select(name => SoundReport.Of(library, name)).ToArray();
         Assert.NotEmpty(reports);
         Assert.Empty(reports.Where(report => report.Faults.Count > 0).Select(report => report.ToString()));

@@ -25,7 +25,6 @@ public abstract class LevelTest : GameTest
 
     protected LevelTest()
     {
-        CoreStartup.Install();
         new SceneObject("Core").Add<CoreBehaviour>().Enabled = false;   // it is only there for its clocks
         Modifiers = new SceneObject("Modifiers").Add<ModifiersContext>();
         Context = new SceneObject("Session").Add<GameSessionContext>();

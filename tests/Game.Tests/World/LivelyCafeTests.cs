@@ -23,7 +23,7 @@ public sealed class LivelyCafeTests : IDisposable
     public void An_evening_goes_by_in_which_everybody_is_served_and_goes(int seed)
     {
         Engine.Random.Seed(seed);
-        var cafe = Assets.Template("templates/gallery/alive")!.Copy();
+        var cafe = Assets.Template("templates/showroom")!.Copy();
         GameLoop.Play(1);
         var first = GuestsIn(cafe);
         Assert.True(first.Length >= 6);

@@ -24,9 +24,9 @@ sealed class SoundLibrary
     readonly Dictionary<string, SoundText> _texts;
     readonly List<ContentProblem> _problems = [];
 
-    /// <summary>A folder that is not there is one without sounds.</summary>
-    public SoundLibrary(string folder)
-        : this(!Directory.Exists(folder) ? [] : Directory.EnumerateFiles(folder, "*.txt").Order(StringComparer.Ordinal)
+    /// <summary>The sounds of all content.</summary>
+    public SoundLibrary()
+        : this(DataFolders.ContentFiles("sounds", ".txt").Values.Order(StringComparer.Ordinal)
             .Select(file => (ContentProblem.RelativeName(file), File.ReadAllText(file))))
     {
     }

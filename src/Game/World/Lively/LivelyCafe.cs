@@ -30,9 +30,6 @@ public sealed class LivelyCafe : Behaviour
     internal Vector3 WaiterStart { get; private set; }
     internal Vector3 CleanerPoint { get; private set; }
 
-    [DrawnAs("gallery/alive")]
-    static void Show() => Assets.Template("templates/gallery/alive")!.Copy().Get<SoundMonoInstance>()!.PlaySound();
-
     internal LivelyMachine MachineFor(string product) => _machines.Find(m => m.Product == product)!;
 
     internal Vector3 PlaceInLine(int index)

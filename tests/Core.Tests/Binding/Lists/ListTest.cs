@@ -33,7 +33,6 @@ public abstract class ListTest : CoreTest
 
     protected ListTest()
     {
-        CoreStartup.Install();
         Screen.SetSize(1920, 1080);
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.SceneObject.Add<InterfaceCamera>();

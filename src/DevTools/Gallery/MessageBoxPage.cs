@@ -1,0 +1,26 @@
+using Engine;
+using Game.Startup;
+using SVCore;
+
+namespace DevTools.Gallery;
+
+/// <summary>The message box over the running game: a long message with a link first, and a question under it.</summary>
+sealed class MessageBoxPage : Behaviour
+{
+    [DrawnAs("gallery/message-box")]
+    static void Show()
+    {
+        GameProgram.Start();
+        new SceneObject("Page").Add<MessageBoxPage>();
+    }
+
+    protected override void OnStart() => ShowAsync().Forget();
+
+    static async Task ShowAsync()
+    {
+        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        UIMessageBoxContext.ShowYesNo("GOOD NIGHT?", "The café closes for today.");
+        UIMessageBoxContext.ShowInfo("A LETTER", "Dear guests, dear neighbours,\n\nour waffle machine is ten years old today. Everybody who comes by before noon gets a cup of coffee, "
+            + "and everybody who comes by after noon gets a piece of cake.\nWe look forward to seeing you!", "Read all letters");
+    }
+}
