@@ -43,15 +43,17 @@ public sealed class GameSessionContext : BaseDataContext
     /// <summary>Once the game has started, and again after every restart.</summary>
     public void Initialize()
     {
-        if (!IsInitialized && CoreHub.States.Get<StartState>() is { } start) Initialize(start.Events, start.GameFeatures);
+        if (IsInitialized) return;
+        var start = CoreHub.States.Get<StartState>();
+        Initialize(start.Events, start.GameFeatures, CoreHub.ContextManager.Get<ModifiersContext>());
     }
 
-    public void Initialize(GameEvents events, GameFeatures features)
+    public void Initialize(GameEvents events, GameFeatures features, ModifiersContext modifiers)
     {
         if (IsInitialized) return;
         (Events, GameFeatures, AgentManager) = (events, features, new());
         _disposables.Add(AgentManager);
-        AgentManager.Initialize(events);
+        AgentManager.Initialize(events, features, modifiers);
         if (AgentManager.WaiterHands is { } hands) hands.ItemAdded += () => _sounds?.Play(RestaurantSoundCue.TakeItem);
         _initialization.SetResult();
     }

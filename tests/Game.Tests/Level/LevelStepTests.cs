@@ -1,41 +1,48 @@
+using System.Reactive.Concurrency;
 using Game.Clients;
 using Game.Equipment;
 using Game.Level;
+using Game.World;
 using Xunit;
 
 namespace Game.Tests.Level;
 
 public sealed class LevelStepTests : LevelTest
 {
-    /// <summary>One guest who is free to leave, and a player who taps at something.</summary>
+    /// <summary>A waiter goes to the toilet, the only guest leaves, and the player taps at something.</summary>
     [Fact]
     public void In_a_step_everybody_acts_in_his_turn()
     {
         StartLevel();
-        var stay = AddGuest(new ReadyWishStep(), new LeaveWishStep()).CreateWishToken((StationBase)Session.Tables);
-        Play(Step);   // the first step after a change of state has no length
-        stay.Dispose();
+        var (tables, toilet) = ((StationBase)Session.Tables, (StationBase)Session.Toilet);
+        var stay = AddGuest(new ReadyWishStep(), new LeaveWishStep()).CreateWishToken(tables);
         var log = new List<string>();
+        Events.OnServentaQueueChanged.AddListener(_ => log.Add("the waiter is there"));
         Events.OnClientWishBinded.AddListener(bound => log.Add($"{Session.RemainingTime:0.00} s left, the guest goes"));
         Events.OnPreLevelCompleted.AddListener(end => log.Add($"nobody is left, won: {end.IsSuccess}, taps: {Taps()}"));
-        foreach (var station in (StationBase[])[(StationBase)Session.Toilet, Session.Targets, (StationBase)Session.Tables])
-            station.Schedule(() => log.Add($"{station.Name}, taps: {Taps()}"));
-        Context.FixedScheduler.Schedule(default(object), (_, _) =>
-        {
-            log.Add("whatever else was waiting");
-            return System.Reactive.Disposables.Disposable.Empty;
-        });
-        Session.UserActions.Enqueue(UserAction.Create("something"));
+        Play(Step);   // the first step after a change of state has no length
 
-        Play(Step);
-        Assert.Equal([
-            "59.96 s left, the guest goes",
-            "nobody is left, won: True, taps: 0",
-            "TableStation, taps: 1",
-            "ToiletStation, taps: 1",
-            "LevelGoalStation, taps: 1",
-            "whatever else was waiting",
-        ], log);
+        Context.AgentManager.TrySubmit(new(AgentType.Waiter, toilet, new Spot(), onArrived: _ => log.Add("the waiter gets to work")));
+        log.Clear();
+        Assert.Equal(["tables, taps: 0", "toilet, taps: 0", "goal, taps: 0", "what else was waiting"], PlayStep());
+
+        Assert.Equal(["the waiter is there", "tables, taps: 0", "toilet, taps: 0", "the waiter gets to work", "goal, taps: 0", "what else was waiting"], PlayStep());
+
+        stay.Dispose();
+        Session.UserActions.Enqueue(UserAction.Create("something"));
+        Assert.Equal(["59.92 s left, the guest goes", "nobody is left, won: True, taps: 0",
+            "tables, taps: 1", "toilet, taps: 1", "goal, taps: 1", "what else was waiting"], PlayStep());
+
+        List<string> PlayStep()
+        {
+            log.Clear();
+            tables.Schedule(() => log.Add($"tables, taps: {Taps()}"));
+            toilet.Schedule(() => log.Add($"toilet, taps: {Taps()}"));
+            Session.Targets.Schedule(() => log.Add($"goal, taps: {Taps()}"));
+            Context.FixedScheduler.Schedule(() => log.Add("what else was waiting"));
+            Play(Step);
+            return log;
+        }
 
         int Taps() => Session.UserActions.Released.Count;
     }
@@ -160,6 +167,15 @@ public sealed class LevelStepTests : LevelTest
             }
             return GC.GetAllocatedBytesForCurrentThread() - before;
         }
+    }
+
+    sealed class Spot : IPlacement
+    {
+        public string GetId() => "spot";
+
+        public PlacementSlotPoint GetAgentCoordinates() => default;
+
+        public Vector3 GetCounterPosition() => default;
     }
 
     List<string> FollowEnd()

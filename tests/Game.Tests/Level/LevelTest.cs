@@ -22,13 +22,15 @@ public abstract class LevelTest : GameTest
     protected readonly ModifiersContext Modifiers;
     protected readonly GameSessionContext Context;
     protected readonly FormulasEvaluator Formulas = new();
+    protected readonly ServentaAgentView Waiter;
 
     protected LevelTest()
     {
         new SceneObject("Core").Add<CoreBehaviour>().Enabled = false;   // it is only there for its clocks
         Modifiers = new SceneObject("Modifiers").Add<ModifiersContext>();
         Context = new SceneObject("Session").Add<GameSessionContext>();
-        Context.Initialize(Events, Features);
+        Waiter = new SceneObject("Waiter").Add<ServentaAgentView>();
+        Context.Initialize(Events, Features, Modifiers);
         new SceneObject("Steps").Add<Steps>().Context = Context;
         Formulas.ApplyGameConfig(new()
         {

@@ -1,0 +1,17 @@
+using Engine;
+
+namespace Game.Clients;
+
+/// <summary>A strength that its owner sets and everybody else only follows.</summary>
+public sealed class ReactiveFloatValue : IFreezeEffect, IDisposable
+{
+    readonly ReactiveValue<float> _value = new();
+
+    public float Value => _value.Value;
+
+    public void Set(float value) => _value.Value = value;
+
+    public IDisposable Subscribe(IObserver<float> observer) => _value.Subscribe(observer);
+
+    public void Dispose() => _value.Dispose();
+}

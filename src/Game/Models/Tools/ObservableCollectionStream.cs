@@ -1,0 +1,30 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Engine;
+
+namespace Game.Models;
+
+/// <summary>A list that tells its changes in one stream, beginning with what is in it.</summary>
+public sealed class ObservableCollectionStream<T> : IObservable<CollectionChange<T>>
+{
+    public ReactiveList<T> Items { get; } = [];
+
+    /// <summary>Without removals.</summary>
+    public IDisposable Subscribe(IObserver<CollectionChange<T>> observer) => Subscribe(observer, CollectionChangeKind.Add | CollectionChangeKind.Replace);
+
+    public IDisposable Subscribe(IObserver<CollectionChange<T>> observer, CollectionChangeKind kinds)
+    {
+        var subscriptions = new CompositeDisposable();
+        if ((kinds & CollectionChangeKind.Add) != 0)
+        {
+            foreach (var item in Items) observer.OnNext(new(CollectionChangeKind.Add, item));
+            Follow(Items.Added.Select(static change => change.Value), CollectionChangeKind.Add);
+        }
+        if ((kinds & CollectionChangeKind.Replace) != 0) Follow(Items.Replaced.Select(static change => change.New), CollectionChangeKind.Replace);
+        if ((kinds & CollectionChangeKind.Remove) != 0) Follow(Items.Removed.Select(static change => change.Value), CollectionChangeKind.Remove);
+        return subscriptions;
+
+        void Follow(IObservable<T> items, CollectionChangeKind kind) =>
+            subscriptions.Add(items.Subscribe(item => observer.OnNext(new(kind, item))));
+    }
+}

@@ -1,0 +1,48 @@
+using System.Text;
+using Engine;
+using Varnholt.Tools;
+
+namespace Game.Ui;
+
+/// <summary>How much time is left, as players read it. Never less than there is: what has begun counts in full.</summary>
+public static class TimeLeftFormatter
+{
+    const float Day = 86400, Longest = 99 * Day;   // seconds
+
+    static readonly StringBuilder _text = new();
+
+    public static bool IsDays(float seconds) => seconds >= Day;
+
+    public static float Clamp(float seconds) => Math.Clamp(seconds, 0, Longest);
+
+    /// <summary>Hours and minutes as 01:30, from a day on whole days.</summary>
+    public static string FormatClock(float seconds)
+    {
+        seconds = Clamp(seconds);
+        if (IsDays(seconds)) return FormatDays(seconds);
+        var (hours, minutes) = HoursAndMinutes(seconds);
+        _text.Clear().Append(StringTools.NumToTwoSignString(hours)).Append(':').Append(StringTools.NumToTwoSignString(minutes));
+        return _text.ToString();
+    }
+
+    public static string FormatDays(float seconds) => Texts.Get("UI", "Window/Widget/days", Up(seconds / Day));
+
+    /// <summary>Hours and minutes in words, from a day on whole days; nothing when no time is left.</summary>
+    public static string FormatDuration(float seconds)
+    {
+        if (seconds <= 0) return "";
+        seconds = Clamp(seconds);
+        if (IsDays(seconds)) return Text("core_time_format_days", Up(seconds / Day));
+        var (hours, minutes) = HoursAndMinutes(seconds);
+        _text.Clear();
+        if (hours > 0) _text.Append(Text("core_time_format_hours", hours)).Append(' ');
+        if (minutes > 0) _text.Append(Text("core_time_format_minutes", minutes));
+        return _text.ToString();
+    }
+
+    static (int Hours, int Minutes) HoursAndMinutes(float seconds) => Math.DivRem(Up(seconds / 60), 60);
+
+    static int Up(float value) => (int)MathF.Ceiling(value);
+
+    static string Text(string entry, int number) => Texts.Get("Common", entry, StringTools.NumToString((uint)number));
+}
