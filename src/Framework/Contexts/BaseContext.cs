@@ -2,8 +2,6 @@ using System.Collections;
 using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
-using Varnholt.Tools;
-using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
@@ -11,7 +9,6 @@ namespace SVCore;
 /// Anything that the <see cref="ContextManager"/> loads, shows and hides by its class: a window, a view in the world, or
 /// data that a part of the game shares. It is shown in two steps: first it becomes active, then it comes into view.
 /// </summary>
-/// <remarks>A hook or a listener that fails is logged, and the step goes on: no window stays on the screen because it cannot close.</remarks>
 public abstract class BaseContext : NavigatingBehaviour
 {
     readonly List<HotkeyManager.HotKeyAction> _hotkeys = [];
@@ -65,36 +62,27 @@ public abstract class BaseContext : NavigatingBehaviour
 
     public void SetManaged(bool managed) => IsManaged = managed;
 
-    public void SetParent(BaseContext? parent)
-    {
-        for (var above = parent; above != null; above = above.Parent)
-        {
-            if (above != this) continue;
-            Prod.LogError($"{GetType().Name} cannot come and go with {parent!.GetType().Name}, which comes and goes with it.", this);
-            return;
-        }
-        Parent = parent;
-    }
+    public void SetParent(BaseContext? parent) => Parent = parent;
 
     public void SetOwnFlags(ContextFlags flags) => _flags = flags;
 
     internal void Preload(ContextFlags flags)
     {
         _flags = flags;
-        ((Action)OnPreload).TryCatchCall();
+        OnPreload();
     }
 
     internal void DeinitializeBeforeGameRestart()
     {
         _isWaitingForReinitialization = true;
-        ((Action)OnBeforeGameRestart).TryCatchCall();
+        OnBeforeGameRestart();
     }
 
     internal void ReinitializeAfterGameRestart()
     {
         if (!_isWaitingForReinitialization) return;
         _isWaitingForReinitialization = false;
-        ((Action)OnAfterGameRestart).TryCatchCall();
+        OnAfterGameRestart();
     }
 
     protected override void OnWake()
@@ -114,12 +102,12 @@ public abstract class BaseContext : NavigatingBehaviour
     {
         if (CurrentActionType == ContextActionType.Activate)
         {
-            onStateChanged.TryCatchCall(ContextActionState.None);
-            callback.TryCatchCall();
+            onStateChanged?.Invoke(ContextActionState.None);
+            callback?.Invoke();
             return;
         }
         ProcessedActionType = ContextActionType.Activate;
-        onStateChanged.TryCatchCall(ContextActionState.Started);
+        onStateChanged?.Invoke(ContextActionState.Started);
         InternalActivate(flags, () => InternalPlayShow(flags, callback, onStateChanged), onStateChanged);
     }
 
@@ -128,14 +116,14 @@ public abstract class BaseContext : NavigatingBehaviour
     {
         if (CurrentActionType == ContextActionType.Deactivate)
         {
-            onStateChanged.TryCatchCall(ContextActionState.None);
-            callback.TryCatchCall();
+            onStateChanged?.Invoke(ContextActionState.None);
+            callback?.Invoke();
             return;
         }
-        OnBeforeDeactivateDisposables.Release();
+        OnBeforeDeactivateDisposables.Clear();
         _onBeforeDeactivate.Renew();
         ProcessedActionType = ContextActionType.Deactivate;
-        onStateChanged.TryCatchCall(ContextActionState.Started);
+        onStateChanged?.Invoke(ContextActionState.Started);
         InternalPlayHide(flags, () => InternalDeactivate(flags, callback, onStateChanged), onStateChanged);
     }
 
@@ -146,12 +134,12 @@ public abstract class BaseContext : NavigatingBehaviour
         if (!IsActivated && (flags & ContextActionFlags.Silent) == 0)
         {
             IsActivated = true;
-            ((Action)OnActivate).TryCatchCall();
+            OnActivate();
             StopNextFrameCall();
             if (SceneObject.IsActive) _nextFrameActivateCoroutine = Run(CallNextFrameActivate());
         }
-        onStateChanged.TryCatchCall(ContextActionState.Processed);
-        callback.TryCatchCall();
+        onStateChanged?.Invoke(ContextActionState.Processed);
+        callback?.Invoke();
     }
 
     protected virtual void InternalDeactivate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
@@ -161,12 +149,12 @@ public abstract class BaseContext : NavigatingBehaviour
         if (IsActivated && (flags & ContextActionFlags.Silent) == 0)
         {
             IsActivated = false;
-            ((Action)OnDeactivate).TryCatchCall();
+            OnDeactivate();
         }
         if (Switches(flags)) SceneObject.SetActive(false);
-        onStateChanged.TryCatchCall(ContextActionState.Processed);
-        onStateChanged.TryCatchCall(ContextActionState.Finished);
-        callback.TryCatchCall();
+        onStateChanged?.Invoke(ContextActionState.Processed);
+        onStateChanged?.Invoke(ContextActionState.Finished);
+        callback?.Invoke();
         if (!IsManaged || (Flags & ContextFlags.KeepAlive) != 0) return;
         SceneObject.Destroy();
         CoreHub.ContextManager.RemoveContextFromLoaded(this);
@@ -175,15 +163,15 @@ public abstract class BaseContext : NavigatingBehaviour
     /// <summary>Brings the context into view; the base shows it at once.</summary>
     protected virtual void InternalPlayShow(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
     {
-        onStateChanged.TryCatchCall(ContextActionState.Finished);
-        callback.TryCatchCall();
+        onStateChanged?.Invoke(ContextActionState.Finished);
+        callback?.Invoke();
     }
 
     /// <summary>Takes the context out of view; the base hides it at once.</summary>
     protected virtual void InternalPlayHide(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
     {
         if (Switches(flags)) SceneObject.SetActive(false);
-        callback.TryCatchCall();
+        callback?.Invoke();
     }
 
     /// <summary>The frame in which the context became active is over.</summary>
@@ -195,8 +183,8 @@ public abstract class BaseContext : NavigatingBehaviour
 
     protected virtual void OnDeactivate()
     {
-        OnBeforeDeactivateDisposables.Release();
-        OnDeactivateDisposables.Release();
+        OnBeforeDeactivateDisposables.Clear();
+        OnDeactivateDisposables.Clear();
         _onDeactivate.Renew();
         HotkeyManager.UnregisterHotkeys(this);
     }
@@ -207,11 +195,11 @@ public abstract class BaseContext : NavigatingBehaviour
 
     protected override void OnDestroy()
     {
-        OnBeforeDeactivateDisposables.End();
+        OnBeforeDeactivateDisposables.Dispose();
         _onBeforeDeactivate.End();
-        OnDeactivateDisposables.End();
+        OnDeactivateDisposables.Dispose();
         _onDeactivate.End();
-        OnDestroyDisposables.End();
+        OnDestroyDisposables.Dispose();
         _onDestroy.End();
         HotkeyManager.UnregisterHotkeys(this);
         if (CoreHub.Core.IsAlive()) RemoveFromLoaded(this);

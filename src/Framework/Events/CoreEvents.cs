@@ -29,14 +29,17 @@ public sealed class CoreEvents
         TellLateSubscribers(OnGameEngineStart);
         OnGameEngineStop.PreChannel.AddListener(() =>
         {
-            (OnGameEngineStart.TellsLateSubscribers, OnGameEngineInitialize.TellsLateSubscribers) = (false, false);
+            OnGameEngineStart.ListenerAdded.RemoveListener((EventArgAction<EventSubscription>)CallAtOnce);
+            OnGameEngineInitialize.ListenerAdded.RemoveListener((EventArgAction<EventSubscription>)CallAtOnce);
         }, EventSubscribeFlags.SetOrderFirst);
     }
 
     /// <summary>From the first event on, whoever subscribes is called at once.</summary>
     internal static void TellLateSubscribers(NamedEvent started) => started.PreChannel.AddListener(() =>
     {
-        started.TellsLateSubscribers = true;
+        started.ListenerAdded.AddListener((EventArgAction<EventSubscription>)CallAtOnce);
         return true;
     }, EventSubscribeFlags.SetOrderFirst);
+
+    static void CallAtOnce(EventSubscription subscription) => subscription.Invoke(null);
 }

@@ -32,38 +32,32 @@ public sealed partial class InputManager
         return false;
     }
 
-    // A press and its release can lie within one frame. What has happened before the call never counts.
+    public Task WaitForMouseDownAsync(CancellationToken token = default) => Wait.Until(() => IsMousePressed, token);
 
-    public Task WaitForMouseDownAsync(CancellationToken token = default)
-    {
-        var before = Input.PressCount;
-        return Wait.Until(() => IsMousePressed || Input.PressCount != before, token);
-    }
-
-    public Task WaitForMouseUpAsync(CancellationToken token = default)
-    {
-        var before = Input.ReleaseCount;
-        return Wait.Until(() => !IsMousePressed || Input.ReleaseCount != before, token);
-    }
+    public Task WaitForMouseUpAsync(CancellationToken token = default) => Wait.While(() => IsMousePressed, token);
 
     /// <summary>Until the player has pressed and let go.</summary>
-    public Task WaitForClickAsync(CancellationToken token = default)
+    public async Task WaitForClickAsync(CancellationToken token = default)
     {
-        var before = Input.ReleaseCount;
-        return Wait.Until(() => Input.ReleaseCount != before, token);
+        await WaitForMouseDownAsync(token);
+        await WaitForMouseUpAsync(token);
     }
 
     public async Task WaitForKeyClickAsync(Key key, CancellationToken token = default)
     {
-        await Wait.NextFrame(token);
         await Wait.Until(() => GetKeyDown(key), token);
         await Wait.Until(() => GetKeyUp(key), token);
     }
 
     /// <summary>Until another finger touches the screen than those that are on it now.</summary>
-    public Task WaitForNextTouchAsync(CancellationToken token = default)
+    public async Task WaitForNextTouchAsync(CancellationToken token = default)
     {
-        var before = Input.PressCount;
-        return Wait.Until(() => Input.PressCount != before, token);
+        for (var before = GetTouchCount(); ;)
+        {
+            await Wait.NextFrame(token);
+            var now = GetTouchCount();
+            if (now > before) return;
+            before = now;
+        }
     }
 }

@@ -1,7 +1,5 @@
 using System.Reactive.Disposables;
-using System.Threading;
 using Engine;
-using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
@@ -22,7 +20,6 @@ public enum StateType
 public abstract class BaseState : NavigatingBehaviour
 {
     [Authored] StateType _stateType;
-    readonly LifetimeToken _onDeactivate = new();
 
     /// <summary>Cleared whenever the state is left.</summary>
     protected readonly CompositeDisposable OnDeactivateDisposables = [];
@@ -33,9 +30,6 @@ public abstract class BaseState : NavigatingBehaviour
 
     public bool IsCurrent => CoreHub.States.Current == this;
 
-    /// <summary>For tasks: cancelled when the state is left.</summary>
-    public CancellationToken GetOnDeactivateCancellationToken() => _onDeactivate.Token;
-
     /// <summary>The state is the current one now; its object has just been switched on.</summary>
     protected virtual void OnActivate() { }
 
@@ -43,29 +37,25 @@ public abstract class BaseState : NavigatingBehaviour
 
     protected override void OnDestroy()
     {
-        OnDeactivateDisposables.End();
-        _onDeactivate.End();
-        OnDestroyDisposables.End();
+        OnDeactivateDisposables.Dispose();
+        OnDestroyDisposables.Dispose();
     }
 
     /// <summary>The place to preload the windows that the state needs: all others are hidden when it begins.</summary>
     protected virtual void OnPreload() { }
 
-    // A state that fails is left, or goes on, as well as it can: otherwise no change of state would ever come to its end.
-
-    internal void InternalPreload() => ((Action)OnPreload).TryCatchCall();
+    internal void InternalPreload() => OnPreload();
 
     internal void InternalActivate()
     {
         SceneObject.SetActive(true);
-        ((Action)OnActivate).TryCatchCall();
+        OnActivate();
     }
 
     internal void InternalDeactivate()
     {
-        ((Action)OnDeactivate).TryCatchCall();
-        OnDeactivateDisposables.Release();
-        _onDeactivate.Renew();
+        OnDeactivate();
+        OnDeactivateDisposables.Clear();
         SceneObject.SetActive(false);
     }
 

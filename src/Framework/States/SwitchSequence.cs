@@ -20,8 +20,7 @@ public sealed class SwitchSequence
 
     readonly LinkedList<SwitchJob> _jobs = new();
     readonly SwitchSequenceHost _host;
-    GuardedRoutine? _current;
-    bool _isCurrentCancelable;
+    SwitchJob _currentJob;
 
     static SwitchSequence() => GameLoop.OnReset(static () => _created = 0);
 
@@ -63,7 +62,7 @@ public sealed class SwitchSequence
             if (all || job.Value.Cancelable) _jobs.Remove(job);
             job = next;
         }
-        if (all || _isCurrentCancelable) _current?.Stop();
+        if (all || _currentJob.Cancelable) _currentJob = default;
         if (hadJobs && !HasJobs) Complete();
     }
 
@@ -85,14 +84,11 @@ public sealed class SwitchSequence
                 yield return null;
                 continue;
             }
-            var (routine, isCancelable) = _jobs.First!.Value;
+            _currentJob = _jobs.First!.Value;
             _jobs.RemoveFirst();
-            if (routine != null)
-            {
-                (_current, _isCurrentCancelable) = (new(routine), isCancelable);
-                if (_current.Start(_host) is { } running) yield return running;
-                _current = null;
-            }
+            while (_currentJob.Routine is { } routine && GuardedSteps.TryStep(routine, _host, out var wait))
+                if (!GuardedSteps.IsOver(wait)) yield return wait;
+            _currentJob = default;
             if (!HasJobs) Complete();
         }
     }

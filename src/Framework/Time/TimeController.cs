@@ -20,6 +20,7 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
     readonly List<IEnumerator> _routinesToStart = [];
     readonly List<IEnumerator> _routinesToStop = [];
     readonly List<(IEnumerator Steps, Routine Running)> _routines = [];
+    int _mainThreadId;
     double _perSecondUpdateTime;
     float _interpolationPhase;
     long _lastFrame = -1;
@@ -81,14 +82,14 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
     /// <summary>At once when called on the main thread, else in its next update.</summary>
     public void CallFromMainThread(Action? action)
     {
-        if (MainThread.IsCurrent) action?.Invoke();
+        if (IsMainThread) action?.Invoke();
         else Post(new ActionHolder(0, true, action));
     }
 
     /// <inheritdoc cref="CallFromMainThread(Action?)"/>
     public void CallFromMainThread<T>(Action<T>? action, T param)
     {
-        if (MainThread.IsCurrent) action?.Invoke(param);
+        if (IsMainThread) action?.Invoke(param);
         else Post(new ActionHolderWParam<T>(0, true, action, param));
     }
 
@@ -151,6 +152,7 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
 
     protected override void Initialization()
     {
+        _mainThreadId = Environment.CurrentManagedThreadId;
         App.Paused += TellPaused;
         App.FocusChanged += TellFocus;
     }
@@ -184,6 +186,8 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
     protected override void OnFixedUpdate() => OnFixedUpdateEvent?.Invoke();
 
     protected override void OnLateUpdate() => OnLateUpdateEvent?.Invoke();
+
+    bool IsMainThread => Environment.CurrentManagedThreadId == _mainThreadId;
 
     void Post(IActionHolder holder)
     {
@@ -221,20 +225,14 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
         if (_routinesToStart.Count > 0)
         {
             _routines.RemoveAll(static r => !r.Running.IsRunning);
-            foreach (var steps in TakeAll(_routinesToStart)) _routines.Add((steps, Run(steps)));
+            foreach (var steps in _routinesToStart.ToArray()) _routines.Add((steps, Run(steps)));
+            _routinesToStart.Clear();
         }
         if (_routinesToStop.Count == 0) return;
-        foreach (var steps in TakeAll(_routinesToStop))
+        foreach (var steps in _routinesToStop)
             foreach (var (started, running) in _routines)
                 if (started == steps) running.Stop();
-    }
-
-    /// <summary>What a first or last step asks for meanwhile comes with the next update.</summary>
-    static IEnumerator[] TakeAll(List<IEnumerator> routines)
-    {
-        IEnumerator[] taken = [.. routines];
-        routines.Clear();
-        return taken;
+        _routinesToStop.Clear();
     }
 
     void TellPaused(bool paused) => OnApplicationPauseEvent?.Invoke(paused);

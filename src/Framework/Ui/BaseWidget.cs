@@ -25,15 +25,15 @@ public abstract class BaseWidget : BaseBindingBehaviourTarget
 
     protected internal virtual void OnDeactivate()
     {
-        OnDeactivateDisposables.Release();
+        OnDeactivateDisposables.Clear();
         _onDeactivate.Renew();
     }
 
     protected override void OnDestroy()
     {
-        OnDeactivateDisposables.End();
+        OnDeactivateDisposables.Dispose();
         _onDeactivate.End();
-        OnDestroyDisposables.End();
+        OnDestroyDisposables.Dispose();
         _onDestroy.End();
     }
 }

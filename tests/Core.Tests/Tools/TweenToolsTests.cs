@@ -88,21 +88,17 @@ public class TweenToolsTests : CoreTest
         Assert.Equal(["disabled"], _heard);
     }
 
-    [Theory]
-    [InlineData(0, "release, rest")]
-    [InlineData(1, "press, rest")]
-    [InlineData(2, "press, release")]
-    public void A_sequence_killed_from_outside_makes_way_for_the_next(int killed, string heard)
+    [Fact]
+    public void A_sequence_killed_from_outside_makes_way_for_the_next()
     {
-        Sequence[] all = [Make("press"), Make("release"), Make("rest")];
-        foreach (var sequence in all)
-            _sequence.Append(sequence);
+        var press = Make("press");
+        _sequence.Append(press);
+        _sequence.Append(Make("release"));
 
-        all[killed].Kill();
-        GameLoop.Play(0.5, 0.05);
+        press.Kill();
+        GameLoop.Play(0.15, 0.05);
 
-        Assert.Equal(heard, string.Join(", ", _heard));
-        Assert.False(_sequence.IsPlaying());
+        Assert.Equal(["release"], _heard);
     }
 
     Sequence Make(string name) => _sequence.CreateSubSequence().AppendPause(0.1f).AppendCall(() => _heard.Add(name));

@@ -1,11 +1,12 @@
 using System.Diagnostics.CodeAnalysis;
+using Engine;
 using Game.Config;
 using Varnholt.Tools;
 
 namespace Game.Clients;
 
 /// <summary>Everybody who can come as a guest.</summary>
-public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>
+public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>, IContentCheck
 {
     Dictionary<ClientViewType, ClientViewConfig>? _cache;
 
@@ -19,6 +20,12 @@ public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>
     public bool TryGet(ClientViewType type, [NotNullWhen(true)] out ClientViewConfig? config) => (_cache ??= ByType()).TryGetValue(type, out config);
 
     public ClientViewConfig GetRandom() => DB[Engine.Random.Range(0, DB.Count)];
+
+    public void CheckContent(Action<string> report)
+    {
+        foreach (var view in DB)
+            if (!Assets.Exists(view.ViewRef.Address)) report($"{view.Type} has no template \"{view.ViewRef}\"");
+    }
 
     Dictionary<ClientViewType, ClientViewConfig> ByType()
     {

@@ -26,7 +26,13 @@ public abstract class BaseItemConfig : IdentifiableScriptable, IObservable<BaseI
 
     public abstract Task<Sprite?> LoadView(ItemViewKind kind);
 
-    public abstract void ReleaseViews();
+    public void ReleaseViews()
+    {
+        foreach (var view in AllViews) view.Release();
+    }
+
+    /// <summary>Those of every level.</summary>
+    internal abstract IEnumerable<ItemViewReference> AllViews { get; }
 
     protected override void ClearRuntimeState() => ReleaseViews();
 }

@@ -41,8 +41,5 @@ public sealed class CompositeOrderableItemConfig : BaseItemConfig, IOrderableIte
     public override Task<Sprite?> LoadView(ItemViewKind kind) =>
         ViewForLevel(PrimaryRecipe.ResultLevel)?.LoadView(kind) ?? Task.FromResult<Sprite?>(null);
 
-    public override void ReleaseViews()
-    {
-        foreach (var view in _viewsByLevel) view.Release();
-    }
+    internal override IEnumerable<ItemViewReference> AllViews => _viewsByLevel;
 }

@@ -11,6 +11,8 @@ public abstract class ItemConfigLevel : IEquipmentLevel
 
     public int RestaurantLevelLock { get => _restaurantLevelLock; set => _restaurantLevelLock = value; }
 
+    internal ItemViewReference View => ViewReference;
+
     public Task<Sprite?> LoadView(ItemViewKind kind) => ViewReference.LoadView(kind);
 
     public Task<Sprite?> LoadIcon(IconSize size) => LoadView(size == IconSize.Large ? ItemViewKind.LargeIcon : ItemViewKind.SmallIcon);

@@ -29,10 +29,7 @@ public abstract class MultiLevelItemConfig<TLevel> : BaseItemConfig, IMultiLevel
 
     public override Task<Sprite?> LoadView(ItemViewKind kind) => CurrentLevelConfig?.LoadView(kind) ?? Task.FromResult<Sprite?>(null);
 
-    public override void ReleaseViews()
-    {
-        foreach (var level in Levels) level.ReleaseViews();
-    }
+    internal override IEnumerable<ItemViewReference> AllViews => Array.ConvertAll(Levels, level => level.View);
 
     protected override void ClearRuntimeState()
     {

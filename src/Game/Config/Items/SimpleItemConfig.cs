@@ -12,5 +12,5 @@ public sealed class SimpleItemConfig : BaseItemConfig
 
     public override Task<Sprite?> LoadView(ItemViewKind kind) => ViewReference.LoadView(kind);
 
-    public override void ReleaseViews() => ViewReference.Release();
+    internal override IEnumerable<ItemViewReference> AllViews => [ViewReference];
 }

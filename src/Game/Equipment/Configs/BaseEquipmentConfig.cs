@@ -12,7 +12,12 @@ public abstract class BaseEquipmentConfig : IdentifiableScriptable, IObservable<
 
     public abstract EquipmentType Code { get; }
 
-    public abstract void ReleaseViews();
+    public void ReleaseViews()
+    {
+        foreach (var level in AllLevels) level.ReleaseViews();
+    }
+
+    internal abstract IEnumerable<EquipmentConfigLevel> AllLevels { get; }
 
     /// <summary>Tells the configuration at once, and again whenever it changes its level.</summary>
     public virtual IDisposable Subscribe(IObserver<BaseEquipmentConfig> observer)

@@ -27,7 +27,10 @@ public abstract class EquipmentConfigLevel : IEquipmentLevel, IViewSource
         (_iconHandle, _viewHandle) = (null, null);
     }
 
-    internal IEnumerable<string> Addresses => [_iconReference.Address, _viewReference.Address];
+    /// <summary>What is not there, though the level names it.</summary>
+    internal string? FindMissing() =>
+        _iconReference.IsSet && !SpriteLibrary.Exists(_iconReference.Address) ? $"picture \"{_iconReference}\""
+        : _viewReference.IsSet && !Assets.Exists(_viewReference.Address) ? $"template \"{_viewReference}\"" : null;
 
     static Task<T?> Load<T>(AssetReference<T> reference, ref AssetHandle<T>? handle) where T : EngineObject =>
         reference.IsSet ? (handle ??= reference.LoadAsync()).Task : Task.FromResult<T?>(null);

@@ -39,10 +39,7 @@ public abstract class MultiLevelEquipmentConfig<TLevel> : BaseEquipmentConfig, I
 
     public Task<SceneObject?> LoadViewTemplateAsync() => CurrentLevelConfig?.LoadViewTemplateAsync() ?? Task.FromResult<SceneObject?>(null);
 
-    public override void ReleaseViews()
-    {
-        foreach (var level in Levels) level.ReleaseViews();
-    }
+    internal override IEnumerable<EquipmentConfigLevel> AllLevels => Levels;
 
     /// <summary>Runs whenever a level is looked up.</summary>
     protected virtual void BindLevel(TLevel level) { }

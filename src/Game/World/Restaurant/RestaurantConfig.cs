@@ -32,6 +32,9 @@ public sealed class RestaurantConfig : IdentifiableScriptable
 
     public MiniatureConfig Miniature => _miniature;
 
+    /// <summary>All that is only loaded when it is needed.</summary>
+    internal IEnumerable<string?> Addresses => [_sceneTemplate.Address, _itemsDB.Address, _equipmentDB.Address, _preview.Address, _miniature.ViewRef.Address];
+
     public Task<SceneObject?> LoadTemplateAsync() => (_restaurantHandle ??= _sceneTemplate.LoadAsync()).Task;
 
     /// <summary>Lets go of the room and of all pictures of what is in it.</summary>
