@@ -68,6 +68,7 @@ public sealed class CoreBehaviour : Behaviour
         // Made here and not with the component, for templates and duplicates of the root are components too.
         (_lifetime, TimeTools, GameScheduler, Time) = (new(), new(), new(), new LocalGameClock());
         CoreHub.Initialize(this);
+        _ = TimeController.Instance;   // now, for a worker thread that asks first could not make it
         SceneObject.KeepAcrossScenes();
         App.VerticalSync = false;
         App.TargetFrameRate = FrameRate;

@@ -116,9 +116,9 @@ public sealed class CoreBehaviourTests : GameTest
         {
             CoreHub.States.RestartGame();
             PlayFrames(60);
+            Assert.Equal(first, Fingerprint());
         }
         Assert.Equal(11, _starts);
-        Assert.Equal(first, Fingerprint());
         Assert.Empty(Errors);
     }
 

@@ -20,6 +20,9 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>The rest is for the window's frame, and shows that it is a window.</summary>
     const float MostOfDisplay = 0.92f;
 
+    /// <summary>Seconds. What is longer than a frame can be was no frame: the device slept.</summary>
+    const double LongestFrame = 5;
+
     /// <summary>Frames a second while another window has the focus.</summary>
     const double IdleRate = 15;
 
@@ -88,7 +91,7 @@ public sealed unsafe class GameWindow : IDisposable
         {
             ReadEvents(_isMinimized ? 250 : 0);
             var now = Stopwatch.GetTimestamp();
-            var passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+            var passed = Math.Min(Stopwatch.GetElapsedTime(last, now).TotalSeconds, LongestFrame);
             last = now;
             if (_isMinimized || App.IsQuitting) continue;
             RunFrame(passed);

@@ -51,6 +51,15 @@ public static class Input
     /// <summary>The first finger on the screen.</summary>
     public static Touch PrimaryTouch => _touches.Count > 0 ? _touches[0] : default;
 
+    /// <summary>
+    /// How often the left mouse button or a finger has gone down, and up, since the start. Who waits for a click compares
+    /// these: several can lie within one frame.
+    /// </summary>
+    public static int PressCount { get; private set; }
+
+    /// <inheritdoc cref="PressCount"/>
+    public static int ReleaseCount { get; private set; }
+
     public static bool IsHeld(Key key) => Has(_keys, (int)key, Press.Held);
 
     /// <summary>Went down in this frame.</summary>
@@ -120,6 +129,7 @@ public static class Input
                 if (Has(_mouse, e.Code, Press.Held)) break;
                 _mouse[e.Code] |= Press.Held | Press.Down;
                 _changes.Add(new(PointerChangeKind.Down, MouseId(e.Code), MousePosition));
+                if (e.Code == 0) PressCount++;
                 if (e.Code == 0 && MouseMakesTouches) _mouseTouch = BeginTouch(-1, MousePosition);
                 break;
             case DeviceEventKind.MouseUp when e.Code is >= 0 and < MouseButtons:
@@ -127,6 +137,7 @@ public static class Input
                 if (!Has(_mouse, e.Code, Press.Held)) break;
                 _mouse[e.Code] = _mouse[e.Code] & ~Press.Held | Press.Up;
                 _changes.Add(new(PointerChangeKind.Up, MouseId(e.Code), MousePosition));
+                if (e.Code == 0) ReleaseCount++;
                 if (e.Code == 0 && _mouseTouch >= 0) EndTouch(-1, MousePosition, TouchPhase.Ended);
                 break;
             case DeviceEventKind.MouseLeft:
@@ -137,7 +148,7 @@ public static class Input
                 _changes.Add(new(PointerChangeKind.Wheel, PointerEvent.MouseLeft, MousePosition, e.Position));
                 break;
             case DeviceEventKind.TouchDown:
-                HasTouchscreen = true;
+                PressCount++;
                 _changes.Add(new(PointerChangeKind.Down, BeginTouch(e.Code, e.Position), e.Position));
                 break;
             case DeviceEventKind.TouchMoved:
@@ -213,6 +224,7 @@ public static class Input
         var i = FindTouch(finger);
         if (i < 0) return null;
         if (finger < 0) _mouseTouch = -1;
+        else ReleaseCount++;
         _touches[i] = _touches[i] with { Position = position, Phase = phase };
         return _touches[i].Id;
     }
@@ -256,6 +268,6 @@ public static class Input
         _typing.Clear();
         (MousePosition, MouseDelta, Wheel, _mouseBefore) = (default, default, default, default);
         (HasMouse, HasKeyboard, HasTouchscreen, MouseMakesTouches, ControllerCount) = (true, true, false, false, 0);
-        (_lastTouch, _mouseTouch) = (0, -1);
+        (_lastTouch, _mouseTouch, PressCount, ReleaseCount) = (0, -1, 0, 0);
     }
 }

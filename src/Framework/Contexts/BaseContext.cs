@@ -2,6 +2,8 @@ using System.Collections;
 using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
+using Varnholt.Tools;
+using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
@@ -9,6 +11,7 @@ namespace SVCore;
 /// Anything that the <see cref="ContextManager"/> loads, shows and hides by its class: a window, a view in the world, or
 /// data that a part of the game shares. It is shown in two steps: first it becomes active, then it comes into view.
 /// </summary>
+/// <remarks>A hook or a listener that fails is logged, and the step goes on: no window stays on the screen because it cannot close.</remarks>
 public abstract class BaseContext : NavigatingBehaviour
 {
     readonly List<HotkeyManager.HotKeyAction> _hotkeys = [];
@@ -62,27 +65,36 @@ public abstract class BaseContext : NavigatingBehaviour
 
     public void SetManaged(bool managed) => IsManaged = managed;
 
-    public void SetParent(BaseContext? parent) => Parent = parent;
+    public void SetParent(BaseContext? parent)
+    {
+        for (var above = parent; above != null; above = above.Parent)
+        {
+            if (above != this) continue;
+            Prod.LogError($"{GetType().Name} cannot come and go with {parent!.GetType().Name}, which comes and goes with it.", this);
+            return;
+        }
+        Parent = parent;
+    }
 
     public void SetOwnFlags(ContextFlags flags) => _flags = flags;
 
     internal void Preload(ContextFlags flags)
     {
         _flags = flags;
-        OnPreload();
+        ((Action)OnPreload).TryCatchCall();
     }
 
     internal void DeinitializeBeforeGameRestart()
     {
         _isWaitingForReinitialization = true;
-        OnBeforeGameRestart();
+        ((Action)OnBeforeGameRestart).TryCatchCall();
     }
 
     internal void ReinitializeAfterGameRestart()
     {
         if (!_isWaitingForReinitialization) return;
         _isWaitingForReinitialization = false;
-        OnAfterGameRestart();
+        ((Action)OnAfterGameRestart).TryCatchCall();
     }
 
     protected override void OnWake()
@@ -102,12 +114,12 @@ public abstract class BaseContext : NavigatingBehaviour
     {
         if (CurrentActionType == ContextActionType.Activate)
         {
-            onStateChanged?.Invoke(ContextActionState.None);
-            callback?.Invoke();
+            onStateChanged.TryCatchCall(ContextActionState.None);
+            callback.TryCatchCall();
             return;
         }
         ProcessedActionType = ContextActionType.Activate;
-        onStateChanged?.Invoke(ContextActionState.Started);
+        onStateChanged.TryCatchCall(ContextActionState.Started);
         InternalActivate(flags, () => InternalPlayShow(flags, callback, onStateChanged), onStateChanged);
     }
 
@@ -116,14 +128,14 @@ public abstract class BaseContext : NavigatingBehaviour
     {
         if (CurrentActionType == ContextActionType.Deactivate)
         {
-            onStateChanged?.Invoke(ContextActionState.None);
-            callback?.Invoke();
+            onStateChanged.TryCatchCall(ContextActionState.None);
+            callback.TryCatchCall();
             return;
         }
-        OnBeforeDeactivateDisposables.Clear();
+        OnBeforeDeactivateDisposables.Release();
         _onBeforeDeactivate.Renew();
         ProcessedActionType = ContextActionType.Deactivate;
-        onStateChanged?.Invoke(ContextActionState.Started);
+        onStateChanged.TryCatchCall(ContextActionState.Started);
         InternalPlayHide(flags, () => InternalDeactivate(flags, callback, onStateChanged), onStateChanged);
     }
 
@@ -134,12 +146,12 @@ public abstract class BaseContext : NavigatingBehaviour
         if (!IsActivated && (flags & ContextActionFlags.Silent) == 0)
         {
             IsActivated = true;
-            OnActivate();
+            ((Action)OnActivate).TryCatchCall();
             StopNextFrameCall();
             if (SceneObject.IsActive) _nextFrameActivateCoroutine = Run(CallNextFrameActivate());
         }
-        onStateChanged?.Invoke(ContextActionState.Processed);
-        callback?.Invoke();
+        onStateChanged.TryCatchCall(ContextActionState.Processed);
+        callback.TryCatchCall();
     }
 
     protected virtual void InternalDeactivate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
@@ -149,12 +161,12 @@ public abstract class BaseContext : NavigatingBehaviour
         if (IsActivated && (flags & ContextActionFlags.Silent) == 0)
         {
             IsActivated = false;
-            OnDeactivate();
+            ((Action)OnDeactivate).TryCatchCall();
         }
         if (Switches(flags)) SceneObject.SetActive(false);
-        onStateChanged?.Invoke(ContextActionState.Processed);
-        onStateChanged?.Invoke(ContextActionState.Finished);
-        callback?.Invoke();
+        onStateChanged.TryCatchCall(ContextActionState.Processed);
+        onStateChanged.TryCatchCall(ContextActionState.Finished);
+        callback.TryCatchCall();
         if (!IsManaged || (Flags & ContextFlags.KeepAlive) != 0) return;
         SceneObject.Destroy();
         CoreHub.ContextManager.RemoveContextFromLoaded(this);
@@ -163,15 +175,15 @@ public abstract class BaseContext : NavigatingBehaviour
     /// <summary>Brings the context into view; the base shows it at once.</summary>
     protected virtual void InternalPlayShow(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
     {
-        onStateChanged?.Invoke(ContextActionState.Finished);
-        callback?.Invoke();
+        onStateChanged.TryCatchCall(ContextActionState.Finished);
+        callback.TryCatchCall();
     }
 
     /// <summary>Takes the context out of view; the base hides it at once.</summary>
     protected virtual void InternalPlayHide(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
     {
         if (Switches(flags)) SceneObject.SetActive(false);
-        callback?.Invoke();
+        callback.TryCatchCall();
     }
 
     /// <summary>The frame in which the context became active is over.</summary>
@@ -183,8 +195,8 @@ public abstract class BaseContext : NavigatingBehaviour
 
     protected virtual void OnDeactivate()
     {
-        OnBeforeDeactivateDisposables.Clear();
-        OnDeactivateDisposables.Clear();
+        OnBeforeDeactivateDisposables.Release();
+        OnDeactivateDisposables.Release();
         _onDeactivate.Renew();
         HotkeyManager.UnregisterHotkeys(this);
     }
@@ -195,11 +207,11 @@ public abstract class BaseContext : NavigatingBehaviour
 
     protected override void OnDestroy()
     {
-        OnBeforeDeactivateDisposables.Dispose();
+        OnBeforeDeactivateDisposables.End();
         _onBeforeDeactivate.End();
-        OnDeactivateDisposables.Dispose();
+        OnDeactivateDisposables.End();
         _onDeactivate.End();
-        OnDestroyDisposables.Dispose();
+        OnDestroyDisposables.End();
         _onDestroy.End();
         HotkeyManager.UnregisterHotkeys(this);
         if (CoreHub.Core.IsAlive()) RemoveFromLoaded(this);

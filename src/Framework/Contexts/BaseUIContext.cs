@@ -1,8 +1,10 @@
 using System.Collections;
+using System.Linq;
 using System.Reflection;
 using Binding;
 using Engine;
 using Varnholt.Tools;
+using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
@@ -34,6 +36,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     readonly List<BaseWidget> _widgets = [];
     readonly WindowFocus _focus = new();
     IBindingTarget[]? _nestedTargets;
+    bool _isAskingNested;
     Action<bool>? _internalCallback;   // what follows the step that is being played; true when it was cut short
     Routine? _showAnimationCoroutine, _hideAnimationCoroutine;
 
@@ -140,13 +143,13 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         _focus.Enter(this);
         _widgets.RemoveAll(static w => w.IsDestroyed);
         // One that begins may make others, and those begin too.
-        for (var i = 0; i < _widgets.Count; i++) _widgets[i].OnActivate();
+        for (var i = 0; i < _widgets.Count; i++) ((Action)_widgets[i].OnActivate).TryCatchCall();
     }
 
     protected override void OnDeactivate()
     {
         for (var i = 0; i < _widgets.Count; i++)
-            if (_widgets[i].IsAlive()) _widgets[i].OnDeactivate();
+            if (_widgets[i].IsAlive()) ((Action)_widgets[i].OnDeactivate).TryCatchCall();
         base.OnDeactivate();
     }
 
@@ -154,10 +157,10 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     {
         _internalCallback = forced =>
         {
-            if (!forced) onStateChanged?.Invoke(ContextActionState.Finished);
-            callback?.Invoke();
+            if (!forced) onStateChanged.TryCatchCall(ContextActionState.Finished);
+            callback.TryCatchCall();
         };
-        OnPlayShow();
+        ((Action)OnPlayShow).TryCatchCall();
         if ((_activationFlags & ContextActionFlags.ShowHideSound) != 0)
         {
             CoreHub.SoundController.PlayUISound(UISoundType.WindowOpen);
@@ -177,10 +180,10 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         _internalCallback = _ =>
         {
             if (Switches(flags)) SceneObject.SetActive(false);
-            callback?.Invoke();
+            callback.TryCatchCall();
         };
         _focus.Leave(this);
-        OnPlayHide();
+        ((Action)OnPlayHide).TryCatchCall();
         if ((_deactivationFlags & ContextActionFlags.ShowHideSound) != 0)
         {
             CoreHub.SoundController.PlayUISound(UISoundType.WindowClose);
@@ -334,32 +337,40 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     // Bindings find properties and methods here, then on the targets that stand in the window's own fields.
 
-    Action? IBindingTarget.GetMethod(string name)
-    {
-        if (BindingTargetFlatmap.GetMethod(this, name) is { } own) return own;
-        foreach (var nested in NestedTargets)
-            if (nested.GetMethod(name) is { } found) return found;
-        return null;
-    }
+    Action? IBindingTarget.GetMethod(string name) =>
+        BindingTargetFlatmap.GetMethod(this, name) ?? AskNested(name, static (target, name) => target.GetMethod(name));
 
-    IProperty? IBindingTarget.GetProperty(string name)
-    {
-        if (BindingTargetFlatmap.GetProperty(this, name) is { } own) return own;
-        foreach (var nested in NestedTargets)
-            if (nested.GetProperty(name) is { } found) return found;
-        return null;
-    }
+    IProperty? IBindingTarget.GetProperty(string name) =>
+        BindingTargetFlatmap.GetProperty(this, name) ?? AskNested(name, static (target, name) => target.GetProperty(name));
 
-    bool IBindingTarget.Editor_HasProperty(string name) =>
-        BindingTargetFlatmap.GetPropertyFieldInfo(this, name) != null || Array.Exists(NestedTargets, t => t.Editor_HasProperty(name));
+    bool IBindingTarget.Editor_HasProperty(string name) => BindingTargetFlatmap.GetPropertyFieldInfo(this, name) != null
+        || AskNested(name, static (target, name) => target.Editor_HasProperty(name) ? target : null) != null;
+
+    /// <summary>The first answer. Windows may hold each other: one that is being asked already has nothing to add.</summary>
+    T? AskNested<T>(string name, Func<IBindingTarget, string, T?> ask) where T : class
+    {
+        if (_isAskingNested) return null;
+        _isAskingNested = true;
+        try
+        {
+            foreach (var nested in NestedTargets)
+                if (ask(nested, name) is { } found) return found;
+            return null;
+        }
+        finally
+        {
+            _isAskingNested = false;
+        }
+    }
 
     IReadOnlyDictionary<string, FieldInfo> IBindingTarget.Editor_GetPropertiesFlatmap()
     {
         if (_flatmaps.TryGetValue(GetType(), out var known)) return known;
         var all = new Dictionary<string, FieldInfo>(BindingTargetFlatmap.GetCachedFlatmap(GetType()).Properties);
+        _flatmaps.Add(GetType(), all);   // before the others are asked, for they may ask this one
         foreach (var nested in NestedTargets)
-            foreach (var (name, field) in nested.Editor_GetPropertiesFlatmap()) all.TryAdd(name, field);
-        return _flatmaps[GetType()] = all;
+            foreach (var (name, field) in nested.Editor_GetPropertiesFlatmap().ToArray()) all.TryAdd(name, field);
+        return all;
     }
 
     IBindingTarget[] NestedTargets => _nestedTargets ??= FindNestedTargets();

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Linq;
 using Engine;
 using Varnholt.Tools;
+using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
@@ -345,7 +346,7 @@ public sealed class ContextManager : Behaviour
         var context = IsData(type) ? LoadData(type) : LoadWindow(type);
         if (context == null) return null;
         _loadedContexts[type] = context;
-        OnContextLoad?.Invoke(context);
+        OnContextLoad.TryCatchCall(context);
         if (IsData(type)) context.Activate(ContextActionFlags.None, null, state => OnContextActivate?.Invoke(context, state));
         return context;
     }

@@ -14,10 +14,10 @@ sealed class LifetimeToken
     {
         var ended = _source;
         _source = new();
-        ended.Cancel();
+        ended.End();
         ended.Dispose();
     }
 
     /// <summary>For good: who asks afterwards gets a cancelled one.</summary>
-    public void End() => _source.Cancel();
+    public void End() => _source.End();
 }

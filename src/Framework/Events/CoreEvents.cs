@@ -29,17 +29,14 @@ public sealed class CoreEvents
         TellLateSubscribers(OnGameEngineStart);
         OnGameEngineStop.PreChannel.AddListener(() =>
         {
-            OnGameEngineStart.ListenerAdded.RemoveListener((EventArgAction<EventSubscription>)CallAtOnce);
-            OnGameEngineInitialize.ListenerAdded.RemoveListener((EventArgAction<EventSubscription>)CallAtOnce);
+            (OnGameEngineStart.TellsLateSubscribers, OnGameEngineInitialize.TellsLateSubscribers) = (false, false);
         }, EventSubscribeFlags.SetOrderFirst);
     }
 
     /// <summary>From the first event on, whoever subscribes is called at once.</summary>
     internal static void TellLateSubscribers(NamedEvent started) => started.PreChannel.AddListener(() =>
     {
-        started.ListenerAdded.AddListener((EventArgAction<EventSubscription>)CallAtOnce);
+        started.TellsLateSubscribers = true;
         return true;
     }, EventSubscribeFlags.SetOrderFirst);
-
-    static void CallAtOnce(EventSubscription subscription) => subscription.Invoke(null);
 }

@@ -25,6 +25,9 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
     /// <summary>Carries each new subscription before it takes part.</summary>
     public EventChannel<EventSubscription> ListenerAdded => _listenerAdded ??= new("");
 
+    /// <summary>The event has happened and will not come again: whoever subscribes now is told at once.</summary>
+    internal bool TellsLateSubscribers { get; set; }
+
     /// <summary>Its listeners hear every event before those of this channel.</summary>
     public EventChannel<T> PreChannel => _preChannel ??= new("");
 
@@ -145,10 +148,23 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
         }
     }
 
+    static void TellLate(EventSubscription subscription)
+    {
+        try
+        {
+            subscription.Invoke(CoreEventArgs.Empty);
+        }
+        catch (Exception error)
+        {
+            Prod.LogException(error);
+        }
+    }
+
     EventSubscriptionHandle AddSubscription(EventSubscription subscription)
     {
         _addedSincePurge++;
         _listenerAdded?.Invoke(subscription);
+        if (TellsLateSubscribers) TellLate(subscription);
         var handler = subscription.Handler;
         if ((handler.Flags & EventSubscribeFlags.OneSubscriberFromOneTarget) != 0) RemoveTarget(handler.Delegate.Target);
         subscription.Disposer = new(() => RemoveListener(subscription));

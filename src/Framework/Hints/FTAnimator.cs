@@ -35,6 +35,7 @@ public sealed class FTAnimator : IFTBehaviour
 
     public void Launch()
     {
+        if (IsActive) return;   // it has come into view already
         _animator.Enabled = true;
         Fire(BeginState);
         IsActive = true;

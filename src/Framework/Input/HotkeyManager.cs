@@ -128,15 +128,17 @@ public static class HotkeyManager
 
     static bool Call(ActiveHotkey active, bool repeats)
     {
-        var top = _ownerStack.Count > 0 ? _ownerStack[^1] : null;
+        var top = _ownerStack.FindLast(IsListening);
         for (var i = active.Nodes.Count - 1; i >= 0; i--)
         {
             var (owner, hotkey) = active.Nodes[i];
             if (top is { IsHotkeyBlocker: true } && owner != top) continue;
-            if (!owner.IsAlive() || !owner.IsHotkeysEnabled || (repeats && !hotkey.Repeat)) continue;
+            if (!IsListening(owner) || (repeats && !hotkey.Repeat)) continue;
             hotkey.ActionEvent.TryCatchCall();
             return true;
         }
         return false;
     }
+
+    static bool IsListening(BaseContext owner) => owner.IsAlive() && owner.IsHotkeysEnabled;
 }

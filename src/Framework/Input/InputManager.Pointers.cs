@@ -32,32 +32,38 @@ public sealed partial class InputManager
         return false;
     }
 
-    public Task WaitForMouseDownAsync(CancellationToken token = default) => Wait.Until(() => IsMousePressed, token);
+    // A press and its release can lie within one frame. What has happened before the call never counts.
 
-    public Task WaitForMouseUpAsync(CancellationToken token = default) => Wait.While(() => IsMousePressed, token);
+    public Task WaitForMouseDownAsync(CancellationToken token = default)
+    {
+        var before = Input.PressCount;
+        return Wait.Until(() => IsMousePressed || Input.PressCount != before, token);
+    }
+
+    public Task WaitForMouseUpAsync(CancellationToken token = default)
+    {
+        var before = Input.ReleaseCount;
+        return Wait.Until(() => !IsMousePressed || Input.ReleaseCount != before, token);
+    }
 
     /// <summary>Until the player has pressed and let go.</summary>
-    public async Task WaitForClickAsync(CancellationToken token = default)
+    public Task WaitForClickAsync(CancellationToken token = default)
     {
-        await WaitForMouseDownAsync(token);
-        await WaitForMouseUpAsync(token);
+        var before = Input.ReleaseCount;
+        return Wait.Until(() => Input.ReleaseCount != before, token);
     }
 
     public async Task WaitForKeyClickAsync(Key key, CancellationToken token = default)
     {
+        await Wait.NextFrame(token);
         await Wait.Until(() => GetKeyDown(key), token);
         await Wait.Until(() => GetKeyUp(key), token);
     }
 
     /// <summary>Until another finger touches the screen than those that are on it now.</summary>
-    public async Task WaitForNextTouchAsync(CancellationToken token = default)
+    public Task WaitForNextTouchAsync(CancellationToken token = default)
     {
-        for (var before = GetTouchCount(); ;)
-        {
-            await Wait.NextFrame(token);
-            var now = GetTouchCount();
-            if (now > before) return;
-            before = now;
-        }
+        var before = Input.PressCount;
+        return Wait.Until(() => Input.PressCount != before, token);
     }
 }

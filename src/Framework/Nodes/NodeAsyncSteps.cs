@@ -1,5 +1,4 @@
 using System.Linq;
-using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
 using Varnholt.Tools;
@@ -22,7 +21,8 @@ public static class NodeAsyncSteps
         }
         var activated = new List<ServiceNode>();
         await NodeLifecycle.ActivateTreeAsync(node, activated, token);
-        foreach (var each in activated) each.OnActivated();
+        foreach (var each in activated)
+            if (each.State.Value == NodeState.Active) each.OnActivated();
     }
 
     /// <summary>Records the switch; the work below follows with <see cref="SetActiveAsync"/>.</summary>
@@ -87,27 +87,9 @@ public static class NodeAsyncSteps
 
     static void Finish(ServiceNode node)
     {
-        ReleaseMembers(node.ActiveBag);
-        node.ActiveBag.Dispose();
-        ReleaseMembers(node.LifetimeBag);
-        node.LifetimeBag.Dispose();
+        node.ActiveBag.End();
+        node.LifetimeBag.End();
         node.ChildList.Clear();
         node.Detachment?.Dispose();
-    }
-
-    /// <summary>Disposes every member of the bag, also when one of them fails. The bag can be used again.</summary>
-    internal static void ReleaseMembers(CompositeDisposable bag)
-    {
-        foreach (var member in bag.ToArray())
-        {
-            try
-            {
-                bag.Remove(member);
-            }
-            catch (Exception error)
-            {
-                Prod.LogException(error);
-            }
-        }
     }
 }

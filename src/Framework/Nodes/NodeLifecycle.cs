@@ -1,12 +1,14 @@
 using System.Reactive.Disposables;
 using System.Threading;
+using Engine;
 using Varnholt.Tools;
 
 namespace SVCore;
 
 /// <summary>
 /// Brings a tree of services to life: builds it from the top down, hands out the services, then starts the nodes that are
-/// switched on, one after the other. A hook that fails is logged and the others go on; a cancelled one ends the pass.
+/// switched on, one after the other. A hook that fails is logged and the others go on; a cancelled one ends the pass, and the
+/// nodes that were being started end their work again, so that the tree can be started anew.
 /// </summary>
 public static class NodeLifecycle
 {
@@ -21,6 +23,7 @@ public static class NodeLifecycle
         token.ThrowIfCancellationRequested();
         foreach (var node in activated)
         {
+            if (node.State.Value != NodeState.Active) continue;
             try
             {
                 node.OnActivated();
@@ -105,22 +108,36 @@ public static class NodeLifecycle
         if (!node.IsSwitchedOn) return;
         if (node.Activating) throw new InvalidOperationException($"Activation called twice in loop! {node.GetType().FullName} {node.State.Value}");
         node.Activating = true;
+        var isStarting = false;
         try
         {
             if (node.State.Value == NodeState.Created) ConstructLate(node);
             if (node.State.Value != NodeState.Active)
             {
+                isStarting = true;
                 await StartWork(node);
                 activated.Add(node);
-                if (!node.IsSwitchedOn) return;   // its own work has switched it off
             }
-            for (var i = 0; i < node.ChildList.Count; i++) await ActivateTreeAsync(node.ChildList[i], activated, token);
+            for (var i = 0; i < node.ChildList.Count && node.IsSwitchedOn; i++) await ActivateTreeAsync(node.ChildList[i], activated, token);
+            if (!node.IsSwitchedOn) return;   // its own work, or somebody else, has switched it off meanwhile
             node.SetState(NodeState.Active);
+            isStarting = false;
         }
         finally
         {
+            if (isStarting) await TakeBack(node);
             node.Activating = false;
         }
+    }
+
+    /// <summary>Ends work that was begun for nothing, and that of the nodes below that were ready before.</summary>
+    static async Task TakeBack(ServiceNode node)
+    {
+        for (var i = 0; i < node.ChildList.Count; i++)
+            if (node.ChildList[i] is { State.Value: NodeState.Active, Deactivating: false } child) await TakeBack(child);
+        await EndWork(node).IgnoringCancellation();
+        node.ActiveBag.Release();
+        node.SetState(NodeState.Inactive);
     }
 
     /// <summary>Ends the work of the children and then of the node.</summary>
@@ -137,7 +154,7 @@ public static class NodeLifecycle
         {
             for (var i = 0; i < node.ChildList.Count; i++) await DeactivateTreeAsync(node.ChildList[i]);
             if (node.State.Value == NodeState.Active) await EndWork(node);
-            NodeAsyncSteps.ReleaseMembers(node.ActiveBag);
+            node.ActiveBag.Release();
             // A node that was never built stays new, so that its first start still builds it.
             if (node.State.Value != NodeState.Created) node.SetState(NodeState.Inactive);
         }

@@ -118,7 +118,7 @@ public abstract class ServiceNode : IInjectable, ITickable, IFixedTickable, IDis
 
     internal bool Deactivating { get; set; }
 
-    internal bool IsSwitchedOn => ActiveSelf && ParentActive;
+    internal bool IsSwitchedOn => ActiveSelf && ParentActive && !LifetimeBag.IsDisposed;
 
     internal void SetState(NodeState state) => _state.Value = state;
 

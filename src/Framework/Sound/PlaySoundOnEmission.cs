@@ -26,7 +26,16 @@ public sealed class PlaySoundOnEmission : Behaviour
         else if (StopOnDisable) Stop();
     }
 
+    /// <summary>Without its object no particles are seen. A short sound may end, but nobody would be left to stop a loop.</summary>
+    protected override void OnDisable()
+    {
+        if (_emitting && StopOnDisable || Loops) Stop();
+        _emitting = false;
+    }
+
     protected override void OnDestroy() => _instance.Release();
+
+    bool Loops => _instance.GetDescription(out var description) == SoundResult.Ok && description!.Loops;
 
     void Play()
     {

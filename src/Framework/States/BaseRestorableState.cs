@@ -1,6 +1,7 @@
 using System.Collections;
 using Engine;
 using Varnholt.Tools;
+using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
@@ -23,8 +24,8 @@ public class RestorableStateData : IRestorableStateData;
 
 /// <summary>
 /// A state that is built from a record: the level to play, the question to ask. The record outlives leaving the state;
-/// what was built from it goes when another kind of state begins, and is built again when the player comes back.
-/// Input is locked until the state is ready.
+/// what was built from it goes when another kind of state begins, and is built again when the player comes back. A state that
+/// is left before it was ready gives up at once what is there of it. Input is locked until the state is ready.
 /// </summary>
 public abstract class BaseRestorableState : BaseState
 {
@@ -32,6 +33,7 @@ public abstract class BaseRestorableState : BaseState
     public string SceneToEnsure = "Main";
 
     bool _isFresh;   // there is a record, and nothing has been built from it yet
+    bool _isBuilding;
 
     public IRestorableStateData? RawData { get; private set; }
 
@@ -41,7 +43,7 @@ public abstract class BaseRestorableState : BaseState
 
     public void SetData(IRestorableStateData? data)
     {
-        if (IsBuilt) CleanUpData();
+        if (IsBuilt) TakeDown();
         (RawData, _isFresh) = (data, data != null);
     }
 
@@ -55,7 +57,7 @@ public abstract class BaseRestorableState : BaseState
             return;
         }
         var data = RawData;
-        if (IsBuilt) CleanUpData();
+        if (IsBuilt || _isBuilding) TakeDown();
         SetData(data);
     }
 
@@ -90,15 +92,19 @@ public abstract class BaseRestorableState : BaseState
 
     protected override void OnDeactivate()
     {
-        OnDisableState();
+        ((Action)OnDisableState).TryCatchCall();
         base.OnDeactivate();
-        if (DataCleanupMode == DataCleanupMode.OnHide) AwaitCleanup();
+        if (_isBuilding) ForceDestroyData(force: true);
+        else if (DataCleanupMode == DataCleanupMode.OnHide) AwaitCleanup();
     }
 
     /// <summary>The state is being left.</summary>
     protected virtual void OnDisableState() { }
 
-    /// <summary>Builds what the record describes. Overrides call this too.</summary>
+    /// <summary>
+    /// Builds what the record describes. Overrides call this too. When the state is left meanwhile, the routine ends where it is;
+    /// tasks take the token of <see cref="BaseState.GetOnDeactivateCancellationToken"/>.
+    /// </summary>
     protected virtual IEnumerator RestoreData()
     {
         if ((RawData == null || _isFresh) && DataCleanupMode == DataCleanupMode.OnGroupChange) AwaitCleanup();
@@ -121,7 +127,7 @@ public abstract class BaseRestorableState : BaseState
         yield break;
     }
 
-    /// <summary>Takes down what was built. Overrides call this too.</summary>
+    /// <summary>Takes down what was built, be it finished or not. Overrides call this too.</summary>
     protected virtual void CleanUpData()
     {
         if (DataCleanupMode == DataCleanupMode.OnGroupChange) CoreHub.Events.OnGameStateSwitched.RemoveListener(CleanUpIfLeft);
@@ -134,9 +140,17 @@ public abstract class BaseRestorableState : BaseState
         if (RawData == null) Prod.LogError("You can not switch to restorable state with NULL data!", this);
         else if (_isFresh)
         {
+            _isBuilding = true;
             yield return RestoreData();
-            _isFresh = false;
+            (_isFresh, _isBuilding) = (false, false);
         }
+    }
+
+    void TakeDown()
+    {
+        _isBuilding = false;
+        ((Action)CleanUpData).TryCatchCall();
+        RawData = null;   // also when that failed
     }
 
     void AwaitCleanup() =>

@@ -1,5 +1,7 @@
 using System.Reactive.Disposables;
+using System.Threading;
 using Engine;
+using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
@@ -20,6 +22,7 @@ public enum StateType
 public abstract class BaseState : NavigatingBehaviour
 {
     [Authored] StateType _stateType;
+    readonly LifetimeToken _onDeactivate = new();
 
     /// <summary>Cleared whenever the state is left.</summary>
     protected readonly CompositeDisposable OnDeactivateDisposables = [];
@@ -30,6 +33,9 @@ public abstract class BaseState : NavigatingBehaviour
 
     public bool IsCurrent => CoreHub.States.Current == this;
 
+    /// <summary>For tasks: cancelled when the state is left.</summary>
+    public CancellationToken GetOnDeactivateCancellationToken() => _onDeactivate.Token;
+
     /// <summary>The state is the current one now; its object has just been switched on.</summary>
     protected virtual void OnActivate() { }
 
@@ -37,25 +43,29 @@ public abstract class BaseState : NavigatingBehaviour
 
     protected override void OnDestroy()
     {
-        OnDeactivateDisposables.Dispose();
-        OnDestroyDisposables.Dispose();
+        OnDeactivateDisposables.End();
+        _onDeactivate.End();
+        OnDestroyDisposables.End();
     }
 
     /// <summary>The place to preload the windows that the state needs: all others are hidden when it begins.</summary>
     protected virtual void OnPreload() { }
 
-    internal void InternalPreload() => OnPreload();
+    // A state that fails is left, or goes on, as well as it can: otherwise no change of state would ever come to its end.
+
+    internal void InternalPreload() => ((Action)OnPreload).TryCatchCall();
 
     internal void InternalActivate()
     {
         SceneObject.SetActive(true);
-        OnActivate();
+        ((Action)OnActivate).TryCatchCall();
     }
 
     internal void InternalDeactivate()
     {
-        OnDeactivate();
-        OnDeactivateDisposables.Clear();
+        ((Action)OnDeactivate).TryCatchCall();
+        OnDeactivateDisposables.Release();
+        _onDeactivate.Renew();
         SceneObject.SetActive(false);
     }
 

@@ -12,8 +12,9 @@ public sealed class DelayersManager : Behaviour
     readonly List<Func<IEnumerator?>> _registered = [];
     readonly List<Func<IEnumerator?>> _batch = [];
     Func<IEnumerator?>? _current;
-    Routine? _routine;
+    GuardedRoutine? _currentSteps;
     Action? _callback, _deferredCallback;
+    int _lastRun;
 
     public bool InProgress { get; private set; }
 
@@ -29,20 +30,15 @@ public sealed class DelayersManager : Behaviour
         _registered.Remove(delayer);
         if (!InProgress) return;
         _batch.Remove(delayer);
-        if (_current == delayer) _current = null;
+        if (_current == delayer) LeaveCurrent();
     }
 
     /// <summary>Runs all delayers and then calls back: within this call when there is nothing to wait for.</summary>
     /// <param name="deferred">Only remembers the callback, in place of an earlier one, until <see cref="CallDelayedProcess"/>.</param>
     public void Process(bool deferred, Action callback)
     {
-        if (deferred)
-        {
-            _deferredCallback = callback;
-            return;
-        }
-        var run = Run(RunDelayers(callback));
-        if (run.IsRunning) _routine = run;   // one that is over may have led to another
+        if (deferred) _deferredCallback = callback;
+        else Run(RunDelayers(callback));
     }
 
     public void CallDelayedProcess()
@@ -58,11 +54,12 @@ public sealed class DelayersManager : Behaviour
     /// <summary>Ends a run at once; what it was to delay never happens.</summary>
     public void Stop(bool clearRegistered)
     {
-        if (!InProgress || _routine == null) return;
-        _routine.Stop();
+        if (!InProgress) return;
+        _lastRun++;
+        LeaveCurrent();
         if (clearRegistered) _registered.Clear();
         _batch.Clear();
-        (_current, _routine, _callback, InProgress) = (null, null, null, false);
+        (_callback, InProgress) = (null, false);
     }
 
     public void Clear()
@@ -82,17 +79,20 @@ public sealed class DelayersManager : Behaviour
 
     IEnumerator RunDelayers(Action callback)
     {
+        var number = ++_lastRun;
         (_callback, _current, InProgress) = (callback, null, true);
         _batch.AddRange(_registered);
-        while (_batch.Count > 0)
+        while (number == _lastRun && _batch.Count > 0)
         {
             var delayer = _current = _batch[0];
-            if (Begin(delayer) is { } steps)
-                while (_current == delayer && GuardedSteps.TryStep(steps, this, out var wait))
-                    if (!GuardedSteps.IsOver(wait)) yield return wait;
-            if (_current == delayer) _batch.Remove(delayer);
+            if (Begin(delayer) is { } steps && _current == delayer)
+            {
+                _currentSteps = new(steps);
+                if (_currentSteps.Start(this) is { } running) yield return running;
+            }
+            if (number == _lastRun && _current == delayer) _batch.Remove(delayer);
         }
-        Finish();
+        if (number == _lastRun) Finish();
     }
 
     static IEnumerator? Begin(Func<IEnumerator?> delayer)
@@ -108,11 +108,17 @@ public sealed class DelayersManager : Behaviour
         }
     }
 
+    void LeaveCurrent()
+    {
+        _current = null;
+        _currentSteps?.Stop();
+    }
+
     void Finish()
     {
         _registered.Clear();
         var callback = _callback;
-        (_current, _routine, _callback, InProgress) = (null, null, null, false);
+        (_current, _currentSteps, _callback, InProgress) = (null, null, null, false);
         callback?.Invoke();
     }
 }

@@ -2,6 +2,7 @@ using System.Linq;
 using System.Threading;
 using Engine;
 using Varnholt.Tools;
+using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
@@ -66,11 +67,14 @@ public sealed class StatesManager : Behaviour
     public void Switch(BaseState state, bool addToStack = false, Action<BaseState>? callback = null)
     {
         if (Delayers.InProgress) return;
-        MainScheduler.Clear(all: false);
-        if (state == Current) return;
+        // On the way to another state, the current one is one to come back to.
+        if (state == Current && !IsSwitching) return;
+        if (state != Current) MainScheduler.Clear(all: false);
         Delayers.Process(deferred: IsSwitching, () =>
         {
             if (addToStack) Push(state);
+            // A state that came while this request waited has begun to build itself.
+            if (state != Current) MainScheduler.Clear(all: false);
             BeginSwitch(state, callback);
         });
     }
@@ -155,15 +159,15 @@ public sealed class StatesManager : Behaviour
         if (state == Current) return;
         IsSwitching = true;
         var number = ++_lastSwitch;
+        var contexts = CoreHub.ContextManager;
+        if (Current != null && state.StateType != StateType.Common) contexts.ClearPreload();
+        state.InternalPreload();
         if (Current == null)
         {
-            state.InternalPreload();
             FinishSwitch(state, number, callback);
             return;
         }
-        var contexts = CoreHub.ContextManager;
-        if (state.StateType != StateType.Common) contexts.ClearPreload();
-        state.InternalPreload();
+        if (number != _lastSwitch) return;
         contexts.FlagContextsIfNotPreloaded();
         contexts.Flush(() => FinishSwitch(state, number, callback));
     }
@@ -173,9 +177,11 @@ public sealed class StatesManager : Behaviour
         if (number != _lastSwitch) return;   // the game restarted meanwhile
         var args = new CoreEventArgs.StateSwitchArgs(Current, state);
         CoreHub.Events.OnGameStateBeginSwitch.Invoke(args);
+        if (number != _lastSwitch) return;   // whoever was told has restarted the game
         Current?.InternalDeactivate();
+        if (number != _lastSwitch) return;
         Current = state;
-        StateChanged?.Invoke(state);
+        StateChanged.TryCatchCall(state);
         CoreHub.ContextManager.RefreshLoaded();
         state.InternalActivate();
         CoreHub.ContextManager.Flush(() => EndSwitch(args, number, callback));
@@ -198,12 +204,13 @@ public sealed class StatesManager : Behaviour
             _isAnnouncing = true;
             CoreHub.Events.OnGameStateSwitched.Invoke(change.Args);
             _isAnnouncing = false;
-            change.Callback?.Invoke(change.Args.NewState);
+            change.Callback.TryCatchCall(change.Args.NewState);
         }
     }
 
     async Task RestartAsync()
     {
+        MainScheduler.Clear(all: false);
         MainScheduler.AddJob(() => CoreHub.ShutterController.DeactivateAll(deactivatePersistent: true));
         CoreHub.Time.Clear();
         Delayers.Reset();
@@ -224,7 +231,7 @@ public sealed class StatesManager : Behaviour
 
     void TellStackChanged()
     {
-        StackChanged?.Invoke();
+        StackChanged.TryCatchCall();
         if (DebugPanel.IsActive) ShowStack();
     }
 

@@ -20,7 +20,8 @@ public sealed class SwitchSequence
 
     readonly LinkedList<SwitchJob> _jobs = new();
     readonly SwitchSequenceHost _host;
-    SwitchJob _currentJob;
+    GuardedRoutine? _current;
+    bool _isCurrentCancelable;
 
     static SwitchSequence() => GameLoop.OnReset(static () => _created = 0);
 
@@ -62,7 +63,7 @@ public sealed class SwitchSequence
             if (all || job.Value.Cancelable) _jobs.Remove(job);
             job = next;
         }
-        if (all || _currentJob.Cancelable) _currentJob = default;
+        if (all || _isCurrentCancelable) _current?.Stop();
         if (hadJobs && !HasJobs) Complete();
     }
 
@@ -84,11 +85,14 @@ public sealed class SwitchSequence
                 yield return null;
                 continue;
             }
-            _currentJob = _jobs.First!.Value;
+            var (routine, isCancelable) = _jobs.First!.Value;
             _jobs.RemoveFirst();
-            while (_currentJob.Routine is { } routine && GuardedSteps.TryStep(routine, _host, out var wait))
-                if (!GuardedSteps.IsOver(wait)) yield return wait;
-            _currentJob = default;
+            if (routine != null)
+            {
+                (_current, _isCurrentCancelable) = (new(routine), isCancelable);
+                if (_current.Start(_host) is { } running) yield return running;
+                _current = null;
+            }
             if (!HasJobs) Complete();
         }
     }

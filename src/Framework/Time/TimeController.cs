@@ -20,7 +20,6 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
     readonly List<IEnumerator> _routinesToStart = [];
     readonly List<IEnumerator> _routinesToStop = [];
     readonly List<(IEnumerator Steps, Routine Running)> _routines = [];
-    int _mainThreadId;
     double _perSecondUpdateTime;
     float _interpolationPhase;
     long _lastFrame = -1;
@@ -82,14 +81,14 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
     /// <summary>At once when called on the main thread, else in its next update.</summary>
     public void CallFromMainThread(Action? action)
     {
-        if (IsMainThread) action?.Invoke();
+        if (MainThread.IsCurrent) action?.Invoke();
         else Post(new ActionHolder(0, true, action));
     }
 
     /// <inheritdoc cref="CallFromMainThread(Action?)"/>
     public void CallFromMainThread<T>(Action<T>? action, T param)
     {
-        if (IsMainThread) action?.Invoke(param);
+        if (MainThread.IsCurrent) action?.Invoke(param);
         else Post(new ActionHolderWParam<T>(0, true, action, param));
     }
 
@@ -152,7 +151,6 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
 
     protected override void Initialization()
     {
-        _mainThreadId = Environment.CurrentManagedThreadId;
         App.Paused += TellPaused;
         App.FocusChanged += TellFocus;
     }
@@ -186,8 +184,6 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
     protected override void OnFixedUpdate() => OnFixedUpdateEvent?.Invoke();
 
     protected override void OnLateUpdate() => OnLateUpdateEvent?.Invoke();
-
-    bool IsMainThread => Environment.CurrentManagedThreadId == _mainThreadId;
 
     void Post(IActionHolder holder)
     {
@@ -225,14 +221,20 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
         if (_routinesToStart.Count > 0)
         {
             _routines.RemoveAll(static r => !r.Running.IsRunning);
-            foreach (var steps in _routinesToStart.ToArray()) _routines.Add((steps, Run(steps)));
-            _routinesToStart.Clear();
+            foreach (var steps in TakeAll(_routinesToStart)) _routines.Add((steps, Run(steps)));
         }
         if (_routinesToStop.Count == 0) return;
-        foreach (var steps in _routinesToStop)
+        foreach (var steps in TakeAll(_routinesToStop))
             foreach (var (started, running) in _routines)
                 if (started == steps) running.Stop();
-        _routinesToStop.Clear();
+    }
+
+    /// <summary>What a first or last step asks for meanwhile comes with the next update.</summary>
+    static IEnumerator[] TakeAll(List<IEnumerator> routines)
+    {
+        IEnumerator[] taken = [.. routines];
+        routines.Clear();
+        return taken;
     }
 
     void TellPaused(bool paused) => OnApplicationPauseEvent?.Invoke(paused);

@@ -25,15 +25,15 @@ public abstract class BaseWidget : BaseBindingBehaviourTarget
 
     protected internal virtual void OnDeactivate()
     {
-        OnDeactivateDisposables.Clear();
+        OnDeactivateDisposables.Release();
         _onDeactivate.Renew();
     }
 
     protected override void OnDestroy()
     {
-        OnDeactivateDisposables.Dispose();
+        OnDeactivateDisposables.End();
         _onDeactivate.End();
-        OnDestroyDisposables.Dispose();
+        OnDestroyDisposables.End();
         _onDestroy.End();
     }
 }

@@ -19,6 +19,21 @@ public class TimeToolsTests : CoreTest
         Assert.Equal(5e9 + 0.033, TimeTools.DoubleTimeS, 1e-6);
     }
 
+    /// <summary>As when the window was minimised: no frame ran, and nobody saw anything.</summary>
+    [Fact]
+    public void Time_without_frames_does_not_count()
+    {
+        Time.RunLive();
+        while (Time.BootSeconds < 0.01)
+        {
+        }
+
+        GameLoop.Tick(0.004);
+
+        Assert.Equal((4, 4), (TimeTools.LongTimeMs, TimeTools.LongTimeMs_Scaled));
+        Assert.True(TimeTools.StaticRealTimeMs >= 10);
+    }
+
     [Fact]
     public void Model_time_runs_in_fixed_steps_unless_it_is_paused()
     {

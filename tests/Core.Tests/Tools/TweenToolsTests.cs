@@ -88,17 +88,21 @@ public class TweenToolsTests : CoreTest
         Assert.Equal(["disabled"], _heard);
     }
 
-    [Fact]
-    public void A_sequence_killed_from_outside_makes_way_for_the_next()
+    [Theory]
+    [InlineData(0, "release, rest")]
+    [InlineData(1, "press, rest")]
+    [InlineData(2, "press, release")]
+    public void A_sequence_killed_from_outside_makes_way_for_the_next(int killed, string heard)
     {
-        var press = Make("press");
-        _sequence.Append(press);
-        _sequence.Append(Make("release"));
+        Sequence[] all = [Make("press"), Make("release"), Make("rest")];
+        foreach (var sequence in all)
+            _sequence.Append(sequence);
 
-        press.Kill();
-        GameLoop.Play(0.15, 0.05);
+        all[killed].Kill();
+        GameLoop.Play(0.5, 0.05);
 
-        Assert.Equal(["release"], _heard);
+        Assert.Equal(heard, string.Join(", ", _heard));
+        Assert.False(_sequence.IsPlaying());
     }
 
     Sequence Make(string name) => _sequence.CreateSubSequence().AppendPause(0.1f).AppendCall(() => _heard.Add(name));

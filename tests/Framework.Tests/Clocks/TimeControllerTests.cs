@@ -60,6 +60,53 @@ public sealed class TimeControllerTests : FrameworkTest
         Assert.Equal(main, arrived);
     }
 
+    /// <summary>The game is made by one thread while the window is opened by another, which then runs the frames.</summary>
+    [Fact]
+    public void The_main_thread_is_the_one_that_runs_the_frames_whoever_made_the_controller()
+    {
+        GameLoop.Reset();
+        var loader = new Thread(() =>
+        {
+            MainThread.Enter();
+            TimeController.Instance.CallFromMainThread(Tell("loader"));
+        });
+        loader.Start();
+        loader.Join();
+        MainThread.Enter();
+        TimeController.Instance.CallFromMainThread(Tell("window"));
+        Assert.Equal(["loader", "window"], _told);
+    }
+
+    [Fact]
+    public void Routines_can_start_and_end_others_with_their_own_steps()
+    {
+        IEnumerator Say(string text)
+        {
+            _told.Add(text);
+            yield break;
+        }
+        IEnumerator Outer()
+        {
+            _time.RunRoutine(Say("inner"));
+            try
+            {
+                while (true) yield return null;
+            }
+            finally
+            {
+                _time.RemoveRoutine(Say("nobody"));
+                _time.RunRoutine(Say("last"));
+            }
+        }
+        var outer = _time.RunRoutine(Outer());
+        PlayFrames(2);
+        Assert.Equal(["inner"], _told);
+        _time.RemoveRoutine(outer);
+        PlayFrames(2);
+        Assert.Equal(["inner", "last"], _told);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_job_that_fails_on_its_thread_is_logged_and_the_game_goes_on()
     {

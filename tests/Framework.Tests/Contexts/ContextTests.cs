@@ -27,6 +27,7 @@ public sealed class ContextTests : GameTest
     abstract class Window : BaseUIContext
     {
         public readonly List<string> Told = [];
+        public IBindingTarget? Other;
 
         protected override void OnActivate()
         {
@@ -53,6 +54,8 @@ public sealed class ContextTests : GameTest
     sealed class UIBrokenContext : Window
     {
         protected override void OnActivate() => throw new InvalidOperationException("broken");
+
+        protected override void OnDeactivate() => throw new InvalidOperationException("broken");
     }
 
     sealed class UIMissingContext : Window;
@@ -229,18 +232,59 @@ public sealed class ContextTests : GameTest
     }
 
     [Fact]
-    public void A_window_that_fails_while_it_opens_does_not_hold_up_the_others()
+    public void A_window_that_fails_while_it_opens_and_closes_does_not_hold_up_the_others()
     {
         Begin();
         var called = 0;
-        Contexts.Activate<UIBrokenContext>();
+        var broken = Contexts.Activate<UIBrokenContext>();
         var window = Contexts.Activate<UIFirstContext>();
         Contexts.Flush(() => called++);
         PlayFrames(2 + Animation);
         Assert.Equal((1, true), (called, window.IsVisible));
+        Contexts.Deactivate<UIBrokenContext>();
+        PlayFrames(2 + Animation);
+        Assert.True(broken.IsDestroyed);
         CoreHub.States.Switch<WindowedMenu>();
         PlayFrames(2 * Animation);
         Assert.False(CoreHub.States.IsBusy);
+    }
+
+    [Fact]
+    public void Windows_can_hold_each_other()
+    {
+        Begin();
+        var (first, second) = (Contexts.Preload<UIFirstContext>(), Contexts.Preload<UISecondContext>());
+        (first.Other, second.Other) = (second, first);
+        IBindingTarget target = first;
+        Assert.Null(target.GetProperty("_nowhere"));
+        Assert.Null(target.GetMethod("Nowhere"));
+        Assert.False(target.Editor_HasProperty("_nowhere"));
+        Assert.Empty(target.Editor_GetPropertiesFlatmap());
+
+        second.SetParent(first);
+        first.SetParent(second);
+        Assert.Null(first.Parent);
+        Contexts.Activate<UIFirstContext>(ContextActionFlags.NoAnimation);
+        PlayFrames(2);
+        Assert.True(second.IsVisible);
+    }
+
+    /// <summary>While its windows close, the old state is still the current one.</summary>
+    [Fact]
+    public void The_player_can_turn_back_while_the_windows_still_close()
+    {
+        Begin();
+        CoreHub.States.Switch<WindowedMenu>();
+        Contexts.Activate<UIFirstContext>();
+        PlayFrames(2 * Animation);
+        Contexts.ClearPreload();
+        CoreHub.States.Switch<EmptyState>();
+        PlayFrames(3);
+        var reached = false;
+        CoreHub.States.Switch<WindowedMenu>(callback: _ => reached = true);
+        PlayFrames(3 * Animation);
+        Assert.IsType<WindowedMenu>(CoreHub.States.Current);
+        Assert.Equal((true, false), (reached, CoreHub.States.IsBusy));
     }
 
     [Fact]

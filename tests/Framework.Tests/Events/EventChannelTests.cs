@@ -204,12 +204,15 @@ public sealed class EventChannelTests : FrameworkTest
         started.AddListener(() => _told.Add("before"));
         Assert.Empty(_told);
         started.Invoke();
+        started.AddListener(() => throw new InvalidOperationException("broken"));
+        started.AddListener(() => started.AddListener(() => _told.Add("within")));
         started.AddListener(() => _told.Add("after"));
-        Assert.Equal(["before", "after"], _told);
+        Assert.Equal(["before", "within", "after"], _told);
 
         CoreHub.Events.OnGameEngineStop.Invoke();
         started.AddListener(() => _told.Add("too late"));
-        Assert.Equal(["before", "after"], _told);
+        Assert.Equal(["before", "within", "after"], _told);
+        Assert.Equal(["broken"], Errors.Select(e => e.Split(' ')[^1]));
     }
 
     [Fact]

@@ -144,7 +144,9 @@ public class FloatingHintTests : HintTest
         {
             var hints = manager.Register<UIFloatingHint>(new() { Template = Assets.Load<UIFloatingHint>("templates/hints/" + template), Mode = FloatingAnimateModes.Animator });
             var hint = hints.Spawn(0.5f)!;
-            PlayFrames(15);
+            PlayFrames(25);
+            hint.LaunchAnimator(1);   // it is there already
+            PlayFrames(1);
             Assert.True(hint.Transform.Find("Body")!.LocalScale.X > 0.9f);
             PlayFrames(35);
             Assert.True(hint.IsCompleted, template);

@@ -77,9 +77,13 @@ public class HotkeyTests : InputTest
         dialog.Open();
         Press(Key.Space);
         Release(Key.Space);
+        dialog.SceneObject.SetActive(false);
+        Press(Key.Space);
+        Release(Key.Space);
+        dialog.SceneObject.SetActive(true);
         dialog.Close();
         Press(Key.Space);
-        Assert.Equal(["ok hall"], _calls);
+        Assert.Equal(["ok hall", "ok hall"], _calls);
     }
 
     [Fact]

@@ -204,6 +204,34 @@ public class InputManagerTests : InputTest
         Assert.True(givenUp.IsCanceled);
     }
 
+    /// <summary>A frame can be long, and a hand is quick.</summary>
+    [Theory]
+    [InlineData(DeviceEventKind.MouseDown, DeviceEventKind.MouseUp)]
+    [InlineData(DeviceEventKind.TouchDown, DeviceEventKind.TouchUp)]
+    [InlineData(DeviceEventKind.KeyDown, DeviceEventKind.KeyUp)]
+    public void A_click_within_one_frame_is_heard_and_only_once(DeviceEventKind down, DeviceEventKind up)
+    {
+        MainThread.Enter();
+        var (clicks, touches) = (0, 0);
+        async Task CountClicks()
+        {
+            for (; ; clicks++) await (down == DeviceEventKind.KeyDown ? Manager.WaitForKeyClickAsync(Key.A) : Manager.WaitForClickAsync());
+        }
+        async Task CountTouches()
+        {
+            for (; ; touches++) await Manager.WaitForNextTouchAsync();
+        }
+        CountClicks().Forget();
+        CountTouches().Forget();
+        for (var i = 0; i < 20; i++)
+        {
+            DeviceEvents.Add(new(down) { Key = Key.A });
+            Send(new(up) { Key = Key.A });
+        }
+        PlayFrames(3);
+        Assert.Equal((20, down == DeviceEventKind.KeyDown ? 0 : 20), (clicks, touches));
+    }
+
     [Fact]
     public void A_steady_frame_allocates_nothing()
     {

@@ -1,3 +1,4 @@
+using System.Threading;
 using Engine;
 using SVCore;
 
@@ -47,6 +48,37 @@ public class UpdateNodeTests : FrameworkTest
         _journal.Clear();
         PlayFrames(1);
         Assert.Empty(_journal);
+    }
+
+    [Theory]
+    [InlineData("cancelled")]
+    [InlineData("switched off")]
+    [InlineData("disposed")]
+    public void A_start_that_did_not_come_to_its_end_leaves_nothing_ticking(string end)
+    {
+        MainThread.Enter();
+        using var source = new CancellationTokenSource();
+        var gate = new TaskCompletionSource();
+        var root = new Root(_journal, new TestNode("early", _journal), new TestNode("slow", _journal) { Activation = () => gate.Task.WaitAsync(source.Token) });
+        var start = NodeLifecycle.RunAsync(root);
+        PlayFrames(1);
+        Assert.Equal("tick root", _journal[^1]);
+
+        if (end == "cancelled") source.Cancel();
+        else if (end == "switched off") root.SetActiveAsync(false).Forget();
+        else root.Dispose();
+        gate.TrySetResult();
+        PlayFrames(2);
+        _journal.Clear();
+        PlayFrames(1);
+        Assert.True(start.IsCompleted);
+        Assert.Empty(_journal);
+        if (end == "disposed") return;
+
+        root.SetActiveAsync(true).GetAwaiter().GetResult();
+        _journal.Clear();
+        PlayFrames(1);
+        Assert.Equal(["tick early", "tick slow", "tick root"], _journal);
     }
 
     [Fact]

@@ -64,21 +64,27 @@ public class SoundInstanceTests : SoundTest
     static void Click(Button button, PointerButton which) =>
         EventDispatch.Send<IPointerClickHandler, PointerEvent>(button.SceneObject, new() { Button = which }, static (handler, e) => handler.OnPointerClick(e));
 
-    [Fact]
-    public void Particles_are_heard_while_there_are_any()
+    [Theory]
+    [InlineData("no more particles", true)]
+    [InlineData("switched off", true)]
+    [InlineData("switched off", false)]
+    [InlineData("destroyed", false)]
+    public void Particles_are_heard_while_there_are_any(string end, bool stopOnDisable)
     {
         var burst = new SceneObject("Burst");
         var particles = burst.Add<ParticleSystem>();
         particles.Stop(clear: true);
         var sound = burst.Add<PlaySoundOnEmission>();
-        (sound.Sound, sound.StopOnDisable) = (new(Loop), true);
+        (sound.Sound, sound.StopOnDisable) = (new(Loop), stopOnDisable);
         PlayFrames(2);
         Assert.False(IsHeard(Loop));
 
         particles.Emit(3);
         PlayFrames(2);
         Assert.True(IsHeard(Loop));
-        particles.Clear();
+        if (end == "destroyed") burst.Destroy();
+        else if (end == "switched off") burst.SetActive(false);
+        else particles.Clear();
         PlayFrames(2);
         GameLoop.Play(0.5);
         Assert.False(IsHeard(Loop));

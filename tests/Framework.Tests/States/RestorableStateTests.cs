@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Linq;
+using System.Threading;
 using Engine;
 using SVCore;
 
@@ -40,6 +42,43 @@ public sealed class RestorableStateTests : GameTest
         protected override DataCleanupMode DataCleanupMode => DataCleanupMode.OnGroupChange;
     }
 
+    /// <summary>Builds in steps of its own and in a task.</summary>
+    sealed class Slow : BaseRestorableState
+    {
+        protected override DataCleanupMode DataCleanupMode => DataCleanupMode.Never;
+
+        protected override IEnumerator RestoreData()
+        {
+            Furnish(GetOnDeactivateCancellationToken()).Forget();
+            yield return BuildWalls();
+            _told.Add("built");
+            yield return base.RestoreData();
+        }
+
+        static IEnumerator BuildWalls()
+        {
+            for (var i = 0; i < 10; i++)
+            {
+                _told.Add("wall");
+                yield return null;
+            }
+        }
+
+        static async Task Furnish(CancellationToken token)
+        {
+            await Wait.Frames(10, token);
+            _told.Add("furnished");
+        }
+
+        protected override void OnEnableState() => _told.Add("ready");
+
+        protected override void CleanUpData()
+        {
+            _told.Add("clean");
+            base.CleanUpData();
+        }
+    }
+
     sealed class OtherLevel : BaseState;
 
     sealed class Dialog : BaseState;
@@ -58,7 +97,7 @@ public sealed class RestorableStateTests : GameTest
     public RestorableStateTests()
     {
         _told.Clear();
-        StartGame(typeof(RestorableStart), typeof(OtherMenu), typeof(Hidden), typeof(Level), typeof(OtherLevel), typeof(Dialog));
+        StartGame(typeof(RestorableStart), typeof(OtherMenu), typeof(Hidden), typeof(Level), typeof(OtherLevel), typeof(Dialog), typeof(Slow));
     }
 
     static void Enter<T>() where T : BaseState
@@ -90,6 +129,35 @@ public sealed class RestorableStateTests : GameTest
         PlayFrames(20);
         Assert.True(CoreHub.Input.InputEnabled);
         Assert.IsType<OtherMenu>(States.Current);
+    }
+
+    [Theory]
+    [InlineData("another state")]
+    [InlineData("asked for before")]
+    [InlineData("dialog")]
+    [InlineData("restart")]
+    public void A_state_that_is_left_while_it_is_built_gives_up_and_is_built_anew_later(string way)
+    {
+        States.SetStateData<Slow>(new Data("one"));
+        if (way == "asked for before") CoreHub.Events.OnGameStateBeginSwitch.AddListener(() =>
+        {
+            States.Switch<OtherMenu>();   // while the change to the slow state is still under way
+            return true;
+        });
+        States.Switch<Slow>();
+        for (var i = 0; i < 30 && _told.Count < 3 && States.Current is Slow; i++) PlayFrames(1);
+        if (way == "restart") States.RestartGame();
+        else if (way == "dialog") States.Switch<Dialog>();
+        else if (way == "another state") States.Switch<OtherMenu>();
+        var walls = _told.Count(t => t == "wall");
+        PlayFrames(30);
+        Assert.Equal(way == "asked for before" ? [] : [.. Enumerable.Repeat("wall", walls), "clean"], _told);
+        Assert.Equal((false, true), (States.IsBusy, CoreHub.Input.InputEnabled));
+
+        _told.Clear();
+        Enter<Slow>();
+        PlayFrames(20);
+        Assert.Equal(["built", "furnished", "ready"], _told.Where(t => t != "wall").Order());
     }
 
     [Fact]

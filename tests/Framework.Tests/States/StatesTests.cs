@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Linq;
+using System.Reactive.Disposables;
 using Engine;
 using SVCore;
 
@@ -29,12 +30,70 @@ public sealed class StatesTests : GameTest
 
     sealed class C : Told;
 
+    /// <summary>Fails in one of its steps.</summary>
+    sealed class Broken : Told
+    {
+        public static string Step = "";
+
+        protected override void OnPreload() => Do("preload", base.OnPreload);
+
+        protected override void OnActivate()
+        {
+            OnDeactivateDisposables.Add(Disposable.Create(() => Do("dispose", () => { })));
+            OnDeactivateDisposables.Add(Disposable.Create(() => _told.Add("clean")));
+            Do("activate", base.OnActivate);
+        }
+
+        protected override void OnDeactivate() => Do("deactivate", base.OnDeactivate);
+
+        static void Do(string step, Action work)
+        {
+            if (step == Step) throw new InvalidOperationException(step);
+            work();
+        }
+    }
+
     static StatesManager States => CoreHub.States;
 
     public StatesTests()
     {
         _told.Clear();
-        StartGame(typeof(Start), typeof(A), typeof(B), typeof(C));
+        StartGame(typeof(Start), typeof(A), typeof(B), typeof(C), typeof(Broken));
+    }
+
+    [Theory]
+    [InlineData("preload")]
+    [InlineData("activate")]
+    [InlineData("deactivate")]
+    [InlineData("dispose")]
+    public void A_state_that_fails_can_be_left_like_any_other(string step)
+    {
+        Broken.Step = step;
+        States.Switch<Broken>();
+        States.Switch<A>();
+        Assert.Equal(("A", "clean", false), (string.Join(", ", ActiveStates()), _told[^2], States.IsBusy));
+        Assert.Contains(step, Errors.Single());
+    }
+
+    /// <summary>Who is told of a change may decide to begin from the start.</summary>
+    [Theory]
+    [InlineData("leaving")]
+    [InlineData("delayer")]
+    public void A_restart_within_a_change_wins(string moment)
+    {
+        States.Switch<A>();
+        if (moment == "leaving") CoreHub.Events.OnGameStateBeginSwitch.AddListener(e =>
+        {
+            if (e.NewState is B) States.RestartGame();
+        });
+        else States.Delayers.Add(() =>
+        {
+            States.RestartGame();
+            return null;
+        });
+        States.Switch<B>();
+        PlayFrames(5);
+        Assert.Equal(("Start", false), (string.Join(", ", ActiveStates()), States.IsBusy));
     }
 
     [Fact]
@@ -156,18 +215,29 @@ public sealed class StatesTests : GameTest
     [Fact]
     public void A_delayer_that_is_taken_back_no_longer_holds_anything_up()
     {
-        static IEnumerator Forever()
+        var steps = 0;
+        IEnumerator Forever()
         {
-            while (true) yield return null;
+            while (true)
+            {
+                steps++;
+                yield return null;
+            }
         }
-        Func<IEnumerator?> endless = Forever;
+        IEnumerator Outer()
+        {
+            yield return Forever();
+        }
+        Func<IEnumerator?> endless = Outer;
         States.Delayers.Add(endless);
         States.Switch<A>();
         PlayFrames(5);
         Assert.IsType<Start>(States.Current);
         States.Delayers.Remove(endless);
+        steps = 0;
         PlayFrames(2);
         Assert.IsType<A>(States.Current);
+        Assert.Equal(0, steps);
     }
 
     [Fact]

@@ -62,16 +62,36 @@ public sealed class SwitchSequenceTests : FrameworkTest
         Assert.Single(Errors);
     }
 
-    [Fact]
-    public void Dropping_jobs_keeps_those_that_must_not_be_lost()
+    [Theory]
+    [InlineData("steps")]
+    [InlineData("called steps")]
+    [InlineData("long pause")]
+    [InlineData("endless task")]
+    public void Dropping_jobs_keeps_those_that_must_not_be_lost_and_nothing_else_goes_on(string running)
     {
-        _sequence.AddJob(Steps("a", 100)).AddJob(Steps("b", 1)).AddPersistent(() => _told.Add("must"));
+        IEnumerator Outer()
+        {
+            try
+            {
+                yield return running switch
+                {
+                    "long pause" => Pause.Seconds(1000),
+                    "endless task" => new TaskCompletionSource().Task,
+                    _ => Steps("a", 100),
+                };
+                _told.Add("goes on");
+            }
+            finally
+            {
+                _told.Add("clean");
+            }
+        }
+        _sequence.AddJob(running == "steps" ? Steps("a", 100) : Outer()).AddJob(Steps("b", 1)).AddPersistent(() => _told.Add("must"));
         PlayFrames(3);
+        _told.Clear();
         _sequence.Clear(all: false);
         PlayFrames(5);
-        Assert.Equal("must", _told[^1]);
-        Assert.DoesNotContain("b0", _told);
-        Assert.InRange(_told.Count, 3, 5);
+        Assert.Equal(running == "steps" ? ["must"] : ["clean", "must"], _told);
     }
 
     [Fact]

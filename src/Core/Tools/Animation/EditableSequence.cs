@@ -6,7 +6,7 @@ namespace Varnholt.Tools;
 public sealed class EditableSequence
 {
     // The first one plays, the others wait.
-    readonly Queue<Sequence> _subSequences = new();
+    readonly List<Sequence> _subSequences = [];
 
     public bool IsPlaying() => _subSequences.Count > 0;
 
@@ -18,8 +18,10 @@ public sealed class EditableSequence
         // Also when somebody else kills it, or those that wait would wait for ever.
         sequence.OnKill(() =>
         {
-            if (_subSequences.TryPeek(out var playing) && playing == sequence)
+            if (_subSequences.IndexOf(sequence) == 0)
                 DequeueAndStartNextSubSequence();
+            else
+                _subSequences.Remove(sequence);
         });
         return sequence;
     }
@@ -34,7 +36,9 @@ public sealed class EditableSequence
     /// <summary>Plays the sequence when those before it are done.</summary>
     public void Append(Sequence sequence)
     {
-        _subSequences.Enqueue(sequence);
+        if (!sequence.IsActive)
+            return;
+        _subSequences.Add(sequence);
         if (_subSequences.Count == 1)
             sequence.Play();
     }
@@ -52,8 +56,9 @@ public sealed class EditableSequence
 
     public void DequeueAndStartNextSubSequence()
     {
-        _subSequences.TryDequeue(out _);
-        if (_subSequences.TryPeek(out var next))
-            next.Play();
+        if (_subSequences.Count > 0)
+            _subSequences.RemoveAt(0);
+        if (_subSequences.Count > 0)
+            _subSequences[0].Play();
     }
 }
