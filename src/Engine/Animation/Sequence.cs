@@ -108,7 +108,7 @@ public sealed class Sequence : Tween
             {
                 var part = _parts[i];
                 if (part.Start > to || part.End <= from) continue;
-                part.Call?.Invoke();
+                Call(part.Call);
                 part.Tween?.AdvanceTo(to - part.Start);
             }
             return;
@@ -117,7 +117,7 @@ public sealed class Sequence : Tween
         {
             var part = _parts[i];
             if (part.Start > from || part.End <= to) continue;
-            part.Call?.Invoke();
+            Call(part.Call);
             part.Tween?.AdvanceTo(Math.Max(0, to - part.Start));
         }
     }

@@ -340,7 +340,7 @@ public abstract class Tween : IDisposable
 
     private protected virtual void Return() => Show(0);
 
-    static void Call(Action? action)
+    private protected static void Call(Action? action)
     {
         try
         {

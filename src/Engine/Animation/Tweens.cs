@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Those that run, moved once a frame.</summary>
+/// <summary>Those that run or are paused, moved once a frame.</summary>
 static class Tweens
 {
     static readonly List<Tween> _running = [];
@@ -21,7 +21,12 @@ static class Tweens
         for (var i = 0; i < count; i++)
         {
             var tween = _running[i];
-            if (!tween.IsPlaying || tween.IsPart) continue;
+            if (tween.IsPart) continue;
+            if (!tween.IsPlaying)
+            {
+                if (tween.IsActive && tween.IsOrphan) tween.Kill();
+                continue;
+            }
             try
             {
                 tween.Advance();
@@ -36,7 +41,8 @@ static class Tweens
         for (var i = 0; i < _running.Count; i++)
         {
             var tween = _running[i];
-            if (tween.IsPlaying && !tween.IsPart) _running[kept++] = tween;
+            // A paused one stays, so that it can be killed with its target.
+            if (tween.IsActive && !tween.IsPart) _running[kept++] = tween;
             else tween.IsListed = false;
         }
         _running.RemoveRange(kept, _running.Count - kept);

@@ -30,7 +30,17 @@ public sealed class Routine
 
     void DropSteps()
     {
-        while (_steps.TryPop(out var steps)) (steps as IDisposable)?.Dispose();
+        while (_steps.TryPop(out var steps))
+        {
+            try
+            {
+                (steps as IDisposable)?.Dispose();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, Owner);   // whoever switches the object off has others to stop
+            }
+        }
     }
 
     /// <summary>The routine that this one waited for has ended since its own turn in this frame.</summary>

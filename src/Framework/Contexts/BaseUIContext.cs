@@ -168,7 +168,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         }
         if ((flags & ContextActionFlags.NoAnimation) == 0)
         {
-            PlayShowAnimation(() => InvokeInternalCallback(forced: false));
+            Play(PlayShowAnimation);
             return;
         }
         PlayInstantAnimation(ShowHash);
@@ -191,11 +191,25 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         }
         if ((flags & ContextActionFlags.NoAnimation) == 0)
         {
-            PlayHideAnimation(() => InvokeInternalCallback(forced: false));
+            Play(PlayHideAnimation);
             return;
         }
         PlayInstantAnimation(HideHash);
         InvokeInternalCallback(forced: false);
+    }
+
+    /// <summary>Completes the step with its animation, or at once when that cannot be played.</summary>
+    void Play(Action<Action?> animation)
+    {
+        try
+        {
+            animation(() => InvokeInternalCallback(forced: false));
+        }
+        catch (Exception error)
+        {
+            CoreHub.Log(error);
+            InvokeInternalCallback(forced: false);
+        }
     }
 
     /// <summary>A request that must not wait completes the step that is being played.</summary>

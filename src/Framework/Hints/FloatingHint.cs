@@ -84,7 +84,7 @@ public abstract class FloatingHint : Behaviour
         {
             var listeners = OnReleasing;
             OnReleasing = null;
-            Tell(listeners);
+            listeners.CallEach(this);
         }
         IsReleased = true;
         if (!IsLeaving) SetAnimationMode(FloatingAnimateModes.Fader);
@@ -96,19 +96,17 @@ public abstract class FloatingHint : Behaviour
         if (IsCompleted) return;
         (IsReleased, IsCompleted) = (true, true);
         var listeners = OnComplete;
-        (OnReleasing, OnComplete) = (null, null);
-        Tell(listeners);
+        (OnReleasing, OnComplete, OnCustomMove) = (null, null, null);
+        ForgetUser();
+        listeners.CallEach(this);
         // Who heard of it may have asked for a new hint and got this one.
         if (!IsCompleted) return;
         SceneObject.SetActive(false);
         ReturnToOrigin();
     }
 
-    /// <summary>One that fails keeps the others from nothing: what they do may be worth money.</summary>
-    void Tell(Action<FloatingHint>? listeners)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners)) listener.TryCatchCall(this);
-    }
+    /// <summary>The next one who gets this hint from its pool wants nothing of what the last one has asked for.</summary>
+    protected virtual void ForgetUser() { }
 
     /// <summary>Some behaviour still has to finish before the hint can go.</summary>
     internal bool IsLeaving

@@ -22,5 +22,7 @@ public sealed class ThinkBubble : UIFloatingHint
     /// <summary>For the button of the bubble.</summary>
     public void ProcessClick() => OnClick?.Invoke();
 
+    protected override void ForgetUser() => OnClick = null;
+
     protected override void OnDestroy() => Tween.Kill(Transform);
 }

@@ -1,5 +1,6 @@
 using Engine;
 using Varnholt.Tools;
+using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
@@ -13,9 +14,9 @@ public sealed class NodeRuntimeHelper : BehaviourSingleton<NodeRuntimeHelper>, I
     /// <summary>After all updates, for what developers draw over the picture.</summary>
     public event Action? OnGui;
 
-    protected override void OnUpdate() => Updated?.Invoke();
+    protected override void OnUpdate() => Updated.CallEach();
 
-    protected override void OnFixedUpdate() => FixedUpdated?.Invoke();
+    protected override void OnFixedUpdate() => FixedUpdated.CallEach();
 
-    protected override void OnLateUpdate() => OnGui?.Invoke();
+    protected override void OnLateUpdate() => OnGui.CallEach();
 }

@@ -1,5 +1,6 @@
 using System.Reactive.Disposables;
 using Engine;
+using Varnholt.Tools;
 
 namespace SVCore;
 
@@ -46,8 +47,8 @@ public abstract class UpdateNode : ServiceNode, ITickRegistry
     {
         var (delta, unscaledDelta) = (Time.Delta, Time.UnscaledDelta);
         foreach (var node in AllNodes)
-            if (node.State.Value == NodeState.Active) node.Tick(delta, unscaledDelta);
-        for (var i = 0; i < _tickables.Count; i++) _tickables[i].Tick(delta, unscaledDelta);
+            if (node.State.Value == NodeState.Active) Tick(node, delta, unscaledDelta);
+        for (var i = 0; i < _tickables.Count; i++) Tick(_tickables[i], delta, unscaledDelta);
         Tick(delta, unscaledDelta);
     }
 
@@ -55,9 +56,35 @@ public abstract class UpdateNode : ServiceNode, ITickRegistry
     {
         var (delta, unscaledDelta) = (Time.Delta, Time.UnscaledDelta);
         foreach (var node in AllNodes)
-            if (node.State.Value == NodeState.Active) node.FixedTick(delta, unscaledDelta);
-        for (var i = 0; i < _fixedTickables.Count; i++) _fixedTickables[i].FixedTick(delta, unscaledDelta);
+            if (node.State.Value == NodeState.Active) FixedTick(node, delta, unscaledDelta);
+        for (var i = 0; i < _fixedTickables.Count; i++) FixedTick(_fixedTickables[i], delta, unscaledDelta);
         FixedTick(delta, unscaledDelta);
+    }
+
+    // A service that fails in every frame must not take the work of all others away.
+
+    static void Tick(ITickable tickable, float delta, float unscaledDelta)
+    {
+        try
+        {
+            tickable.Tick(delta, unscaledDelta);
+        }
+        catch (Exception error)
+        {
+            Prod.LogException(error);
+        }
+    }
+
+    static void FixedTick(IFixedTickable tickable, float delta, float unscaledDelta)
+    {
+        try
+        {
+            tickable.FixedTick(delta, unscaledDelta);
+        }
+        catch (Exception error)
+        {
+            Prod.LogException(error);
+        }
     }
 
     static void Add<T>(List<T> all, T one)

@@ -34,6 +34,7 @@ public abstract class BaseRestorableState : BaseState
 
     bool _isFresh;   // there is a record, and nothing has been built from it yet
     bool _isBuilding;
+    IDisposable? _inputLock;
 
     public IRestorableStateData? RawData { get; private set; }
 
@@ -69,17 +70,14 @@ public abstract class BaseRestorableState : BaseState
         else CoreHub.States.Switch<EmptyState>(callback: _ =>
         {
             SetData(data);
-            var states = CoreHub.States;
-            // Left before it was ready, the state has yet to unlock the input, and locks it again when it comes back.
-            if (states.MainScheduler.HasJobs) states.MainScheduler.AddJob(() => states.Switch(this));
-            else states.Switch(this);
+            CoreHub.States.Switch(this);
         });
     }
 
     protected override void OnActivate()
     {
         base.OnActivate();
-        var inputLock = CoreHub.Input.Disable(this);
+        var inputLock = _inputLock = CoreHub.Input.Disable(this);
         CoreHub.States.MainScheduler
             .AddJob(BeforeSceneLoad)
             .EnsureScene(SceneToEnsure)
@@ -87,7 +85,11 @@ public abstract class BaseRestorableState : BaseState
             .AddJob(AfterRestore)
             .AddJob(OnEnableState)
             .AddJob(static () => CoreHub.ShutterController.DeactivateAll(deactivatePersistent: false))
-            .AddPersistent(inputLock.Dispose);
+            .AddPersistent(() =>
+            {
+                // Left and entered again meanwhile, the state is still locked for the new building.
+                if (inputLock == _inputLock) inputLock.Dispose();
+            });
     }
 
     protected override void OnDeactivate()

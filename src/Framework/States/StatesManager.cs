@@ -17,7 +17,7 @@ public sealed class StatesManager : Behaviour
     readonly List<BaseState> _stack = [];   // the top is the last
     readonly Queue<(CoreEventArgs.StateSwitchArgs Args, Action<BaseState>? Callback)> _completed = [];   // and not announced yet
     bool _isAnnouncing;
-    int _lastSwitch;
+    int _lastSwitch, _lastRestart;
 
     static StatesManager() => GameLoop.OnReset(static () => GameStarted = false);
 
@@ -181,7 +181,7 @@ public sealed class StatesManager : Behaviour
         Current?.InternalDeactivate();
         if (number != _lastSwitch) return;
         Current = state;
-        StateChanged.TryCatchCall(state);
+        StateChanged.CallEach(state);
         CoreHub.ContextManager.RefreshLoaded();
         state.InternalActivate();
         CoreHub.ContextManager.Flush(() => EndSwitch(args, number, callback));
@@ -210,6 +210,7 @@ public sealed class StatesManager : Behaviour
 
     async Task RestartAsync()
     {
+        var number = ++_lastRestart;
         MainScheduler.Clear(all: false);
         MainScheduler.AddJob(() => CoreHub.ShutterController.DeactivateAll(deactivatePersistent: true));
         CoreHub.Time.Clear();
@@ -225,13 +226,14 @@ public sealed class StatesManager : Behaviour
         (IsSwitching, _lastSwitch) = (false, _lastSwitch + 1);   // a switch that was under way leads nowhere any more
         BeginSwitch(start, static _ => GameStarted = true);
         await ((IStartState)start).StartGameAsync();
+        if (number != _lastRestart) return;   // the game began anew before it was there
         CoreHub.Models.AfterGameRestart();
         contexts.ReinitializeAfterGameRestart();
     }
 
     void TellStackChanged()
     {
-        StackChanged.TryCatchCall();
+        StackChanged.CallEach();
         if (DebugPanel.IsActive) ShowStack();
     }
 

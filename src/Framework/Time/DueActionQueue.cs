@@ -1,3 +1,4 @@
+using System.Reactive.Disposables;
 using Varnholt.Tools;
 
 namespace SVCore;
@@ -44,8 +45,10 @@ public sealed class DueActionQueue(Func<DateTime> timeSource)
 
     public void Clear() => _entries.Clear();
 
-    sealed class Handle(LinkedListNode<DueAction> entry) : IDisposable
+    sealed class Handle(LinkedListNode<DueAction> entry) : ICancelable
     {
+        public bool IsDisposed => entry.List == null;
+
         public void Dispose() => entry.List?.Remove(entry);
     }
 }

@@ -1,3 +1,5 @@
+using System.Reactive.Disposables;
+
 namespace SVCore;
 
 /// <summary>An action that schedules itself anew after each call.</summary>
@@ -18,8 +20,8 @@ sealed class PeriodicAction : IDisposable
     void Run()
     {
         _action();
-        // The action may have ended the repetition itself.
-        if (!_isDisposed) _next = _clock.Schedule(_clock.Now + _period, Run);
+        // The action may have ended the repetition itself, or with everything else on the clock.
+        if (!_isDisposed && _next is not ICancelable { IsDisposed: true }) _next = _clock.Schedule(_clock.Now + _period, Run);
     }
 
     public void Dispose()

@@ -3,6 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Threading;
 using Engine;
 using Varnholt.Tools;
+using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
@@ -164,7 +165,7 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
     protected override void OnQuit()
     {
         IsApplicationQuitting = true;
-        OnApplicationQuitEvent?.Invoke();
+        OnApplicationQuitEvent.CallEach();
         base.OnQuit();
     }
 
@@ -176,14 +177,14 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
         if (Time.UnscaledNow > _perSecondUpdateTime)
         {
             _perSecondUpdateTime = Time.UnscaledNow + 1;
-            OnPerSecondUpdateEvent?.Invoke();
+            OnPerSecondUpdateEvent.CallEach();
         }
-        OnUpdateEvent?.Invoke();
+        OnUpdateEvent.CallEach();
     }
 
-    protected override void OnFixedUpdate() => OnFixedUpdateEvent?.Invoke();
+    protected override void OnFixedUpdate() => OnFixedUpdateEvent.CallEach();
 
-    protected override void OnLateUpdate() => OnLateUpdateEvent?.Invoke();
+    protected override void OnLateUpdate() => OnLateUpdateEvent.CallEach();
 
     void Post(IActionHolder holder)
     {
@@ -237,7 +238,7 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
         return taken;
     }
 
-    void TellPaused(bool paused) => OnApplicationPauseEvent?.Invoke(paused);
+    void TellPaused(bool paused) => OnApplicationPauseEvent.CallEach(paused);
 
-    void TellFocus(bool focused) => OnApplicationFocusEvent?.Invoke(focused);
+    void TellFocus(bool focused) => OnApplicationFocusEvent.CallEach(focused);
 }

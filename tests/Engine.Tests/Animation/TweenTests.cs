@@ -31,14 +31,18 @@ public sealed class TweenTests : EngineTest
     }
 
     [Theory]
-    [InlineData(false, 5f, 0)]
-    [InlineData(true, 10f, 1)]
-    public void Killing_by_target_leaves_it_where_it_is_or_completes_it(bool complete, float value, int completed)
+    [InlineData(false, false, 5f, 0)]
+    [InlineData(true, false, 10f, 1)]
+    [InlineData(false, true, 5f, 0)]
+    public void Killing_by_target_leaves_it_where_it_is_or_completes_it(bool complete, bool isPaused, float value, int completed)
     {
         var done = 0;
-        To(10, 1).OnComplete(() => done++);
+        var tween = To(10, 1).OnComplete(() => done++);
         GameLoop.Play(0.5, 0.1);
+        if (isPaused) tween.Pause();
+        GameLoop.Tick(0);
         Assert.True(Tween.Kill(this, complete));
+        tween.Play();
         GameLoop.Play(1, 0.1);
 
         Assert.Equal(value, _value, 3);
@@ -52,7 +56,7 @@ public sealed class TweenTests : EngineTest
         var calls = "";
         var next = new Sequence().Append(To(0, 0.2f)).Pause();
         new Sequence()
-            .Append(To(1, 0.2f)).AppendCall(() => calls += $"[{_value:0.#}]").Append(To(2, 0.2f))
+            .Append(To(1, 0.2f)).AppendCall(() => throw new InvalidOperationException("broken")).AppendCall(() => calls += $"[{_value:0.#}]").Append(To(2, 0.2f))
             .Join(Tween.Float(0, 1, 0.1f, _ => { }).OnComplete(() => calls += "joined "))
             .AppendPause(0.1f)
             .OnComplete(() =>
@@ -63,6 +67,7 @@ public sealed class TweenTests : EngineTest
 
         GameLoop.Play(0.5, 0.05);
         Assert.Equal(("[1]joined done", 2f), (calls, _value));
+        Assert.Single(Errors);
         GameLoop.Play(0.1, 0.05);
         Assert.Equal(1, _value, 3);
     }

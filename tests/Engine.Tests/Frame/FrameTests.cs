@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Linq;
 using System.Threading;
 
 namespace Engine.Tests;
@@ -204,6 +205,28 @@ public class FrameTests : EngineTest
         second.SetException(new InvalidOperationException("broken"));
         GameLoop.Tick(0.01);
         Assert.Equal((1, false), (told.Count, routine.IsRunning));
+    }
+
+    [Fact]
+    public void A_routine_that_fails_to_clean_up_keeps_no_other_from_ending()
+    {
+        var owner = new SceneObject().Add<Counter>();
+        static IEnumerator Steps()
+        {
+            try
+            {
+                while (true) yield return null;
+            }
+            finally
+            {
+                throw new InvalidOperationException("broken");
+            }
+        }
+        Routine[] routines = [owner.Run(Steps()), owner.Run(Steps())];
+        owner.SceneObject.SetActive(false);
+        Assert.All(routines, r => Assert.False(r.IsRunning));
+        Assert.False(owner.SceneObject.IsActive);
+        Assert.Equal(2, Errors.Count());
     }
 
     [Fact]

@@ -96,6 +96,22 @@ public sealed class ClockTests : FrameworkTest
     }
 
     [Fact]
+    public void A_periodic_action_that_clears_the_clock_is_gone_too()
+    {
+        ((IGameClock)_clock).SchedulePeriodic(TimeSpan.FromMinutes(1), () =>
+        {
+            _told.Add("restart");
+            _clock.Clear();
+        });
+        for (var i = 0; i < 3; i++)
+        {
+            _clock.Now += TimeSpan.FromMinutes(1);
+            _clock.Tick();
+        }
+        Assert.Equal(["restart"], _told);
+    }
+
+    [Fact]
     public void A_clock_follows_the_frames_of_a_game_that_is_stepped()
     {
         var clock = new LocalGameClock();

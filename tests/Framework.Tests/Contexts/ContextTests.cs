@@ -56,6 +56,8 @@ public sealed class ContextTests : GameTest
         protected override void OnActivate() => throw new InvalidOperationException("broken");
 
         protected override void OnDeactivate() => throw new InvalidOperationException("broken");
+
+        protected override void PlayHideAnimation(Action? callback) => throw new InvalidOperationException("broken");
     }
 
     sealed class UIMissingContext : Window;

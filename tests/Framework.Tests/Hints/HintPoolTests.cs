@@ -18,6 +18,24 @@ public class HintPoolTests : HintTest
     }
 
     [Fact]
+    public void A_hint_that_is_used_again_belongs_to_its_new_user_alone()
+    {
+        var bubbles = Manager.Register<ThinkBubble>(new() { Template = Template<ThinkBubble>(), PoolCount = 1, PoolReleaseCount = 0, Mode = FloatingAnimateModes.Custom });
+        var (clicked, moved) = ("", 0);
+        foreach (var guest in (string[])["Ada", "Ben"])
+        {
+            var bubble = bubbles.Spawn(0)!;
+            bubble.OnClick += () => clicked += guest;
+            PlayFrames(1);
+            bubble.ProcessClick();
+            bubble.OnCustomMove ??= _ => moved++ < 0;
+            PlayFrames(1);
+            bubble.ForceComplete();
+        }
+        Assert.Equal(("AdaBen", 2), (clicked, moved));
+    }
+
+    [Fact]
     public void When_all_are_in_use_the_oldest_begins_to_go_and_a_spare_one_is_shown()
     {
         var notes = Notes(count: 2, spare: 1, components: typeof(CanvasGroup));

@@ -32,7 +32,8 @@ public class UpdateNodeTests : FrameworkTest
     [Fact]
     public void Nodes_at_work_are_ticked_then_the_registered_then_the_root()
     {
-        var root = new Root(_journal, new TestNode("a", _journal, (new TestNode("a1", _journal), true)), new TestNode("off", _journal), new TestNode("b", _journal));
+        var a = new TestNode("a", _journal, (new TestNode("a1", _journal), true));
+        var root = new Root(_journal, a, new TestNode("off", _journal), new TestNode("b", _journal));
         NodeLifecycle.RunAsync(root).GetAwaiter().GetResult();
         var guest = new Guest(_journal);
         var first = root.SubscribeTick(guest);
@@ -40,6 +41,7 @@ public class UpdateNodeTests : FrameworkTest
         root.AddTick(guest);
         _journal.Clear();
 
+        a.Ticked = () => throw new InvalidOperationException("broken");
         PlayFrames(1);
         Assert.Equal(["tick a", "tick b", "tick a1", "tick guest", "tick root"], _journal);
 

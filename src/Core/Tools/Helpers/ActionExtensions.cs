@@ -4,10 +4,24 @@ namespace Varnholt.Tools.ActionExtensions;
 
 /// <summary>
 /// Calls listeners so that a failing one is logged and never stops the code that notified it.
-/// A chain of listeners counts as one call: those after the failing one are skipped.
+/// A chain of listeners counts as one call: those after the failing one are skipped, unless each is called by itself.
 /// </summary>
 public static class ActionExtensions
 {
+    /// <summary>Calls all listeners of a chain, whatever becomes of the others.</summary>
+    public static void CallEach(this Action? chain)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(chain))
+            listener.TryCatchCall();
+    }
+
+    /// <inheritdoc cref="CallEach(Action?)"/>
+    public static void CallEach<T>(this Action<T>? chain, T argument)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(chain))
+            listener.TryCatchCall(argument);
+    }
+
     public static void TryCatchCall(this Action? action)
     {
         try
