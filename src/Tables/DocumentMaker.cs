@@ -12,19 +12,27 @@ sealed class DocumentMaker(int restaurants, Mistakes mistakes)
         var guests = new GuestTables(items, mistakes);
         var equipment = new EquipmentTable(items, mistakes);
         databases = new(equipment, items, folder, mistakes);
+        var levels = new LevelTables(guests, items, mistakes).Read(restaurants);
+        var rewards = new RewardNames(mistakes);
+        var shop = new ShopTables(rewards, mistakes);
+        var events = new EventTables(rewards, mistakes);
         var packet = new GameConfigPacket
         {
             protocol = GameConfigPacket.PROTOCOL,
             generation = 1,
             formulas = FormulaTable.Read(mistakes),
             traits = guests.Traits,
-            levels = new LevelTables(guests, items, mistakes).Read(restaurants),
+            levels = levels,
             equipment = equipment.ToPacket(restaurants),
-            outfit = new(),
-            endlessOffer = new(),
-            bots = new(),
-            battles = new(),
-            races = new(),
+            calendar = events.ReadCalendar(levels),
+            events = events.ReadEvents(),
+            battles = events.ReadContests("league"),
+            races = events.ReadContests("race"),
+            bots = events.ReadOpponents(),
+            inApps = shop.Products,
+            offerStore = shop.ReadStore("shop"),
+            endlessOffer = shop.ReadTreasures(),
+            outfit = shop.ReadOutfits(),
         };
         packet.hash = Fingerprint(packet);
         return packet;

@@ -37,9 +37,11 @@ static class Program
         for (var i = 0; i < restaurants.Count; i++) databases.Write(i + 1, restaurants[i].Id);
         mistakes.Print();
         if (mistakes.Count + problems > 0) return 1;
-        File.WriteAllText(Path.Combine(built, "document.json"), JsonConvert.SerializeObject(packet));
+        File.WriteAllText(Path.Combine(built, "document.json"), Write(packet));
         // Last, for its date tells the build that all of it is new.
-        File.WriteAllText(Path.Combine(built, "GameConfig.json"), JsonConvert.SerializeObject(packet.ToGameConfig(restaurants)));
+        File.WriteAllText(Path.Combine(built, "GameConfig.json"), Write(packet.ToGameConfig(restaurants)));
         return 0;
     }
+
+    static string Write(object document) => JsonConvert.SerializeObject(document, new JsonSerializerSettings { NullValueHandling = NullValueHandling.Ignore });
 }

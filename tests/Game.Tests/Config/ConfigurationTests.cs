@@ -15,7 +15,8 @@ public sealed class ConfigurationTests : GameTest
     {
         GameProgram.Start();
         var loading = AppServicesHost.UpdateConfigAsync();
-        while (!loading.IsCompleted) GameLoop.Play(0.02);
+        do GameLoop.Play(0.1);
+        while (!loading.IsCompleted);
         loading.GetAwaiter().GetResult();
         _databases = CoreHub.ContextManager.Preload<DatabasesContext>();
         _databases.Initialize();

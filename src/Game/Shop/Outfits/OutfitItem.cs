@@ -8,6 +8,7 @@ namespace Game.Shop;
 [JsonObject(MemberSerialization.OptIn)]
 public class OutfitItem
 {
+    [JsonConstructor]
     protected OutfitItem() { }
 
     public OutfitItem(OutfitItemConfigPacket packet, AgentType character)

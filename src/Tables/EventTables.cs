@@ -1,0 +1,146 @@
+using System.Linq;
+using Game.Config;
+using Game.Events;
+using Game.Models;
+
+namespace Tables;
+
+/// <summary>features.tsv, opponents.tsv, opponent-weights.tsv and the tables that begin with "events-".</summary>
+sealed class EventTables(RewardNames rewards, Mistakes mistakes)
+{
+    readonly Dictionary<string, CalendarConfigPacket> _calendar = [];
+
+    /// <summary>Must be read first: events begin at the level that it says.</summary>
+    public CalendarConfigPacket[] ReadCalendar(LevelConfigPacket[] levels)
+    {
+        var table = Table.Read("features", mistakes);
+        table.ExpectUnique("id");
+        foreach (var row in table.Rows)
+        {
+            var level = row.Level("opens");
+            if (!Array.Exists(levels, l => l.id == level)) row.Report($"opens: there is no level {level}");
+            _calendar.TryAdd(row["id"], new() { id = row["id"], startingLevelId = level, schedule = ReadSchedule(row) });
+        }
+        return [.. _calendar.Values];
+    }
+
+    public EventsPacket ReadEvents()
+    {
+        var steps = Table.Read("events-steps", mistakes).Rows.ToLookup(row => row["event"]);
+        var medals = Table.Read("events-medals", mistakes).Rows;
+        for (var i = 0; i < medals.Count; i++)
+            if (medals[i].Int("try") != i + 1) medals[i].Report($"here stands try {i + 1}, not {medals[i]["try"]}");
+        return new()
+        {
+            battlePass = new()
+            {
+                startLevel = StartOf("Battlepass"),
+                medalsPerLevelRetries = [.. medals.Select(row => row.Int("medals"))],
+                levels = ReadSteps(steps["Battlepass"]),
+                finalRewards = [.. steps["BattlepassExtra"].SelectMany(row => rewards.ForEvent(row, "golden"))],
+            },
+            plates = new() { startLevel = StartOf("CollectablePlates"), levels = ReadSteps(steps["CollectablePlates"]) },
+            likes = new() { startLevel = StartOf("CollectableLikes"), levels = ReadSteps(steps["CollectableLikes"]) },
+        };
+    }
+
+    /// <summary>The sets of contests: leagues, or races.</summary>
+    public CompetitiveEventsSequencePacket ReadContests(string set)
+    {
+        var prizes = Table.Read("events-prizes", mistakes).Rows.Where(row => row["set"] == set).ToArray();
+        var leagues = Table.Read("opponent-weights", mistakes).Rows.Where(row => row["set"] == set).ToArray();
+        var contests = Table.Read("events-contests", mistakes).Rows.Where(row => row["set"] == set).ToArray();
+        for (var i = 0; i < prizes.Length; i++)
+            if (prizes[i].Int("place") != i + 1) prizes[i].Report($"here stands place {i + 1}, not {prizes[i]["place"]}");
+        if (contests.Length == 0) mistakes.Add("content/config/balance/events-contests.tsv", 1, $"there is no {set}; without one the game refuses the whole configuration");
+        return new()
+        {
+            victoriesToUpgrade = contests.FirstOrDefault()?.Int("rises_after_won", 1) ?? 0,
+            failuresToDowngrade = contests.FirstOrDefault()?.Int("falls_after_lost", 1) ?? 0,
+            events = Array.ConvertAll(contests, row =>
+            {
+                StartOf(row["id"], row);
+                return new CompetitiveEventPacket
+                {
+                    id = row["id"],
+                    currency = CompetitiveEventCurrency.EventCurrency1,
+                    tournament = new()
+                    {
+                        collectable = row.Name<CompetitiveEventKind>("counts"),
+                        participantsCount = row.Int("participants", 2),
+                        pointsTarget = row.Int("points_target", 0, 0),
+                        easyMultiplier = row.Int("easy", 1),
+                        hardMultiplier = row.Int("hard", 1),
+                        levels = Array.ConvertAll(leagues, l => new TournamentLevelPacket { difficulty = l.Int("league", int.MinValue), opponentWeights = l.Numbers("weights") }),
+                    },
+                    rewards = [.. prizes.Select(p => rewards.ForEvent(p, "rewards").ToList())],
+                };
+            }),
+        };
+    }
+
+    public TournamentBotsPacket ReadOpponents()
+    {
+        var table = Table.Read("opponents", mistakes);
+        table.ExpectUnique("id");
+        return new()
+        {
+            traits = [.. table.Rows.Select(row => new TournamentTraitPacket
+            {
+                difficulty = row.Int("difficulty"),
+                id = row["id"],
+                sessionsPerDay = new() { min = (int)row.Span("sessions_a_day").From, max = (int)row.Span("sessions_a_day").To },
+                sessionDurationMinutes = Span(row, "session_min"),
+                sessionIntervalMinutes = Span(row, "interval_min"),
+                timePerLevelMinutes = Span(row, "level_min"),
+                tablesPerLevel = Span(row, "plates"),
+                likesPerLevel = Span(row, "hearts"),
+                smilesPerLevel = Span(row, "smiles"),
+                victoryChance = Span(row, "wins"),
+            })],
+        };
+    }
+
+    static RangeDouble Span(Row row, string column) => row.Span(column) is var (from, to) ? new() { min = from, max = to } : new();
+
+    /// <summary>None for what is there every day.</summary>
+    static CalendarConfigSchedulePacket? ReadSchedule(Row row) => row["schedule"] switch
+    {
+        "" => null,
+        "month" => new() { period = CalendarPeriod.Month },
+        "week" => new()
+        {
+            period = CalendarPeriod.Custom,
+            weeks = Array.ConvertAll(row.Numbers("weeks"), week => (int)week),
+            startDayOfWeek = row.Name<DayOfWeek>("first_day"),
+            endDayOfWeek = row.Name<DayOfWeek>("last_day"),
+        },
+        var other => Wrong(row, other),
+    };
+
+    static CalendarConfigSchedulePacket? Wrong(Row row, string schedule)
+    {
+        row.Report($"schedule: \"{schedule}\" is neither week nor month");
+        return null;
+    }
+
+    EventLevelPacket[] ReadSteps(IEnumerable<Row> rows)
+    {
+        var steps = new List<EventLevelPacket>();
+        foreach (var row in rows)
+        {
+            if (row.Int("step") != steps.Count + 1) row.Report($"here stands step {steps.Count + 1} of {row["event"]}, not {row["step"]}");
+            steps.Add(new() { level = steps.Count + 1, events = row.Int("need", 1), common = rewards.ForEvent(row, "free"), premium = rewards.ForEvent(row, "golden") });
+        }
+        return [.. steps];
+    }
+
+    LevelId StartOf(string feature, Row? row = null)
+    {
+        if (_calendar.TryGetValue(feature, out var entry)) return entry.startingLevelId;
+        var text = $"features.tsv does not say when {feature} opens";
+        if (row != null) row.Report(text);
+        else mistakes.Add("content/config/balance/features.tsv", 1, text);
+        return LevelId.First;
+    }
+}

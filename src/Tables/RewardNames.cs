@@ -1,0 +1,37 @@
+using System.Linq;
+using Engine;
+using Game.Config;
+using Game.Models;
+
+namespace Tables;
+
+/// <summary>rewards.tsv: everything that can be given, by the name that prizes call it.</summary>
+sealed class RewardNames
+{
+    readonly HashSet<string> _names;
+
+    public RewardNames(Mistakes mistakes)
+    {
+        var table = Table.Read("rewards", mistakes);
+        _names = [.. table.Rows.Select(row => row["alias"]).Where(alias => alias != "")];
+        if (_names.Count < table.Rows.Count(row => row.Has("alias"))) table.ExpectUnique("alias");
+    }
+
+    /// <summary>As events have them: any reward, so many of it.</summary>
+    public EventRewardPacket[] ForEvent(Row row, string column) => [.. row.Amounts(column).Select(one =>
+    {
+        if (!_names.Contains(one.Name)) row.Report($"{column}: there is no reward \"{one.Name}\"{Nearest.Hint(one.Name, _names)}");
+        return new EventRewardPacket { reward = one.Name, amount = new() { min = one.Amount, max = one.Amount, step = 1 } };
+    })];
+
+    /// <summary>As the shop has them: currencies only.</summary>
+    public CurrencyAmount[] ForShop(Row row, string column) => [.. row.Amounts(column).Select(one =>
+    {
+        if (!_names.Contains(one.Name) || !Enum.TryParse<CurrencyTypeEnum>(one.Name, out var currency))
+        {
+            row.Report($"{column}: \"{one.Name}\" is nothing that can be counted{Nearest.Hint(one.Name, _names)}");
+            return default;
+        }
+        return new CurrencyAmount(currency, one.Amount);
+    })];
+}
