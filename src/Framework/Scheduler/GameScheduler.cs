@@ -23,6 +23,7 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
     readonly SortedDictionary<int, List<ScheduledTask>> _waiting = [];   // no list is ever empty
     readonly List<object> _blockers = [];
     ScheduledTask? _executing;
+    CancellationTokenSource _game = new();
     bool _isInputBlocked;
 
     /// <summary>The handles of all jobs that wait.</summary>
@@ -55,6 +56,17 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
         DecideInput();
     }
 
+    /// <summary>
+    /// The game begins anew. What waits is dropped, and what runs is left to itself: the window whose end it waits for may be gone.
+    /// </summary>
+    public void Restart()
+    {
+        Clear();
+        var ended = _game;
+        _game = new();
+        ended.Cancel();
+    }
+
     public void Dispose() => Disposables.Clear();
 
     public void Start(CancellationToken token) => Run(token).Forget();
@@ -69,7 +81,7 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
                 await Wait.Until(CanBegin, token);
                 _executing = TakeNext();
                 DecideInput();
-                var running = Execute(_executing, token);
+                var running = Execute(_executing, _game.Token, token);
                 await Wait.NextFrame(token);
                 await running;
                 _executing = null;
@@ -104,11 +116,11 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
     }
 
     /// <summary>A job that fails, or is cancelled by somebody else, counts as done.</summary>
-    static async Task Execute(ScheduledTask task, CancellationToken token)
+    static async Task Execute(ScheduledTask task, CancellationToken game, CancellationToken token)
     {
         try
         {
-            await task.Job().WaitAsync(token);
+            await task.Job().WaitAsync(game).WaitAsync(token);
         }
         catch (OperationCanceledException) when (!token.IsCancellationRequested)
         {

@@ -36,6 +36,12 @@ public sealed class ShutterController : Behaviour
             if (routine.IsRunning) yield return routine;
     }
 
+    /// <summary>The same for whoever may lose interest in it: the shutters open all the same.</summary>
+    public IEnumerator Open(bool deactivatePersistent)
+    {
+        yield return Run(DeactivateAll(deactivatePersistent));
+    }
+
     /// <summary>What has just been built behind the cover is drawn for the first time, and only then asks for its pictures.</summary>
     static IEnumerator WaitForPictures()
     {

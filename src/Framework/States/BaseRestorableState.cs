@@ -84,7 +84,7 @@ public abstract class BaseRestorableState : BaseState
             .AddJob(Restore)
             .AddJob(AfterRestore)
             .AddJob(OnEnableState)
-            .AddJob(static () => CoreHub.ShutterController.DeactivateAll(deactivatePersistent: false))
+            .AddJob(static () => CoreHub.ShutterController.Open(deactivatePersistent: false))
             .AddPersistent(() =>
             {
                 // Left and entered again meanwhile, the state is still locked for the new building.

@@ -212,7 +212,8 @@ public sealed class StatesManager : Behaviour
     {
         var number = ++_lastRestart;
         MainScheduler.Clear(all: false);
-        MainScheduler.AddJob(() => CoreHub.ShutterController.DeactivateAll(deactivatePersistent: true));
+        MainScheduler.AddJob(() => CoreHub.ShutterController.Open(deactivatePersistent: true));
+        CoreHub.Core.GameScheduler.Restart();
         CoreHub.Time.Clear();
         Delayers.Reset();
         var contexts = CoreHub.ContextManager;

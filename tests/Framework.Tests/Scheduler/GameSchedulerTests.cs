@@ -44,6 +44,20 @@ public sealed class GameSchedulerTests : GameTest
         Assert.False(Scheduler.IsBusy);
     }
 
+    /// <summary>Such as a reward that waits for a window which the restart has taken away.</summary>
+    [Fact]
+    public void A_job_that_never_ends_holds_nothing_up_after_a_restart()
+    {
+        Scheduler.Schedule(() => new TaskCompletionSource().Task, 1);
+        Scheduler.Schedule(Job("old"), 2);
+        PlayFrames(5);
+        CoreHub.States.RestartGame();
+        PlayFrames(5);
+        Scheduler.Schedule(Job("new"), 1);
+        PlayFrames(10);
+        Assert.Equal(["new", "/new"], _told);
+    }
+
     [Fact]
     public void Nothing_is_presented_behind_a_shutter()
     {
