@@ -1,5 +1,7 @@
 using System.IO;
+using Engine;
 using Services.Storage;
+using SVCore;
 
 namespace Services.Tests.Storage;
 
@@ -30,14 +32,24 @@ public sealed class DamageTests : SavesTest
         }
     }
 
-    int ReadCoins()
+    int ReadCoins(string name = "purse", string? password = null, string? folder = null)
     {
-        var storage = new PersistentEncryptedObjectStorage(Folder);
+        var storage = new PersistentEncryptedObjectStorage(folder ?? Folder);
         storage.Noticed += Notices.Add;
         var purse = new Purse();
-        Play(storage.LoadAsync(purse.StorageKey, 1, purse));
+        Play(storage.LoadAsync(name, 1, purse, password));
         storage.Clear();
         return purse.Coins.Value;
+    }
+
+    void SaveWithPassword(string password, int coins)
+    {
+        var storage = new PersistentEncryptedObjectStorage(Folder);
+        var purse = new Purse { Coins = { Value = coins } };
+        Play(storage.ReadCatalogAsync(default));
+        Play(storage.SaveAsync("purse", 1, purse, password));
+        Assert.True(Play(storage.FlushAsync()));
+        storage.Clear();
     }
 
     [Fact]
@@ -65,5 +77,143 @@ public sealed class DamageTests : SavesTest
         File.WriteAllText(DataFile, "no save");
         Assert.Equal(100, Start().Get<Purse>().Coins.Value);
         Assert.Equal([StorageNotice.StartedAnew], Notices);
+    }
+
+    [Fact]
+    public void A_record_that_cannot_be_read_begins_anew_and_the_old_one_is_kept()
+    {
+        SaveWithPassword("secret", coins: 7);
+        var storage = Start();
+        Assert.Equal(100, storage.Get<Purse>().Coins.Value);
+        Assert.Equal([StorageNotice.RecordLost], Notices);
+        Assert.True(Play(storage.SaveAll()));
+        Stop(storage);
+        Assert.Equal(7, ReadCoins("purse", "secret"));   // nothing has happened yet that would be worth more
+
+        storage = Start();
+        storage.Get<Purse>().Coins.Value = 99;
+        Stop(storage);
+        Assert.Equal(99, ReadCoins("purse"));
+        Assert.Equal(7, ReadCoins("purse_unreadable", "secret"));
+    }
+
+    [Fact]
+    public void A_save_of_a_newer_game_is_not_touched()
+    {
+        Purse.NewestVersion = 2;
+        PlayBefore(5);
+        Purse.NewestVersion = 1;
+        var before = File.ReadAllBytes(DataFile);
+        var storage = Start();
+        Assert.Equal([StorageNotice.FromNewerVersion], Notices);
+        storage.Get<Purse>().Coins.Value = 6;
+        Assert.False(Play(storage.SaveDirty()));
+        Stop(storage);
+        Assert.Equal(before, File.ReadAllBytes(DataFile));
+    }
+
+    [Theory]
+    [InlineData("full disk")]
+    [InlineData("read-only folder")]
+    public void What_cannot_be_written_is_told_once_and_written_later(string trouble)
+    {
+        if (!OperatingSystem.IsLinux()) return;   // elsewhere there is no disk that is always full
+        PlayBefore(5);
+        var storage = Start();
+        var arriving = DataFile + "_temp";
+        if (trouble == "full disk") File.CreateSymbolicLink(arriving, "/dev/full");
+        else
+        {
+            File.SetUnixFileMode(Folder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+            if (Environment.UserName == "root") Directory.CreateDirectory(arriving);   // who may write everywhere else
+        }
+        storage.Get<Purse>().Coins.Value = 6;
+        Assert.False(Play(storage.SaveDirty()));
+        Assert.False(Play(storage.SaveAll()));
+        PlayFrames(1);
+        Assert.Equal([StorageNotice.CannotWrite], Notices);
+        Assert.Equal(5, ReadCoinsFromCopy());
+
+        File.SetUnixFileMode(Folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        if (Directory.Exists(arriving)) Directory.Delete(arriving);
+        else File.Delete(arriving);
+        var before = File.ReadAllBytes(DataFile);
+        Play(Wait.Until(() => !File.ReadAllBytes(DataFile).AsSpan().SequenceEqual(before)));   // by itself
+        Assert.Equal(6, ReadCoinsFromCopy());
+    }
+
+    [Fact]
+    public void Only_the_first_of_two_running_games_saves()
+    {
+        PlayBefore(5);
+        var first = Start();
+        Notices.Clear();
+        var second = Start();
+        Assert.Equal([StorageNotice.OpenElsewhere], Notices);
+        second.Get<Purse>().Coins.Value = 1;
+        Assert.False(Play(second.SaveDirty()));
+        first.Get<Purse>().Coins.Value = 6;
+        Assert.True(Play(first.SaveDirty()));
+        Stop(first);
+        Assert.False(Play(second.SaveAll()));   // it would undo what the first has done
+        Stop(second);
+        Assert.Equal(6, ReadCoins());
+    }
+
+    [Fact]
+    public void A_game_that_was_second_saves_once_the_first_has_ended_without_a_change()
+    {
+        PlayBefore(5);
+        var first = new PersistentEncryptedObjectStorage(Folder);
+        Play(first.ReadCatalogAsync(default));
+        var second = Start();
+        second.Get<Purse>().Coins.Value = 6;
+        Assert.False(Play(second.SaveDirty()));
+        first.Clear();
+        Assert.True(Play(second.SaveAll()));
+        Stop(second);
+        Assert.Equal(6, ReadCoins());
+    }
+
+    [Fact]
+    public void A_clock_that_jumps_back_makes_no_save_older()
+    {
+        PlayBefore(5, 6);
+        File.SetLastWriteTimeUtc(DataFile, File.GetLastWriteTimeUtc(DataFile).AddDays(-1));
+        PlayBefore();
+        Assert.Equal(6, ReadCoins());
+    }
+
+    [Fact]
+    public void Another_save_takes_the_place_of_this_one_only_if_it_can_be_read()
+    {
+        PlayBefore(50);
+        var other = Path.Combine(Folder, "other");
+        File.Move(DataFile, other);
+        PlayBefore(5, 6);
+        var storage = Start();
+        File.WriteAllText(Path.Combine(Folder, "broken"), "no save");
+        Assert.Equal(StorageReplacement.Damaged, Play(storage.ReplaceAsync(Path.Combine(Folder, "broken"))));
+        storage.Get<Purse>().Coins.Value = 7;
+        Assert.Equal(StorageReplacement.Done, Play(storage.ReplaceAsync(other)));
+        storage.Get<Purse>().Coins.Value = 8;
+        Assert.False(Play(storage.SaveAll()));
+        Play(storage.SetActiveAsync(false));
+        Play(storage.SetActiveAsync(true));
+        Play(storage.InitializeAsync());
+        Assert.Equal(50, storage.Get<Purse>().Coins.Value);
+        Stop(storage);
+        File.Delete(DataFile);
+        Assert.Equal(50, ReadCoins());
+    }
+
+    /// <summary>Without disturbing the game that has the file open.</summary>
+    int ReadCoinsFromCopy()
+    {
+        var copy = Directory.CreateTempSubdirectory("restaurant-test-").FullName;
+        File.Copy(DataFile, Path.Combine(copy, "data"));
+        var coins = ReadCoins(folder: copy);
+        Directory.Delete(copy, recursive: true);
+        return coins;
     }
 }
