@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
 using System.IO;
 using Engine;
 using Newtonsoft.Json;
@@ -15,8 +16,6 @@ public abstract class EncryptedObjectStorage
 {
     const int ShortestData = 2;   // bytes
     const int Iterations = 1;     // the password stands in the program, so more of them would protect nothing
-
-    JsonSerializer? _serializer;
 
     public string StorageName { get; init; } = "data";
 
@@ -46,13 +45,13 @@ public abstract class EncryptedObjectStorage
     public abstract void KeepUnreadable(string name, object record);
 
     /// <summary>Forgets everything that is in memory.</summary>
-    public virtual void Clear() => (Catalog, _serializer) = (null, null);
+    public virtual void Clear() => Catalog = null;
 
-    protected bool Serialize<T>(StorageFormat format, object value, out byte[] data)
+    protected static bool Serialize<T>(StorageFormat format, object value, out byte[] data)
     {
         try
         {
-            data = format == StorageFormat.Bson ? ToBson(value) : Packing.Gzip(JsonConvert.SerializeObject(value));
+            data = format == StorageFormat.Bson ? ToBson(value) : Packing.Gzip(Write(value));
             return true;
         }
         catch (Exception error)
@@ -63,7 +62,7 @@ public abstract class EncryptedObjectStorage
         }
     }
 
-    protected bool Deserialize<T>(StorageFormat format, byte[] data, int length, [NotNullWhen(true)] out T? value) where T : class
+    protected static bool Deserialize<T>(StorageFormat format, byte[] data, int length, [NotNullWhen(true)] out T? value) where T : class
     {
         value = null;
         if (data.Length < ShortestData) return false;
@@ -81,7 +80,7 @@ public abstract class EncryptedObjectStorage
     }
 
     /// <summary>Members that the data lacks keep their values.</summary>
-    protected bool Populate<T>(StorageFormat format, byte[] data, int length, T target) where T : class
+    protected static bool Populate<T>(StorageFormat format, byte[] data, int length, T target) where T : class
     {
         if (data.Length < ShortestData) return false;
         try
@@ -97,7 +96,7 @@ public abstract class EncryptedObjectStorage
         }
     }
 
-    protected bool SerializeEncrypted<T>(StorageFormat format, object value, string password, out byte[] data)
+    protected static bool SerializeEncrypted<T>(StorageFormat format, object value, string password, out byte[] data)
     {
         if (!Serialize<T>(format, value, out data)) return false;
         try
@@ -131,13 +130,20 @@ public abstract class EncryptedObjectStorage
     protected static void LogStorageError(string message, Exception error) =>
         Prod.LogException(new IOException($"{message}: {error.Message}", error));
 
-    JsonSerializer Serializer => _serializer ??= JsonSerializer.CreateDefault();
+    static JsonSerializer Serializer => ConvertersInstaller.Serializer;
+
+    protected static string Write(object value)
+    {
+        using var text = new StringWriter(CultureInfo.InvariantCulture);
+        Serializer.Serialize(text, value);
+        return text.ToString();
+    }
 
     static JsonReader Open(StorageFormat format, byte[] data, int length) => format == StorageFormat.Bson
         ? new BsonDataReader(new MemoryStream(data, 0, length))
         : new JsonTextReader(new StringReader(Packing.Gunzip(data, length)));
 
-    byte[] ToBson(object value)
+    static byte[] ToBson(object value)
     {
         using var data = new MemoryStream();
         using (var writer = new BsonDataWriter(data)) Serializer.Serialize(writer, value);

@@ -1,7 +1,7 @@
 using System.IO;
+using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
-using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Varnholt.Tools;
 
@@ -28,6 +28,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     CatalogFile? _file;
     bool _daemonRunning, _isWriteRefused, _hasToldFailure;
     long _taken;
+    List<Task>? _together;
 
     public PersistentEncryptedObjectStorage(string? folder = null) => _folder = folder ?? DataFolders.Player;
 
@@ -79,7 +80,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     public override void KeepUnreadable(string name, object record)
     {
         if (_isWriteRefused) return;
-        _unreadable[name] = JsonConvert.SerializeObject(record);
+        _unreadable[name] = Write(record);
         Tell(StorageNotice.RecordLost);
     }
 
@@ -101,11 +102,11 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         var catalog = Catalog ?? await ReadCatalogAsync(token);
         StartBackgroundTasks(catalog);
         Interlocked.Increment(ref catalog.RunningTasks);
-        return await Task.Run(() =>
+        var job = new Task<StorageSaveResult>(() =>
         {
             try
             {
-                if (!SerializeEncrypted<T>(StorageFormat.GzippedJson, content, key, out var data)) return new StorageSaveResult(StorageStatus.Failed);
+                if (!SerializeEncrypted<T>(StorageFormat.GzippedJson, content, key, out var data)) return new(StorageStatus.Failed);
                 Put(catalog, name, new(version, StorageFormat.GzippedJson, mode, data) { Taken = taken }, keepsFormer: isUnreadable);
                 return new(StorageStatus.Success);
             }
@@ -113,15 +114,22 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             {
                 Interlocked.Decrement(ref catalog.RunningTasks);
             }
-        }, CancellationToken.None);
+        });
+        if (_together != null) _together.Add(job);
+        else job.Start(TaskScheduler.Default);
+        return await job;
     }
 
     /// <summary>What is saved until the result is disposed reaches the disk together.</summary>
     public IDisposable SaveTogether()
     {
-        if (Catalog is not { } catalog) return System.Reactive.Disposables.Disposable.Empty;
-        Interlocked.Increment(ref catalog.RunningTasks);
-        return System.Reactive.Disposables.Disposable.Create(() => Interlocked.Decrement(ref catalog.RunningTasks));
+        var jobs = _together = [];
+        return Disposable.Create(() =>
+        {
+            _together = null;
+            // One job for all: to wake a thread for each record costs the frame more than writing the record down.
+            if (jobs.Count > 0) Task.Run(() => jobs.ForEach(static job => job.RunSynchronously(TaskScheduler.Default)));
+        });
     }
 
     /// <summary>Does not wait for the background writer. True when the disk has everything that was saved before.</summary>
@@ -211,7 +219,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         return catalog;
     }
 
-    ObjectStorageCatalog? Parse(byte[] data)
+    static ObjectStorageCatalog? Parse(byte[] data)
     {
         if (!Deserialize<ObjectStorageCatalog>(LooksLikeBson(data) ? StorageFormat.Bson : StorageFormat.GzippedJson, data, data.Length, out var catalog)) return null;
         catalog.EnsureStorages();
@@ -233,7 +241,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     {
         try
         {
-            text = JsonConvert.SerializeObject(record);
+            text = Write(record);
             return true;
         }
         catch (Exception error)

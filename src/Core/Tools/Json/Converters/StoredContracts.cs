@@ -11,7 +11,8 @@ namespace Varnholt.Tools;
 /// Reads stored values into the objects that are in use, so that whoever follows one goes on following it: what was
 /// stored takes the place of what a collection or a <see cref="ReactiveValue{T}"/> held.
 /// </summary>
-sealed class StoredContracts : DefaultContractResolver
+/// <param name="converters">Looked up once for each type. The platform's own list is gone through for every single value.</param>
+sealed class StoredContracts(params IReadOnlyList<JsonConverter> converters) : DefaultContractResolver
 {
     public static readonly StoredContracts Instance = new();
 
@@ -31,7 +32,7 @@ sealed class StoredContracts : DefaultContractResolver
 
     protected override JsonConverter? ResolveContractConverter(Type objectType) => IsA(objectType, typeof(ReactiveValue<>))
         ? (JsonConverter?)Activator.CreateInstance(typeof(ReactiveValueConverter<>).MakeGenericType(objectType.GetGenericArguments()))
-        : base.ResolveContractConverter(objectType);
+        : base.ResolveContractConverter(objectType) ?? converters.FirstOrDefault(converter => converter.CanConvert(objectType));
 
     /// <summary>The reader by itself adds to what is there.</summary>
     static void ClearBeforeReading(JsonContainerContract contract)
