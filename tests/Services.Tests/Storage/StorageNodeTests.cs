@@ -1,6 +1,9 @@
 using System.IO;
+using System.IO.Compression;
 using System.Linq;
 using Engine;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Bson;
 using Services.Storage;
 using SVCore;
 
@@ -123,6 +126,32 @@ public sealed class StorageNodeTests : SavesTest
         Assert.Equal(100, storage.Get<Purse>().Coins.Value);
         Assert.Equal(100, Start().Get<Purse>().Coins.Value);
         Assert.Empty(Notices);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Saves_of_earlier_versions_are_read(bool isOldest)
+    {
+        const string firstVersion =
+            "H4sIAAAAAAACAx2JyXKCQBQA/2WuUAWoIFKVgxiUYYkhYRFvI4yCsr/BCBb/nphTd1c/EasZKfy8pEhTZB4VpK+SjALSFjwCVnfk8oonavoO6EvutIO8rpAm"
+            + "8ehcsn+Wdfr3RB6lhBGkIc9WrSVO9PbjpsqHeW7aM91qBWPDSStmnnyVfiurwlZBKB2Lw0PmjaNnxO1PmF5aTgJj+Aqha9hubYkOw6N8H5wA5gd82jbvsbgD"
+            + "1wi21TA2G+LusxDHj0+T4eMV/OOexku9icpzlIATJr3qUCFIvGukKLfEY2Rd9IE9e6zAXPQc2O4bmqbpF3HSKo0HAQAA";
+        var data = Convert.FromBase64String(firstVersion);
+        File.WriteAllBytes(DataFile, isOldest ? ToBson(data) : data);
+        var storage = Start();
+        Assert.Equal(7, storage.Get<Purse>().Coins.Value);
+        Assert.Equal(65, storage.SerializedTotalPlayTime);
+        Assert.Empty(Notices);
+    }
+
+    static byte[] ToBson(byte[] data)
+    {
+        using var json = new StreamReader(new GZipStream(new MemoryStream(data), CompressionMode.Decompress));
+        using var bson = new MemoryStream();
+        using (var writer = new BsonDataWriter(bson))
+            JsonSerializer.CreateDefault().Serialize(writer, JsonConvert.DeserializeObject<ObjectStorageCatalog>(json.ReadToEnd()));
+        return bson.ToArray();
     }
 
     [Fact]

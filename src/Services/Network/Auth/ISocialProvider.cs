@@ -1,0 +1,18 @@
+namespace Services.Network;
+
+/// <summary>Signs the player in at one outside service.</summary>
+public interface ISocialProvider
+{
+    SocialNetwork Network { get; }
+
+    /// <summary>Calls back once, with the profile or with none.</summary>
+    void Login(Action<bool, SocialProfile?> callback);
+
+    void Tick();
+
+    /// <summary>The service can be used on this device.</summary>
+    bool IsAvailable { get; }
+
+    /// <summary>It may sign the player in at the start without being asked.</summary>
+    bool SupportsAutoLogin { get; }
+}

@@ -1,0 +1,16 @@
+namespace Services.Network;
+
+public enum LinkAccountResultEnum
+{
+    Success = 0,
+    Failed = 1,
+
+    /// <summary>The account has an identity at that network already.</summary>
+    NetworkUsed = 2,
+
+    /// <summary>The identity belongs to another account, which the player can switch to.</summary>
+    LinkedToAnotherAccount = 3,
+
+    /// <summary>Without this one nobody could open the account any more.</summary>
+    LastNetwork = 4,
+}

@@ -1,0 +1,7 @@
+namespace Services.Network;
+
+/// <summary>Where a downloaded save lies.</summary>
+public sealed class SaveFileResult : NetResult
+{
+    public string? Path { get; init; }
+}

@@ -1,0 +1,34 @@
+using System.IO;
+using Engine;
+
+namespace Services.Network;
+
+sealed class ProcessorSaveGameMetaGet : Processor<CommandSaveGameMetaGet, CommandSaveGameMetaGet.Response, SaveGameMeta>
+{
+    protected override SaveGameMeta Process(CommandSaveGameMetaGet command, string? text, CommandSaveGameMetaGet.Response reply) => new(reply);
+}
+
+sealed class ProcessorSaveGameSet : Processor<CommandSaveGameSet, CommandSaveGameMetaGet.Response, SaveGameMeta>
+{
+    protected override SaveGameMeta Process(CommandSaveGameSet command, string? text, CommandSaveGameMetaGet.Response reply) => new(reply);
+}
+
+/// <summary>Keeps a downloaded save in a file of its own, if it is the one that was announced.</summary>
+sealed class ProcessorSaveGameGet : Processor<CommandSaveGameGet, byte[], SaveFileResult>
+{
+    protected override SaveFileResult Process(CommandSaveGameGet command, string? text, byte[] reply)
+    {
+        if (UploadFile.Sha256Hex(reply) != command.ExpectedMeta.Hash)
+            return new() { Status = HttpStatus.PreconditionFailed, Error = new(NetworkErrorCode.Generic, "Hash mismatch", "Hash mismatch") };
+        var path = Path.Combine(DataFolders.Player, "remote_data.tmp");
+        try
+        {
+            File.WriteAllBytes(path, reply);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return new() { Status = HttpStatus.ServerError, Error = new(NetworkErrorCode.Generic, $"The download could not be saved to {path}", e.Message) };
+        }
+        return new() { Path = path };
+    }
+}

@@ -1,0 +1,8 @@
+namespace Services.Network;
+
+/// <summary>Why a command failed. A server that refuses one answers with this as JSON.</summary>
+/// <param name="Code">One of <see cref="NetworkErrorCode"/>, or the server's own.</param>
+public sealed record NetworkError(int Code, string Message, string ExceptionMessage = "")
+{
+    internal static readonly NetworkError Cancelled = new(NetworkErrorCode.Generic, "Cancelled", "Cancelled");
+}

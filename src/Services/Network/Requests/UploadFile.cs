@@ -1,0 +1,39 @@
+using System.IO;
+using System.Security.Cryptography;
+using Engine;
+
+namespace Services.Network;
+
+/// <summary>A copy of a file on its way to the server, so that the game can go on writing the file itself.</summary>
+public sealed class UploadFile : IDisposable
+{
+    public UploadFile(string path, string fieldName)
+    {
+        (FieldName, TempPath) = (fieldName, path + ".tmp");
+        File.Copy(path, TempPath, overwrite: true);
+        Hash = Sha256Hex(File.ReadAllBytes(TempPath));
+    }
+
+    public string FieldName { get; }
+
+    public string TempPath { get; }
+
+    public string HashFieldName => FieldName + "_hash";
+
+    /// <summary>Of the copy.</summary>
+    public string Hash { get; }
+
+    public static string Sha256Hex(byte[] data) => Convert.ToHexStringLower(SHA256.HashData(data));
+
+    public void Dispose()
+    {
+        try
+        {
+            File.Delete(TempPath);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[Network] {TempPath} could not be deleted: {e.Message}");
+        }
+    }
+}
