@@ -5,7 +5,6 @@ using System.Threading;
 using Engine;
 using Services.Storage;
 using SVCore;
-using Varnholt.Tools;
 
 namespace Benchmarks.Services;
 
@@ -23,7 +22,6 @@ static class SaveCost
     {
         var folder = Directory.CreateTempSubdirectory("restaurant-benchmark-").FullName;
         GameLoop.Reset();
-        CoreStartup.Install();
         DataFolders.Player = folder;
         var root = new Root();
         Play(NodeLifecycle.RunAsync(root));

@@ -18,6 +18,7 @@ sealed class Options
     public string? Language { get; private set; }
     public float Speed { get; private set; } = 1;
     public bool CheckContent { get; private set; }
+    public string? Server { get; private set; }
 
     /// <summary>Not the game as players start it, of which there is only one at a time.</summary>
     public bool IsErrand => Headless || CheckContent || (Draw ?? Open ?? Script) != null;
@@ -69,6 +70,9 @@ sealed class Options
                 case "--speed":
                     options.Speed = (float)Number(Next("a factor"));
                     if (options.Speed == 0) throw new FormatException("--speed needs a factor above 0");
+                    break;
+                case "--server":
+                    options.Server = Next("an address such as http://127.0.0.1:8090");
                     break;
                 case "--check-content":
                     options.CheckContent = true;

@@ -95,6 +95,7 @@ static class Program
             Varnholt.Tools.RandomTools.Seed(seed);
         }
         if (options.Size is { } size) Screen.SetSize(size.Width, size.Height);
+        if (options.Server != null) Services.Network.NetworkSessionSettings.UsualServerAddress = options.Server;
         if (options.Language is { } language && !Texts.Select(language))
             Log.Error($"There is no language \"{language}\"; there are {string.Join(", ", Texts.Locales.Select(l => l.Code))}.");
     }

@@ -17,8 +17,11 @@ public sealed class NetworkSessionSettings(string applicationName, string versio
 
     public string? UserAgentName { get; private set; }
 
+    /// <summary>What <see cref="ServerAddress"/> is unless somebody says otherwise. Developers set it on the command line.</summary>
+    public static string UsualServerAddress { get; set; } = "";
+
     /// <summary>Scheme and host. Without one there is no server, and nothing waits for it.</summary>
-    public string ServerAddress { get; private set; } = "";
+    public string ServerAddress { get; private set; } = UsualServerAddress;
 
     public NetworkSessionSettings WithProductionServer(bool use)
     {

@@ -8,8 +8,6 @@ namespace Services.Tests.Network;
 
 public sealed class AccountTests : NetworkTest
 {
-    public AccountTests() => App.IsDevelopment = true;   // or nobody could sign in at outside services here
-
     [Fact]
     public void A_player_finds_the_account_on_a_second_device()
     {
@@ -111,12 +109,6 @@ public sealed class AccountTests : NetworkTest
         profiles = profiles.WithProfile(new(SocialNetwork.Facebook, "new", null, "secret"));
         Assert.Equal("""{"m":2,"p":[{"n":0,"uid":"abc","un":"","t":""},{"n":5,"uid":"new","un":null,"t":"secret"}]}""", JsonConvert.SerializeObject(profiles));
         Assert.DoesNotContain("secret", profiles.ToString());
-    }
-
-    public override void Dispose()
-    {
-        App.IsDevelopment = false;
-        base.Dispose();
     }
 
     void BeginOnAnotherDevice()

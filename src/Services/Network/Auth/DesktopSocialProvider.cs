@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Services.Network;
 
 /// <summary>
@@ -10,7 +8,7 @@ public sealed class DesktopSocialProvider(SocialNetwork network, Func<bool> isSe
 {
     public SocialNetwork Network => network;
 
-    public bool IsAvailable => App.IsDevelopment && isServerOnThisMachine();
+    public bool IsAvailable => isServerOnThisMachine();
 
     public bool SupportsAutoLogin => network == SocialNetwork.GooglePlay;
 
