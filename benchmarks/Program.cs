@@ -7,9 +7,15 @@ using Benchmarks.Services;
 // dotnet run -c Release --project benchmarks -- frame [SCENE]      (needs a screen: xvfb-run does)
 // "pictures" for their loading, "start FILE..." for how soon programs show something, beside an empty window;
 // "saves" for what saving takes from a frame
-if (args is ["frame", ..]) BusyFrame.Run(args.ElementAtOrDefault(1));
-else if (args is ["pictures"]) PictureStart.Run();
-else if (args is ["window"]) EmptyWindow.Run();
-else if (args is ["saves"]) SaveCost.Run();
-else if (args is ["start", .. var games]) ProgramStart.Run(games);
-else BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
+if (args is ["frame", ..])
+    BusyFrame.Run(args.ElementAtOrDefault(1));
+else if (args is ["pictures"])
+    PictureStart.Run();
+else if (args is ["window"])
+    EmptyWindow.Run();
+else if (args is ["saves"])
+    SaveCost.Run();
+else if (args is ["start", .. var games])
+    ProgramStart.Run(games);
+else
+    BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);

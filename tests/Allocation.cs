@@ -7,7 +7,8 @@ static class Allocation
     /// </summary>
     public static long By(Action action)
     {
-        for (var i = 0; i < 3; i++) action();
+        for (var i = 0; i < 3; i++)
+            action();
         var least = long.MaxValue;
         for (var i = 0; i < 5 && least > 0; i++)
         {

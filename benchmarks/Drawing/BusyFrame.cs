@@ -18,10 +18,14 @@ static class BusyFrame
     {
         Log.Sink = line => Console.WriteLine(line.Text);
         using var window = new GameWindow("Busy frame", (1280, 720));
-        foreach (var part in (string[])["Framework", "Game"]) ContentTypes.IncludeWithReferences(System.Reflection.Assembly.Load(part));
-        if (scene == null) Fill();
-        else if (!Drawables.Open(scene)) return;
-        for (var i = 0; i < 200 || PictureLoader.IsBusy; i++) window.RunFrame(1.0 / 60);
+        foreach (var part in (string[])["Framework", "Game"])
+            ContentTypes.IncludeWithReferences(System.Reflection.Assembly.Load(part));
+        if (scene == null)
+            Fill();
+        else if (!Drawables.Open(scene))
+            return;
+        for (var i = 0; i < 200 || PictureLoader.IsBusy; i++)
+            window.RunFrame(1.0 / 60);
         var surface = window.Surface;
 
         var update = Measure(static () => GameLoop.Tick(1.0 / 60), out var updateBytes);
@@ -65,7 +69,8 @@ static class BusyFrame
     static double Measure(Action work, out long bytes, Action? after = null)
     {
         var times = new double[Frames];
-        for (var i = 0; i < 60; i++) work();
+        for (var i = 0; i < 60; i++)
+            work();
         after?.Invoke();
         bytes = 0;
         for (var i = 0; i < Frames; i++)
@@ -97,7 +102,8 @@ static class BusyFrame
             thing.Transform.Position = new(Engine.Random.Range(-9f, 9f), Engine.Random.Range(-5f, 5f), i * 0.01f);
             thing.Transform.LocalAngles = new(0, 0, Engine.Random.Range(0f, 360f));
             thing.Transform.LocalScale = new(0.7f);
-            if (i % 3 == 0) thing.Color = new(1, 1, 1, 0.6f);
+            if (i % 3 == 0)
+                thing.Color = new(1, 1, 1, 0.6f);
             thing.SceneObject.Add<Turning>();
         }
         var particles = new SceneObject("Particles").Add<ParticleSystem>();
@@ -157,13 +163,15 @@ static class BusyFrame
 
         internal override void Submit(AtlasPage? page, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texture, ReadOnlySpan<uint> colors, ReadOnlySpan<ushort> indices)
         {
-            if (page == null) return;
+            if (page == null)
+                return;
             for (var i = 0; i + 3 < positions.Length; i += 4)
             {
                 // Corners go round from the lower left; pages count from the top left.
                 var (corner, side) = (positions[i + 3], positions[i + 2] - positions[i + 3]);
                 var source = new SKRect(texture[i + 3].X, texture[i + 3].Y, texture[i + 1].X, texture[i + 1].Y);
-                if (source.Width > 0) Pictures.Add((page, source, new(side.X / source.Width, side.Y / source.Width, corner.X, corner.Y), new(colors[i])));
+                if (source.Width > 0)
+                    Pictures.Add((page, source, new(side.X / source.Width, side.Y / source.Width, corner.X, corner.Y), new(colors[i])));
             }
         }
     }
@@ -180,7 +188,8 @@ static class BusyFrame
             _canvas = canvas;
             var frame = new Listener();
             frame.Attach(canvas, Screen.Size);
-            foreach (var camera in Camera.All) camera.Draw(frame);
+            foreach (var camera in Camera.All)
+                camera.Draw(frame);
             frame.Flush();
             Count = frame.Pictures.Count;
             foreach (var run in frame.Pictures.GroupBy(p => p.Page))

@@ -17,7 +17,8 @@ static class PictureStart
             var start = Stopwatch.GetTimestamp();
             var sprites = SpriteLibrary.PathsIn().Select(SpriteLibrary.Find).ToArray();
             var found = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            foreach (var sprite in sprites) PictureLoader.Ask(sprite.Picture);
+            foreach (var sprite in sprites)
+                PictureLoader.Ask(sprite.Picture);
             PictureLoader.Finish();
             Console.WriteLine($"{sprites.Length} pictures, {round}: {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms, of which {found:0} to find them");
         }

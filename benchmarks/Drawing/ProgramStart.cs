@@ -21,11 +21,13 @@ static class ProgramStart
         var script = Path.Combine(folder, "script");
         File.WriteAllText(script, string.Create(CultureInfo.InvariantCulture, $"{SecondsToFillCaches} quit"));
         string[][] programs = [[typeof(ProgramStart).Assembly.Location, "window"], .. games.Select(g => (string[])[g, "--data", folder, "--play", script])];
-        if (games.Length > 0) Start(programs[^1], toEnd: true);
+        if (games.Length > 0)
+            Start(programs[^1], toEnd: true);
         var times = programs.Select(static _ => new Dictionary<string, List<double>>()).ToArray();
         for (var round = 0; round < Rounds; round++)
             for (var i = 0; i < programs.Length; i++)
-                foreach (var stage in Start(programs[i], toEnd: false)) Add(times[i], stage);
+                foreach (var stage in Start(programs[i], toEnd: false))
+                    Add(times[i], stage);
         for (var i = 0; i < programs.Length; i++)
             Console.WriteLine($"{(i == 0 ? "empty window" : games[i - 1])}: " + string.Join(", ", times[i].Select(s => FormattableString.Invariant($"{s.Key} {Median(s.Value):0.00} s"))));
         Directory.Delete(folder, true);
@@ -38,10 +40,13 @@ static class ProgramStart
         using var process = Process.Start(new ProcessStartInfo(isLibrary ? "dotnet" : program[0], isLibrary ? program : program[1..]) { RedirectStandardOutput = true })!;
         const string mark = "Start: ";
         string? line;
-        do line = process.StandardOutput.ReadLine();
+        do
+            line = process.StandardOutput.ReadLine();
         while (line?.StartsWith(mark, StringComparison.Ordinal) == false);
-        if (toEnd) process.StandardOutput.ReadToEnd();
-        else process.Kill();
+        if (toEnd)
+            process.StandardOutput.ReadToEnd();
+        else
+            process.Kill();
         process.WaitForExit();
         return line?[mark.Length..].Split(", ") ?? throw new InvalidOperationException($"{program[0]} ended without a word about its start.");
     }
@@ -50,7 +55,8 @@ static class ProgramStart
     {
         var words = stage.Split(' ');
         var name = string.Join(' ', words[..^2]);
-        if (!times.TryGetValue(name, out var all)) times[name] = all = [];
+        if (!times.TryGetValue(name, out var all))
+            times[name] = all = [];
         all.Add(double.Parse(words[^2], CultureInfo.InvariantCulture));
     }
 

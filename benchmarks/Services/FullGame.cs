@@ -22,8 +22,10 @@ public sealed class PlayerRecord : StoredDataRecord<PlayerRecord>
 
     public override void ResetToDefaults()
     {
-        foreach (var day in Enum.GetValues<DayOfWeek>()) Wallet[day] = new(12345);
-        for (var i = 0; i < 30; i++) Boosts[$"boost-{i}"] = i;
+        foreach (var day in Enum.GetValues<DayOfWeek>())
+            Wallet[day] = new(12345);
+        for (var i = 0; i < 30; i++)
+            Boosts[$"boost-{i}"] = i;
     }
 }
 
@@ -41,8 +43,10 @@ public sealed class EquipmentRecord : StoredDataRecord<EquipmentRecord>
     public override void ResetToDefaults()
     {
         var day = new DateTime(2026, 5, 1, 12, 0, 0, DateTimeKind.Utc);
-        for (var i = 0; i < 85; i++) Upgrades[Guid.NewGuid().ToString("N")] = new(3, 3, 0, day, day.AddHours(i), TimeSpan.FromMinutes(i));
-        for (var i = 0; i < 40; i++) Tables[Guid.NewGuid().ToString("N")] = day.AddHours(i);
+        for (var i = 0; i < 85; i++)
+            Upgrades[Guid.NewGuid().ToString("N")] = new(3, 3, 0, day, day.AddHours(i), TimeSpan.FromMinutes(i));
+        for (var i = 0; i < 40; i++)
+            Tables[Guid.NewGuid().ToString("N")] = day.AddHours(i);
     }
 }
 
@@ -57,8 +61,10 @@ public sealed class OutfitRecord : StoredDataRecord<OutfitRecord>
 
     public override void ResetToDefaults()
     {
-        for (var i = 0; i < 256; i++) Owned.Add($"administrator-shirt-{i}");
-        for (var i = 0; i < 16; i++) Worn[$"slot-{i}"] = $"administrator-shirt-{i}";
+        for (var i = 0; i < 256; i++)
+            Owned.Add($"administrator-shirt-{i}");
+        for (var i = 0; i < 16; i++)
+            Worn[$"slot-{i}"] = $"administrator-shirt-{i}";
     }
 }
 
@@ -73,7 +79,9 @@ public sealed class ProgressRecord : StoredDataRecord<ProgressRecord>
 
     public override void ResetToDefaults()
     {
-        for (var i = 0; i < 6; i++) Restaurants.Add(40);
-        for (var i = 0; i < 150; i++) Steps[$"tutorial-or-event-step-{i}"] = i;
+        for (var i = 0; i < 6; i++)
+            Restaurants.Add(40);
+        for (var i = 0; i < 150; i++)
+            Steps[$"tutorial-or-event-step-{i}"] = i;
     }
 }

@@ -45,8 +45,10 @@ static class SaveCost
             prepare?.Invoke();
             var start = Stopwatch.GetTimestamp();
             action();
-            if (i >= 0) taken[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            if (times > 1000) continue;
+            if (i >= 0)
+                taken[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            if (times > 1000)
+                continue;
             GameLoop.Tick(0.001);
             Thread.Sleep(5);   // the other threads have their time between two saves, as in the game
         }

@@ -25,7 +25,8 @@ sealed class Journal : IDisposable
         try
         {
             var path = Path.Combine(DataFolders.Player, "log.txt");
-            if (File.Exists(path)) File.Move(path, Path.Combine(DataFolders.Player, "log.previous.txt"), overwrite: true);
+            if (File.Exists(path))
+                File.Move(path, Path.Combine(DataFolders.Player, "log.previous.txt"), overwrite: true);
             _file = new(path) { AutoFlush = true };
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -42,11 +43,13 @@ sealed class Journal : IDisposable
         var isError = line.Kind is LogKind.Error or LogKind.Exception or LogKind.Assertion;
         lock (this)
         {
-            if (isError) Errors++;
+            if (isError)
+                Errors++;
             var text = line.Kind == LogKind.Message ? line.Text : $"{line.Kind}: {line.Text}";
             (isError ? Console.Error : Console.Out).WriteLine(text);
             _file?.WriteLine($"{Calendar.DeviceNow:HH:mm:ss.fff} {text}");
-            if (line.Stack != "") _file?.WriteLine(line.Stack.TrimEnd());
+            if (line.Stack != "")
+                _file?.WriteLine(line.Stack.TrimEnd());
         }
     }
 

@@ -43,8 +43,10 @@ sealed class Options
                     options.Open = Next("a name");
                     break;
                 case "--at":
-                    foreach (var moment in Next("seconds").Split(',')) options.Moments.Add(Number(moment));
-                    while (i + 1 < words.Length && char.IsDigit(words[i + 1][0])) options.Moments.Add(Number(words[++i]));
+                    foreach (var moment in Next("seconds").Split(','))
+                        options.Moments.Add(Number(moment));
+                    while (i + 1 < words.Length && char.IsDigit(words[i + 1][0]))
+                        options.Moments.Add(Number(words[++i]));
                     break;
                 case "--size":
                     var size = Next("a size such as 1280x720").Split('x');
@@ -69,7 +71,8 @@ sealed class Options
                     break;
                 case "--speed":
                     options.Speed = (float)Number(Next("a factor"));
-                    if (options.Speed == 0) throw new FormatException("--speed needs a factor above 0");
+                    if (options.Speed == 0)
+                        throw new FormatException("--speed needs a factor above 0");
                     break;
                 case "--server":
                     options.Server = Next("an address such as http://127.0.0.1:8090");

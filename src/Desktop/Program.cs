@@ -29,15 +29,20 @@ static class Program
         }
         using var journal = new Journal();
         using var claim = ClaimFolder(options);
-        if (claim == null) return CallFirst();
+        if (claim == null)
+            return CallFirst();
         journal.Open();
         try
         {
             Prepare(options);
-            if (options.CheckContent) return CheckContent();
-            if (options.Draw != null) Draw(options);
-            else if (options.Headless) RunHeadless(options);
-            else if (!RunInWindow(options, claim)) return 1;
+            if (options.CheckContent)
+                return CheckContent();
+            if (options.Draw != null)
+                Draw(options);
+            else if (options.Headless)
+                RunHeadless(options);
+            else if (!RunInWindow(options, claim))
+                return 1;
             return journal.Errors > 0 && (options.Draw != null || options.Script != null) ? 1 : 0;
         }
         catch (Exception e) when ((options.Draw ?? options.Script) != null && e is (IOException or UnauthorizedAccessException or FormatException))
@@ -55,8 +60,10 @@ static class Program
     /// <summary>None when the game is running already. Errands leave the player's folder alone, and never wait for each other.</summary>
     static FolderClaim? ClaimFolder(Options options)
     {
-        if (options.Data != null) DataFolders.Player = options.Data;
-        if (!options.IsErrand) return FolderClaim.Take(DataFolders.Player);
+        if (options.Data != null)
+            DataFolders.Player = options.Data;
+        if (!options.IsErrand)
+            return FolderClaim.Take(DataFolders.Player);
         var (folder, cache) = (DataFolders.Player, DataFolders.Cache);
         var claim = options.Data == null ? null : FolderClaim.Take(folder);
         for (var i = 1; claim == null; i++)
@@ -69,7 +76,8 @@ static class Program
 
     static int CallFirst()
     {
-        if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
+        if (OperatingSystem.IsWindows())
+            AllowSetForegroundWindow(AnyProcess);
         if (FolderClaim.Call(DataFolders.Player, TimeSpan.FromSeconds(5)))
         {
             Log.Message("The game is running already; its window comes forward. With --data DIR another one can run beside it.");
@@ -88,14 +96,17 @@ static class Program
     static void Prepare(Options options)
     {
         MainThread.Enter();
-        if (options.Seed is not { } seed) Calendar.Start = Calendar.DeviceNow.ToUniversalTime();
+        if (options.Seed is not { } seed)
+            Calendar.Start = Calendar.DeviceNow.ToUniversalTime();
         else
         {
             Engine.Random.Seed(seed);
             Varnholt.Tools.RandomTools.Seed(seed);
         }
-        if (options.Size is { } size) Screen.SetSize(size.Width, size.Height);
-        if (options.Server != null) Services.Network.NetworkSessionSettings.UsualServerAddress = options.Server;
+        if (options.Size is { } size)
+            Screen.SetSize(size.Width, size.Height);
+        if (options.Server != null)
+            Services.Network.NetworkSessionSettings.UsualServerAddress = options.Server;
         if (options.Language is { } language && !Texts.Select(language))
             Log.Error($"There is no language \"{language}\"; there are {string.Join(", ", Texts.Locales.Select(l => l.Code))}.");
     }
@@ -139,7 +150,8 @@ static class Program
     {
         LoadGame();
         var script = Start(options);
-        while (!App.IsQuitting && script is not { IsOver: true }) Photographer.Tick();
+        while (!App.IsQuitting && script is not { IsOver: true })
+            Photographer.Tick();
         App.Quit();   // so that it saves as a closed window does
     }
 
@@ -147,20 +159,24 @@ static class Program
     {
         StartScript(options);
         LoadGame();
-        if (Drawables.Open(options.Draw!)) Photographer.Shoot(options.DrawFile, options.Moments.Count == 0 ? [0] : options.Moments);
+        if (Drawables.Open(options.Draw!))
+            Photographer.Shoot(options.DrawFile, options.Moments.Count == 0 ? [0] : options.Moments);
     }
 
     static InputScript? Start(Options options)
     {
         var script = StartScript(options);
-        if (options.Open == null) GameProgram.Start();
-        else if (!Drawables.Open(options.Open)) App.Quit();
+        if (options.Open == null)
+            GameProgram.Start();
+        else if (!Drawables.Open(options.Open))
+            App.Quit();
         return script;
     }
 
     static InputScript? StartScript(Options options)
     {
-        if (options.Script == null) return null;
+        if (options.Script == null)
+            return null;
         var script = InputScript.Read(options.Script);
         script.Start();
         return script;
@@ -170,8 +186,10 @@ static class Program
     static void LoadGame(bool withTools = true)
     {
         string[] parts = withTools && File.Exists(Path.Combine(AppContext.BaseDirectory, "DevTools.dll")) ? [.. _parts, "DevTools"] : _parts;
-        foreach (var part in parts) ContentTypes.IncludeWithReferences(Assembly.Load(part));
-        foreach (var clash in ContentTypes.FindClashes()) Log.Error(clash);
+        foreach (var part in parts)
+            ContentTypes.IncludeWithReferences(Assembly.Load(part));
+        foreach (var clash in ContentTypes.FindClashes())
+            Log.Error(clash);
     }
 
     /// <summary>First what players get must do without the rest, then everything.</summary>
@@ -187,7 +205,8 @@ static class Program
             problems.UnionWith(Assets.CheckAll().Select(p => p.ToString()));
             problems.UnionWith(SpriteLibrary.CheckAll());
         }
-        foreach (var problem in problems) Console.WriteLine(problem);
+        foreach (var problem in problems)
+            Console.WriteLine(problem);
         Console.WriteLine(problems.Count == 0 ? "All content is sound." : $"{problems.Count} mistakes.");
         return problems.Count == 0 ? 0 : 1;
     }

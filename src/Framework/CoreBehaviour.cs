@@ -106,7 +106,8 @@ public sealed class CoreBehaviour : Behaviour
         SoundController = Find<SoundController>();
         Input = SceneObject.GetOrAdd<InputManager>();
         PauseManager = new PauseManager();
-        if (!PlatformOverlay.Overlay.Initialize()) CoreHub.Log(AlertLevel.Notify, LogGroup, PlatformOverlay.Overlay.ErrorText);
+        if (!PlatformOverlay.Overlay.Initialize())
+            CoreHub.Log(AlertLevel.Notify, LogGroup, PlatformOverlay.Overlay.ErrorText);
         GameScheduler.Start(_lifetime.Token);
         States.LaunchGame();
         App.QuitRequested += AgreeToQuit;
@@ -118,7 +119,8 @@ public sealed class CoreBehaviour : Behaviour
     protected override void OnUpdate()
     {
         Time.Tick();
-        if (PauseManager == null) return;
+        if (PauseManager == null)
+            return;
         PauseManager.SetLocked(States.IsBusy);
         PauseManager.Update();
     }
@@ -126,7 +128,8 @@ public sealed class CoreBehaviour : Behaviour
     /// <summary>When the window is minimised and when it comes back: nobody knows whether the game goes on.</summary>
     void SaveModels(bool paused)
     {
-        if (Models == null) return;
+        if (Models == null)
+            return;
         Models.EnableSaving();
         Models.SaveAll();
     }

@@ -45,7 +45,8 @@ static class ScreenWatcher
             CoreHub.Events.OnScreenResolutionSwitched.Invoke(change);
             CoreHub.Events.OnScreenSafeZoneChanged.Invoke();
         }
-        if (_orientation == orientation && _insets == Screen.Insets) return;
+        if (_orientation == orientation && _insets == Screen.Insets)
+            return;
         (_orientation, _insets) = (orientation, Screen.Insets);
         CoreHub.Events.OnScreenSafeZoneChanged.Invoke();
     }

@@ -58,7 +58,8 @@ sealed class DatabaseMaker
     {
         var element = new XElement(ClassOf(item), new XAttribute("name", item.Code), new XAttribute("id", $"{id}/{item.Code}"), new XAttribute("code", item.Code),
             new XAttribute("agentGripType", item.Carried));
-        if (item.Code is not (ItemCode.Cleaner or ItemCode.Fuel)) element.Add(new XAttribute("clientInteraction", item.Eaten));
+        if (item.Code is not (ItemCode.Cleaner or ItemCode.Fuel))
+            element.Add(new XAttribute("clientInteraction", item.Eaten));
         if (item.Recipes.Length > 0)
         {
             var pictures = PicturesOf(item);
@@ -88,10 +89,12 @@ sealed class DatabaseMaker
     /// <summary>The picture of a level, and whatever there is of it half eaten or in a hand.</summary>
     string Views(ItemTable.Item item, int picture)
     {
-        if (item.Picture == "") return "";
+        if (item.Picture == "")
+            return "";
         var views = new List<string>();
         Add(ItemViewKind.StandingIdle, "");
-        if (views.Count == 0) item.Row.Report($"there is no picture content/art/items/{item.Picture}-{picture}.svg");
+        if (views.Count == 0)
+            item.Row.Report($"there is no picture content/art/items/{item.Picture}-{picture}.svg");
         Add(ItemViewKind.StandingInUse, "-used");
         Add(ItemViewKind.GrabbedInUse, "-bite", "-sip");
         Add(ItemViewKind.GrabbedIdle, "-held");
@@ -103,7 +106,8 @@ sealed class DatabaseMaker
             {
                 foreach (var name in (string[])[$"items/{item.Picture}-{picture}{ending}", $"items/{item.Picture}{ending}"])
                 {
-                    if (!SpriteLibrary.Exists(name)) continue;
+                    if (!SpriteLibrary.Exists(name))
+                        continue;
                     views.Add($"{kind} {name}");
                     return;
                 }
@@ -129,21 +133,28 @@ sealed class DatabaseMaker
                 new XAttribute("productionEffect", look.Name("effect", (Game.World.DishKind?)Game.World.DishKind.Default)));
             CheckItem(look, restaurant, (ItemCode)code);
         }
-        if (look.Has("when")) element.Add(new XAttribute("timing", look.Name<VisitTiming>("when")));
+        if (look.Has("when"))
+            element.Add(new XAttribute("timing", look.Name<VisitTiming>("when")));
         var gifts = look.Names<ItemCode>("gives");
-        foreach (var gift in gifts) CheckItem(look, restaurant, gift);
-        if (name == "VendingConfig") element.Add(new XAttribute("items", string.Join(",", gifts.Select(gift => items + gift))));
-        if (name == "BuffetConfig") element.Add(new XAttribute("productionItem", items + gifts.FirstOrDefault()), new XAttribute("refillItem", items + look.Name<ItemCode>("refilled_with")));
+        foreach (var gift in gifts)
+            CheckItem(look, restaurant, gift);
+        if (name == "VendingConfig")
+            element.Add(new XAttribute("items", string.Join(",", gifts.Select(gift => items + gift))));
+        if (name == "BuffetConfig")
+            element.Add(new XAttribute("productionItem", items + gifts.FirstOrDefault()), new XAttribute("refillItem", items + look.Name<ItemCode>("refilled_with")));
         element.Add(new XElement("Levels", upgrade.Levels.Select((level, i) => MakeLevel(name, upgrade, target, i, PicturesOf(look, level.Picture)))));
         return element;
     }
 
     static object?[] PicturesOf(Row look, int picture)
     {
-        if (!look.Has("picture")) return [];
+        if (!look.Has("picture"))
+            return [];
         var name = $"{look["picture"]}-{picture}";
-        if (!SpriteLibrary.Exists(name)) look.Report($"there is no picture content/art/{name}.svg");
-        if (!Assets.Exists($"templates/{name}")) look.Report($"there is no template content/templates/{name}.xml");
+        if (!SpriteLibrary.Exists(name))
+            look.Report($"there is no picture content/art/{name}.svg");
+        if (!Assets.Exists($"templates/{name}"))
+            look.Report($"there is no template content/templates/{name}.xml");
         return [new XAttribute("iconReference", name), new XAttribute("viewReference", $"templates/{name}")];
     }
 
@@ -151,13 +162,15 @@ sealed class DatabaseMaker
     {
         var level = new XElement("Level", looks, new XAttribute("restaurantLevelLock", upgrade.LockOf(target, index)));
         foreach (var (parameter, field) in _fields[kind])
-            if (Array.IndexOf(upgrade.Parameters, parameter) is >= 0 and var at) level.Add(new XAttribute(field, upgrade.Levels[index].Values[at]));
+            if (Array.IndexOf(upgrade.Parameters, parameter) is >= 0 and var at)
+                level.Add(new XAttribute(field, upgrade.Levels[index].Values[at]));
         return level;
     }
 
     void CheckItem(Row look, int restaurant, ItemCode code)
     {
-        if (_items.Find(restaurant, code) == null) look.Report($"restaurant {restaurant} has no {code}");
+        if (_items.Find(restaurant, code) == null)
+            look.Report($"restaurant {restaurant} has no {code}");
     }
 
     static ProductionMode ModeOf(Row row) => row["mode"] == "Always" ? ProductionMode.AlwaysAvailable : row.Name<ProductionMode>("mode");

@@ -44,7 +44,8 @@ sealed class EquipmentTable
         var table = Table.Read("equipment", mistakes);
         table.ExpectUnique("restaurant", "upgrade", "level");
         Upgrades = [.. table.Rows.GroupBy(row => (row["restaurant"], row["upgrade"])).Select(group => ReadUpgrade([.. group], items))];
-        foreach (var twins in Upgrades.GroupBy(u => u.Id).Where(g => g.Count() > 1)) twins.Last().Row.Report("another upgrade has this id");
+        foreach (var twins in Upgrades.GroupBy(u => u.Id).Where(g => g.Count() > 1))
+            twins.Last().Row.Report("another upgrade has this id");
     }
 
     public IReadOnlyList<Upgrade> Upgrades { get; }
@@ -52,7 +53,8 @@ sealed class EquipmentTable
     public (Upgrade Upgrade, Target Target)? Find(int restaurant, string code)
     {
         foreach (var upgrade in Upgrades)
-            if (upgrade.Restaurant == restaurant && Array.Find(upgrade.Targets, t => t.Code == code) is { } target) return (upgrade, target);
+            if (upgrade.Restaurant == restaurant && Array.Find(upgrade.Targets, t => t.Code == code) is { } target)
+                return (upgrade, target);
         return null;
     }
 
@@ -90,10 +92,13 @@ sealed class EquipmentTable
         var used = _parameters.Where(p => Array.Exists(rows, row => row.Has(p.Column))).ToArray();
         for (var i = 0; i < rows.Length; i++)
         {
-            if (rows[i].Int("level") != i) rows[i].Report($"here stands level {i} of {rows[i]["upgrade"]}, not {rows[i]["level"]}");
+            if (rows[i].Int("level") != i)
+                rows[i].Report($"here stands level {i} of {rows[i]["upgrade"]}, not {rows[i]["level"]}");
             foreach (var column in (string[])["id", "targets", "mode"])
-                if (rows[i][column] != first[column]) rows[i].Report($"{column} differs from that of level 0");
-            if (i > 0 && rows[i].Int("level_lock") < rows[i - 1].Int("level_lock")) rows[i].Report("it can be bought before the level below it");
+                if (rows[i][column] != first[column])
+                    rows[i].Report($"{column} differs from that of level 0");
+            if (i > 0 && rows[i].Int("level_lock") < rows[i - 1].Int("level_lock"))
+                rows[i].Report("it can be bought before the level below it");
         }
         var targets = Array.ConvertAll(first.Words("targets"), word => ReadTarget(first, word, restaurant, items));
         var levels = Array.ConvertAll(rows, row => new Level(row, row.Int("level_lock", 1), row.Int("recommended", 1), row.Int("soft"), row.Int("points"), row.Int("delivery_s"),
@@ -105,9 +110,12 @@ sealed class EquipmentTable
     static Target ReadTarget(Row row, string word, int restaurant, ItemTable items)
     {
         var (code, opens) = word.Split('@') is [var name, var level] && int.TryParse(level, out var number) ? (name, number) : (word, (int?)null);
-        if (Enum.TryParse<EquipmentType>(code, out _)) return new(code, opens);
-        if (!Enum.TryParse<ItemCode>(code, out var item)) row.Report($"targets: \"{code}\" is neither equipment nor an item{Engine.Nearest.Hint(code, Enum.GetNames<EquipmentType>())}");
-        else if (items.Find(restaurant, item) == null) row.Report($"targets: restaurant {restaurant} has no {code}");
+        if (Enum.TryParse<EquipmentType>(code, out _))
+            return new(code, opens);
+        if (!Enum.TryParse<ItemCode>(code, out var item))
+            row.Report($"targets: \"{code}\" is neither equipment nor an item{Engine.Nearest.Hint(code, Enum.GetNames<EquipmentType>())}");
+        else if (items.Find(restaurant, item) == null)
+            row.Report($"targets: restaurant {restaurant} has no {code}");
         return new(code, opens);
     }
 }

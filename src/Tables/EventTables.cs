@@ -18,7 +18,8 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
         foreach (var row in table.Rows)
         {
             var level = row.Level("opens");
-            if (!Array.Exists(levels, l => l.id == level)) row.Report($"opens: there is no level {level}");
+            if (!Array.Exists(levels, l => l.id == level))
+                row.Report($"opens: there is no level {level}");
             _calendar.TryAdd(row["id"], new() { id = row["id"], startingLevelId = level, schedule = ReadSchedule(row) });
         }
         return [.. _calendar.Values];
@@ -29,7 +30,8 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
         var steps = Table.Read("events-steps", mistakes).Rows.ToLookup(row => row["event"]);
         var medals = Table.Read("events-medals", mistakes).Rows;
         for (var i = 0; i < medals.Count; i++)
-            if (medals[i].Int("try") != i + 1) medals[i].Report($"here stands try {i + 1}, not {medals[i]["try"]}");
+            if (medals[i].Int("try") != i + 1)
+                medals[i].Report($"here stands try {i + 1}, not {medals[i]["try"]}");
         return new()
         {
             battlePass = new()
@@ -51,8 +53,10 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
         var leagues = Table.Read("opponent-weights", mistakes).Rows.Where(row => row["set"] == set).ToArray();
         var contests = Table.Read("events-contests", mistakes).Rows.Where(row => row["set"] == set).ToArray();
         for (var i = 0; i < prizes.Length; i++)
-            if (prizes[i].Int("place") != i + 1) prizes[i].Report($"here stands place {i + 1}, not {prizes[i]["place"]}");
-        if (contests.Length == 0) mistakes.Add("content/config/balance/events-contests.tsv", 1, $"there is no {set}; without one the game refuses the whole configuration");
+            if (prizes[i].Int("place") != i + 1)
+                prizes[i].Report($"here stands place {i + 1}, not {prizes[i]["place"]}");
+        if (contests.Length == 0)
+            mistakes.Add("content/config/balance/events-contests.tsv", 1, $"there is no {set}; without one the game refuses the whole configuration");
         return new()
         {
             victoriesToUpgrade = contests.FirstOrDefault()?.Int("rises_after_won", 1) ?? 0,
@@ -129,7 +133,8 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
         var steps = new List<EventLevelPacket>();
         foreach (var row in rows)
         {
-            if (row.Int("step") != steps.Count + 1) row.Report($"here stands step {steps.Count + 1} of {row["event"]}, not {row["step"]}");
+            if (row.Int("step") != steps.Count + 1)
+                row.Report($"here stands step {steps.Count + 1} of {row["event"]}, not {row["step"]}");
             steps.Add(new() { level = steps.Count + 1, events = row.Int("need", 1), common = rewards.ForEvent(row, "free"), premium = rewards.ForEvent(row, "golden") });
         }
         return [.. steps];
@@ -137,10 +142,13 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
 
     LevelId StartOf(string feature, Row? row = null)
     {
-        if (_calendar.TryGetValue(feature, out var entry)) return entry.startingLevelId;
+        if (_calendar.TryGetValue(feature, out var entry))
+            return entry.startingLevelId;
         var text = $"features.tsv does not say when {feature} opens";
-        if (row != null) row.Report(text);
-        else mistakes.Add("content/config/balance/features.tsv", 1, text);
+        if (row != null)
+            row.Report(text);
+        else
+            mistakes.Add("content/config/balance/features.tsv", 1, text);
         return LevelId.First;
     }
 }

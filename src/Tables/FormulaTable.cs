@@ -14,7 +14,8 @@ static class FormulaTable
         foreach (var row in table.Rows)
         {
             var id = row.Name<FormulaId>("name");
-            if ((int)id != row.Int("id")) row.Report($"{id} has the number {(int)id}, not {row["id"]}");
+            if ((int)id != row.Int("id"))
+                row.Report($"{id} has the number {(int)id}, not {row["id"]}");
             var formula = new FormulaConfigPacket { type = id, solver = row.Name<FormulaSolver>("solver"), values = row.Numbers("values") };
             try
             {

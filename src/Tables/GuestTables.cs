@@ -27,7 +27,8 @@ sealed class GuestTables
     {
         var table = Table.Read("traits", mistakes);
         table.ExpectUnique("name");
-        foreach (var row in table.Rows) _kinds.TryAdd(row["name"], new(row, row.Int("orders_max")));
+        foreach (var row in table.Rows)
+            _kinds.TryAdd(row["name"], new(row, row.Int("orders_max")));
         foreach (var row in Table.Read("trait-orders", mistakes).Rows)
         {
             if (!_kinds.TryGetValue(row["trait"], out var kind))
@@ -46,7 +47,8 @@ sealed class GuestTables
             foreach (var code in (ItemCode[])[order.code1, order.code2])
                 if (code != ItemCode.Unknown && items.Find(restaurant, code) is not { OrderedAtTable: true })
                     row.Report($"restaurant {restaurant} serves no {code} at its tables");
-            if (!kind.Orders.TryGetValue(restaurant, out var orders)) kind.Orders[restaurant] = orders = [];
+            if (!kind.Orders.TryGetValue(restaurant, out var orders))
+                kind.Orders[restaurant] = orders = [];
             orders.Add((order, row));
         }
         Traits = [.. _kinds.Values.SelectMany(MakeTraits)];
@@ -62,7 +64,8 @@ sealed class GuestTables
     {
         var row = kind.Row;
         var looks = row.Names<ClientViewType>("looks");
-        if (looks.Length == 0) row.Report("somebody must look like that");
+        if (looks.Length == 0)
+            row.Report("somebody must look like that");
         foreach (var pair in looks.Chunk(2))
         {
             var name = kind.Traits.Count == 0 ? row["name"] : $"{row["name"]}-{kind.Traits.Count + 1}";

@@ -24,8 +24,10 @@ sealed class ItemTable
         {
             foreach (var part in item.Recipes.SelectMany(r => (ItemCode[])[r.First, r.Second]))
             {
-                if (Find(item.Restaurant, part) is not { } found) item.Row.Report($"it is made of {part}, which restaurant {item.Restaurant} does not have");
-                else if (found.Opens > item.Opens) item.Row.Report($"it opens at level {item.Opens}, but {part}, which it is made of, only at {found.Opens}");
+                if (Find(item.Restaurant, part) is not { } found)
+                    item.Row.Report($"it is made of {part}, which restaurant {item.Restaurant} does not have");
+                else if (found.Opens > item.Opens)
+                    item.Row.Report($"it opens at level {item.Opens}, but {part}, which it is made of, only at {found.Opens}");
             }
         }
     }
@@ -37,7 +39,8 @@ sealed class ItemTable
     /// <summary>"Food1+Ingredient1 | Food2+Ingredient2"</summary>
     static (ItemCode, ItemCode)[] ReadRecipes(Row row) => [.. row["recipe"].Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(recipe =>
     {
-        if (recipe.Split('+') is [var first, var second] && Enum.TryParse<ItemCode>(first, out var a) && Enum.TryParse<ItemCode>(second, out var b)) return (a, b);
+        if (recipe.Split('+') is [var first, var second] && Enum.TryParse<ItemCode>(first, out var a) && Enum.TryParse<ItemCode>(second, out var b))
+            return (a, b);
         row.Report($"recipe: \"{recipe}\" is no pair of items such as Food1+Ingredient1");
         return default;
     })];

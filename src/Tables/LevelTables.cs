@@ -20,11 +20,13 @@ sealed class LevelTables(GuestTables guests, ItemTable items, Mistakes mistakes)
         foreach (var row in Table.Read($"levels-{restaurant}", mistakes).Rows)
         {
             var id = row.Level("id");
-            if (id != new LevelId(restaurant, levels.Count + 1)) row.Report($"here stands level {new LevelId(restaurant, levels.Count + 1)}, not {id}");
+            if (id != new LevelId(restaurant, levels.Count + 1))
+                row.Report($"here stands level {new LevelId(restaurant, levels.Count + 1)}, not {id}");
             names.Add(row["id"]);
             levels.Add(new() { id = id, variants = [ReadLevel(row, id, [.. sequences[row["id"]]])] });
         }
-        foreach (var stray in sequences.Where(s => !names.Contains(s.Key))) stray.First().Report($"there is no level {stray.Key}");
+        foreach (var stray in sequences.Where(s => !names.Contains(s.Key)))
+            stray.First().Report($"there is no level {stray.Key}");
         return levels;
     }
 
@@ -38,9 +40,12 @@ sealed class LevelTables(GuestTables guests, ItemTable items, Mistakes mistakes)
             target = new() { target = row.Name<LevelTargetConfig.Targets>("target"), amount = row.Int("amount", 1) },
             constraints = row.Names<LevelConstraintConfig.Constraints>("constraints"),
         };
-        if (sequence.Length == 0) row.Report("nobody comes to this level");
-        if (row.Int("guests") != sequence.Length) row.Report($"{row["guests"]} guests are announced, but {sequence.Length} come");
-        if (level.target.target == LevelTargetConfig.Targets.Guests && level.target.amount > sequence.Length) row.Report($"{level.target.amount} guests are wanted, but only {sequence.Length} come");
+        if (sequence.Length == 0)
+            row.Report("nobody comes to this level");
+        if (row.Int("guests") != sequence.Length)
+            row.Report($"{row["guests"]} guests are announced, but {sequence.Length} come");
+        if (level.target.target == LevelTargetConfig.Targets.Guests && level.target.amount > sequence.Length)
+            row.Report($"{level.target.amount} guests are wanted, but only {sequence.Length} come");
         // Guests of a kind take its looks in turn, so that nobody meets his double. Each level begins with somebody else.
         var turns = new Dictionary<string, int>();
         level.clients = Array.ConvertAll(sequence, guest => ReadGuest(guest, id, level.duration, turns));
@@ -50,7 +55,8 @@ sealed class LevelTables(GuestTables guests, ItemTable items, Mistakes mistakes)
     LevelClientConfigPacket ReadGuest(Row row, LevelId id, long duration, Dictionary<string, int> turns)
     {
         var name = Nobody;
-        if (guests.Find(row["trait"]) is not { } kind) row.Report($"there is no trait \"{row["trait"]}\"{guests.Hint(row["trait"])}");
+        if (guests.Find(row["trait"]) is not { } kind)
+            row.Report($"there is no trait \"{row["trait"]}\"{guests.Hint(row["trait"])}");
         else
         {
             var turn = turns.GetValueOrDefault(row["trait"], id.Level);
@@ -60,7 +66,8 @@ sealed class LevelTables(GuestTables guests, ItemTable items, Mistakes mistakes)
         }
         var isGrouped = row.Has("grouped");
         var time = row.Range("from_s", "to_s");
-        if (time.max > duration) row.Report($"who comes after {time.max} seconds finds a level that lasted {duration}");
+        if (time.max > duration)
+            row.Report($"who comes after {time.max} seconds finds a level that lasted {duration}");
         return new()
         {
             name = name,
@@ -76,17 +83,21 @@ sealed class LevelTables(GuestTables guests, ItemTable items, Mistakes mistakes)
         int Chance(string column)
         {
             var percent = row.Int(column);
-            if (percent > 100) row.Report($"{column}: {percent} is more than 100 percent");
+            if (percent > 100)
+                row.Report($"{column}: {percent} is more than 100 percent");
             return percent;
         }
     }
 
     void CheckOrders(Row row, GuestTables.Kind kind, LevelId id)
     {
-        if (kind.MostOrders == 0) return;
+        if (kind.MostOrders == 0)
+            return;
         var orders = kind.Orders.GetValueOrDefault(id.Restaurant) ?? [];
-        if (orders.Count < kind.MostOrders) row.Report($"{row["trait"]} orders up to {kind.MostOrders} times, but has only {orders.Count} ideas in restaurant {id.Restaurant}");
-        else if (!orders.Exists(o => IsServed(o.Order.code1) && IsServed(o.Order.code2))) row.Report($"nothing that {row["trait"]} orders is served at level {id}");
+        if (orders.Count < kind.MostOrders)
+            row.Report($"{row["trait"]} orders up to {kind.MostOrders} times, but has only {orders.Count} ideas in restaurant {id.Restaurant}");
+        else if (!orders.Exists(o => IsServed(o.Order.code1) && IsServed(o.Order.code2)))
+            row.Report($"nothing that {row["trait"]} orders is served at level {id}");
 
         bool IsServed(ItemCode code) => code == ItemCode.Unknown || items.Find(id.Restaurant, code) is { } item && item.Opens <= id.Level;
     }

@@ -11,6 +11,7 @@ sealed class Mistakes
 
     public void Print()
     {
-        foreach (var mistake in _found) Console.Error.WriteLine(mistake);
+        foreach (var mistake in _found)
+            Console.Error.WriteLine(mistake);
     }
 }

@@ -31,12 +31,15 @@ static class Program
             Console.Error.WriteLine($"{problem.File}({Math.Max(1, problem.Line)}): error CONTENT: {problem.Text}");
         };
         var restaurants = Assets.Load<RestaurantDB>("databases/restaurants");
-        if (restaurants == null) return 1;
+        if (restaurants == null)
+            return 1;
         var built = Path.Combine(DataFolders.Content, "built");
         var packet = new DocumentMaker(restaurants.Count, mistakes).Make(out var databases, Path.Combine(built, "databases"));
-        for (var i = 0; i < restaurants.Count; i++) databases.Write(i + 1, restaurants[i].Id);
+        for (var i = 0; i < restaurants.Count; i++)
+            databases.Write(i + 1, restaurants[i].Id);
         mistakes.Print();
-        if (mistakes.Count + problems > 0) return 1;
+        if (mistakes.Count + problems > 0)
+            return 1;
         File.WriteAllText(Path.Combine(built, "document.json"), Write(packet));
         // Last, for its date tells the build that all of it is new.
         File.WriteAllText(Path.Combine(built, "GameConfig.json"), Write(packet.ToGameConfig(restaurants)));

@@ -14,13 +14,15 @@ sealed class RewardNames
     {
         var table = Table.Read("rewards", mistakes);
         _names = [.. table.Rows.Select(row => row["alias"]).Where(alias => alias != "")];
-        if (_names.Count < table.Rows.Count(row => row.Has("alias"))) table.ExpectUnique("alias");
+        if (_names.Count < table.Rows.Count(row => row.Has("alias")))
+            table.ExpectUnique("alias");
     }
 
     /// <summary>As events have them: any reward, so many of it.</summary>
     public EventRewardPacket[] ForEvent(Row row, string column) => [.. row.Amounts(column).Select(one =>
     {
-        if (!_names.Contains(one.Name)) row.Report($"{column}: there is no reward \"{one.Name}\"{Nearest.Hint(one.Name, _names)}");
+        if (!_names.Contains(one.Name))
+            row.Report($"{column}: there is no reward \"{one.Name}\"{Nearest.Hint(one.Name, _names)}");
         return new EventRewardPacket { reward = one.Name, amount = new() { min = one.Amount, max = one.Amount, step = 1 } };
     })];
 

@@ -15,7 +15,8 @@ sealed class Row(Table table, int line, string[] cells)
         get
         {
             var index = Array.IndexOf(table.Columns, column);
-            if (index < 0) throw new InvalidOperationException($"{table.File} has no column \"{column}\".");
+            if (index < 0)
+                throw new InvalidOperationException($"{table.File} has no column \"{column}\".");
             return index < cells.Length ? cells[index].Trim() : "";
         }
     }
@@ -29,22 +30,28 @@ sealed class Row(Table table, int line, string[] cells)
     /// <summary>An empty cell counts as the other number, if one is given.</summary>
     public int Int(string column, int least = 0, int? orElse = null)
     {
-        if (!Has(column) && orElse is { } usual) return usual;
-        if (!int.TryParse(this[column], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value)) Report($"{column}: \"{this[column]}\" is no whole number");
-        else if (value < least) Report($"{column}: {value} is less than {least}");
+        if (!Has(column) && orElse is { } usual)
+            return usual;
+        if (!int.TryParse(this[column], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value))
+            Report($"{column}: \"{this[column]}\" is no whole number");
+        else if (value < least)
+            Report($"{column}: {value} is less than {least}");
         return value;
     }
 
     public double Number(string column)
     {
-        if (!TryNumber(this[column], out var value)) Report($"{column}: \"{this[column]}\" is no number");
-        else if (value < 0) Report($"{column}: {value} is less than 0");
+        if (!TryNumber(this[column], out var value))
+            Report($"{column}: \"{this[column]}\" is no number");
+        else if (value < 0)
+            Report($"{column}: {value} is less than 0");
         return value;
     }
 
     public double[] Numbers(string column) => Array.ConvertAll(Words(column), word =>
     {
-        if (!TryNumber(word, out var value)) Report($"{column}: \"{word}\" is no number");
+        if (!TryNumber(word, out var value))
+            Report($"{column}: \"{word}\" is no number");
         return value;
     });
 
@@ -54,7 +61,8 @@ sealed class Row(Table table, int line, string[] cells)
 
     public bool YesOrNo(string column)
     {
-        if (this[column] is not ("yes" or "no")) Report($"{column} is yes or no, not \"{this[column]}\"");
+        if (this[column] is not ("yes" or "no"))
+            Report($"{column} is yes or no, not \"{this[column]}\"");
         return this[column] == "yes";
     }
 
@@ -63,7 +71,8 @@ sealed class Row(Table table, int line, string[] cells)
     {
         if (this[column].Split('-') is [var first, var second] && TryNumber(first, out var from) && TryNumber(second, out var to))
         {
-            if (from > to) Report($"{column}: {from} is more than {to}");
+            if (from > to)
+                Report($"{column}: {from} is more than {to}");
             return (from, to);
         }
         Report($"{column}: \"{this[column]}\" is no span such as 3-5");
@@ -73,13 +82,15 @@ sealed class Row(Table table, int line, string[] cells)
     public RangeInt Range(string least, string most)
     {
         var range = new RangeInt { min = Int(least), max = Int(most) };
-        if (range.min > range.max) Report($"{least} {range.min} is more than {most} {range.max}");
+        if (range.min > range.max)
+            Report($"{least} {range.min} is more than {most} {range.max}");
         return range;
     }
 
     public LevelId Level(string column)
     {
-        if (!LevelId.TryParse(this[column], out var level) || level.ToString() != this[column]) Report($"{column}: \"{this[column]}\" is no level such as 3-12");
+        if (!LevelId.TryParse(this[column], out var level) || level.ToString() != this[column])
+            Report($"{column}: \"{this[column]}\" is no level such as 3-12");
         return level;
     }
 
@@ -89,15 +100,18 @@ sealed class Row(Table table, int line, string[] cells)
         var amounts = new List<(string, int)>();
         foreach (var word in Words(column))
         {
-            if (word.Split(':') is [var name, var number] && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var amount)) amounts.Add((name, amount));
-            else Report($"{column}: \"{word}\" is no reward such as Soft:40");
+            if (word.Split(':') is [var name, var number] && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var amount))
+                amounts.Add((name, amount));
+            else
+                Report($"{column}: \"{word}\" is no reward such as Soft:40");
         }
         return amounts;
     }
 
     T Name<T>(string column, string text) where T : struct, Enum
     {
-        if (Enum.TryParse<T>(text, out var value) && !char.IsDigit(text[0])) return value;
+        if (Enum.TryParse<T>(text, out var value) && !char.IsDigit(text[0]))
+            return value;
         Report($"{column}: \"{text}\" is no {typeof(T).Name}{Nearest.Hint(text, Enum.GetNames<T>())}");
         return default;
     }

@@ -31,9 +31,12 @@ sealed class ShopTables
         foreach (var row in _trades.Rows.Where(row => row["store"] == store))
         {
             // Saves know a lot by its place.
-            if (row.Int("place") != lots.Count + 1) row.Report($"here stands place {lots.Count + 1} of the {store}, not {row["place"]}");
-            if (row.Has("icon")) CheckPicture(row, row["icon"]);
-            if (row.Has("name")) CheckText(row, row["name"]);
+            if (row.Int("place") != lots.Count + 1)
+                row.Report($"here stands place {lots.Count + 1} of the {store}, not {row["place"]}");
+            if (row.Has("icon"))
+                CheckPicture(row, row["icon"]);
+            if (row.Has("name"))
+                CheckText(row, row["name"]);
             lots.Add(new()
             {
                 priceConfig = Price(row, row["paid_by"]),
@@ -51,7 +54,8 @@ sealed class ShopTables
     public EndlessOfferConfigPacket ReadTreasures()
     {
         var steps = Table.Read("events-treasure", _mistakes).Rows.ToLookup(row => row["chain"]);
-        foreach (var stray in steps.Where(s => s.Key is not ("list" or "snake"))) stray.First().Report($"there is no chain \"{stray.Key}\", only list and snake");
+        foreach (var stray in steps.Where(s => s.Key is not ("list" or "snake")))
+            stray.First().Report($"there is no chain \"{stray.Key}\", only list and snake");
         return new() { linear = ReadChain(steps["list"]), grid = ReadChain(steps["snake"]) };
     }
 
@@ -88,7 +92,8 @@ sealed class ShopTables
         var chain = new List<OfferStoreConfigEntry>();
         foreach (var row in steps)
         {
-            if (row.Int("step") != chain.Count + 1) row.Report($"here stands step {chain.Count + 1}, not {row["step"]}");
+            if (row.Int("step") != chain.Count + 1)
+                row.Report($"here stands step {chain.Count + 1}, not {row["step"]}");
             chain.Add(new() { priceConfig = InCurrency(row), rewards = _rewards.ForShop(row, "rewards") });
         }
         return [.. chain];
@@ -104,8 +109,10 @@ sealed class ShopTables
             CheckText(row, row["name"]);
             var worn = row.Words("skins");
             foreach (var skin in worn)
-                if (!skins.Exists(s => s.Name == skin)) row.Report($"skins: {figure} has no skin \"{skin}\"{Nearest.Hint(skin, skins.Select(s => s.Name))}");
-            if (worn.Length != 1 && worn.Length != colors) row.Report($"skins: one for all colours of skin, or one for each of the {colors}, not {worn.Length}");
+                if (!skins.Exists(s => s.Name == skin))
+                    row.Report($"skins: {figure} has no skin \"{skin}\"{Nearest.Hint(skin, skins.Select(s => s.Name))}");
+            if (worn.Length != 1 && worn.Length != colors)
+                row.Report($"skins: one for all colours of skin, or one for each of the {colors}, not {worn.Length}");
             return new OutfitItemConfigPacket
             {
                 id = row["id"],
@@ -132,10 +139,12 @@ sealed class ShopTables
             "Product" => new() { type = PriceKind.InAppProduct },
             _ => new(),
         };
-        if (price.type == PriceKind.Unknown) row.Report($"paid_by: \"{paidBy}\" is not Currency, Ads or Product");
+        if (price.type == PriceKind.Unknown)
+            row.Report($"paid_by: \"{paidBy}\" is not Currency, Ads or Product");
         price.inAppAlias = Optional(row, "product");
         var needsProduct = price.inAppAlias != null || price.type == PriceKind.InAppProduct;
-        if (needsProduct && !Array.Exists(Products, p => p.id == price.inAppAlias)) row.Report($"product: products.tsv has no \"{price.inAppAlias}\"");
+        if (needsProduct && !Array.Exists(Products, p => p.id == price.inAppAlias))
+            row.Report($"product: products.tsv has no \"{price.inAppAlias}\"");
         return price;
     }
 
@@ -146,7 +155,8 @@ sealed class ShopTables
 
     static void CheckPicture(Row row, string path)
     {
-        if (!SpriteLibrary.Exists(path)) row.Report($"there is no picture \"{path}\"{Nearest.Hint(path, SpriteLibrary.PathsIn())}");
+        if (!SpriteLibrary.Exists(path))
+            row.Report($"there is no picture \"{path}\"{Nearest.Hint(path, SpriteLibrary.PathsIn())}");
     }
 
     static void CheckText(Row row, string key)

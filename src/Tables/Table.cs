@@ -34,16 +34,20 @@ sealed class Table
         {
             number++;
             var cells = line.Split('\t');
-            if (number == 1) table.Columns = cells;
-            else if (line.Length > 0) table.Take(cells, number);
+            if (number == 1)
+                table.Columns = cells;
+            else if (line.Length > 0)
+                table.Take(cells, number);
         }
         return table;
     }
 
     void Take(string[] cells, int number)
     {
-        if (cells.Length > Columns.Length) Mistakes.Add(File, number, $"{cells.Length} cells, but only {Columns.Length} columns");
-        else _rows.Add(new(this, number, cells));
+        if (cells.Length > Columns.Length)
+            Mistakes.Add(File, number, $"{cells.Length} cells, but only {Columns.Length} columns");
+        else
+            _rows.Add(new(this, number, cells));
     }
 
     /// <summary>Rows whose cells in a column are equal must not exist.</summary>
@@ -53,7 +57,8 @@ sealed class Table
         foreach (var row in _rows)
         {
             var key = string.Join(" ", columns.Select(c => row[c]));
-            if (!seen.TryAdd(key, row.Line)) row.Report($"\"{key}\" stands in line {seen[key]} already");
+            if (!seen.TryAdd(key, row.Line))
+                row.Report($"\"{key}\" stands in line {seen[key]} already");
         }
     }
 }

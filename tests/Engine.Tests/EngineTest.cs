@@ -22,7 +22,8 @@ public abstract class EngineTest : IDisposable
         get
         {
             foreach (var line in Logged)
-                if (line.Kind is LogKind.Error or LogKind.Exception or LogKind.Assertion) yield return line.Text;
+                if (line.Kind is LogKind.Error or LogKind.Exception or LogKind.Assertion)
+                    yield return line.Text;
         }
     }
 

@@ -24,7 +24,8 @@ public abstract class FrameworkTest : IDisposable
     /// <summary>Runs frames of a sixtieth of a second.</summary>
     protected static void PlayFrames(int frames)
     {
-        for (var i = 0; i < frames; i++) GameLoop.Tick(1 / 60.0);
+        for (var i = 0; i < frames; i++)
+            GameLoop.Tick(1 / 60.0);
     }
 
     /// <summary>Bytes that the action allocates once it is warm.</summary>

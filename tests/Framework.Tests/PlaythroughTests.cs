@@ -93,7 +93,8 @@ public sealed class PlaythroughTests : GameTest
         protected override void OnActivate()
         {
             base.OnActivate();
-            for (var i = 1; i <= 2; i++) OnDeactivateDisposables.Add(CoreHub.GameScheduler.Schedule(Offer, i));
+            for (var i = 1; i <= 2; i++)
+                OnDeactivateDisposables.Add(CoreHub.GameScheduler.Schedule(Offer, i));
         }
 
         async Task Offer()

@@ -14,7 +14,8 @@ public abstract class GameTest
         Log.Written += line =>
         {
             Logged.Add(line.Text);
-            if (line.Kind is LogKind.Error or LogKind.Exception or LogKind.Assertion) Errors.Add(line.Text);
+            if (line.Kind is LogKind.Error or LogKind.Exception or LogKind.Assertion)
+                Errors.Add(line.Text);
         };
     }
 }

@@ -17,7 +17,8 @@ public sealed class Accounts
     public Accounts(string? folder)
     {
         _folder = folder;
-        if (folder != null) Directory.CreateDirectory(folder);
+        if (folder != null)
+            Directory.CreateDirectory(folder);
         _accounts = folder != null && File.Exists(AccountsFile) ? JsonSerializer.Deserialize<Dictionary<string, Account>>(File.ReadAllText(AccountsFile))! : [];
     }
 
@@ -29,9 +30,11 @@ public sealed class Accounts
     public Account Open(string deviceId, Identity? social)
     {
         var account = social != null ? FindOwner(social) : FindOwner(new(Local, deviceId, null, null));
-        if (account != null) return account;
+        if (account != null)
+            return account;
         account = new() { Id = NewSecret(8), AccessToken = NewSecret(32), Identities = { new(Local, deviceId, "", null) } };
-        if (social != null) account.Identities.Add(social with { Token = null });
+        if (social != null)
+            account.Identities.Add(social with { Token = null });
         _accounts.Add(account.Id, account);
         Store();
         return account;
@@ -74,8 +77,10 @@ public sealed class Accounts
     public void Keep(Account account, SaveMeta meta, byte[] save)
     {
         account.Save = meta;
-        if (_folder == null) _saves[account.Id] = save;
-        else File.WriteAllBytes(SaveFile(account), save);
+        if (_folder == null)
+            _saves[account.Id] = save;
+        else
+            File.WriteAllBytes(SaveFile(account), save);
         Store();
     }
 
@@ -84,7 +89,8 @@ public sealed class Accounts
 
     public void Store()
     {
-        if (_folder != null) File.WriteAllText(AccountsFile, JsonSerializer.Serialize(_accounts));
+        if (_folder != null)
+            File.WriteAllText(AccountsFile, JsonSerializer.Serialize(_accounts));
     }
 
     string SaveFile(Account account) => Path.Combine(_folder!, account.Id + ".save");

@@ -86,7 +86,8 @@ public sealed class GameServerHost : IAsyncDisposable
         {
             var form = await request.ReadFormAsync();
             using var save = new MemoryStream();
-            if (form.Files["data"] is { } file) await file.CopyToAsync(save);
+            if (form.Files["data"] is { } file)
+                await file.CopyToAsync(save);
             return For(request, account => Keep(account, form, save.ToArray()));
         });
 
@@ -98,11 +99,13 @@ public sealed class GameServerHost : IAsyncDisposable
         // For whoever plays against it: curl -X POST "ADDRESS/trouble?path=/cloud&kind=Slow&amount=2", and DELETE to end all of it.
         _app.MapPost("/trouble", (string path, TroubleKind kind, double? amount, int? times) =>
         {
-            lock (_lock) Troubles.Add(new(path, kind, amount ?? 0, times ?? int.MaxValue));
+            lock (_lock)
+                Troubles.Add(new(path, kind, amount ?? 0, times ?? int.MaxValue));
         });
         _app.MapDelete("/trouble", () =>
         {
-            lock (_lock) Troubles.Clear();
+            lock (_lock)
+                Troubles.Clear();
         });
     }
 
@@ -125,7 +128,8 @@ public sealed class GameServerHost : IAsyncDisposable
                 return;
             case TroubleKind.Huge:
                 var megabyte = new byte[1 << 20];
-                for (var i = 0; i < trouble.Amount; i++) await context.Response.Body.WriteAsync(megabyte, context.RequestAborted);
+                for (var i = 0; i < trouble.Amount; i++)
+                    await context.Response.Body.WriteAsync(megabyte, context.RequestAborted);
                 return;
             case TroubleKind.Redirect:
                 context.Response.Redirect("https://example.com" + context.Request.Path);
@@ -152,10 +156,13 @@ public sealed class GameServerHost : IAsyncDisposable
         {
             Requests.Add(path);
             var at = Troubles.FindIndex(trouble => path.StartsWith(trouble.Path, StringComparison.Ordinal));
-            if (at < 0) return null;
+            if (at < 0)
+                return null;
             var taken = Troubles[at];
-            if (taken.Times == 1) Troubles.RemoveAt(at);
-            else Troubles[at] = taken with { Times = taken.Times - 1 };
+            if (taken.Times == 1)
+                Troubles.RemoveAt(at);
+            else
+                Troubles[at] = taken with { Times = taken.Times - 1 };
             return taken;
         }
     }
@@ -225,7 +232,8 @@ public sealed class GameServerHost : IAsyncDisposable
 
     IResult Keep(Account account, IFormCollection form, byte[] save)
     {
-        if (save.Length == 0 || Hash(save) != form["data_hash"]) return Refuse(StatusCodes.Status400BadRequest, "The save has not arrived as it was sent.");
+        if (save.Length == 0 || Hash(save) != form["data_hash"])
+            return Refuse(StatusCodes.Status400BadRequest, "The save has not arrived as it was sent.");
         var meta = new SaveMeta(account.Id, form["version"], 0, long.Parse(form["progress"]!), long.Parse(form["progressStep"]!), false, save.Length, Hash(save), Now);
         Accounts.Keep(account, meta, save);
         return Results.Json(meta);

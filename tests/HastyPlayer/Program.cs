@@ -1,7 +1,7 @@
 using System.Threading;
 using Engine;
-using SVCore;
 using HastyPlayer;
+using SVCore;
 using Varnholt.Tools;
 
 // Buys clothes and saves as fast as it can, until somebody kills it: HastyPlayer FOLDER.
@@ -28,7 +28,8 @@ while (true)
         GameLoop.Tick(1 / 60.0);
         Thread.Yield();
     }
-    if (saving.Result) Console.WriteLine($"saved {pieces}");
+    if (saving.Result)
+        Console.WriteLine($"saved {pieces}");
 }
 
 void Buy()
@@ -36,7 +37,8 @@ void Buy()
     purse.Coins.Value--;
     wardrobe.Pieces.Value++;
     wardrobe.Newest.Add($"piece-{wardrobe.Pieces}");
-    if (wardrobe.Newest.Count > 256) wardrobe.Newest.RemoveAt(0);
+    if (wardrobe.Newest.Count > 256)
+        wardrobe.Newest.RemoveAt(0);
 }
 
 static void PlayUntil(Task task)

@@ -25,7 +25,8 @@ public abstract class ServicesTest : IDisposable
     /// <summary>Runs frames of a sixtieth of a second.</summary>
     protected static void PlayFrames(int frames)
     {
-        for (var i = 0; i < frames; i++) GameLoop.Tick(1 / 60.0);
+        for (var i = 0; i < frames; i++)
+            GameLoop.Tick(1 / 60.0);
     }
 
     /// <summary>Runs frames until the task has ended. Other threads need real time, so frames wait a little for them.</summary>
@@ -41,7 +42,8 @@ public abstract class ServicesTest : IDisposable
         var patience = System.Diagnostics.Stopwatch.StartNew();
         while (!task.IsCompleted)
         {
-            if (patience.Elapsed > TimeSpan.FromSeconds(20)) throw new TimeoutException("Nothing came of it within 20 seconds.");
+            if (patience.Elapsed > TimeSpan.FromSeconds(20))
+                throw new TimeoutException("Nothing came of it within 20 seconds.");
             GameLoop.Tick(1 / 60.0);
             Thread.Sleep(1);
         }

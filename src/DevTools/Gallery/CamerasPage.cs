@@ -25,7 +25,8 @@ public sealed class CamerasPage : BaseBindingBehaviourTarget
 
     protected override void OnStart()
     {
-        foreach (var figure in _room!.SceneObject.GetAllInChildren<FigureRenderer>()) _people.Add(figure.SceneObject);
+        foreach (var figure in _room!.SceneObject.GetAllInChildren<FigureRenderer>())
+            _people.Add(figure.SceneObject);
         _portraitPicture.Value = Connect(_portrait!, 480, 480);
         _filmPicture.Value = Connect(_film!, 640, 360);
         _dark!.Rendered += context => context.Fill(new Color(0.07f, 0.03f, 0.07f, _darkness));
@@ -41,7 +42,8 @@ public sealed class CamerasPage : BaseBindingBehaviourTarget
 
     protected override void OnDestroy()
     {
-        foreach (var screen in _screens) screen.Dispose();
+        foreach (var screen in _screens)
+            screen.Dispose();
     }
 
     protected override void OnUpdate()
@@ -60,7 +62,8 @@ public sealed class CamerasPage : BaseBindingBehaviourTarget
 
     protected override void OnLateUpdate()
     {
-        if (!Graphics.IsDrawing || Time.UnscaledNow < _nextPicture) return;
+        if (!Graphics.IsDrawing || Time.UnscaledNow < _nextPicture)
+            return;
         _nextPicture = Time.UnscaledNow + Picture;
         _portrait!.Render();
         _film!.Render();
@@ -73,7 +76,8 @@ public sealed class CamerasPage : BaseBindingBehaviourTarget
         for (var i = 0; i < _people.Count; i++)
         {
             var layer = _isSpotlightOn.Value && i == _shown ? Layers.Named(Lit) : 0;
-            foreach (var part in _people[i].GetAllInChildren<Transform>(true)) part.SceneObject.Layer = layer;
+            foreach (var part in _people[i].GetAllInChildren<Transform>(true))
+                part.SceneObject.Layer = layer;
         }
     }
 }

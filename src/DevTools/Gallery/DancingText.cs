@@ -24,7 +24,8 @@ public sealed class DancingText : Behaviour
     protected override void OnLateUpdate()
     {
         var corners = _text.Vertices;
-        if (corners.Length != _places.Length) return;
+        if (corners.Length != _places.Length)
+            return;
         for (var i = 0; i < corners.Length; i++)
         {
             var beat = MathF.Sin((float)Time.UnscaledNow * Speed - i / 4 * Delay);

@@ -13,7 +13,8 @@ public sealed class EaseTrack : Behaviour
 
     protected override void OnWake()
     {
-        if (_name != null) _name.Content = _ease.ToString();
+        if (_name != null)
+            _name.Content = _ease.ToString();
     }
 
     protected override void OnEnable() => new Sequence().Append(Move(0, 1)).AppendPause(Rest).Append(Move(1, 0)).AppendPause(Rest)

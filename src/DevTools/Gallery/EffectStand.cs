@@ -17,7 +17,8 @@ public sealed class EffectStand : Behaviour, IPointerClickHandler
         while (true)
         {
             _effect?.Play();
-            while (_effect?.IsAlive() == true) yield return null;
+            while (_effect?.IsAlive() == true)
+                yield return null;
             yield return Pause.Seconds(_pause);
         }
     }

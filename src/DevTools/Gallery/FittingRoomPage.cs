@@ -56,7 +56,8 @@ public sealed class FittingRoomPage : BaseBindingBehaviourTarget
 
     void Play(Choice act)
     {
-        foreach (var other in _acts) other.IsChosen = other == act;
+        foreach (var other in _acts)
+            other.IsChosen = other == act;
         foreach (var tracks in (FigureTracks[])[_stage!.Tracks!, _model.Tracks!])
         {
             tracks.Set(0, act.Id, loop: false);
@@ -71,7 +72,8 @@ public sealed class FittingRoomPage : BaseBindingBehaviourTarget
         var skin = new FigureSkin("chosen");
         skin.Add(_stage!.Data!.DefaultSkin);
         foreach (var worn in _clothes)
-            if (worn.IsChosen) skin.Add(_stage.Data.FindSkin(worn.Id)!);
+            if (worn.IsChosen)
+                skin.Add(_stage.Data.FindSkin(worn.Id)!);
         _stage.Figure!.Skin = _model.Figure!.Skin = skin;
     }
 

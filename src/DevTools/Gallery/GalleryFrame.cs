@@ -68,8 +68,11 @@ public sealed class GalleryFrame : Behaviour
 
     protected override void OnUpdate()
     {
-        if (Input.WasPressed(Key.Escape)) ShowOverview();
-        else if (Input.WasPressed(Key.PageDown)) ShowNext();
-        else if (Input.WasPressed(Key.PageUp)) Show(_shown < 0 ? Pages.Count - 1 : _shown - 1);
+        if (Input.WasPressed(Key.Escape))
+            ShowOverview();
+        else if (Input.WasPressed(Key.PageDown))
+            ShowNext();
+        else if (Input.WasPressed(Key.PageUp))
+            Show(_shown < 0 ? Pages.Count - 1 : _shown - 1);
     }
 }

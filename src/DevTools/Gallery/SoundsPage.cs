@@ -42,7 +42,8 @@ public sealed class SoundsPage : BaseBindingBehaviourTarget
 
     void ShowKind(Choice kind)
     {
-        foreach (var other in _kinds) other.IsChosen = other == kind;
+        foreach (var other in _kinds)
+            other.IsChosen = other == kind;
         var paths = SoundSystem.EventPaths.Where(path => KindOf(path) == kind.Id).ToArray();
         _sounds.Fill(paths.Length, i => new Choice(paths[i][(Prefix.Length + kind.Id.Length + 1)..].Replace('/', ' ').SplitCamelCase(), paths[i]));
     }
@@ -62,7 +63,8 @@ public sealed class SoundsPage : BaseBindingBehaviourTarget
     /// <summary>Some end with a sound of their own when they are asked to.</summary>
     static void End(EventInstance sound)
     {
-        if (sound.SetParameter("Stop", 1) != SoundResult.Ok) sound.Stop(StopMode.AllowFadeout);
+        if (sound.SetParameter("Stop", 1) != SoundResult.Ok)
+            sound.Stop(StopMode.AllowFadeout);
     }
 
     protected override void OnUpdate()
@@ -73,6 +75,7 @@ public sealed class SoundsPage : BaseBindingBehaviourTarget
 
     protected override void OnDestroy()
     {
-        foreach (var sound in _playing.Values) End(sound);
+        foreach (var sound in _playing.Values)
+            End(sound);
     }
 }

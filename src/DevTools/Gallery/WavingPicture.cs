@@ -27,7 +27,8 @@ public sealed class WavingPicture : Graphic
             var color = Color * new Color(light, light, light);
             mesh.AddVertex(new(x, area.Y + y), color, new(along, 0));
             mesh.AddVertex(new(x, area.YMax + y), color, new(along, 1));
-            if (i == 0) continue;
+            if (i == 0)
+                continue;
             mesh.AddTriangle(i * 2 - 2, i * 2 - 1, i * 2);
             mesh.AddTriangle(i * 2 - 1, i * 2 + 1, i * 2);
         }

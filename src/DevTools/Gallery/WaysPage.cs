@@ -40,7 +40,8 @@ public sealed class WaysPage : BaseBindingBehaviourTarget
         _waiter = waiter.Add<Collector>();
         waiter.Add<KinematicBody>();
         waiter.Add<CircleCollider>().Entered += Collect;
-        for (var i = 0; i < Coins; i++) AddCoin();
+        for (var i = 0; i < Coins; i++)
+            AddCoin();
     }
 
     protected override void OnUpdate()
@@ -50,7 +51,8 @@ public sealed class WaysPage : BaseBindingBehaviourTarget
             var place = Camera.Main!.ScreenToWorld(new(Input.MousePosition, 0));
             Physics.At(new(place.X, place.Y), Physics.AllLayers, _touched);
             // The floor is one large area; what stands on it has areas of its own.
-            if (_touched.Exists(static t => t.Collider.Name == "Area")) Send(place);
+            if (_touched.Exists(static t => t.Collider.Name == "Area"))
+                Send(place);
         }
         else if (!_waiter.IsWalking && Time.Now > _touchedAt + Patience)
             _waiter.WalkTo(_coins.MinBy(c => Vector3.Distance(c.Transform.Position, _waiter.Transform.Position))!.Transform.Position);
@@ -71,7 +73,8 @@ public sealed class WaysPage : BaseBindingBehaviourTarget
     void Collect(Collider other)
     {
         var coin = other.SceneObject;
-        if (!_coins.Remove(coin)) return;
+        if (!_coins.Remove(coin))
+            return;
         _collected.Value += 10;
         Sounds.Play("event:/Restaurant/CoinsIncome");
         coin.Transform.MoveTo(coin.Transform.Position + new Vector3(0, 1.6f, 0), 0.5f).SetEase(Ease.OutQuad);
@@ -98,8 +101,10 @@ public sealed class WaysPage : BaseBindingBehaviourTarget
 
         void AddSquare(Vector2 a, Vector2 b, Vector2 c, Vector2 d)
         {
-            foreach (var i in (ReadOnlySpan<int>)[0, 1, 2, 0, 2, 3]) indices.Add((ushort)(corners.Count + i));
-            foreach (var corner in (ReadOnlySpan<Vector2>)[a, b, c, d]) corners.Add(new(corner, Color.White));
+            foreach (var i in (ReadOnlySpan<int>)[0, 1, 2, 0, 2, 3])
+                indices.Add((ushort)(corners.Count + i));
+            foreach (var corner in (ReadOnlySpan<Vector2>)[a, b, c, d])
+                corners.Add(new(corner, Color.White));
         }
 
         static Vector2 Flat(Vector3 v) => new(v.X, v.Y);

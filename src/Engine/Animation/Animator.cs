@@ -22,7 +22,8 @@ public sealed class Animator : Behaviour, IContentCheck
         get => _controller;
         set
         {
-            if (_controller == value) return;
+            if (_controller == value)
+                return;
             _controller = value;
             Unbind();
         }
@@ -41,7 +42,8 @@ public sealed class Animator : Behaviour, IContentCheck
     public static int Hash(string name)
     {
         var hash = 2166136261;
-        foreach (var c in name) hash = (hash ^ c) * 16777619;
+        foreach (var c in name)
+            hash = (hash ^ c) * 16777619;
         return name == "" ? 0 : (int)hash;
     }
 
@@ -100,25 +102,33 @@ public sealed class Animator : Behaviour, IContentCheck
     public List<T> GetBehaviours<T>() where T : class
     {
         var found = new List<T>();
-        if (!Bind()) return found;
-        foreach (var layer in _layers) layer.Collect(found);
+        if (!Bind())
+            return found;
+        foreach (var layer in _layers)
+            layer.Collect(found);
         return found;
     }
 
     /// <summary>Back to the first states and the first values of all parameters.</summary>
     public void Rebind()
     {
-        if (!Bind()) return;
-        for (var i = 0; i < _values.Length; i++) _values[i] = _controller!.Parameters[i].Default;
-        foreach (var layer in _layers) layer.Reset();
+        if (!Bind())
+            return;
+        for (var i = 0; i < _values.Length; i++)
+            _values[i] = _controller!.Parameters[i].Default;
+        foreach (var layer in _layers)
+            layer.Reset();
     }
 
     /// <summary>Moves on by hand. 0 seconds makes what was set just now take effect at once.</summary>
     public void Step(float seconds)
     {
-        if (!Bind()) return;
-        foreach (var layer in _layers) layer.Advance(seconds * _speed);
-        foreach (var layer in _layers) layer.Show();
+        if (!Bind())
+            return;
+        foreach (var layer in _layers)
+            layer.Advance(seconds * _speed);
+        foreach (var layer in _layers)
+            layer.Show();
     }
 
     internal void StepWithFrame() => Step(_isUnscaled ? Time.UnscaledDelta : Time.Delta);
@@ -126,15 +136,19 @@ public sealed class Animator : Behaviour, IContentCheck
     protected internal override void OnEnable()
     {
         Animators.Add(this);
-        if (!Bind()) return;
-        foreach (var layer in _layers) layer.Tell(static b => b.OnEnable());
+        if (!Bind())
+            return;
+        foreach (var layer in _layers)
+            layer.Tell(static b => b.OnEnable());
     }
 
     protected internal override void OnDisable()
     {
         Animators.Remove(this);
-        foreach (var layer in _layers) layer.Tell(static b => b.OnDisable());
-        if (!SceneObject.IsActive && !_keepsStateWhenInactive && !IsDestroyed) Rebind();
+        foreach (var layer in _layers)
+            layer.Tell(static b => b.OnDisable());
+        if (!SceneObject.IsActive && !_keepsStateWhenInactive && !IsDestroyed)
+            Rebind();
     }
 
     internal float ValueAt(int parameter) => _values[parameter];
@@ -143,7 +157,8 @@ public sealed class Animator : Behaviour, IContentCheck
     {
         foreach (var c in transition.Conditions)
         {
-            if (c.Parameter < 0) return false;
+            if (c.Parameter < 0)
+                return false;
             var value = _values[c.Parameter];
             var holds = c.Kind switch
             {
@@ -152,7 +167,8 @@ public sealed class Animator : Behaviour, IContentCheck
                 ConditionKind.Above => value > c.Value,
                 _ => value < c.Value,
             };
-            if (!holds) return false;
+            if (!holds)
+                return false;
         }
         return true;
     }
@@ -160,23 +176,28 @@ public sealed class Animator : Behaviour, IContentCheck
     internal void UseTriggers(AnimatorTransition transition)
     {
         foreach (var c in transition.Conditions)
-            if (_controller!.Parameters[c.Parameter].Type == ParameterType.Trigger) _values[c.Parameter] = 0;
+            if (_controller!.Parameters[c.Parameter].Type == ParameterType.Trigger)
+                _values[c.Parameter] = 0;
     }
 
     bool Bind()
     {
-        if (_controller == null) return false;
-        if (_bound == _controller && _figureOwner?.Figure == Figure) return true;
+        if (_controller == null)
+            return false;
+        if (_bound == _controller && _figureOwner?.Figure == Figure)
+            return true;
         if (_bound != _controller)
         {
             _values = new float[_controller.Parameters.Count];
-            for (var i = 0; i < _values.Length; i++) _values[i] = _controller.Parameters[i].Default;
+            for (var i = 0; i < _values.Length; i++)
+                _values[i] = _controller.Parameters[i].Default;
         }
         _bound = _controller;
         _figureOwner = SceneObject.GetInChildren<IFigureOwner>(true);
         Figure = _figureOwner?.Figure;
         _layers = new LayerPlayer[_controller.Layers.Count];
-        for (var i = 0; i < _layers.Length; i++) _layers[i] = new LayerPlayer(this, _controller.Layers[i], i);
+        for (var i = 0; i < _layers.Length; i++)
+            _layers[i] = new LayerPlayer(this, _controller.Layers[i], i);
         return true;
     }
 
@@ -191,7 +212,8 @@ public sealed class Animator : Behaviour, IContentCheck
             if (state.Figure != "" && figure?.FindAnimation(state.Figure) == null)
                 report(figure == null ? $"state {state.Name}: no figure below it" : $"state {state.Name}: {figure.Name} has no animation \"{state.Figure}\"{Nearest.Hint(state.Figure, figure.Animations.ConvertAll(a => a.Name))}");
             foreach (var track in state.Tracks)
-                if (track.Bind(SceneObject, out var problem) == null) report($"state {state.Name}: {problem}");
+                if (track.Bind(SceneObject, out var problem) == null)
+                    report($"state {state.Name}: {problem}");
         }
     }
 
@@ -201,7 +223,8 @@ public sealed class Animator : Behaviour, IContentCheck
 
     void Write(int parameter, float value)
     {
-        if (Bind() && _controller!.IndexOf(parameter) is var i and >= 0) _values[i] = value;
+        if (Bind() && _controller!.IndexOf(parameter) is var i and >= 0)
+            _values[i] = value;
     }
 
     float Read(int parameter) => Bind() && _controller!.IndexOf(parameter) is var i and >= 0 ? _values[i] : 0;
@@ -219,7 +242,8 @@ static class Animators
     public static void Remove(Animator animator)
     {
         var i = _running.IndexOf(animator);
-        if (i >= 0) _running[i] = null;   // the list may be running just now
+        if (i >= 0)
+            _running[i] = null;   // the list may be running just now
     }
 
     public static void Update()
@@ -227,7 +251,8 @@ static class Animators
         var count = _running.Count;
         for (var i = 0; i < count; i++)
         {
-            if (_running[i] is { } animator) Guarded.Call(animator, static a => a.StepWithFrame());
+            if (_running[i] is { } animator)
+                Guarded.Call(animator, static a => a.StepWithFrame());
         }
         _running.RemoveAll(static a => a == null);
     }

@@ -29,7 +29,8 @@ public sealed class AnimatorController : Asset
     internal int IndexOf(int parameterHash)
     {
         for (var i = 0; i < Parameters.Count; i++)
-            if (Parameters[i].Hash == parameterHash) return i;
+            if (Parameters[i].Hash == parameterHash)
+                return i;
         return -1;
     }
 }
@@ -47,7 +48,8 @@ public sealed class AnimatorLayerData(string name)
     internal AnimatorState? Find(int hash)
     {
         foreach (var state in States)
-            if (state.Hash == hash) return state;
+            if (state.Hash == hash)
+                return state;
         return null;
     }
 }

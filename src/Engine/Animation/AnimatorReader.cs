@@ -14,7 +14,8 @@ static class AnimatorReader
         var controller = new AnimatorController();
         foreach (var e in root.Elements())
         {
-            if (!Enum.TryParse<ParameterType>(e.Name.LocalName, out var type)) continue;
+            if (!Enum.TryParse<ParameterType>(e.Name.LocalName, out var type))
+                continue;
             controller.Parameters.Add(new(Text(e, "name"), type, Number(e, "value", reader)));
         }
         AnimatorLayerData? first = null;
@@ -25,11 +26,13 @@ static class AnimatorReader
                 case "Layer":
                     var layer = new AnimatorLayerData(Text(e, "name"));
                     controller.Layers.Add(layer);
-                    foreach (var inner in e.Elements()) ReadState(controller, layer, inner, reader);
+                    foreach (var inner in e.Elements())
+                        ReadState(controller, layer, inner, reader);
                     CheckTargets(e, layer, reader);
                     break;
                 case "State" or "Any":
-                    if (first == null) controller.Layers.Insert(0, first = new AnimatorLayerData("Base"));
+                    if (first == null)
+                        controller.Layers.Insert(0, first = new AnimatorLayerData("Base"));
                     ReadState(controller, first, e, reader);
                     break;
                 case var name when !Enum.TryParse<ParameterType>(name, out _):
@@ -37,8 +40,10 @@ static class AnimatorReader
                     break;
             }
         }
-        if (first != null) CheckTargets(root, first, reader);
-        if (controller.Layers.Count == 0) reader.Report(root, "an animator needs a State");
+        if (first != null)
+            CheckTargets(root, first, reader);
+        if (controller.Layers.Count == 0)
+            reader.Report(root, "an animator needs a State");
         return controller;
     }
 
@@ -46,7 +51,8 @@ static class AnimatorReader
     {
         if (e.Name.LocalName == "Any")
         {
-            foreach (var go in e.Elements()) layer.FromAny.Add(ReadTransition(controller, go, reader));
+            foreach (var go in e.Elements())
+                layer.FromAny.Add(ReadTransition(controller, go, reader));
             return;
         }
         foreach (var a in e.Attributes())
@@ -61,7 +67,8 @@ static class AnimatorReader
             Length = Number(e, "length", reader),
             Tag = Text(e, "tag"),
         };
-        if (state.SpeedParameter != "") ParameterOf(controller, state.SpeedParameter, e.Attribute("speedBy")!, reader);
+        if (state.SpeedParameter != "")
+            ParameterOf(controller, state.SpeedParameter, e.Attribute("speedBy")!, reader);
         layer.States.Add(state);
         foreach (var child in e.Elements())
         {
@@ -71,7 +78,8 @@ static class AnimatorReader
                     state.Transitions.Add(ReadTransition(controller, child, reader));
                     break;
                 case "Change":
-                    if (ReadTrack(child, reader) is { } track) state.Tracks.Add(track);
+                    if (ReadTrack(child, reader) is { } track)
+                        state.Tracks.Add(track);
                     break;
                 case var name when ContentTypes.Find(name, typeof(StateBehaviour)) is { } type:
                     var behaviour = (StateBehaviour)Activator.CreateInstance(type, true)!;
@@ -89,7 +97,8 @@ static class AnimatorReader
     {
         foreach (var go in place.Descendants("Go"))
         {
-            if (go.Parent!.Parent != place) continue;
+            if (go.Parent!.Parent != place)
+                continue;
             var name = Text(go, "to");
             if (layer.Find(Animator.Hash(name)) == null)
                 reader.Report(go, $"no state \"{name}\"{Nearest.Hint(name, layer.States.Select(s => s.Name))}");
@@ -107,14 +116,16 @@ static class AnimatorReader
         if (e.Attribute("when") is { } when)
             foreach (var condition in when.Value.Split(" and "))
                 transition.Conditions.Add(ReadCondition(controller, condition.Trim(), when, reader));
-        else if (transition.At == null) reader.Report(e, "a transition needs \"when\" or \"at\"");
+        else if (transition.At == null)
+            reader.Report(e, "a transition needs \"when\" or \"at\"");
         return transition;
     }
 
     /// <summary>"Show", "not IsSitting", "Velocity above 0.1", "State is 3".</summary>
     static AnimatorCondition ReadCondition(AnimatorController controller, string text, XAttribute place, ContentReader reader)
     {
-        if (text.StartsWith("not ")) return new(ParameterOf(controller, text[4..], place, reader), ConditionKind.Is, 0);
+        if (text.StartsWith("not "))
+            return new(ParameterOf(controller, text[4..], place, reader), ConditionKind.Is, 0);
         var words = text.Split(' ');
         if (words.Length < 3 || !Enum.TryParse<ConditionKind>(words[^2], true, out var kind)
             || !float.TryParse(words[^1], CultureInfo.InvariantCulture, out var value))
@@ -125,7 +136,8 @@ static class AnimatorReader
     static int ParameterOf(AnimatorController controller, string name, XAttribute place, ContentReader reader)
     {
         var index = controller.IndexOf(Animator.Hash(name));
-        if (index < 0) reader.Report(place, $"no parameter \"{name}\"{Nearest.Hint(name, controller.Parameters.Select(p => p.Name))}");
+        if (index < 0)
+            reader.Report(place, $"no parameter \"{name}\"{Nearest.Hint(name, controller.Parameters.Select(p => p.Name))}");
         return index;
     }
 
@@ -146,9 +158,12 @@ static class AnimatorReader
 
     static float Number(XElement e, string name, ContentReader reader, float missing = 0)
     {
-        if (e.Attribute(name) is not { } a) return missing;
-        if (bool.TryParse(a.Value, out var flag)) return flag ? 1 : 0;
-        if (float.TryParse(a.Value, CultureInfo.InvariantCulture, out var number)) return number;
+        if (e.Attribute(name) is not { } a)
+            return missing;
+        if (bool.TryParse(a.Value, out var flag))
+            return flag ? 1 : 0;
+        if (float.TryParse(a.Value, CultureInfo.InvariantCulture, out var number))
+            return number;
         reader.Report(a, $"{name}: \"{a.Value}\" is no number");
         return missing;
     }

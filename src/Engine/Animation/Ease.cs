@@ -37,11 +37,15 @@ public static class Easing
     public static float Evaluate(Ease ease, float t, float strength = 0)
     {
         t = Math.Clamp(t, 0, 1);
-        if (t is 0 or 1 && ease < Ease.Flash) return t;
-        if (ease == Ease.Unset) ease = Default;
-        if (ease == Ease.Linear) return t;
+        if (t is 0 or 1 && ease < Ease.Flash)
+            return t;
+        if (ease == Ease.Unset)
+            ease = Default;
+        if (ease == Ease.Linear)
+            return t;
         var family = ((int)ease - 2) / 3;
-        if (ease == Ease.InOutBack) strength = (strength == 0 ? Overshoot : strength) * BothEnds;
+        if (ease == Ease.InOutBack)
+            strength = (strength == 0 ? Overshoot : strength) * BothEnds;
         return (((int)ease - 2) % 3) switch
         {
             _ when ease >= Ease.Flash => Flash(ease, t, strength == 0 ? Flashes : Math.Max(1, (int)strength)),
@@ -70,7 +74,8 @@ public static class Easing
 
     static float Elastic(float t, float amplitude)
     {
-        if (t is 0 or 1) return t;
+        if (t is 0 or 1)
+            return t;
         var shift = ElasticPeriod / MathF.Tau * MathF.Asin(1 / amplitude);
         return -amplitude * MathF.Pow(2, 10 * (t - 1)) * MathF.Sin((t - 1 - shift) * MathF.Tau / ElasticPeriod);
     }
@@ -78,9 +83,12 @@ public static class Easing
     static float Bounce(float t)
     {
         const float gravity = 7.5625f;
-        if (t < 1 / 2.75f) return gravity * t * t;
-        if (t < 2 / 2.75f) return gravity * (t -= 1.5f / 2.75f) * t + 0.75f;
-        if (t < 2.5f / 2.75f) return gravity * (t -= 2.25f / 2.75f) * t + 0.9375f;
+        if (t < 1 / 2.75f)
+            return gravity * t * t;
+        if (t < 2 / 2.75f)
+            return gravity * (t -= 1.5f / 2.75f) * t + 0.75f;
+        if (t < 2.5f / 2.75f)
+            return gravity * (t -= 2.25f / 2.75f) * t + 0.9375f;
         return gravity * (t -= 2.625f / 2.75f) * t + 0.984375f;
     }
 

@@ -45,7 +45,8 @@ sealed class LayerPlayer
         for (var i = 0; i < _runs.Length; i++)
         {
             _runs[i] = new Run(data.States[i]) { SpeedParameter = animator.Controller!.IndexOf(Animator.Hash(data.States[i].SpeedParameter)) };
-            foreach (var original in data.States[i].Behaviours) _runs[i].Behaviours.Add(Copy(original));
+            foreach (var original in data.States[i].Behaviours)
+                _runs[i].Behaviours.Add(Copy(original));
         }
         BindFields();
     }
@@ -64,19 +65,23 @@ sealed class LayerPlayer
     {
         foreach (var run in _runs)
             foreach (var behaviour in run.Behaviours)
-                if (behaviour is T found) into.Add(found);
+                if (behaviour is T found)
+                    into.Add(found);
     }
 
     public void Tell(Action<StateBehaviour> hook)
     {
         foreach (var run in _runs)
-            foreach (var behaviour in run.Behaviours) hook(behaviour);
+            foreach (var behaviour in run.Behaviours)
+                hook(behaviour);
     }
 
     public void Play(int state, double at)
     {
-        if (Find(state) is not { } run) return;
-        if (_current != null) BeginMix(run, 0, at);
+        if (Find(state) is not { } run)
+            return;
+        if (_current != null)
+            BeginMix(run, 0, at);
         else
         {
             (_current, _time) = (run, at);
@@ -86,7 +91,8 @@ sealed class LayerPlayer
 
     public void CrossFade(int state, float seconds, float at, float mixed)
     {
-        if (Find(state) is not { } run) return;
+        if (Find(state) is not { } run)
+            return;
         if (seconds <= 0 || _current == null)
         {
             Play(state, at);
@@ -99,18 +105,23 @@ sealed class LayerPlayer
             return;
         }
         BeginMix(run, seconds, at);
-        if (_next == run) _mixed = mixed * seconds;
+        if (_next == run)
+            _mixed = mixed * seconds;
     }
 
     /// <summary>Moves on by seconds of the animator, which are negative when it runs backwards.</summary>
     public void Advance(float seconds)
     {
-        if (_runs.Length == 0) return;
+        if (_runs.Length == 0)
+            return;
         var (current, next) = (_current, _next);
-        if (current == null) Play(_runs[0].State.Hash, StartOf(_runs[0]));
+        if (current == null)
+            Play(_runs[0].State.Hash, StartOf(_runs[0]));
         Move(seconds, MostChanges);
-        if (_current != null && (_current == current || _current == next)) Update(_current, _time);
-        if (_next != null && _next == next) Update(_next, _nextTime);
+        if (_current != null && (_current == current || _current == next))
+            Update(_current, _time);
+        if (_next != null && _next == next)
+            Update(_next, _nextTime);
     }
 
     /// <summary>Moves on, from one possible transition to the next.</summary>
@@ -121,38 +132,46 @@ sealed class LayerPlayer
         {
             var wait = Math.Abs(seconds);
             var transition = changes-- > 0 ? FindTransition(seconds < 0, ref wait) : null;
-            if (IsMixing && _mix - _mixed <= wait) (transition, wait) = (null, _mix - _mixed);
+            if (IsMixing && _mix - _mixed <= wait)
+                (transition, wait) = (null, _mix - _mixed);
             var step = seconds < 0 ? -wait : wait;
             MoveTimes(step);
             seconds -= step;
-            if (transition != null) Follow(transition);
-            else if (seconds == 0) return;
+            if (transition != null)
+                Follow(transition);
+            else if (seconds == 0)
+                return;
         }
     }
 
     /// <summary>Writes the present moment into the scene.</summary>
     public void Show()
     {
-        if ((_next ?? _current) is not { } run) return;
+        if ((_next ?? _current) is not { } run)
+            return;
         var weight = IsMixing ? _mixed / _mix : 1;
         var seconds = SecondsOf(run, run == _next ? _nextTime : _time);
         for (var i = 0; i < _fields.Length; i++)
         {
             var (field, track) = (_fields[i], run.Tracks[i]);
-            if (track == null && !field.IsChanged) continue;
+            if (track == null && !field.IsChanged)
+                continue;
             // What the state does not mention returns to how it was before the animator touched it.
             var value = track?.Evaluate(seconds) ?? field.First;
             field.Target.Value = weight < 1 ? Vector4.Lerp(field.Before, value, weight) : value;
             field.IsChanged = track != null || weight < 1;
         }
-        if (_shownFigure != run) ChangeFigure(run);
-        if (_hasFigure) _animator.Figure?.Show(_index, run.Figure?.TimeAt(seconds) ?? 0, weight);
+        if (_shownFigure != run)
+            ChangeFigure(run);
+        if (_hasFigure)
+            _animator.Figure?.Show(_index, run.Figure?.TimeAt(seconds) ?? 0, weight);
     }
 
     void ChangeFigure(Run run)
     {
         _shownFigure = run;
-        if (_hasFigure) _animator.Figure?.Begin(_index, run.Figure);
+        if (_hasFigure)
+            _animator.Figure?.Begin(_index, run.Figure);
     }
 
     /// <summary>The transition that is possible first, within the given seconds.</summary>
@@ -161,43 +180,54 @@ sealed class LayerPlayer
         AnimatorTransition? first = null;
         var run = _next ?? _current!;
         foreach (var t in _data.FromAny)
-            if (t.Target != run.State.Hash) Consider(t, run, backwards, ref first, ref within);
-        foreach (var t in run.State.Transitions) Consider(t, run, backwards, ref first, ref within);
+            if (t.Target != run.State.Hash)
+                Consider(t, run, backwards, ref first, ref within);
+        foreach (var t in run.State.Transitions)
+            Consider(t, run, backwards, ref first, ref within);
         return first;
     }
 
     void Consider(AnimatorTransition transition, Run run, bool backwards, ref AnimatorTransition? first, ref float within)
     {
-        if (!_animator.Allows(transition)) return;
+        if (!_animator.Allows(transition))
+            return;
         var wait = transition.At is { } at ? SecondsUntil(run, at, backwards) : 0;
-        if (first == null ? wait > within : wait >= within) return;
+        if (first == null ? wait > within : wait >= within)
+            return;
         (first, within) = (transition, wait);
     }
 
     float SecondsUntil(Run run, float at, bool backwards)
     {
-        if (run.Length <= 0) return 0;
+        if (run.Length <= 0)
+            return 0;
         var time = run == _next ? _nextTime : _time;
         var rate = SpeedOf(run) / run.Length * (backwards ? -1 : 1);
-        if (rate == 0) return float.PositiveInfinity;
-        if (rate < 0) return (float)Math.Max(0, (time - (1 - at)) / -rate);
+        if (rate == 0)
+            return float.PositiveInfinity;
+        if (rate < 0)
+            return (float)Math.Max(0, (time - (1 - at)) / -rate);
         double end = at;
-        if (run.State.Loops) end += Math.Floor(time) + (time - Math.Floor(time) > at ? 1 : 0);
+        if (run.State.Loops)
+            end += Math.Floor(time) + (time - Math.Floor(time) > at ? 1 : 0);
         return (float)Math.Max(0, (end - time) / rate);
     }
 
     void MoveTimes(float seconds)
     {
         _time = Moved(_current!, _time, seconds);
-        if (_next == null) return;
+        if (_next == null)
+            return;
         _nextTime = Moved(_next, _nextTime, seconds);
         _mixed += Math.Abs(seconds);
-        if (_mixed >= _mix) EndMix();
+        if (_mixed >= _mix)
+            EndMix();
     }
 
     double Moved(Run run, double time, float seconds)
     {
-        if (run.Length <= 0) return 1;
+        if (run.Length <= 0)
+            return 1;
         time += seconds * SpeedOf(run) / run.Length;
         return run.State.Loops ? time : Math.Max(0, time);
     }
@@ -205,15 +235,18 @@ sealed class LayerPlayer
     void Follow(AnimatorTransition transition)
     {
         _animator.UseTriggers(transition);
-        if (Find(transition.Target) is { } run) BeginMix(run, transition.Mix, StartOf(run));
+        if (Find(transition.Target) is { } run)
+            BeginMix(run, transition.Mix, StartOf(run));
     }
 
     void BeginMix(Run run, float seconds, double at)
     {
         Show();
         _shownFigure = null;
-        if (IsMixing) EndMix();
-        if (_current == null) return;
+        if (IsMixing)
+            EndMix();
+        if (_current == null)
+            return;
         if (seconds <= 0)
         {
             Exit(_current, _time);
@@ -221,7 +254,8 @@ sealed class LayerPlayer
         }
         else
         {
-            foreach (var field in _fields) field.Before = field.Target.Value;
+            foreach (var field in _fields)
+                field.Before = field.Target.Value;
             (_next, _nextTime, _mix, _mixed) = (run, at, seconds, 0);
         }
         Enter(run, at);
@@ -238,18 +272,22 @@ sealed class LayerPlayer
 
     void Enter(Run run, double time)
     {
-        foreach (var b in run.Behaviours) Guard(b, InfoOf(run, time), static (b, a, info, layer) => b.OnStateEnter(a, info, layer));
+        foreach (var b in run.Behaviours)
+            Guard(b, InfoOf(run, time), static (b, a, info, layer) => b.OnStateEnter(a, info, layer));
     }
 
     void Update(Run? run, double time)
     {
-        if (run == null) return;
-        foreach (var b in run.Behaviours) Guard(b, InfoOf(run, time), static (b, a, info, layer) => b.OnStateUpdate(a, info, layer));
+        if (run == null)
+            return;
+        foreach (var b in run.Behaviours)
+            Guard(b, InfoOf(run, time), static (b, a, info, layer) => b.OnStateUpdate(a, info, layer));
     }
 
     void Exit(Run run, double time)
     {
-        foreach (var b in run.Behaviours) Guard(b, InfoOf(run, time), static (b, a, info, layer) => b.OnStateExit(a, info, layer));
+        foreach (var b in run.Behaviours)
+            Guard(b, InfoOf(run, time), static (b, a, info, layer) => b.OnStateExit(a, info, layer));
     }
 
     void Guard(StateBehaviour behaviour, AnimatorStateInfo info, Action<StateBehaviour, Animator, AnimatorStateInfo, int> hook)
@@ -278,7 +316,8 @@ sealed class LayerPlayer
     Run? Find(int state)
     {
         foreach (var run in _runs)
-            if (run.State.Hash == state) return run;
+            if (run.State.Hash == state)
+                return run;
         return null;
     }
 
@@ -287,15 +326,19 @@ sealed class LayerPlayer
         var fields = new List<(string Object, string Field, Field Bound)>();
         foreach (var track in _runs.SelectMany(r => r.State.Tracks))
         {
-            if (fields.Exists(f => f.Object == track.Object && f.Field == track.Field)) continue;
-            if (track.Bind(_animator.SceneObject, out var problem) is { } target) fields.Add((track.Object, track.Field, new(target)));
-            else Log.Error($"{_animator.Controller!.Name}: {problem}.", _animator);
+            if (fields.Exists(f => f.Object == track.Object && f.Field == track.Field))
+                continue;
+            if (track.Bind(_animator.SceneObject, out var problem) is { } target)
+                fields.Add((track.Object, track.Field, new(target)));
+            else
+                Log.Error($"{_animator.Controller!.Name}: {problem}.", _animator);
         }
         _fields = fields.ConvertAll(f => f.Bound).ToArray();
         foreach (var run in _runs)
         {
             run.Tracks = fields.ConvertAll(f => run.State.Tracks.Find(t => t.Object == f.Object && t.Field == f.Field)).ToArray();
-            if (run.State.Figure != "") run.Figure = FindAnimation(run.State.Figure);
+            if (run.State.Figure != "")
+                run.Figure = FindAnimation(run.State.Figure);
             _hasFigure |= run.Figure != null;
             run.Length = run.State.Length > 0 ? run.State.Length
                 : Math.Max(run.Figure?.Length ?? 0, run.State.Tracks.Select(t => t.Length).DefaultIfEmpty().Max());
@@ -304,8 +347,10 @@ sealed class LayerPlayer
 
     FigureAnimation? FindAnimation(string name)
     {
-        if (_animator.Figure is not { } figure) return null;
-        if (figure.Data.FindAnimation(name) is { } found) return found;
+        if (_animator.Figure is not { } figure)
+            return null;
+        if (figure.Data.FindAnimation(name) is { } found)
+            return found;
         Log.Error($"{_animator.Controller!.Name}: {figure.Data.Name} has no animation \"{name}\"{Nearest.Hint(name, figure.Data.Animations.Select(a => a.Name))}.", _animator);
         return null;
     }

@@ -48,14 +48,16 @@ public sealed class Sequence : Tween
     void Add(Part part)
     {
         var i = _parts.Count;
-        while (i > 0 && _parts[i - 1].Start > part.Start) i--;
+        while (i > 0 && _parts[i - 1].Start > part.Start)
+            i--;
         _parts.Insert(i, part);
     }
 
     private protected override bool HasPartOf(object target)
     {
         foreach (var part in _parts)
-            if (part.Tween?.BelongsTo(target) == true) return true;
+            if (part.Tween?.BelongsTo(target) == true)
+                return true;
         return false;
     }
 
@@ -63,12 +65,15 @@ public sealed class Sequence : Tween
     {
         get
         {
-            if (Target != null) return base.IsOrphan;
+            if (Target != null)
+                return base.IsOrphan;
             var any = false;
             foreach (var part in _parts)
             {
-                if (part.Tween is not { } tween) continue;
-                if (!tween.IsOrphan) return false;
+                if (part.Tween is not { } tween)
+                    continue;
+                if (!tween.IsOrphan)
+                    return false;
                 any = true;
             }
             return any;
@@ -77,25 +82,29 @@ public sealed class Sequence : Tween
 
     private protected override void Show(float at)
     {
-        if (HasEase && float.IsFinite(Length)) at = Math.Clamp(Phase(at, Ease.Linear) * Length, 0, Length);
+        if (HasEase && float.IsFinite(Length))
+            at = Math.Clamp(Phase(at, Ease.Linear) * Length, 0, Length);
         Pass(at);
     }
 
     private protected override void EndTurn(int turn)
     {
         Pass(IsBackwards(turn) ? 0 : Length);
-        if (LoopKind == LoopKind.Restart) Return();
+        if (LoopKind == LoopKind.Restart)
+            Return();
     }
 
     private protected override void Return()
     {
-        for (var i = _parts.Count - 1; i >= 0; i--) _parts[i].Tween?.Rewind();
+        for (var i = _parts.Count - 1; i >= 0; i--)
+            _parts[i].Tween?.Rewind();
         _at = BeforeStart;
     }
 
     private protected override void KillParts()
     {
-        foreach (var part in _parts) part.Tween?.Kill();
+        foreach (var part in _parts)
+            part.Tween?.Kill();
     }
 
     void Pass(double to)
@@ -107,7 +116,8 @@ public sealed class Sequence : Tween
             for (var i = 0; i < _parts.Count && IsActive; i++)
             {
                 var part = _parts[i];
-                if (part.Start > to || part.End <= from) continue;
+                if (part.Start > to || part.End <= from)
+                    continue;
                 Call(part.Call);
                 part.Tween?.AdvanceTo(to - part.Start);
             }
@@ -116,7 +126,8 @@ public sealed class Sequence : Tween
         for (var i = _parts.Count - 1; i >= 0 && IsActive; i--)
         {
             var part = _parts[i];
-            if (part.Start > from || part.End <= to) continue;
+            if (part.Start > from || part.End <= to)
+                continue;
             Call(part.Call);
             part.Tween?.AdvanceTo(Math.Max(0, to - part.Start));
         }

@@ -108,7 +108,8 @@ sealed class CurvePath
 
     public CurvePath(ReadOnlySpan<CurvePiece> pieces)
     {
-        if (pieces.IsEmpty) throw new ArgumentException("A path needs at least one piece.");
+        if (pieces.IsEmpty)
+            throw new ArgumentException("A path needs at least one piece.");
         _pieces = pieces.ToArray();
         _lengths = new float[_pieces.Length * Samples + 1];
     }
@@ -129,7 +130,8 @@ sealed class CurvePath
     {
         var length = _lengths[^1] * phase;
         var i = 1;
-        while (i < _lengths.Length - 1 && _lengths[i] < length) i++;
+        while (i < _lengths.Length - 1 && _lengths[i] < length)
+            i++;
         var step = _lengths[i] - _lengths[i - 1];
         return Point((i - 1 + (step > 0 ? (length - _lengths[i - 1]) / step : 0)) / Samples);
     }

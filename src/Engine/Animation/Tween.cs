@@ -150,21 +150,25 @@ public abstract class Tween : IDisposable
 
     public Tween Play()
     {
-        if (_state == State.Paused) _state = State.Playing;
-        if (_state == State.Playing) Tweens.Add(this);
+        if (_state == State.Paused)
+            _state = State.Playing;
+        if (_state == State.Playing)
+            Tweens.Add(this);
         return this;
     }
 
     public Tween Pause()
     {
-        if (_state == State.Playing) _state = State.Paused;
+        if (_state == State.Playing)
+            _state = State.Paused;
         return this;
     }
 
     /// <summary>From the start again, from the values it began with. A killed tween stays dead.</summary>
     public Tween Restart()
     {
-        if (_state == State.Killed) return this;
+        if (_state == State.Killed)
+            return this;
         Rewind();
         _state = State.Playing;
         Tweens.Add(this);
@@ -174,16 +178,19 @@ public abstract class Tween : IDisposable
     /// <summary>Jumps to a moment, counted from the start with its delay. It goes on as it was: playing or paused.</summary>
     public Tween GoTo(double seconds)
     {
-        if (!IsActive) return this;
+        if (!IsActive)
+            return this;
         Place(Math.Clamp(seconds, 0, Span));
-        if (IsActive && Elapsed >= Span) End();
+        if (IsActive && Elapsed >= Span)
+            End();
         return this;
     }
 
     /// <summary>Jumps to the end and tells so. One that never ends is killed where it is.</summary>
     public void Complete()
     {
-        if (!IsActive) return;
+        if (!IsActive)
+            return;
         if (double.IsInfinity(Span))
         {
             Kill();
@@ -195,12 +202,15 @@ public abstract class Tween : IDisposable
     /// <summary>Stops for good: where it is, or at its end with <see cref="OnComplete"/> called.</summary>
     public void Kill(bool complete = false)
     {
-        if (complete) Complete();
-        if (_state == State.Killed) return;
+        if (complete)
+            Complete();
+        if (_state == State.Killed)
+            return;
         var wasActive = IsActive;
         _state = State.Killed;
         KillParts();
-        if (wasActive) Finish();
+        if (wasActive)
+            Finish();
     }
 
     private protected virtual void KillParts() { }
@@ -224,9 +234,11 @@ public abstract class Tween : IDisposable
             Kill();
             return Task.FromCanceled(token);
         }
-        if (!IsActive) return Task.CompletedTask;
+        if (!IsActive)
+            return Task.CompletedTask;
         _task ??= new TaskCompletionSource();
-        if (!token.CanBeCanceled) return _task.Task;
+        if (!token.CanBeCanceled)
+            return _task.Task;
         var task = new TaskCompletionSource();
         var registration = token.Register(() =>
         {
@@ -259,29 +271,35 @@ public abstract class Tween : IDisposable
         }
         Place(Elapsed + (IsUnscaled ? Time.UnscaledDelta : Time.Delta));
         // Frames add up to a little less than the whole.
-        if (IsActive && Elapsed >= Span - 1e-5) End();
+        if (IsActive && Elapsed >= Span - 1e-5)
+            End();
     }
 
     /// <summary>The same as a part of a sequence, which owns the time.</summary>
     internal void AdvanceTo(double time)
     {
-        if (_state == State.Killed) return;
+        if (_state == State.Killed)
+            return;
         var isAtEnd = time >= Span - 1e-5;
         Place(isAtEnd ? Span : time);
         var wasAtEnd = _isAtEnd;
         _isAtEnd = isAtEnd;
-        if (!isAtEnd || wasAtEnd || _state == State.Killed) return;
+        if (!isAtEnd || wasAtEnd || _state == State.Killed)
+            return;
         Call(_onComplete);
         Finish();
     }
 
     void End()
     {
-        if (Elapsed < Span || !_hasBegun) Place(Span);
-        if (!IsActive) return;
+        if (Elapsed < Span || !_hasBegun)
+            Place(Span);
+        if (!IsActive)
+            return;
         _state = State.Done;
         Call(_onComplete);
-        if (_state == State.Done) Finish();   // else it was started anew
+        if (_state == State.Done)
+            Finish();   // else it was started anew
     }
 
     void Finish()
@@ -296,7 +314,8 @@ public abstract class Tween : IDisposable
     internal void Rewind()
     {
         (Elapsed, _turn, _isAtEnd) = (0, 0, false);
-        if (_hasBegun) Return();
+        if (_hasBegun)
+            Return();
     }
 
     void Place(double time)
@@ -305,13 +324,15 @@ public abstract class Tween : IDisposable
         var inner = time - Delay;
         if (!_hasBegun)
         {
-            if (inner < 0) return;
+            if (inner < 0)
+                return;
             _hasBegun = true;
             Begin();
             Call(_onStart);
         }
         var turn = Length <= 0 ? Loops - 1 : (int)Math.Clamp(Math.Floor(inner / Length), 0, Loops - 1);
-        if (turn > _turn) EndTurn(_turn);
+        if (turn > _turn)
+            EndTurn(_turn);
         _turn = turn;
         // A sequence with an endless part has one turn without end.
         var at = Length <= 0 ? 0 : (float)Math.Clamp(turn == 0 ? inner : inner - (double)Length * turn, 0, Length);

@@ -45,7 +45,8 @@ public sealed class TweenAnimation : Behaviour
 
     protected internal override void OnStart()
     {
-        if (_playsOnStart && _tween == null) Play();   // else code was here first
+        if (_playsOnStart && _tween == null)
+            Play();   // else code was here first
     }
 
     protected internal override void OnDestroy() => _tween?.Kill();
@@ -73,8 +74,11 @@ public sealed class TweenAnimation : Behaviour
 
     void SetAlpha(float alpha)
     {
-        if (Get<CanvasGroup>() is { } group) group.Alpha = alpha;
-        else if (Get<Graphic>() is { } graphic) graphic.Color = graphic.Color.WithAlpha(alpha);
-        else if (Get<Renderer>() is { } renderer) renderer.Color = renderer.Color.WithAlpha(alpha);
+        if (Get<CanvasGroup>() is { } group)
+            group.Alpha = alpha;
+        else if (Get<Graphic>() is { } graphic)
+            graphic.Color = graphic.Color.WithAlpha(alpha);
+        else if (Get<Renderer>() is { } renderer)
+            renderer.Color = renderer.Color.WithAlpha(alpha);
     }
 }

@@ -9,7 +9,8 @@ static class Tweens
 
     public static void Add(Tween tween)
     {
-        if (tween.IsListed || tween.IsPart) return;
+        if (tween.IsListed || tween.IsPart)
+            return;
         tween.IsListed = true;
         _running.Add(tween);
     }
@@ -21,10 +22,12 @@ static class Tweens
         for (var i = 0; i < count; i++)
         {
             var tween = _running[i];
-            if (tween.IsPart) continue;
+            if (tween.IsPart)
+                continue;
             if (!tween.IsPlaying)
             {
-                if (tween.IsActive && tween.IsOrphan) tween.Kill();
+                if (tween.IsActive && tween.IsOrphan)
+                    tween.Kill();
                 continue;
             }
             try
@@ -42,8 +45,10 @@ static class Tweens
         {
             var tween = _running[i];
             // A paused one stays, so that it can be killed with its target.
-            if (tween.IsActive && !tween.IsPart) _running[kept++] = tween;
-            else tween.IsListed = false;
+            if (tween.IsActive && !tween.IsPart)
+                _running[kept++] = tween;
+            else
+                tween.IsListed = false;
         }
         _running.RemoveRange(kept, _running.Count - kept);
     }
@@ -55,7 +60,8 @@ static class Tweens
         for (var i = 0; i < count && i < _running.Count; i++)
         {
             var tween = _running[i];
-            if (!tween.IsActive || tween.IsPart || !tween.BelongsTo(target)) continue;
+            if (!tween.IsActive || tween.IsPart || !tween.BelongsTo(target))
+                continue;
             tween.Kill(complete);
             any = true;
         }
@@ -65,7 +71,8 @@ static class Tweens
     public static bool IsAny(object target)
     {
         foreach (var tween in _running)
-            if (tween.IsActive && !tween.IsPart && tween.BelongsTo(target)) return true;
+            if (tween.IsActive && !tween.IsPart && tween.BelongsTo(target))
+                return true;
         return false;
     }
 }

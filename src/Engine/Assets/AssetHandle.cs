@@ -35,7 +35,8 @@ public sealed class AssetHandle<T> where T : EngineObject
         try
         {
             // Without a window there are no pixels to wait for, and a run can be repeated frame by frame.
-            if (typeof(T) == typeof(Sprite) && Graphics.IsDrawing && SpriteLibrary.Exists(Address)) await SpriteLibrary.LoadAsync([Address]);
+            if (typeof(T) == typeof(Sprite) && Graphics.IsDrawing && SpriteLibrary.Exists(Address))
+                await SpriteLibrary.LoadAsync([Address]);
             _done.TrySetResult(Assets.Load<T>(Address));
         }
         catch (Exception e)

@@ -33,7 +33,8 @@ public static class Assets
 
     public static T? Load<T>(string path) where T : EngineObject
     {
-        if (TryLoad(path, typeof(T), out var found)) return (T)found;
+        if (TryLoad(path, typeof(T), out var found))
+            return (T)found;
         Report(new("", 0, $"no {typeof(T).Name} \"{path}\"{Nearest.Hint(path, PathsOf(typeof(T)))}"));
         return null;
     }
@@ -85,10 +86,13 @@ public static class Assets
             Get(path[..hash]);
             return _parts.GetValueOrDefault(path);
         }
-        if (_loaded.TryGetValue(path, out var known)) return known;
-        if (!Files.TryGetValue(path, out var file)) return null;
+        if (_loaded.TryGetValue(path, out var known))
+            return known;
+        if (!Files.TryGetValue(path, out var file))
+            return null;
         _loaded[path] = null;   // a template that uses itself finds nothing instead of going on for ever
-        if (ReadXml(file) is not { } root) return null;
+        if (ReadXml(file) is not { } root)
+            return null;
         try
         {
             return _loaded[path] = Read(path, root);
@@ -105,10 +109,12 @@ public static class Assets
     static object? Read(string path, XElement root)
     {
         var reader = new ContentReader(path);
-        if (TemplateReader.IsTemplate(root)) return TemplateReader.Read(root, reader);
+        if (TemplateReader.IsTemplate(root))
+            return TemplateReader.Read(root, reader);
         var name = root.Name.LocalName;
         Asset asset;
-        if (_readers.TryGetValue(name, out var read)) asset = read(root, reader);
+        if (_readers.TryGetValue(name, out var read))
+            asset = read(root, reader);
         else if (ContentTypes.Find(name, typeof(Asset)) is { } type)
         {
             asset = (Asset)Activator.CreateInstance(type, true)!;
@@ -120,7 +126,8 @@ public static class Assets
             reader.Report(root, $"no asset class \"{name}\"{ContentTypes.Hint(name, typeof(Asset))}");
             return null;
         }
-        if (asset.Name == "") asset.Name = path[(path.LastIndexOf('/') + 1)..];
+        if (asset.Name == "")
+            asset.Name = path[(path.LastIndexOf('/') + 1)..];
         reader.ResolveReferences();
         asset.OnLoad();
         return asset;
@@ -155,10 +162,12 @@ public static class Assets
         var styles = new Dictionary<string, XElement>(StringComparer.OrdinalIgnoreCase);
         foreach (var path in PathsIn("styles"))
         {
-            if (ReadXml(Files[path]) is not { } root) continue;
+            if (ReadXml(Files[path]) is not { } root)
+                continue;
             foreach (var style in root.Elements())
             {
-                if (style.Attribute("name") is not { } name) Report(ContentProblem.At(style, "a style needs a name"));
+                if (style.Attribute("name") is not { } name)
+                    Report(ContentProblem.At(style, "a style needs a name"));
                 else if (!styles.TryAdd($"{style.Name.LocalName}.{name.Value}", style))
                     Report(ContentProblem.At(name, $"there is another {style.Name.LocalName} style \"{name.Value}\""));
             }
@@ -186,14 +195,16 @@ public static class Assets
             {
                 var asset = Get(path);
                 var parts = asset is SceneObject o ? o.GetAllInChildren<IContentCheck>(true) : asset is IContentCheck one ? [one] : [];
-                foreach (var part in parts) part.CheckContent(text => ReportPart(part, text));
+                foreach (var part in parts)
+                    part.CheckContent(text => ReportPart(part, text));
 
                 void ReportPart(IContentCheck part, string text)
                 {
                     var place = part is Component c && places.TryGetValue(c, out var known) ? known : new(ContentProblem.RelativeName(Files[path]), 0, "");
                     var problem = place with { Text = $"{part}: {text}" };
                     // What stands in a shared template is checked again with everybody who uses it.
-                    if (!problems.Contains(problem)) Report(problem);
+                    if (!problems.Contains(problem))
+                        Report(problem);
                 }
             }
         }
@@ -207,19 +218,22 @@ public static class Assets
 
     internal static void RememberPlace(Component component, XElement element)
     {
-        if (_places != null) _places[component] = ContentProblem.At(element, "");
+        if (_places != null)
+            _places[component] = ContentProblem.At(element, "");
     }
 
     /// <summary>What is wrong with a copy is mended where the original is written.</summary>
     internal static void RememberCopy(Component original, Component copy)
     {
-        if (_places != null && _places.TryGetValue(original, out var place)) _places[copy] = place;
+        if (_places != null && _places.TryGetValue(original, out var place))
+            _places[copy] = place;
     }
 
     /// <summary>Drops all that was read; the next access reads the files again.</summary>
     public static void Forget()
     {
-        foreach (var asset in _loaded.Values.OfType<Asset>().Concat(_parts.Values)) asset.OnUnload();
+        foreach (var asset in _loaded.Values.OfType<Asset>().Concat(_parts.Values))
+            asset.OnUnload();
         _loaded.Clear();
         _parts.Clear();
         (_files, _styles) = (null, null);

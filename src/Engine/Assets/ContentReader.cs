@@ -25,7 +25,8 @@ public sealed class ContentReader(string path)
     internal Component? TakeNeeded(SceneObject owner, Type type)
     {
         var found = _needed.Find(c => c.SceneObject == owner && c.GetType() == type);
-        if (found != null) _needed.Remove(found);
+        if (found != null)
+            _needed.Remove(found);
         return found;
     }
 
@@ -37,8 +38,10 @@ public sealed class ContentReader(string path)
         FillAttributes(target, element, owner, skip);
         foreach (var child in element.Elements())
         {
-            if (AuthoredField.Find(target.GetType(), child.Name.LocalName) is { } field) FillFromElement(target, field, child, owner);
-            else Report(child, $"{target.GetType().Name} has no field \"{child.Name.LocalName}\"{FieldHint(target, child.Name.LocalName)}");
+            if (AuthoredField.Find(target.GetType(), child.Name.LocalName) is { } field)
+                FillFromElement(target, field, child, owner);
+            else
+                Report(child, $"{target.GetType().Name} has no field \"{child.Name.LocalName}\"{FieldHint(target, child.Name.LocalName)}");
         }
         (target as IAuthoredHooks)?.AfterFill();
     }
@@ -47,14 +50,18 @@ public sealed class ContentReader(string path)
     {
         if (element.Attribute("style") is { } style && Assets.Style(style.Value, element.Name.LocalName) is var found)
         {
-            if (found != null) Fill(target, found, owner, "name");
-            else Report(style, $"no style \"{style.Value}\" for {element.Name.LocalName}{Nearest.Hint(style.Value, Assets.StyleNames)}");
+            if (found != null)
+                Fill(target, found, owner, "name");
+            else
+                Report(style, $"no style \"{style.Value}\" for {element.Name.LocalName}{Nearest.Hint(style.Value, Assets.StyleNames)}");
         }
         foreach (var attribute in element.Attributes())
         {
             var name = attribute.Name.LocalName;
-            if (name == "style" || skip.Contains(name)) continue;
-            if (!FillProperty(target, name, attribute)) FillField(target, name, attribute, owner);
+            if (name == "style" || skip.Contains(name))
+                continue;
+            if (!FillProperty(target, name, attribute))
+                FillField(target, name, attribute, owner);
         }
         (target as IAuthoredHooks)?.AfterFill();
     }
@@ -62,7 +69,8 @@ public sealed class ContentReader(string path)
     /// <summary>Some values are friendlier than the fields behind them: a property with a setter marked for content.</summary>
     static bool FillProperty(object target, string name, XAttribute attribute)
     {
-        if (target is not IContentShorthand shorthand) return false;
+        if (target is not IContentShorthand shorthand)
+            return false;
         try
         {
             return shorthand.Read(name, attribute.Value);
@@ -101,8 +109,10 @@ public sealed class ContentReader(string path)
         try
         {
             // What is written in this very file may only come further down.
-            if (text.StartsWith('#') && typeof(Asset).IsAssignableFrom(type)) _references.Add(() => take(Refer(text, type, place, owner)));
-            else take(typeof(Asset).IsAssignableFrom(type) ? Refer(text, type, place, owner) : ContentValues.Parse(text, type));
+            if (text.StartsWith('#') && typeof(Asset).IsAssignableFrom(type))
+                _references.Add(() => take(Refer(text, type, place, owner)));
+            else
+                take(typeof(Asset).IsAssignableFrom(type) ? Refer(text, type, place, owner) : ContentValues.Parse(text, type));
         }
         catch (Exception e) when (e is FormatException or OverflowException or InvalidCastException or TargetInvocationException)
         {
@@ -127,7 +137,8 @@ public sealed class ContentReader(string path)
         // References among the items arrive at the end, so the list is made after them.
         field.Set(target, ContentValues.MakeList(field.Type, item, values));
         _references.Add(() => field.Set(target, ContentValues.MakeList(field.Type, item, values)));
-        if (target is IAuthoredHooks hooks) _references.Add(hooks.AfterFill);
+        if (target is IAuthoredHooks hooks)
+            _references.Add(hooks.AfterFill);
     }
 
     /// <summary>One record, or a plain value written as the element's text or its attribute "value".</summary>
@@ -147,11 +158,14 @@ public sealed class ContentReader(string path)
             return;
         }
         var record = present != null && present.GetType() == made ? present : Activator.CreateInstance(made, true)!;
-        if (record is Asset part && AddPart(part, element)) Fill(record, element, owner, "name");
-        else Fill(record, element, owner);
+        if (record is Asset part && AddPart(part, element))
+            Fill(record, element, owner, "name");
+        else
+            Fill(record, element, owner);
         take(record);
         // A record that is a value type was copied when taken; take it again once its references are there.
-        if (made.IsValueType) _references.Add(() => take(record));
+        if (made.IsValueType)
+            _references.Add(() => take(record));
     }
 
     /// <summary>
@@ -161,9 +175,11 @@ public sealed class ContentReader(string path)
     bool AddPart(Asset part, XElement element)
     {
         _parts.Add(part);
-        if (element.Attribute("name") is not { } name || AuthoredField.Find(part.GetType(), "name") != null) return false;
+        if (element.Attribute("name") is not { } name || AuthoredField.Find(part.GetType(), "name") != null)
+            return false;
         part.Name = name.Value;
-        if (!Assets.AddPart($"{Path}#{name.Value}", part)) Report(name, $"there is another part \"{name.Value}\" in this file");
+        if (!Assets.AddPart($"{Path}#{name.Value}", part))
+            Report(name, $"there is another part \"{name.Value}\" in this file");
         return true;
     }
 
@@ -176,19 +192,24 @@ public sealed class ContentReader(string path)
     /// <summary>Ties the loose ends. Call it once, when every object of the file exists.</summary>
     public void ResolveReferences()
     {
-        for (var i = 0; i < _references.Count; i++) _references[i]();
+        for (var i = 0; i < _references.Count; i++)
+            _references[i]();
         _references.Clear();
-        foreach (var part in _parts) part.OnLoad();
+        foreach (var part in _parts)
+            part.OnLoad();
         _parts.Clear();
     }
 
     object? Refer(string text, Type type, XObject place, SceneObject? owner)
     {
-        if (text is "" or "none") return null;
+        if (text is "" or "none")
+            return null;
         if (typeof(Asset).IsAssignableFrom(type))
         {
-            if (text.StartsWith('#')) text = Path + text;
-            if (Assets.TryLoad(text, type, out var asset)) return asset;
+            if (text.StartsWith('#'))
+                text = Path + text;
+            if (Assets.TryLoad(text, type, out var asset))
+                return asset;
             Report(place, $"no {type.Name} \"{text}\"{Nearest.Hint(text, Assets.PathsOf(type))}");
             return type == typeof(Sprite) ? SpriteLibrary.Missing : null;
         }
@@ -198,8 +219,10 @@ public sealed class ContentReader(string path)
             Report(place, $"no object and no template \"{text}\"{Nearest.Hint(text, ObjectNames())}");
             return null;
         }
-        if (type == typeof(SceneObject) || type == typeof(EngineObject)) return found;
-        if (found.Get(type) is { } component) return component;
+        if (type == typeof(SceneObject) || type == typeof(EngineObject))
+            return found;
+        if (found.Get(type) is { } component)
+            return component;
         Report(place, $"\"{text}\" has no {type.Name}");
         return null;
     }
@@ -213,16 +236,20 @@ public sealed class ContentReader(string path)
             from = from.Transform.Parent?.SceneObject;
             text = text.Length > 2 && text[2] == '/' ? text[3..] : text[2..];
         }
-        if (from != null && text is "." or "") return from;
+        if (from != null && text is "." or "")
+            return from;
         return from?.Find(text) ?? (Root == null ? null : FindBelow(Root, text));
     }
 
     static SceneObject? FindBelow(SceneObject o, string text)
     {
-        if (o.Name == text) return o;
-        if (o.Find(text) is { } found) return found;
+        if (o.Name == text)
+            return o;
+        if (o.Find(text) is { } found)
+            return found;
         for (var i = 0; i < o.Transform.ChildCount; i++)
-            if (FindBelow(o.Transform.GetChild(i).SceneObject, text) is { } below) return below;
+            if (FindBelow(o.Transform.GetChild(i).SceneObject, text) is { } below)
+                return below;
         return null;
     }
 

@@ -15,12 +15,16 @@ public static class ContentTypes
     /// <summary>Makes the types of an assembly known. Those of the program and all it refers to are found by themselves.</summary>
     public static void Include(Assembly assembly)
     {
-        if (!_known.Add(assembly)) return;
+        if (!_known.Add(assembly))
+            return;
         foreach (var type in assembly.GetTypes())
         {
-            if (type.IsAbstract || type.IsGenericTypeDefinition) continue;
-            if (!typeof(EngineObject).IsAssignableFrom(type) && !type.IsDefined(typeof(AuthoredAttribute), false)) continue;
-            if (!_byName.TryGetValue(type.Name, out var namesakes)) _byName[type.Name] = namesakes = [];
+            if (type.IsAbstract || type.IsGenericTypeDefinition)
+                continue;
+            if (!typeof(EngineObject).IsAssignableFrom(type) && !type.IsDefined(typeof(AuthoredAttribute), false))
+                continue;
+            if (!_byName.TryGetValue(type.Name, out var namesakes))
+                _byName[type.Name] = namesakes = [];
             namesakes.Add(type);
         }
     }
@@ -28,11 +32,13 @@ public static class ContentTypes
     /// <summary>None when no type of that kind has the name, or several have; <see cref="Hint"/> says which.</summary>
     public static Type? Find(string name, Type kind)
     {
-        if (!_byName.ContainsKey(ShortName(name))) IncludeLoaded();
+        if (!_byName.ContainsKey(ShortName(name)))
+            IncludeLoaded();
         Type? found = null;
         foreach (var type in Namesakes(name, kind))
         {
-            if (found != null) return null;
+            if (found != null)
+                return null;
             found = type;
         }
         return found;
@@ -52,7 +58,8 @@ public static class ContentTypes
         foreach (var (name, types) in _byName)
         {
             var components = types.FindAll(typeof(Component).IsAssignableFrom);
-            if (components.Count > 1) yield return $"{components.Count} components are called \"{name}\": {string.Join(", ", components.Select(t => t.FullName))}; rename all but one";
+            if (components.Count > 1)
+                yield return $"{components.Count} components are called \"{name}\": {string.Join(", ", components.Select(t => t.FullName))}; rename all but one";
         }
     }
 
@@ -70,30 +77,38 @@ public static class ContentTypes
     {
         foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
         {
-            if (_known.Contains(assembly)) continue;
-            if (UsesEngine(assembly)) IncludeWithReferences(assembly);
-            else _known.Add(assembly);   // asking it once is enough
+            if (_known.Contains(assembly))
+                continue;
+            if (UsesEngine(assembly))
+                IncludeWithReferences(assembly);
+            else
+                _known.Add(assembly);   // asking it once is enough
         }
     }
 
     static bool UsesEngine(Assembly assembly)
     {
         var engine = typeof(ContentTypes).Assembly;
-        if (assembly == engine) return true;
-        if (assembly.IsDynamic || assembly.FullName!.StartsWith("System")) return false;
+        if (assembly == engine)
+            return true;
+        if (assembly.IsDynamic || assembly.FullName!.StartsWith("System"))
+            return false;
         return assembly.GetReferencedAssemblies().Any(r => r.Name == engine.GetName().Name);
     }
 
     /// <summary>Loads what an assembly refers to, so that content can name types that no code has touched yet.</summary>
     public static void IncludeWithReferences(Assembly assembly)
     {
-        if (!UsesEngine(assembly)) return;
+        if (!UsesEngine(assembly))
+            return;
         Include(assembly);
         foreach (var name in assembly.GetReferencedAssemblies())
         {
-            if (name.Name!.StartsWith("System") || name.Name.StartsWith("Microsoft")) continue;
+            if (name.Name!.StartsWith("System") || name.Name.StartsWith("Microsoft"))
+                continue;
             var referenced = Assembly.Load(name);
-            if (!_known.Contains(referenced)) IncludeWithReferences(referenced);
+            if (!_known.Contains(referenced))
+                IncludeWithReferences(referenced);
         }
     }
 }

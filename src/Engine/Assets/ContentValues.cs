@@ -35,13 +35,20 @@ public static class ContentValues
     /// <summary>Throws <see cref="FormatException"/> with a sentence for the author when the text does not fit.</summary>
     public static object? Parse(string text, Type type)
     {
-        if (_parsers.TryGetValue(type, out var parse)) return parse(text);
-        if (Nullable.GetUnderlyingType(type) is { } inner) return text is "" or "none" ? null : Parse(text, inner);
-        if (type.IsEnum) return ParseEnum(text, type);
-        if (type.IsPrimitive || type == typeof(decimal)) return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
-        if (ItemType(type) is { } item) return MakeList(type, item, Split(text).Select(t => Parse(t, item)).ToList());
-        if (ParseMethod(type) is { } method) return method.Invoke(null, [text]);
-        if (TextConstructor(type) is { } constructor) return constructor.Invoke([text]);
+        if (_parsers.TryGetValue(type, out var parse))
+            return parse(text);
+        if (Nullable.GetUnderlyingType(type) is { } inner)
+            return text is "" or "none" ? null : Parse(text, inner);
+        if (type.IsEnum)
+            return ParseEnum(text, type);
+        if (type.IsPrimitive || type == typeof(decimal))
+            return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
+        if (ItemType(type) is { } item)
+            return MakeList(type, item, Split(text).Select(t => Parse(t, item)).ToList());
+        if (ParseMethod(type) is { } method)
+            return method.Invoke(null, [text]);
+        if (TextConstructor(type) is { } constructor)
+            return constructor.Invoke([text]);
         throw new FormatException($"a {type.Name} cannot be written in an attribute");
     }
 
@@ -55,11 +62,13 @@ public static class ContentValues
         if (type.IsArray)
         {
             var array = Array.CreateInstance(item, values.Count);
-            for (var i = 0; i < values.Count; i++) array.SetValue(values[i], i);
+            for (var i = 0; i < values.Count; i++)
+                array.SetValue(values[i], i);
             return array;
         }
         var list = (IList)Activator.CreateInstance(type)!;
-        foreach (var value in values) list.Add(value);
+        foreach (var value in values)
+            list.Add(value);
         return list;
     }
 

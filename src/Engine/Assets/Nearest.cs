@@ -9,18 +9,22 @@ public static class Nearest
         var (best, distance) = ("", Math.Max(2, wrong.Length / 3) + 1);
         foreach (var name in names)
         {
-            if (name == wrong) continue;   // it is there, but not as what was asked for
+            if (name == wrong)
+                continue;   // it is there, but not as what was asked for
             var d = Distance(wrong, name, distance);
-            if (d < distance) (best, distance) = (name, d);
+            if (d < distance)
+                (best, distance) = (name, d);
         }
         return best == "" ? "" : $"; near: \"{best}\"";
     }
 
     static int Distance(string a, string b, int limit)
     {
-        if (Math.Abs(a.Length - b.Length) >= limit) return limit;
+        if (Math.Abs(a.Length - b.Length) >= limit)
+            return limit;
         var row = new int[b.Length + 1];
-        for (var j = 0; j <= b.Length; j++) row[j] = j;
+        for (var j = 0; j <= b.Length; j++)
+            row[j] = j;
         for (var i = 1; i <= a.Length; i++)
         {
             var diagonal = row[0];

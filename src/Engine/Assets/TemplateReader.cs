@@ -16,7 +16,8 @@ static class TemplateReader
     {
         var root = ReadObject(element, reader, null) ?? new SceneObject(reader.Path, false, inScene: false);
         reader.Root = root;
-        if (element.Attribute("name") == null) root.Name = reader.Path[(reader.Path.LastIndexOf('/') + 1)..];
+        if (element.Attribute("name") == null)
+            root.Name = reader.Path[(reader.Path.LastIndexOf('/') + 1)..];
         reader.ResolveReferences();
         return root;
     }
@@ -34,21 +35,28 @@ static class TemplateReader
             }
             o = Copier.CopyTemplate(template);
         }
-        else o = new SceneObject("Object", element.Name.LocalName == "Rect", inScene: false);
-        if (parent != null) o.Transform.Attach(parent.Transform, false);
+        else
+            o = new SceneObject("Object", element.Name.LocalName == "Rect", inScene: false);
+        if (parent != null)
+            o.Transform.Attach(parent.Transform, false);
         FillObject(o, element, reader);
         return o;
     }
 
     static void FillObject(SceneObject o, XElement element, ContentReader reader)
     {
-        if (element.Attribute("name") is { } name) o.Name = name.Value;
-        if (element.Attribute("tag") is { } tag) o.Tag = tag.Value;
-        if (element.Attribute("layer") is { } layer) o.Layer = Layers.Named(layer.Value);
+        if (element.Attribute("name") is { } name)
+            o.Name = name.Value;
+        if (element.Attribute("tag") is { } tag)
+            o.Tag = tag.Value;
+        if (element.Attribute("layer") is { } layer)
+            o.Layer = Layers.Named(layer.Value);
         if (element.Attribute("active") is { } active)
         {
-            if (bool.TryParse(active.Value, out var on)) o.SetActive(on);
-            else reader.Report(active, $"active is true or false, not \"{active.Value}\"");
+            if (bool.TryParse(active.Value, out var on))
+                o.SetActive(on);
+            else
+                reader.Report(active, $"active is true or false, not \"{active.Value}\"");
         }
         reader.FillAttributes(o.Transform, element, o, _objectAttributes);
         foreach (var child in element.Elements())
@@ -60,8 +68,10 @@ static class TemplateReader
                     break;
                 case "In":
                     var path = child.Attribute("path")?.Value ?? "";
-                    if (o.Find(path) is { } inner) FillObject(inner, child, reader);
-                    else reader.Report(child, $"\"{o.Name}\" has no object \"{path}\" inside");
+                    if (o.Find(path) is { } inner)
+                        FillObject(inner, child, reader);
+                    else
+                        reader.Report(child, $"\"{o.Name}\" has no object \"{path}\" inside");
                     break;
                 default:
                     ReadComponent(o, child, reader);
@@ -85,7 +95,8 @@ static class TemplateReader
         {
             var before = o.Components.Count;
             component = o.CreateWithNeeds(type);
-            for (var i = before; i < o.Components.Count - 1; i++) reader.AddNeeded(o.Components[i]);
+            for (var i = before; i < o.Components.Count - 1; i++)
+                reader.AddNeeded(o.Components[i]);
         }
         Assets.RememberPlace(component, element);
         reader.Fill(component, element, o, "add");

@@ -49,12 +49,14 @@ sealed class ContactSheet : Drawable
     {
         var (best, largest) = (1, 0f);
         var shape = Vector2.Zero;
-        foreach (var sprite in _sprites) shape = Vector2.Max(shape, Vector2.Min(sprite.Size, new(400)));
+        foreach (var sprite in _sprites)
+            shape = Vector2.Max(shape, Vector2.Min(sprite.Size, new(400)));
         for (var columns = 1; columns <= _sprites.Length; columns++)
         {
             var rows = (_sprites.Length + columns - 1) / columns;
             var scale = Math.Min((size.X / columns - Gap) / shape.X, (size.Y / rows - Gap - NameHeight) / shape.Y);
-            if (scale > largest) (best, largest) = (columns, scale);
+            if (scale > largest)
+                (best, largest) = (columns, scale);
         }
         return best;
     }

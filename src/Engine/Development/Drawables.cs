@@ -32,17 +32,24 @@ public static class Drawables
     public static bool Open(string name)
     {
         Search();
-        if (_scenes.TryGetValue(name, out var build)) build();
-        else if (FigureSheet.TryShow(name)) { }
-        else if (Assets.Exists(name) && Assets.Template(name) is { } template) template.Copy();
-        else if (SpriteLibrary.PathsIn(name).ToArray() is { Length: > 0 } folder) ContactSheet.Show(folder);
-        else if (SpriteLibrary.TryFind(name, out var problem) is { } sprite) ContactSheet.Show([sprite.Name]);
+        if (_scenes.TryGetValue(name, out var build))
+            build();
+        else if (FigureSheet.TryShow(name))
+        {
+        }
+        else if (Assets.Exists(name) && Assets.Template(name) is { } template)
+            template.Copy();
+        else if (SpriteLibrary.PathsIn(name).ToArray() is { Length: > 0 } folder)
+            ContactSheet.Show(folder);
+        else if (SpriteLibrary.TryFind(name, out var problem) is { } sprite)
+            ContactSheet.Show([sprite.Name]);
         else
         {
             Log.Error($"Nothing to draw is called \"{name}\"{Nearest.Hint(name, Names.Concat(Assets.PathsIn("templates")).Concat(SpriteLibrary.PathsIn()))}. ({problem})");
             return false;
         }
-        if (Scenes.Find<Camera>() == null) AddCamera();
+        if (Scenes.Find<Camera>() == null)
+            AddCamera();
         return true;
     }
 
@@ -60,8 +67,10 @@ public static class Drawables
         var engine = typeof(Drawables).Assembly;
         foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
         {
-            if (!_searched.Add(assembly)) continue;
-            if (assembly != engine && !assembly.GetReferencedAssemblies().Any(r => r.Name == engine.GetName().Name)) continue;
+            if (!_searched.Add(assembly))
+                continue;
+            if (assembly != engine && !assembly.GetReferencedAssemblies().Any(r => r.Name == engine.GetName().Name))
+                continue;
             foreach (var type in assembly.GetTypes())
                 foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
                     foreach (var mark in method.GetCustomAttributes<DrawnAsAttribute>())

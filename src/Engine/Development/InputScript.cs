@@ -25,7 +25,8 @@ public sealed class InputScript
         for (var i = 0; i < lines.Length; i++)
         {
             var line = lines[i].Trim();
-            if (line == "" || line.StartsWith('#')) continue;
+            if (line == "" || line.StartsWith('#'))
+                continue;
             try
             {
                 script.Add(line.Split(' ', StringSplitOptions.RemoveEmptyEntries));
@@ -44,7 +45,8 @@ public sealed class InputScript
 
     void Run()
     {
-        while (_next < _acts.Count && _acts[_next].Time <= Time.UnscaledNow) _acts[_next++].Do();
+        while (_next < _acts.Count && _acts[_next].Time <= Time.UnscaledNow)
+            _acts[_next++].Do();
     }
 
     void Add(string[] words)

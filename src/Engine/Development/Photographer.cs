@@ -29,7 +29,8 @@ public static class Photographer
             using var picture = Take(moments[i]);
             var at = SKRect.Create(gap + i % columns * (cellWidth + gap), gap + i / columns * (cellHeight + gap), cellWidth, cellHeight);
             sheet.Canvas.DrawImage(picture, at, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-            if (gap > 0) Label(sheet.Canvas, moments[i], at);
+            if (gap > 0)
+                Label(sheet.Canvas, moments[i], at);
         }
         using var image = sheet.Snapshot();
         using var data = image.Encode(SKEncodedImageFormat.Png, 100);
@@ -40,7 +41,8 @@ public static class Photographer
     public static void Tick()
     {
         GameLoop.Tick(Frame);
-        if (NextFile is not { } file) return;
+        if (NextFile is not { } file)
+            return;
         NextFile = null;
         Shoot(file, [Time.UnscaledNow]);
     }
@@ -48,7 +50,8 @@ public static class Photographer
     /// <summary>Plays on to a moment of game time and draws only that frame.</summary>
     public static SKImage Take(double moment)
     {
-        while (Time.UnscaledNow + 1.5 * Frame < moment) GameLoop.Tick(Frame);
+        while (Time.UnscaledNow + 1.5 * Frame < moment)
+            GameLoop.Tick(Frame);
         using var surface = SKSurface.Create(new SKImageInfo(Screen.Width, Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         Graphics.Target = surface;
         try

@@ -10,7 +10,8 @@ public static class StartTimes
 
     public static void Note(string stage)
     {
-        lock (_reached) _reached.Add((stage, Stopwatch.GetTimestamp()));
+        lock (_reached)
+            _reached.Add((stage, Stopwatch.GetTimestamp()));
     }
 
     public static void Tell()

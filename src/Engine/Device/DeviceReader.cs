@@ -13,7 +13,8 @@ sealed unsafe class DeviceReader
     /// <summary>Call it every frame. Starting the controllers takes a while on some systems, so it waits for the first frames.</summary>
     public void Update()
     {
-        if (_hasControllers || Time.FrameCount < 10) return;
+        if (_hasControllers || Time.FrameCount < 10)
+            return;
         _hasControllers = true;
         SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
     }
@@ -102,7 +103,8 @@ sealed unsafe class DeviceReader
             _fingers[index] = finger.fingerID;
         }
         DeviceEvents.Add(new(kind) { Code = index, Position = new(finger.x * Screen.Width, (1 - finger.y) * Screen.Height) });
-        if (kind is DeviceEventKind.TouchUp or DeviceEventKind.TouchCancelled) _fingers[index] = default;
+        if (kind is DeviceEventKind.TouchUp or DeviceEventKind.TouchCancelled)
+            _fingers[index] = default;
     }
 
     void MoveStick(in SDL_GamepadAxisEvent axis)

@@ -36,7 +36,8 @@ public sealed unsafe class GameWindow : IDisposable
     public GameWindow(string title, (int Width, int Height)? size)
     {
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new PlatformNotSupportedException($"There is no screen to open a window on: {SDL_GetError()}");
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new PlatformNotSupportedException($"There is no screen to open a window on: {SDL_GetError()}");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
         if (OperatingSystem.IsMacOS())
@@ -52,9 +53,11 @@ public sealed unsafe class GameWindow : IDisposable
         if (picture == null)
         {
             Log.Warning($"The graphics card cannot be used ({SDL_GetError()}); the game is drawn in memory, which is slower.");
-            if (_window != null) SDL_DestroyWindow(_window);
+            if (_window != null)
+                SDL_DestroyWindow(_window);
             _window = SDL_CreateWindow(title, width, height, flags);
-            if (_window == null) throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
+            if (_window == null)
+                throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
         }
         _picture = picture ?? (IPicture)new MemoryPicture(_window);
         SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
@@ -85,7 +88,8 @@ public sealed unsafe class GameWindow : IDisposable
         // Who logs out, or presses Ctrl+C, loses nothing either.
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInstead);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInstead);
-        if (Speed == 1) Time.RunLive();   // else all clocks follow the faster frames
+        if (Speed == 1)
+            Time.RunLive();   // else all clocks follow the faster frames
         var last = Stopwatch.GetTimestamp();
         while (!App.IsQuitting)
         {
@@ -93,7 +97,8 @@ public sealed unsafe class GameWindow : IDisposable
             var now = Stopwatch.GetTimestamp();
             var passed = Math.Min(Stopwatch.GetElapsedTime(last, now).TotalSeconds, LongestFrame);
             last = now;
-            if (_isMinimized || App.IsQuitting) continue;
+            if (_isMinimized || App.IsQuitting)
+                continue;
             RunFrame(passed);
             WaitForNext(now);
         }
@@ -123,7 +128,8 @@ public sealed unsafe class GameWindow : IDisposable
         {
             draw(_picture.Surface.Canvas, Stopwatch.GetElapsedTime(start).TotalSeconds);
             _picture.Show();
-            if (isFirst) StartTimes.Note("first picture");
+            if (isFirst)
+                StartTimes.Note("first picture");
             SDL_PumpEvents();   // the game reads them when it is there
         }
         game.GetAwaiter().GetResult();   // throws what went wrong
@@ -135,13 +141,16 @@ public sealed unsafe class GameWindow : IDisposable
         Graphics.Gpu = _picture.Card;   // not before: the game may have been started on another thread
         // A fast game takes several steps for each picture, so that none is longer than usual.
         var steps = Math.Max(1, (int)MathF.Ceiling(Speed / 2));
-        for (var i = 1; i < steps; i++) GameLoop.Tick(seconds * Speed / steps);
+        for (var i = 1; i < steps; i++)
+            GameLoop.Tick(seconds * Speed / steps);
         Graphics.Target = _picture.Surface;
         GameLoop.Tick(seconds * Speed / steps);
         Graphics.Target = null;
-        if (Photographer.NextFile is { } file) Capture(file);
+        if (Photographer.NextFile is { } file)
+            Capture(file);
         _picture.Show();
-        if (!Graphics.IsLive) StartTimes.Note("game");
+        if (!Graphics.IsLive)
+            StartTimes.Note("game");
         Graphics.IsLive = true;   // the first frame waits for its pictures, so that the game does not begin with an empty one
     }
 
@@ -151,7 +160,8 @@ public sealed unsafe class GameWindow : IDisposable
         _picture.SetSync(App.VerticalSync && App.HasFocus);
         var left = 1 / rate - Stopwatch.GetElapsedTime(start).TotalSeconds;
         // Waiting for the display does most of it; half a millisecond keeps the two from working against each other.
-        if (left > 0.0005) SDL_DelayPrecise((ulong)((left - 0.0005) * 1e9));
+        if (left > 0.0005)
+            SDL_DelayPrecise((ulong)((left - 0.0005) * 1e9));
     }
 
     double DisplayRate
@@ -168,8 +178,10 @@ public sealed unsafe class GameWindow : IDisposable
         FollowTextWish();
         _devices.Update();
         SDL_Event e;
-        if (patience > 0 && SDL_WaitEventTimeout(&e, patience)) Handle(e);
-        while (SDL_PollEvent(&e)) Handle(e);
+        if (patience > 0 && SDL_WaitEventTimeout(&e, patience))
+            Handle(e);
+        while (SDL_PollEvent(&e))
+            Handle(e);
     }
 
     void Handle(in SDL_Event e)
@@ -180,7 +192,8 @@ public sealed unsafe class GameWindow : IDisposable
                 App.Quit();
                 break;
             case SDL_EventType.SDL_EVENT_USER:
-                if (_isMinimized) SDL_RestoreWindow(_window);
+                if (_isMinimized)
+                    SDL_RestoreWindow(_window);
                 SDL_RaiseWindow(_window);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
@@ -201,7 +214,8 @@ public sealed unsafe class GameWindow : IDisposable
                 App.RaiseFocus(false);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenKey(e.key):
-                if (!e.key.repeat) SetFullScreen(!_isFullScreen);
+                if (!e.key.repeat)
+                    SetFullScreen(!_isFullScreen);
                 break;
             default:
                 _devices.Read(e, SDL_GetWindowPixelDensity(_window));
@@ -215,7 +229,8 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Shows a picture in the window's corner and in the task bar, once it has been drawn in the background.</summary>
     public void ShowIcon(Sprite sprite)
     {
-        if (sprite.Picture.Origin is not { } origin) return;
+        if (sprite.Picture.Origin is not { } origin)
+            return;
         Task.Run(() =>
         {
             var raster = PictureCache.GetOrDraw(origin, IconSize / Math.Max(sprite.Size.X, sprite.Size.Y));
@@ -237,20 +252,24 @@ public sealed unsafe class GameWindow : IDisposable
 
     public void SetFullScreen(bool full)
     {
-        if (SDL_SetWindowFullscreen(_window, full)) _isFullScreen = full;
+        if (SDL_SetWindowFullscreen(_window, full))
+            _isFullScreen = full;
     }
 
     void SetMinimized(bool minimized)
     {
-        if (_isMinimized == minimized) return;
+        if (_isMinimized == minimized)
+            return;
         _isMinimized = minimized;
         App.RaisePaused(minimized);
-        if (minimized) Preferences.Save();
+        if (minimized)
+            Preferences.Save();
     }
 
     void FollowTextWish()
     {
-        if (_isTextOn == DeviceEvents.WantsText) return;
+        if (_isTextOn == DeviceEvents.WantsText)
+            return;
         _isTextOn = DeviceEvents.WantsText;
         if (!_isTextOn)
         {
@@ -273,7 +292,8 @@ public sealed unsafe class GameWindow : IDisposable
     {
         int width, height;
         SDL_GetWindowSizeInPixels(_window, &width, &height);
-        if (width <= 0 || height <= 0) return;
+        if (width <= 0 || height <= 0)
+            return;
         _picture.Resize(width, height);
         Screen.SetSize(width, height, 96 * SDL_GetWindowDisplayScale(_window));
     }

@@ -43,10 +43,12 @@ sealed unsafe class CardPicture : IPicture
     public static CardPicture? Create(SDL_Window* window)
     {
         var card = SDL_GL_CreateContext(window);
-        if (card == null) return null;
+        if (card == null)
+            return null;
         // The loader must not hand out functions whose names begin with "egl": they crash the process.
         using var loader = GRGlInterface.Create(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
-        if (loader != null && GRContext.CreateGl(loader) is { } context) return new(window, card, context);
+        if (loader != null && GRContext.CreateGl(loader) is { } context)
+            return new(window, card, context);
         SDL_GL_DestroyContext(card);
         return null;
     }
@@ -72,7 +74,8 @@ sealed unsafe class CardPicture : IPicture
 
     public void SetSync(bool on)
     {
-        if (_isSynced == on) return;
+        if (_isSynced == on)
+            return;
         _isSynced = on;
         SDL_GL_SetSwapInterval(on ? 1 : 0);
     }
@@ -107,7 +110,8 @@ sealed unsafe class MemoryPicture(SDL_Window* window) : IPicture
         using var pixels = Surface.PeekPixels();
         var from = SDL_CreateSurfaceFrom(pixels.Width, pixels.Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888, pixels.GetPixels(), pixels.RowBytes);
         var to = SDL_GetWindowSurface(window);
-        if (from != null && to != null) SDL_BlitSurface(from, null, to, null);
+        if (from != null && to != null)
+            SDL_BlitSurface(from, null, to, null);
         SDL_DestroySurface(from);
         SDL_UpdateWindowSurface(window);
     }

@@ -38,7 +38,8 @@ public sealed class Camera : Behaviour, IContentShorthand
         get
         {
             foreach (var camera in _all)
-                if (camera.SceneObject.Tag == MainTag) return camera;
+                if (camera.SceneObject.Tag == MainTag)
+                    return camera;
             return null;
         }
     }
@@ -103,8 +104,10 @@ public sealed class Camera : Behaviour, IContentShorthand
 
     internal void RenderFrame()
     {
-        if (TargetTexture is { } target) target.Draw(this);
-        else Graphics.Draw(this);
+        if (TargetTexture is { } target)
+            target.Draw(this);
+        else
+            Graphics.Draw(this);
     }
 
     internal void Draw(DrawContext context)
@@ -115,7 +118,8 @@ public sealed class Camera : Behaviour, IContentShorthand
             context.Clear(_background);
         }
         DrawList.World.Draw(context, this);
-        if (Rendered == null) return;
+        if (Rendered == null)
+            return;
         context.Begin(this);
         Rendered(context);
     }
@@ -123,7 +127,8 @@ public sealed class Camera : Behaviour, IContentShorthand
     /// <summary>"UI, Map" sees only these layers, "not UI" all others.</summary>
     bool IContentShorthand.Read(string name, string value)
     {
-        if (!name.Equals("layers", StringComparison.OrdinalIgnoreCase)) return false;
+        if (!name.Equals("layers", StringComparison.OrdinalIgnoreCase))
+            return false;
         var isNegative = value.StartsWith("not ");
         var named = Layers.Mask([.. ContentValues.Split(isNegative ? value[4..] : value)]);
         _layerMask = isNegative ? ~named : named;
@@ -135,12 +140,14 @@ public sealed class Camera : Behaviour, IContentShorthand
     public bool Sees(Drawable drawable)
     {
         // The members of a group may lie on other layers than the group.
-        if (drawable is not SortingGroup && !SeesLayer(drawable.SceneObject.Layer)) return false;
+        if (drawable is not SortingGroup && !SeesLayer(drawable.SceneObject.Layer))
+            return false;
         var bounds = drawable.Bounds;
         var at = Transform.Position;
         var half = new Vector2(_orthographicSize * Aspect, _orthographicSize);
         // A turned camera sees no more than the circle around its view.
-        if (!Transform.Rotation.IsIdentity) half = new(half.Length());
+        if (!Transform.Rotation.IsIdentity)
+            half = new(half.Length());
         return Math.Abs(bounds.Center.X - at.X) <= half.X + bounds.Extents.X
             && Math.Abs(bounds.Center.Y - at.Y) <= half.Y + bounds.Extents.Y;
     }

@@ -8,9 +8,11 @@ public unsafe partial class DrawContext
     /// <summary>A sprite stretched over an area. A negative width or height mirrors it.</summary>
     public void Draw(Sprite sprite, Rect area, Color color)
     {
-        if (Choose(sprite) is not { } picture) return;
+        if (Choose(sprite) is not { } picture)
+            return;
         var packed = Pack(color);
-        if (packed >> 24 == 0) return;
+        if (packed >> 24 == 0)
+            return;
         Reserve(4, 6);
         // Only what has pixels is drawn. Parts of figures have some outside their size too.
         var (source, covered, scale) = (picture.Source, picture.Covered, area.Size / sprite.Size);
@@ -21,13 +23,15 @@ public unsafe partial class DrawContext
     /// <summary>Part of a sprite, given in its pixels, stretched over an area.</summary>
     public void Draw(Sprite sprite, Rect part, Rect area, Color color)
     {
-        if (Choose(sprite) is { } picture) AddPart(picture, part, area, Pack(color));
+        if (Choose(sprite) is { } picture)
+            AddPart(picture, part, area, Pack(color));
     }
 
     /// <summary>Stretches only what lies inside the sprite's borders, which take the given units a pixel.</summary>
     public void DrawSliced(Sprite sprite, Rect area, Color color, float unitsPerPixel, bool fillCenter = true)
     {
-        if (Choose(sprite) is not { } picture) return;
+        if (Choose(sprite) is not { } picture)
+            return;
         var packed = Pack(color);
         Span<float> fromX = stackalloc float[4], fromY = stackalloc float[4], toX = stackalloc float[4], toY = stackalloc float[4];
         Slice(sprite.Size.X, sprite.Border.X, sprite.Border.Z, area.X, area.Width, unitsPerPixel, fromX, toX);
@@ -36,9 +40,11 @@ public unsafe partial class DrawContext
         {
             for (var x = 0; x < 3; x++)
             {
-                if (x == 1 && y == 1 && !fillCenter) continue;
+                if (x == 1 && y == 1 && !fillCenter)
+                    continue;
                 var part = new Rect(fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]);
-                if (part.Width <= 0 || part.Height <= 0) continue;
+                if (part.Width <= 0 || part.Height <= 0)
+                    continue;
                 AddPart(picture, part, new(toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]), packed);
             }
         }
@@ -47,7 +53,8 @@ public unsafe partial class DrawContext
     /// <summary>Keeps corners and edges, and repeats what lies between them.</summary>
     public void DrawTiled(Sprite sprite, Rect area, Color color, float unitsPerPixel)
     {
-        if (Choose(sprite) is not { } picture) return;
+        if (Choose(sprite) is not { } picture)
+            return;
         var packed = Pack(color);
         Span<float> fromX = stackalloc float[4], fromY = stackalloc float[4], toX = stackalloc float[4], toY = stackalloc float[4];
         Slice(sprite.Size.X, sprite.Border.X, sprite.Border.Z, area.X, area.Width, unitsPerPixel, fromX, toX);
@@ -60,7 +67,8 @@ public unsafe partial class DrawContext
 
     void Repeat(Picture picture, Rect part, Rect area, float unitsPerPixel, uint color)
     {
-        if (part.Width <= 0 || part.Height <= 0 || area.Width == 0 || area.Height == 0) return;
+        if (part.Width <= 0 || part.Height <= 0 || area.Width == 0 || area.Height == 0)
+            return;
         var step = new Vector2(part.Width * MathF.CopySign(unitsPerPixel, area.Width), part.Height * MathF.CopySign(unitsPerPixel, area.Height));
         // The last one of a row and of a column is cut.
         for (float doneY = 0; MathF.Abs(doneY) < MathF.Abs(area.Height) - 1e-4f; doneY += step.Y)
@@ -80,7 +88,8 @@ public unsafe partial class DrawContext
     {
         (from[0], from[1], from[2], from[3]) = (0, low, size - high, size);
         var scale = unitsPerPixel;
-        if ((low + high) * scale > MathF.Abs(length) && low + high > 0) scale = MathF.Abs(length) / (low + high);
+        if ((low + high) * scale > MathF.Abs(length) && low + high > 0)
+            scale = MathF.Abs(length) / (low + high);
         scale = MathF.CopySign(scale, length);
         (to[0], to[1], to[2], to[3]) = (start, start + low * scale, start + length - high * scale, start + length);
     }
@@ -89,7 +98,8 @@ public unsafe partial class DrawContext
     public void Fill(Rect area, Color color)
     {
         var packed = Pack(color);
-        if (packed >> 24 == 0) return;
+        if (packed >> 24 == 0)
+            return;
         var white = BeginPlain();
         Reserve(4, 6);
         AddQuad(area, white, white, packed);
@@ -115,11 +125,13 @@ public unsafe partial class DrawContext
     /// <summary>Triangles by three indices each; without a sprite they are plain colour.</summary>
     public void DrawMesh(Sprite? sprite, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices, Color color)
     {
-        if (vertices.IsEmpty || vertices.Length > MostVertices) return;
+        if (vertices.IsEmpty || vertices.Length > MostVertices)
+            return;
         var (source, covered) = (default(Vector4), default(Rect));
         if (sprite != null)
         {
-            if (Choose(sprite) is not { } picture) return;
+            if (Choose(sprite) is not { } picture)
+                return;
             (source, covered) = (picture.Source, picture.Covered);
         }
         var white = sprite == null ? BeginPlain() : default;
@@ -135,7 +147,8 @@ public unsafe partial class DrawContext
             }
             Add(Vector2.Transform(v.Position, _state.Matrix), place, Pack(v.Color * color));
         }
-        foreach (var i in indices) _indices[_indexCount++] = (ushort)(first + i);
+        foreach (var i in indices)
+            _indices[_indexCount++] = (ushort)(first + i);
     }
 
     /// <summary>Makes the sprite's page the one that is gathered for. In a window, there is none while its pixels are being made.</summary>
@@ -145,17 +158,21 @@ public unsafe partial class DrawContext
         if (picture.Page is not { } page)
         {
             PictureLoader.Ask(picture);
-            if (Graphics.WaitsForPictures) PictureLoader.Finish();
+            if (Graphics.WaitsForPictures)
+                PictureLoader.Finish();
             page = picture.Page!;
-            if (page == null) return null;
+            if (page == null)
+                return null;
         }
-        if (page == _page) return picture;
+        if (page == _page)
+            return picture;
         if (_page == null && _vertexCount > 0 && page.White is { } white)
         {
             // Plain shapes that came before can stay: the page has a spot for them.
             Array.Fill(_texture, white, 0, _vertexCount);
         }
-        else Flush();
+        else
+            Flush();
         _page = page;
         return picture;
     }
@@ -163,15 +180,18 @@ public unsafe partial class DrawContext
     /// <summary>Where the page that is gathered for is plain white.</summary>
     Vector2 BeginPlain()
     {
-        if (_page is { White: null }) Flush();
+        if (_page is { White: null })
+            Flush();
         return _page?.White ?? default;
     }
 
     void AddPart(Picture picture, Rect part, Rect area, uint color)
     {
-        if (color >> 24 == 0) return;
+        if (color >> 24 == 0)
+            return;
         var (source, covered) = (picture.Source, picture.Covered);
-        if (part != covered && !Trim(covered, ref part, ref area)) return;
+        if (part != covered && !Trim(covered, ref part, ref area))
+            return;
         Reserve(4, 6);
         var perPixel = new Vector2(source.Z / covered.Width, source.W / covered.Height);
         var low = new Vector2(source.X + (part.X - covered.X) * perPixel.X, source.Y + (covered.YMax - part.Y) * perPixel.Y);
@@ -184,7 +204,8 @@ public unsafe partial class DrawContext
     {
         var min = Vector2.Max(part.Min, covered.Min);
         var max = Vector2.Min(part.Max, covered.Max);
-        if (min.X >= max.X || min.Y >= max.Y) return false;
+        if (min.X >= max.X || min.Y >= max.Y)
+            return false;
         var scale = area.Size / part.Size;
         area = new(area.X + (min.X - part.X) * scale.X, area.Y + (min.Y - part.Y) * scale.Y, (max.X - min.X) * scale.X, (max.Y - min.Y) * scale.Y);
         part = Rect.FromCorners(min, max);
@@ -232,6 +253,7 @@ public unsafe partial class DrawContext
             Array.Resize(ref _texture, length);
             Array.Resize(ref _colors, length);
         }
-        if (_indexCount + indices > _indices.Length) Array.Resize(ref _indices, Math.Max(_indices.Length * 2, _indexCount + indices));
+        if (_indexCount + indices > _indices.Length)
+            Array.Resize(ref _indices, Math.Max(_indices.Length * 2, _indexCount + indices));
     }
 }

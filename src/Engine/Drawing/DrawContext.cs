@@ -51,8 +51,10 @@ public unsafe partial class DrawContext
     public void Pop()
     {
         var outer = _states.Pop();
-        if (_state.Saves > 0 || _state.Saturation != outer.Saturation || _state.Lightness != outer.Lightness) Flush();
-        for (; _state.Saves > 0; _state.Saves--) _canvas!.Restore();
+        if (_state.Saves > 0 || _state.Saturation != outer.Saturation || _state.Lightness != outer.Lightness)
+            Flush();
+        for (; _state.Saves > 0; _state.Saves--)
+            _canvas!.Restore();
         _state = outer;
     }
 
@@ -64,7 +66,8 @@ public unsafe partial class DrawContext
     /// <summary>1 and 1 is as painted; a saturation of 0 is grey, a lightness of 0 black.</summary>
     public void Shade(float saturation, float lightness)
     {
-        if (saturation == _state.Saturation && lightness == _state.Lightness) return;
+        if (saturation == _state.Saturation && lightness == _state.Lightness)
+            return;
         Flush();
         (_state.Saturation, _state.Lightness) = (saturation, lightness);
     }
@@ -110,9 +113,12 @@ public unsafe partial class DrawContext
     {
         Flush();
         _canvas!.SaveLayer(Masking);
-        if (mask == null) Fill(area, Color.White);
-        else if (unitsPerPixel > 0) DrawSliced(mask, area, Color.White, unitsPerPixel);
-        else Draw(mask, area, Color.White);
+        if (mask == null)
+            Fill(area, Color.White);
+        else if (unitsPerPixel > 0)
+            DrawSliced(mask, area, Color.White, unitsPerPixel);
+        else
+            Draw(mask, area, Color.White);
         Flush();
         _canvas.Restore();
         _canvas.Restore();
@@ -141,7 +147,8 @@ public unsafe partial class DrawContext
     /// <summary>Fresh state: the world as a camera sees it, or the pixels of the picture from the lower left.</summary>
     internal void Begin(Camera? camera)
     {
-        if (_state.Saturation != 1 || _state.Lightness != 1) Flush();
+        if (_state.Saturation != 1 || _state.Lightness != 1)
+            Flush();
         Camera = camera;
         _state = new()
         {
@@ -155,7 +162,8 @@ public unsafe partial class DrawContext
     /// <summary>Hands over what has been gathered.</summary>
     internal void Flush()
     {
-        if (_indexCount == 0) return;
+        if (_indexCount == 0)
+            return;
         Submit(_page, _positions.AsSpan(0, _vertexCount), _texture, _colors, _indices.AsSpan(0, _indexCount));
         (_vertexCount, _indexCount, _page) = (0, 0, null);
     }

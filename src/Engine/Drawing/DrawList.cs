@@ -22,7 +22,8 @@ sealed class DrawList
     {
         for (var i = 0; i < _entries.Count; i++)
         {
-            if (_entries[i].Target != d) continue;
+            if (_entries[i].Target != d)
+                continue;
             _entries.RemoveAt(i);
             return;
         }
@@ -35,7 +36,8 @@ sealed class DrawList
         {
             var target = _entries[i].Target;
             // A group lets through whatever the camera sees of it: a single member may be on another layer.
-            if (target is not SortingGroup && !camera.Sees(target)) continue;
+            if (target is not SortingGroup && !camera.Sees(target))
+                continue;
             context.Begin(camera);
             Guarded.Call(target, context, static (d, c) => d.Draw(c));
         }
@@ -46,7 +48,8 @@ sealed class DrawList
     {
         for (var i = 0; i < _entries.Count; i++)
         {
-            if (_entries[i].Target is not Canvas { Mode: not CanvasMode.World, ViewCamera: null } canvas) continue;
+            if (_entries[i].Target is not Canvas { Mode: not CanvasMode.World, ViewCamera: null } canvas)
+                continue;
             context.Begin(null);
             Guarded.Call(canvas, context, static (c, to) => c.Draw(to));
         }
@@ -70,8 +73,10 @@ sealed class DrawList
 
     static bool ComesBefore(in Entry a, in Entry b)
     {
-        if (a.Order != b.Order) return a.Order < b.Order;
-        if (a.Depth != b.Depth) return a.Depth > b.Depth;
+        if (a.Order != b.Order)
+            return a.Order < b.Order;
+        if (a.Depth != b.Depth)
+            return a.Depth > b.Depth;
         // Sheets of the interface keep the order of the tree, whichever was shown first.
         return a.Target is Canvas && b.Target is Canvas && a.Target.Transform.ComesBefore(b.Target.Transform);
     }

@@ -24,9 +24,11 @@ public abstract class Drawable : Behaviour
     {
         get
         {
-            if (!IsActiveAndEnabled) return false;
+            if (!IsActiveAndEnabled)
+                return false;
             foreach (var camera in Camera.All)
-                if (camera.Sees(this)) return true;
+                if (camera.Sees(this))
+                    return true;
             return false;
         }
     }
@@ -40,7 +42,8 @@ public abstract class Drawable : Behaviour
 
     internal void Regroup()
     {
-        if (!IsActiveAndEnabled) return;
+        if (!IsActiveAndEnabled)
+            return;
         Leave();
         Enter();
     }
@@ -53,13 +56,15 @@ public abstract class Drawable : Behaviour
         _list = FindList();
         _list?.Add(this);
         IsOnCanvas = _list == null;
-        if (IsOnCanvas) Transform.MarkTreeChanged();
+        if (IsOnCanvas)
+            Transform.MarkTreeChanged();
     }
 
     void Leave()
     {
         _list?.Remove(this);
-        if (IsOnCanvas) Transform.MarkTreeChanged();
+        if (IsOnCanvas)
+            Transform.MarkTreeChanged();
         (_list, IsOnCanvas) = (null, false);
     }
 
@@ -67,8 +72,10 @@ public abstract class Drawable : Behaviour
     {
         for (var t = this is SortingGroup ? Transform.Parent : Transform; t != null; t = t.Parent)
         {
-            if (t.SceneObject.Get<SortingGroup>() is { IsActiveAndEnabled: true } group) return group.Members;
-            if (this is Renderer && t is RectTransform && t.SceneObject.Get<Canvas>() != null) return null;
+            if (t.SceneObject.Get<SortingGroup>() is { IsActiveAndEnabled: true } group)
+                return group.Members;
+            if (this is Renderer && t is RectTransform && t.SceneObject.Get<Canvas>() != null)
+                return null;
         }
         return DrawList.World;
     }

@@ -38,14 +38,17 @@ public static class Graphics
 
     internal static void DrawFrame()
     {
-        if (Target != null) PictureLoader.Update();
+        if (Target != null)
+            PictureLoader.Update();
         Camera.SortAll();
         for (var i = 0; i < Camera.All.Count; i++)
         {
             var camera = Camera.All[i];
-            if (camera.TargetTexture != null || Target != null) Guarded.Call(camera, static c => c.RenderFrame());
+            if (camera.TargetTexture != null || Target != null)
+                Guarded.Call(camera, static c => c.RenderFrame());
         }
-        if (Target == null) return;
+        if (Target == null)
+            return;
         _context.Attach(Target.Canvas, Screen.Size);
         DrawList.World.DrawOverlays(_context);
         if (Overlay != null)
@@ -58,7 +61,8 @@ public static class Graphics
 
     internal static void Draw(Camera camera)
     {
-        if (Target == null) return;
+        if (Target == null)
+            return;
         _context.Attach(Target.Canvas, Screen.Size);
         camera.Draw(_context);
         _context.Flush();

@@ -17,9 +17,12 @@ public sealed class MeshRenderer : Renderer
     public void SetMesh(ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices)
     {
         foreach (var i in indices)
-            if (i >= vertices.Length) throw new ArgumentOutOfRangeException(nameof(indices), $"Index {i} of {vertices.Length} vertices.");
-        if (vertices.Length != _vertices.Length) _vertices = new Vertex[vertices.Length];
-        if (indices.Length != _indices.Length) _indices = new ushort[indices.Length];
+            if (i >= vertices.Length)
+                throw new ArgumentOutOfRangeException(nameof(indices), $"Index {i} of {vertices.Length} vertices.");
+        if (vertices.Length != _vertices.Length)
+            _vertices = new Vertex[vertices.Length];
+        if (indices.Length != _indices.Length)
+            _indices = new ushort[indices.Length];
         vertices.CopyTo(_vertices);
         indices.CopyTo(_indices);
         if (_vertices.Length == 0)
@@ -28,7 +31,8 @@ public sealed class MeshRenderer : Renderer
             return;
         }
         var (min, max) = (_vertices[0].Position, _vertices[0].Position);
-        foreach (var v in _vertices) (min, max) = (Vector2.Min(min, v.Position), Vector2.Max(max, v.Position));
+        foreach (var v in _vertices)
+            (min, max) = (Vector2.Min(min, v.Position), Vector2.Max(max, v.Position));
         _area = Rect.FromCorners(min, max);
     }
 

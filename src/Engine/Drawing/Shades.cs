@@ -12,8 +12,10 @@ static class Shades
     public static SKColorFilter? Find(float saturation, float lightness)
     {
         var key = ((int)MathF.Round(saturation * Steps), (int)MathF.Round(lightness * Steps));
-        if (key == (Steps, Steps)) return null;
-        if (!_made.TryGetValue(key, out var filter)) _made[key] = filter = Make(key.Item1 / (float)Steps, key.Item2 / (float)Steps);
+        if (key == (Steps, Steps))
+            return null;
+        if (!_made.TryGetValue(key, out var filter))
+            _made[key] = filter = Make(key.Item1 / (float)Steps, key.Item2 / (float)Steps);
         return filter;
     }
 

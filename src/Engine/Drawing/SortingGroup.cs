@@ -9,9 +9,11 @@ public sealed class SortingGroup : Drawable
     {
         get
         {
-            if (Members.Count == 0) return new(Transform.Position, Vector3.Zero);
+            if (Members.Count == 0)
+                return new(Transform.Position, Vector3.Zero);
             var all = Members[0].Bounds;
-            for (var i = 1; i < Members.Count; i++) all = all.Encapsulate(Members[i].Bounds);
+            for (var i = 1; i < Members.Count; i++)
+                all = all.Encapsulate(Members[i].Bounds);
             return all;
         }
     }
@@ -33,6 +35,7 @@ public sealed class SortingGroup : Drawable
     void RegroupBelow()
     {
         foreach (var below in SceneObject.GetAllInChildren<Drawable>())
-            if (below != this) below.Regroup();
+            if (below != this)
+                below.Regroup();
     }
 }

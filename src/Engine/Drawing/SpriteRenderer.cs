@@ -41,21 +41,27 @@ public sealed class SpriteRenderer : Renderer
     {
         get
         {
-            if (_sprite == null) return default;
+            if (_sprite == null)
+                return default;
             var size = Size;
             var pivot = _sprite.Pivot / _sprite.Size;
-            if (_flipX) pivot.X = 1 - pivot.X;
-            if (_flipY) pivot.Y = 1 - pivot.Y;
+            if (_flipX)
+                pivot.X = 1 - pivot.X;
+            if (_flipY)
+                pivot.Y = 1 - pivot.Y;
             return new(-pivot.X * size.X, -pivot.Y * size.Y, size.X, size.Y);
         }
     }
 
     protected override void DrawSelf(DrawContext context)
     {
-        if (_sprite == null) return;
+        if (_sprite == null)
+            return;
         var area = Area;
-        if (_flipX) area = new(area.XMax, area.Y, -area.Width, area.Height);
-        if (_flipY) area = new(area.X, area.YMax, area.Width, -area.Height);
+        if (_flipX)
+            area = new(area.XMax, area.Y, -area.Width, area.Height);
+        if (_flipY)
+            area = new(area.X, area.YMax, area.Width, -area.Height);
         switch (_drawMode)
         {
             case SpriteDrawMode.Simple:

@@ -20,7 +20,8 @@ readonly record struct BonePose(Vector3 Turn, Vector2 Scale)
     public Matrix3x2 About(Vector2 pivot)
     {
         var matrix = Scale == Vector2.One ? Matrix3x2.Identity : Matrix3x2.CreateScale(Scale, pivot);
-        if (Angle != 0) matrix *= Matrix3x2.CreateRotation(Angle * MathF.PI / 180, pivot);
+        if (Angle != 0)
+            matrix *= Matrix3x2.CreateRotation(Angle * MathF.PI / 180, pivot);
         matrix.Translation += Offset;
         return matrix;
     }

@@ -43,7 +43,8 @@ public sealed class Figure
         _shows = new string?[_shape.Slots.Length];
         _pictures = new FigureAttachment?[_shape.Slots.Length];
         _usualOrder = new int[_shape.LimbCount];
-        for (var i = 0; i < _usualOrder.Length; i++) _usualOrder[i] = i;
+        for (var i = 0; i < _usualOrder.Length; i++)
+            _usualOrder[i] = i;
         _order = _usualOrder;
     }
 
@@ -63,14 +64,17 @@ public sealed class Figure
     /// <summary>Puts on a skin by name. A name that the figure does not have is reported and changes nothing.</summary>
     public void SetSkin(string name)
     {
-        if (Data.FindSkin(name) is { } skin) Skin = skin;
-        else Log.Error($"{Data.Name} has no skin \"{name}\"{Nearest.Hint(name, _shape.Skins.ConvertAll(s => s.Name))}.");
+        if (Data.FindSkin(name) is { } skin)
+            Skin = skin;
+        else
+            Log.Error($"{Data.Name} has no skin \"{name}\"{Nearest.Hint(name, _shape.Skins.ConvertAll(s => s.Name))}.");
     }
 
     /// <summary>Drops what animations of the past have left behind. What plays now goes on.</summary>
     public void SetToRest()
     {
-        foreach (var layer in _layers) layer.Weight = 1;
+        foreach (var layer in _layers)
+            layer.Weight = 1;
         _isOld = true;
     }
 
@@ -101,7 +105,8 @@ public sealed class Figure
     internal void Show(int layer, float time, float weight)
     {
         var l = LayerAt(layer);
-        if (l.Time == time && l.Weight == weight) return;
+        if (l.Time == time && l.Weight == weight)
+            return;
         (l.Time, l.Weight, _isOld) = (time, weight, true);
     }
 
@@ -124,23 +129,28 @@ public sealed class Figure
 
     void Refresh()
     {
-        if (_isOld) Compose();
-        if (_skin != null && _skinVersion != _skin.Version) ChoosePictures();
+        if (_isOld)
+            Compose();
+        if (_skin != null && _skinVersion != _skin.Version)
+            ChoosePictures();
     }
 
     void Compose()
     {
         _isOld = false;
         _shape.RestPose.CopyTo(_pose, 0);
-        for (var i = 0; i < _shows.Length; i++) _shows[i] = _shape.Slots[i].Shows;
+        for (var i = 0; i < _shows.Length; i++)
+            _shows[i] = _shape.Slots[i].Shows;
         _order = _usualOrder;
         _apart = [];
-        foreach (var layer in _layers) Apply(layer);
+        foreach (var layer in _layers)
+            Apply(layer);
         for (var i = 0; i < _places.Length; i++)
         {
             var bone = _shape.Bones[i];
             _places[i] = _pose[i].About(bone.Pivot);
-            if (bone.Parent >= 0) _places[i] *= _places[bone.Parent];
+            if (bone.Parent >= 0)
+                _places[i] *= _places[bone.Parent];
         }
         ChoosePictures();
     }
@@ -151,9 +161,11 @@ public sealed class Figure
         if (layer.Weight < 1)
         {
             for (var i = 0; i < _pose.Length; i++)
-                if (layer.IsMoved[i] && layer.Animation?.Moves(i) != true) _pose[i] = BonePose.Lerp(layer.Before[i], _pose[i], layer.Weight);
+                if (layer.IsMoved[i] && layer.Animation?.Moves(i) != true)
+                    _pose[i] = BonePose.Lerp(layer.Before[i], _pose[i], layer.Weight);
         }
-        else Array.Clear(layer.IsMoved);
+        else
+            Array.Clear(layer.IsMoved);
         if (layer.Animation is { } animation)
         {
             foreach (var track in animation.Bones)
@@ -162,10 +174,13 @@ public sealed class Figure
                 _pose[track.Bone] = layer.Weight < 1 ? BonePose.Lerp(layer.Before[track.Bone], pose, layer.Weight) : pose;
                 layer.IsMoved[track.Bone] = true;
             }
-            foreach (var track in animation.Slots) _shows[track.Slot] = track.At(layer.Time);
+            foreach (var track in animation.Slots)
+                _shows[track.Slot] = track.At(layer.Time);
             foreach (var (time, limbs) in animation.Orders)
-                if (time <= layer.Time) _order = limbs;
-            if (animation.Apart.Length > 0) _apart = animation.Apart;
+                if (time <= layer.Time)
+                    _order = limbs;
+            if (animation.Apart.Length > 0)
+                _apart = animation.Apart;
         }
         _pose.CopyTo(layer.Shown, 0);
     }
@@ -187,9 +202,11 @@ public sealed class Figure
 
     void Draw(DrawContext context, Color color, bool isFront)
     {
-        if (color.A <= 0 || !IsReady) return;
+        if (color.A <= 0 || !IsReady)
+            return;
         Refresh();
-        if (isFront && _apart.Length == 0) return;
+        if (isFront && _apart.Length == 0)
+            return;
         context.Push();
         var unit = 1 / _shape.PixelsPerUnit;
         context.Transform(Matrix3x2.CreateTranslation(-_shape.Origin) * Matrix3x2.CreateScale(unit, -unit));
@@ -202,7 +219,8 @@ public sealed class Figure
             context.Canvas.SaveLayer(Layered);
         }
         DrawLimbs(context, color.WithAlpha(1), isFront);
-        if (opacity < 0.999f) context.Canvas.Restore();
+        if (opacity < 0.999f)
+            context.Canvas.Restore();
         context.Pop();
     }
 
@@ -214,16 +232,20 @@ public sealed class Figure
         var slots = _shape.Slots;
         foreach (var limb in _order)
         {
-            if (HasFront && isFront != _apart.AsSpan().Contains(limb)) continue;
-            for (var slot = _shape.LimbStarts[limb]; slot < _shape.LimbStarts[limb + 1]; slot++) DrawPicture(context, slot, _pictures[slot]?.Ink, color, space);
-            for (var slot = _shape.LimbStarts[limb]; slot < _shape.LimbStarts[limb + 1]; slot++) DrawPicture(context, slot, _pictures[slot]?.Fill, color, space);
+            if (HasFront && isFront != _apart.AsSpan().Contains(limb))
+                continue;
+            for (var slot = _shape.LimbStarts[limb]; slot < _shape.LimbStarts[limb + 1]; slot++)
+                DrawPicture(context, slot, _pictures[slot]?.Ink, color, space);
+            for (var slot = _shape.LimbStarts[limb]; slot < _shape.LimbStarts[limb + 1]; slot++)
+                DrawPicture(context, slot, _pictures[slot]?.Fill, color, space);
         }
         context.Matrix = space;
     }
 
     void DrawPicture(DrawContext context, int slot, Sprite? sprite, Color color, in Matrix3x2 space)
     {
-        if (sprite == null) return;
+        if (sprite == null)
+            return;
         var picture = _pictures[slot]!;
         var place = _places[_shape.Slots[slot].Bone];
         if (_shape.Slots[slot].IsUpright)

@@ -19,7 +19,8 @@ public sealed class FigureAnimation
     internal bool Moves(int bone)
     {
         foreach (var track in Bones)
-            if (track.Bone == bone) return true;
+            if (track.Bone == bone)
+                return true;
         return false;
     }
 
@@ -39,7 +40,8 @@ readonly record struct SlotTrack(int Slot, (float Time, string? Shows)[] Keys)
     public string? At(float time)
     {
         var i = Keys.Length - 1;
-        while (i > 0 && Keys[i].Time > time + 1e-5f) i--;
+        while (i > 0 && Keys[i].Time > time + 1e-5f)
+            i--;
         return Keys[i].Shows;
     }
 }
@@ -55,14 +57,16 @@ sealed class BoneTrack
     public BoneTrack(int bone, Key[] keys, float length, bool loops)
     {
         Bone = bone;
-        if (loops && keys.Length > 1 && keys[^1].Time < length - 1e-4f) keys = [.. keys, keys[0] with { Time = length }];
+        if (loops && keys.Length > 1 && keys[^1].Time < length - 1e-4f)
+            keys = [.. keys, keys[0] with { Time = length }];
         _keys = keys;
         _slopes = new BonePose[keys.Length];
         var closes = loops && keys.Length > 2 && keys[^1].Pose == keys[0].Pose;
         for (var i = 0; i < keys.Length; i++)
         {
             var isEnd = i == 0 || i == keys.Length - 1;
-            if (isEnd && !closes) continue;
+            if (isEnd && !closes)
+                continue;
             _slopes[i] = Slope(isEnd ? keys.Length - 2 : i - 1, isEnd ? keys.Length - 1 : i, isEnd ? 0 : i, isEnd ? 1 : i + 1);
         }
     }
@@ -71,15 +75,18 @@ sealed class BoneTrack
 
     public BonePose At(float time)
     {
-        if (time <= _keys[0].Time) return _keys[0].Pose;
+        if (time <= _keys[0].Time)
+            return _keys[0].Pose;
         for (var i = 1; i < _keys.Length; i++)
         {
             ref readonly var key = ref _keys[i];
-            if (time >= key.Time) continue;
+            if (time >= key.Time)
+                continue;
             ref readonly var last = ref _keys[i - 1];
             var span = key.Time - last.Time;
             var t = (time - last.Time) / span;
-            if (key.Ease != Ease.Unset) return BonePose.Lerp(last.Pose, key.Pose, Easing.Evaluate(key.Ease, t));
+            if (key.Ease != Ease.Unset)
+                return BonePose.Lerp(last.Pose, key.Pose, Easing.Evaluate(key.Ease, t));
             var (t2, t3) = (t * t, t * t * t);
             return last.Pose * (2 * t3 - 3 * t2 + 1) + _slopes[i - 1] * ((t3 - 2 * t2 + t) * span)
                 + key.Pose * (3 * t2 - 2 * t3) + _slopes[i] * ((t3 - t2) * span);

@@ -33,7 +33,8 @@ sealed class FigureArt
         Bones.Add(new("ground", -1, default));
         foreach (var e in svg.Elements())
         {
-            if (Id(e) is not { } id || Local(e) is "defs" or "use") continue;
+            if (Id(e) is not { } id || Local(e) is "defs" or "use")
+                continue;
             Limbs.Add(id);
             AddParts(e, id, 0, null);
         }
@@ -61,12 +62,15 @@ sealed class FigureArt
 
     void AddParts(XElement e, string limb, int bone, FaceKit? kit)
     {
-        if (e.Attribute("data-pivot") != null) bone = BoneOf(Id(e)!);
-        if (e.Attribute("data-kit") is { } faces) kit = KitOf(e, faces.Value);
+        if (e.Attribute("data-pivot") != null)
+            bone = BoneOf(Id(e)!);
+        if (e.Attribute("data-kit") is { } faces)
+            kit = KitOf(e, faces.Value);
         if (e.Elements().Any(c => Local(c) == "g" && Id(c) != null))
         {
             foreach (var child in e.Elements())
-                if (Id(child) != null) AddParts(child, limb, bone, kit);
+                if (Id(child) != null)
+                    AddParts(child, limb, bone, kit);
             return;
         }
         Parts.Add(new(Id(e)!, bone, limb, (string?)e.Attribute("display") == "none", kit == null && HasSilhouette(e), OriginOf(e), kit));
@@ -74,7 +78,8 @@ sealed class FigureArt
 
     FaceKit KitOf(XElement face, string drawing)
     {
-        if (!drawing.Contains('/')) drawing = Path[..(Path.LastIndexOf('/') + 1)] + drawing;
+        if (!drawing.Contains('/'))
+            drawing = Path[..(Path.LastIndexOf('/') + 1)] + drawing;
         return new(drawing, _kitColors.Where(c => face.Attribute("data-" + c) != null).ToDictionary(c => c, c => face.Attribute("data-" + c)!.Value.TrimStart('#')));
     }
 
@@ -82,11 +87,14 @@ sealed class FigureArt
     int BoneOf(string name)
     {
         var known = Bones.FindIndex(b => b.Name == name);
-        if (known >= 0) return known;
-        if (name == "") return 0;
+        if (known >= 0)
+            return known;
+        if (name == "")
+            return 0;
         // What is not drawn itself turns about the first part that hangs on it.
         var e = _turning.GetValueOrDefault(name) ?? _turning.Values.FirstOrDefault(c => (string?)c.Attribute("data-parent") == name);
-        if (e == null) return 0;
+        if (e == null)
+            return 0;
         var parent = Id(e) == name ? BoneOf((string?)e.Attribute("data-parent") ?? "") : 0;
         Bones.Add(new(name, parent, Point(e.Attribute("data-pivot")!)));
         return Bones.Count - 1;
@@ -100,7 +108,8 @@ sealed class FigureArt
     {
         var origin = Vector2.Zero;
         foreach (var a in e.AncestorsAndSelf())
-            if (a.Attribute("data-pivot") == null) origin += SvgDrawing.Shift((string?)a.Attribute("transform"));
+            if (a.Attribute("data-pivot") == null)
+                origin += SvgDrawing.Shift((string?)a.Attribute("transform"));
         return origin;
     }
 

@@ -46,7 +46,8 @@ public sealed class FigureData : Asset, IContentCheck
 
     void IContentCheck.CheckContent(Action<string> report)
     {
-        foreach (var skin in Shape.Skins) skin.Prepare();
+        foreach (var skin in Shape.Skins)
+            skin.Prepare();
     }
 }
 

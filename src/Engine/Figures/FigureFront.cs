@@ -12,7 +12,8 @@ public sealed class FigureFront : Drawable
     {
         get
         {
-            if (_body == null) return default;
+            if (_body == null)
+                return default;
             var bounds = _body.Bounds;
             return new(bounds.Center with { Z = Transform.Position.Z }, bounds.Size);
         }
@@ -27,17 +28,20 @@ public sealed class FigureFront : Drawable
     protected internal override void OnDisable()
     {
         base.OnDisable();
-        if (_body?.Figure is { } figure) figure.HasFront = false;
+        if (_body?.Figure is { } figure)
+            figure.HasFront = false;
     }
 
     protected internal override void OnLateUpdate()
     {
-        if (_body?.Figure is { } figure) figure.HasFront = true;
+        if (_body?.Figure is { } figure)
+            figure.HasFront = true;
     }
 
     protected internal override void Draw(DrawContext context)
     {
-        if (_body is not { IsActiveAndEnabled: true, Figure: { HasFront: true } figure }) return;
+        if (_body is not { IsActiveAndEnabled: true, Figure: { HasFront: true } figure })
+            return;
         context.Shade(_body.Saturation, _body.Lightness);
         context.Transform(_body.Transform.World);
         figure.DrawFront(context, _body.Color);

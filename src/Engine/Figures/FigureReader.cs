@@ -25,7 +25,8 @@ sealed class FigureReader
         if (root.Attribute("like") is { } like)
         {
             parent = Assets.Find<FigureData>(like.Value)?.Script;
-            if (parent == null) reader.Report(like, $"no figure \"{like.Value}\"{Nearest.Hint(like.Value, Assets.PathsIn("skeletons"))}");
+            if (parent == null)
+                reader.Report(like, $"no figure \"{like.Value}\"{Nearest.Hint(like.Value, Assets.PathsIn("skeletons"))}");
         }
         var script = new FigureScript(parent);
         script.Read(root);
@@ -38,7 +39,8 @@ sealed class FigureReader
         try
         {
             var svg = XDocument.Parse(File.ReadAllText(DataFolders.ContentFile($"art/{path}.svg"))).Root!;
-            if (svg.Attribute("viewBox") != null) return new(path, svg);
+            if (svg.Attribute("viewBox") != null)
+                return new(path, svg);
             script.Report(place, $"the drawing \"{path}\" has no viewBox");
             return null;
         }
@@ -56,9 +58,12 @@ sealed class FigureReader
         PlaceSlots();
         _figure.Slots = [.. _slots.Select(s => s.Slot)];
         _figure.LimbStarts = [.. Enumerable.Range(0, _limbs.Count + 1).Select(limb => _slots.Count(s => s.Slot.Limb < limb))];
-        for (var i = 0; i < _slots.Count; i++) AddPictures(i);
-        foreach (var skin in _script.Skins) AddSkin(skin);
-        foreach (var animation in _script.Animations) _figure.Animations.Add(Compile(animation));
+        for (var i = 0; i < _slots.Count; i++)
+            AddPictures(i);
+        foreach (var skin in _script.Skins)
+            AddSkin(skin);
+        foreach (var animation in _script.Animations)
+            _figure.Animations.Add(Compile(animation));
         SetRestPose();
         return _figure;
     }
@@ -69,11 +74,15 @@ sealed class FigureReader
         foreach (var limb in _art.Limbs)
         {
             var places = _script.Places.Where(p => PartOf(p)?.Limb == limb).ToList();
-            foreach (var p in places) if ((string?)p.Attribute("over") != "true") AddPlace(p);
+            foreach (var p in places)
+                if ((string?)p.Attribute("over") != "true")
+                    AddPlace(p);
             _limbs.Add(limb);
             foreach (var part in _art.Parts.Where(p => p.Limb == limb))
                 _slots.Add((new(part.Name, part.Bone, _limbs.Count - 1, part.IsHidden ? null : part.Name), null));
-            foreach (var p in places) if ((string?)p.Attribute("over") == "true") AddPlace(p);
+            foreach (var p in places)
+                if ((string?)p.Attribute("over") == "true")
+                    AddPlace(p);
         }
         foreach (var place in _script.Places)
             if (PartOf(place) == null && (string?)place.Attribute("part") is var part && !_script.Optional.Contains(part ?? ""))
@@ -109,18 +118,22 @@ sealed class FigureReader
     /// <summary>What the part can show of the kit that its drawing names.</summary>
     void AddFaces(FigureSkin skin, int slot, FigureArt.Part part, Dictionary<string, string>? colors)
     {
-        if (part.Kit is not { } kit || FindDrawing(kit.Drawing, _place) is not { } faces) return;
+        if (part.Kit is not { } kit || FindDrawing(kit.Drawing, _place) is not { } faces)
+            return;
         var colored = kit.Recolor(faces, colors);
         foreach (var (name, origin) in faces.Groups)
-            if (name.StartsWith(part.Name + "-")) skin.Set(slot, name[(part.Name.Length + 1)..], Picture(colored, name, false, CanvasOf(faces), part.Origin - origin));
+            if (name.StartsWith(part.Name + "-"))
+                skin.Set(slot, name[(part.Name.Length + 1)..], Picture(colored, name, false, CanvasOf(faces), part.Origin - origin));
     }
 
     void AddPlacePictures(int slot, XElement place)
     {
         var anchor = _figure.Bones[_figure.Slots[slot].Bone].Pivot;
         _figure.DefaultSkin.Set(slot, ItemName, new(null, null, default) { Anchor = anchor, PixelsPerUnit = _art.PixelsPerUnit });
-        if ((string?)place.Attribute("sample") is { } sample) _figure.Samples.Set(slot, ItemName, _figure.DefaultSkin.Get(slot, ItemName)!.With(SpriteLibrary.Find(sample)));
-        if (place.Attribute("art") is not { } art || FindDrawing(art.Value, art) is not { } things) return;
+        if ((string?)place.Attribute("sample") is { } sample)
+            _figure.Samples.Set(slot, ItemName, _figure.DefaultSkin.Get(slot, ItemName)!.With(SpriteLibrary.Find(sample)));
+        if (place.Attribute("art") is not { } art || FindDrawing(art.Value, art) is not { } things)
+            return;
         foreach (var (name, origin) in things.Groups)
             _figure.DefaultSkin.Set(slot, name, Picture(art.Value, name, true, CanvasOf(things), anchor - origin) with { Anchor = anchor });
     }
@@ -134,7 +147,8 @@ sealed class FigureReader
 
     SvgDrawing? FindDrawing(string path, XObject place)
     {
-        if (SpriteLibrary.FindDrawing(path, out var problem) is { } drawing) return drawing;
+        if (SpriteLibrary.FindDrawing(path, out var problem) is { } drawing)
+            return drawing;
         _script.Report(place, problem);
         return null;
     }
@@ -150,10 +164,12 @@ sealed class FigureReader
         var picture = e.Attribute("picture") is { } shown ? shown.Value + brackets : art;
         _figure.Skins.Add(new((string?)e.Attribute("name") ?? "", picture ?? "", skin =>
         {
-            if (colors.Count > 0) Paint(skin, e, colors, brackets);
+            if (colors.Count > 0)
+                Paint(skin, e, colors, brackets);
             if (art != null && FindDrawing(art, e.Attribute("art")!) is { } worn)
                 foreach (var (name, _) in worn.Groups)
-                    if (_figure.FindSlot(name) is var slot and >= 0) skin.Set(slot, name, Picture(art, name, true, CanvasOf(worn), default));
+                    if (_figure.FindSlot(name) is var slot and >= 0)
+                        skin.Set(slot, name, Picture(art, name, true, CanvasOf(worn), default));
         }));
     }
 
@@ -162,11 +178,14 @@ sealed class FigureReader
     {
         var parts = ((string?)e.Attribute("parts"))?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? (e.Attribute("art") == null ? null : []);
         foreach (var name in parts ?? [])
-            if (_figure.FindSlot(name) < 0) _script.Report(e, $"no part \"{name}\"{Nearest.Hint(name, PartNames)}");
+            if (_figure.FindSlot(name) < 0)
+                _script.Report(e, $"no part \"{name}\"{Nearest.Hint(name, PartNames)}");
         for (var i = 0; i < _slots.Count; i++)
         {
-            if (_slots[i].Place != null || _art.Parts.Find(p => p.Name == _slots[i].Slot.Name) is not { } part) continue;
-            if (parts != null && !parts.Contains(part.Name)) continue;
+            if (_slots[i].Place != null || _art.Parts.Find(p => p.Name == _slots[i].Slot.Name) is not { } part)
+                continue;
+            if (parts != null && !parts.Contains(part.Name))
+                continue;
             skin.Set(i, part.Name, Picture(_art.Path + brackets, part.Name, part.HasInk, _art.Canvas, default));
             AddFaces(skin, i, part, colors);
         }
@@ -175,13 +194,17 @@ sealed class FigureReader
     /// <summary>"#OLD #NEW", or the name of a skin whose colours join in. Of two for one colour, the later one wins.</summary>
     void AddColors(Dictionary<string, string> colors, XElement skin, List<XElement> users)
     {
-        if (skin.Attribute("colors") is not { } attribute || users.Contains(skin)) return;
+        if (skin.Attribute("colors") is not { } attribute || users.Contains(skin))
+            return;
         users.Add(skin);
         foreach (var text in attribute.Value.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
-            if (text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [['#', .. { Length: 6 } old], ['#', .. { Length: 6 } other]]) colors[old] = other;
-            else if (_script.Skins.Find(s => (string?)s.Attribute("name") == text) is { } named) AddColors(colors, named, users);
-            else _script.Report(attribute, $"\"{text}\" is neither a skin nor \"#OLD #NEW\"{Nearest.Hint(text, _script.Skins.Select(s => (string?)s.Attribute("name") ?? ""))}");
+            if (text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [['#', .. { Length: 6 } old], ['#', .. { Length: 6 } other]])
+                colors[old] = other;
+            else if (_script.Skins.Find(s => (string?)s.Attribute("name") == text) is { } named)
+                AddColors(colors, named, users);
+            else
+                _script.Report(attribute, $"\"{text}\" is neither a skin nor \"#OLD #NEW\"{Nearest.Hint(text, _script.Skins.Select(s => (string?)s.Attribute("name") ?? ""))}");
         }
         users.Remove(skin);
     }
@@ -191,16 +214,19 @@ sealed class FigureReader
         var animation = new FigureAnimation(source.Name, source.Length, source.Loops);
         foreach (var (part, keys) in source.Keys)
         {
-            if (part is "front" or "back" or "apart") continue;
+            if (part is "front" or "back" or "apart")
+                continue;
             // A place for things has both: what it shows, and how that is turned.
             var shown = keys.FindAll(k => IsWord(k.Value));
             var turned = keys.FindAll(k => !IsWord(k.Value));
-            if (shown.Count > 0) AddSlotTrack(animation, part, shown);
+            if (shown.Count > 0)
+                AddSlotTrack(animation, part, shown);
             if (turned.Count > 0 && FindBone(part, turned[0]) is var bone and >= 0)
                 animation.Bones.Add(new(bone, [.. turned.Select(k => new BoneTrack.Key(k.Time, ParsePose(k), k.Ease))], source.Length, source.Loops));
         }
         var times = source.Keys.Where(k => k.Key is "front" or "back").SelectMany(k => k.Value).Select(k => k.Time).Distinct().Order();
-        foreach (var time in times) animation.Orders.Add((time, OrderAt(source, time)));
+        foreach (var time in times)
+            animation.Orders.Add((time, OrderAt(source, time)));
         if (source.Keys.TryGetValue("apart", out var apart))
             animation.Apart = [.. apart[0].Value.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => FindLimb(name, apart[0])).Where(limb => limb >= 0)];
         return animation;
@@ -220,7 +246,8 @@ sealed class FigureReader
     string? ShownBy(int slot, FigureScript.Key key)
     {
         var name = key.Value switch { "off" => null, "on" => _figure.Slots[slot].Name, var n => n };
-        if (name == null || _figure.DefaultSkin.Get(slot, name) != null) return name;
+        if (name == null || _figure.DefaultSkin.Get(slot, name) != null)
+            return name;
         _script.Report(key.Place, $"{_figure.Slots[slot].Name} cannot show \"{name}\"{Nearest.Hint(name, _figure.DefaultSkin.NamesOf(slot))}");
         return name;
     }
@@ -230,11 +257,13 @@ sealed class FigureReader
         var order = Enumerable.Range(0, _limbs.Count).ToList();
         foreach (var side in (string[])["back", "front"])
         {
-            if (!source.Keys.TryGetValue(side, out var keys) || keys.FindLast(k => k.Time <= time) is not { Value: { } limbs } key) continue;
+            if (!source.Keys.TryGetValue(side, out var keys) || keys.FindLast(k => k.Time <= time) is not { Value: { } limbs } key)
+                continue;
             foreach (var name in limbs.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
                 var limb = FindLimb(name, key);
-                if (limb < 0) continue;
+                if (limb < 0)
+                    continue;
                 order.Remove(limb);
                 order.Insert(side == "back" ? 0 : order.Count, limb);
             }
@@ -245,7 +274,8 @@ sealed class FigureReader
     int FindLimb(string name, FigureScript.Key key)
     {
         var limb = _limbs.IndexOf(name);
-        if (limb < 0 && !_script.Optional.Contains(name)) _script.Report(key.Place, $"no limb \"{name}\"{Nearest.Hint(name, _limbs)}");
+        if (limb < 0 && !_script.Optional.Contains(name))
+            _script.Report(key.Place, $"no limb \"{name}\"{Nearest.Hint(name, _limbs)}");
         return limb;
     }
 
@@ -253,10 +283,12 @@ sealed class FigureReader
     {
         _figure.RestPose = new BonePose[_figure.Bones.Length];
         Array.Fill(_figure.RestPose, BonePose.Rest);
-        if (!_script.Poses.TryGetValue("rest", out var rest)) return;
+        if (!_script.Poses.TryGetValue("rest", out var rest))
+            return;
         foreach (var (part, key) in rest)
         {
-            if (!IsWord(key.Value) && FindBone(part, key) is var bone and >= 0) _figure.RestPose[bone] = ParsePose(key);
+            if (!IsWord(key.Value) && FindBone(part, key) is var bone and >= 0)
+                _figure.RestPose[bone] = ParsePose(key);
             else if (IsWord(key.Value) && _figure.FindSlot(part) is var slot and >= 0)
                 _figure.Slots[slot] = _figure.Slots[slot] with { Shows = ShownBy(slot, key) };
         }
@@ -265,13 +297,15 @@ sealed class FigureReader
     int FindBone(string part, FigureScript.Key key)
     {
         var bone = _figure.FindBone(part);
-        if (bone < 0) ReportPart(part, key);
+        if (bone < 0)
+            ReportPart(part, key);
         return bone;
     }
 
     void ReportPart(string part, FigureScript.Key key)
     {
-        if (!_script.Optional.Contains(part)) _script.Report(key.Place, $"no part \"{part}\" in {_art.Path}{Nearest.Hint(part, PartNames)}");
+        if (!_script.Optional.Contains(part))
+            _script.Report(key.Place, $"no part \"{part}\" in {_art.Path}{Nearest.Hint(part, PartNames)}");
     }
 
     IEnumerable<string> PartNames => _art.Parts.Select(p => p.Name).Concat(_art.Bones.Select(b => b.Name)).Distinct();

@@ -83,9 +83,11 @@ public sealed class FigureGraphic : Graphic, IFigureOwner
 
     protected override void Draw(DrawContext context)
     {
-        if (Figure is not { } figure) return;
+        if (Figure is not { } figure)
+            return;
         var (room, area) = (Area.Rect, figure.Area);
-        if (area.Width <= 0 || area.Height <= 0) return;
+        if (area.Width <= 0 || area.Height <= 0)
+            return;
         var scale = Math.Min(room.Width / area.Width, room.Height / area.Height);
         context.Push();
         context.Transform(Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(room.Center.X - area.Center.X * scale, room.Y - area.Y * scale));
@@ -102,7 +104,8 @@ sealed class LiveFigure
 
     public Figure? Get(FigureData? data, string skin)
     {
-        if (_figure?.Data == data) return _figure;
+        if (_figure?.Data == data)
+            return _figure;
         (_figure, _tracks) = (data == null ? null : new Figure(data), null);
         Dress(skin);
         return _figure;
@@ -113,12 +116,14 @@ sealed class LiveFigure
     /// <summary>Puts a skin on the figure if it is there already.</summary>
     public void Dress(string skin)
     {
-        if (skin != "") _figure?.SetSkin(skin);
+        if (skin != "")
+            _figure?.SetSkin(skin);
     }
 
     public static void Begin(FigureTracks? tracks, string animation)
     {
-        if (animation != "" && tracks != null && tracks.GetCurrent(0) == null) tracks.Set(0, animation, loop: true);
+        if (animation != "" && tracks != null && tracks.GetCurrent(0) == null)
+            tracks.Set(0, animation, loop: true);
     }
 
     public void Advance(float seconds) => _tracks?.Advance(seconds);

@@ -29,9 +29,12 @@ sealed class FigureScript
     public FigureScript(FigureScript? parent)
     {
         _reported = parent?._reported ?? [];
-        if (parent == null) return;
-        foreach (var (name, pose) in parent.Poses) Poses[name] = pose;
-        foreach (var animation in parent.Animations) Animations.Add(animation);
+        if (parent == null)
+            return;
+        foreach (var (name, pose) in parent.Poses)
+            Poses[name] = pose;
+        foreach (var animation in parent.Animations)
+            Animations.Add(animation);
         Places.AddRange(parent.Places);
         Skins.AddRange(parent.Skins);
         Optional.UnionWith(parent.Optional);
@@ -50,7 +53,8 @@ sealed class FigureScript
 
     public void Read(XElement root)
     {
-        foreach (var part in ((string?)root.Attribute("optional") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)) Optional.Add(part);
+        foreach (var part in ((string?)root.Attribute("optional") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            Optional.Add(part);
         foreach (var e in root.Elements())
         {
             switch (e.Name.LocalName)
@@ -79,7 +83,8 @@ sealed class FigureScript
     /// <summary>Says what is wrong once, however many figures share the line.</summary>
     public void Report(XObject place, string text)
     {
-        if (_reported.Add(place)) Assets.Report(ContentProblem.At(place, text));
+        if (_reported.Add(place))
+            Assets.Report(ContentProblem.At(place, text));
     }
 
     Dictionary<string, Key> ReadPose(XElement e, float time)
@@ -91,52 +96,68 @@ sealed class FigureScript
         foreach (var name in ((string?)e.Attribute("like") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             if (Poses.TryGetValue(name, out var like))
-                foreach (var (part, key) in like) pose[part] = key with { Time = time, Ease = ease };
-            else Report(e.Attribute("like")!, $"no pose \"{name}\"{Nearest.Hint(name, Poses.Keys)}");
+                foreach (var (part, key) in like)
+                    pose[part] = key with { Time = time, Ease = ease };
+            else
+                Report(e.Attribute("like")!, $"no pose \"{name}\"{Nearest.Hint(name, Poses.Keys)}");
         }
         foreach (var a in e.Attributes())
-            if (!_ownWords.Contains(a.Name.LocalName)) pose[a.Name.LocalName] = new(time, a.Value, ease, a);
+            if (!_ownWords.Contains(a.Name.LocalName))
+                pose[a.Name.LocalName] = new(time, a.Value, ease, a);
         return pose;
     }
 
     Animation ReadAnimation(XElement e)
     {
         var animation = new Animation((string?)e.Attribute("name") ?? "");
-        if (animation.Name == "") Report(e, "an animation needs a name");
+        if (animation.Name == "")
+            Report(e, "an animation needs a name");
         var own = new Dictionary<string, List<Key>>();
         foreach (var pose in e.Elements())
         {
-            if (pose.Name.LocalName != "Pose") Report(pose, $"an animation consists of Pose, not of \"{pose.Name.LocalName}\"");
-            else foreach (var (part, key) in ReadPose(pose, Number(pose, "at")))
-            {
-                if (!own.TryGetValue(part, out var keys)) own[part] = keys = [];
-                keys.Add(key);
-            }
+            if (pose.Name.LocalName != "Pose")
+                Report(pose, $"an animation consists of Pose, not of \"{pose.Name.LocalName}\"");
+            else
+                foreach (var (part, key) in ReadPose(pose, Number(pose, "at")))
+                {
+                    if (!own.TryGetValue(part, out var keys))
+                        own[part] = keys = [];
+                    keys.Add(key);
+                }
         }
         animation.Length = Number(e, "length");
         animation.Loops = (string?)e.Attribute("loop") == "true";
         if (e.Attribute("like") is { } like)
         {
-            if (Animations.Find(a => a.Name == like.Value) is { } other) TakeOver(animation, other, e);
-            else Report(like, $"no animation \"{like.Value}\"{Nearest.Hint(like.Value, Animations.Select(a => a.Name))}");
+            if (Animations.Find(a => a.Name == like.Value) is { } other)
+                TakeOver(animation, other, e);
+            else
+                Report(like, $"no animation \"{like.Value}\"{Nearest.Hint(like.Value, Animations.Select(a => a.Name))}");
         }
-        foreach (var (part, keys) in own) animation.Keys[part] = [.. keys.OrderBy(k => k.Time)];
-        if (animation.Length <= 0) animation.Length = animation.Keys.Values.SelectMany(k => k).Select(k => k.Time).DefaultIfEmpty().Max();
+        foreach (var (part, keys) in own)
+            animation.Keys[part] = [.. keys.OrderBy(k => k.Time)];
+        if (animation.Length <= 0)
+            animation.Length = animation.Keys.Values.SelectMany(k => k).Select(k => k.Time).DefaultIfEmpty().Max();
         return animation;
     }
 
     static void TakeOver(Animation animation, Animation other, XElement e)
     {
-        if (animation.Length <= 0) animation.Length = other.Length;
-        if (e.Attribute("loop") == null) animation.Loops = other.Loops;
+        if (animation.Length <= 0)
+            animation.Length = other.Length;
+        if (e.Attribute("loop") == null)
+            animation.Loops = other.Loops;
         var stretch = other.Length > 0 ? animation.Length / other.Length : 1;
-        foreach (var (part, keys) in other.Keys) animation.Keys[part] = keys.ConvertAll(k => k with { Time = k.Time * stretch });
+        foreach (var (part, keys) in other.Keys)
+            animation.Keys[part] = keys.ConvertAll(k => k with { Time = k.Time * stretch });
     }
 
     float Number(XElement e, string name)
     {
-        if (e.Attribute(name) is not { } a) return 0;
-        if (float.TryParse(a.Value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)) return number;
+        if (e.Attribute(name) is not { } a)
+            return 0;
+        if (float.TryParse(a.Value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number))
+            return number;
         Report(a, $"{name}: \"{a.Value}\" is no number");
         return 0;
     }

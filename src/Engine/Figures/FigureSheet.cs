@@ -21,17 +21,23 @@ sealed class FigureSheet : Drawable
     public static bool TryShow(string path)
     {
         var (file, animation) = path.IndexOf('#') is var hash and > 0 ? (path[..hash], path[(hash + 1)..]) : (path, "");
-        if (!Assets.Exists(file) || Assets.Find<FigureData>(file) is not { Shape.Bones.Length: > 0 } figure) return false;
+        if (!Assets.Exists(file) || Assets.Find<FigureData>(file) is not { Shape.Bones.Length: > 0 } figure)
+            return false;
         var sheet = new SceneObject("Figures").Add<FigureSheet>();
         if (animation == "skins")
         {
-            foreach (var skin in figure.Skins) sheet._cells.Add(new(new(figure) { Skin = skin }, skin.Name));
+            foreach (var skin in figure.Skins)
+                sheet._cells.Add(new(new(figure) { Skin = skin }, skin.Name));
             sheet.FitColumns();
         }
         var layers = animation.Split('+').Select(figure.FindAnimation).OfType<FigureAnimation>().ToArray();
-        if (layers.Length > 0) sheet.AddStrip(figure, layers, 12, 6);
-        else if (animation == "") foreach (var a in figure.Animations) sheet.AddStrip(figure, [a], 6, figure.Animations.Count > 6 ? 18 : 12);
-        if (sheet._cells.Count == 0) sheet._cells.Add(new(new(figure), "rest"));
+        if (layers.Length > 0)
+            sheet.AddStrip(figure, layers, 12, 6);
+        else if (animation == "")
+            foreach (var a in figure.Animations)
+                sheet.AddStrip(figure, [a], 6, figure.Animations.Count > 6 ? 18 : 12);
+        if (sheet._cells.Count == 0)
+            sheet._cells.Add(new(new(figure), "rest"));
         return true;
     }
 
@@ -41,7 +47,8 @@ sealed class FigureSheet : Drawable
     {
         var sheet = new SceneObject("Figures").Add<FigureSheet>();
         foreach (var path in Assets.PathsIn("skeletons").Order())
-            if (Assets.Find<FigureData>(path) is { Shape.Bones.Length: > 0 } figure) sheet._cells.Add(new(new(figure), figure.Name));
+            if (Assets.Find<FigureData>(path) is { Shape.Bones.Length: > 0 } figure)
+                sheet._cells.Add(new(new(figure), figure.Name));
         sheet.FitColumns();
     }
 

@@ -60,7 +60,8 @@ public sealed class FigureSkin(string name)
 
     internal void Prepare()
     {
-        if (_fill is not { } fill) return;
+        if (_fill is not { } fill)
+            return;
         _fill = null;
         fill(this);
     }
@@ -70,7 +71,8 @@ public sealed class FigureSkin(string name)
     {
         get
         {
-            if (_readyVersion == Version) return true;
+            if (_readyVersion == Version)
+                return true;
             var ready = true;
             foreach (var (_, attachment) in _attachments)
                 ready &= Ask(attachment.Ink) & Ask(attachment.Fill);
@@ -79,14 +81,16 @@ public sealed class FigureSkin(string name)
                 PictureLoader.Finish();
                 ready = true;
             }
-            if (ready) _readyVersion = _version;
+            if (ready)
+                _readyVersion = _version;
             return ready;
         }
     }
 
     static bool Ask(Sprite? sprite)
     {
-        if (sprite == null || sprite.IsReady) return true;
+        if (sprite == null || sprite.IsReady)
+            return true;
         PictureLoader.Ask(sprite.Picture);
         return false;
     }
@@ -94,7 +98,8 @@ public sealed class FigureSkin(string name)
     internal IEnumerable<string> NamesOf(int slot)
     {
         foreach (var (key, _) in Attachments)
-            if (key.Slot == slot) yield return key.Name;
+            if (key.Slot == slot)
+                yield return key.Name;
     }
 
     public FigureAttachment? Get(int slot, string name) => Attachments.GetValueOrDefault((slot, name));
@@ -107,13 +112,15 @@ public sealed class FigureSkin(string name)
 
     public void Remove(int slot, string name)
     {
-        if (Attachments.Remove((slot, name))) _version++;
+        if (Attachments.Remove((slot, name)))
+            _version++;
     }
 
     /// <summary>Takes over all that another skin has; where both have something, the other one wins.</summary>
     public void Add(FigureSkin other)
     {
-        foreach (var (key, attachment) in other.Attachments) Attachments[key] = attachment;
+        foreach (var (key, attachment) in other.Attachments)
+            Attachments[key] = attachment;
         _version++;
     }
 

@@ -78,7 +78,8 @@ public sealed class FigureTracks(Figure figure)
         var entry = new FigureEntry(Find(animation), loop, delay);
         var t = TrackAt(track);
         t.Current ??= new FigureEntry(null, false);
-        if (t.Next.Count == 0) t.Current.GiveWay();
+        if (t.Next.Count == 0)
+            t.Current.GiveWay();
         t.Next.Enqueue(entry);
         return entry;
     }
@@ -88,7 +89,8 @@ public sealed class FigureTracks(Figure figure)
     {
         var t = TrackAt(track);
         t.Next.Clear();
-        if (t.Current != null) Play(track, new(null, false) { Mix = mix });
+        if (t.Current != null)
+            Play(track, new(null, false) { Mix = mix });
     }
 
     /// <summary>The animation that a track plays now, or nothing.</summary>
@@ -96,33 +98,39 @@ public sealed class FigureTracks(Figure figure)
 
     public void Advance(float seconds)
     {
-        for (var i = 0; i < _tracks.Count; i++) Advance(i, _tracks[i], seconds);
+        for (var i = 0; i < _tracks.Count; i++)
+            Advance(i, _tracks[i], seconds);
     }
 
     void Advance(int index, Track track, float seconds)
     {
-        if (track.Current is not { } entry) return;
+        if (track.Current is not { } entry)
+            return;
         Announce(entry);
-        if (track.Current != entry) return;
+        if (track.Current != entry)
+            return;
         var before = entry.Time;
         entry.Time += seconds;
         if (entry.Animation != null && HasCompleted(entry, before))
         {
             Completed?.Invoke(entry);
             entry.RaiseCompleted();
-            if (track.Current != entry) return;
+            if (track.Current != entry)
+                return;
         }
         if (track.Next.TryPeek(out var next) && entry.Time >= entry.GivesWayAt + next.Delay)
         {
             track.Next.Dequeue();
             Play(index, next);
             next.Time = entry.Time - entry.GivesWayAt - next.Delay;
-            if (track.Next.Count > 0) next.GiveWay();
+            if (track.Next.Count > 0)
+                next.GiveWay();
             entry = next;
             Announce(entry);
         }
         Show(index, entry);
-        if (entry.Animation == null && entry.Time >= entry.Mix && track.Next.Count == 0) track.Current = null;
+        if (entry.Animation == null && entry.Time >= entry.Mix && track.Next.Count == 0)
+            track.Current = null;
     }
 
     static bool HasCompleted(FigureEntry entry, float before) => entry.Loops && entry.Length > 0
@@ -136,7 +144,8 @@ public sealed class FigureTracks(Figure figure)
         track.Current = entry;
         figure.Begin(index, entry.Animation);
         Show(index, entry);
-        if (left?.Animation == null) return;
+        if (left?.Animation == null)
+            return;
         Ended?.Invoke(left);
         left.RaiseEnded();
     }
@@ -149,16 +158,19 @@ public sealed class FigureTracks(Figure figure)
 
     void Announce(FigureEntry entry)
     {
-        if (entry.IsAnnounced) return;
+        if (entry.IsAnnounced)
+            return;
         entry.IsAnnounced = true;
-        if (entry.Animation == null) return;
+        if (entry.Animation == null)
+            return;
         Started?.Invoke(entry);
         entry.RaiseStarted();
     }
 
     Track TrackAt(int index)
     {
-        while (_tracks.Count <= index) _tracks.Add(new());
+        while (_tracks.Count <= index)
+            _tracks.Add(new());
         return _tracks[index];
     }
 

@@ -43,7 +43,8 @@ public static class App
             Log.Error($"\"{address}\" is no address of a page or a letter.");
             return false;
         }
-        if (AddressOpener?.Invoke(uri.AbsoluteUri) == true) return true;
+        if (AddressOpener?.Invoke(uri.AbsoluteUri) == true)
+            return true;
         Log.Warning($"{uri.AbsoluteUri} could not be opened.");
         return false;
     }
@@ -59,12 +60,14 @@ public static class App
     /// <summary>Ends the game unless somebody refuses. True when it ends.</summary>
     public static bool Quit()
     {
-        if (IsQuitting) return true;
+        if (IsQuitting)
+            return true;
         foreach (var asked in Delegate.EnumerateInvocationList(QuitRequested))
         {
             try
             {
-                if (!asked()) return false;
+                if (!asked())
+                    return false;
             }
             catch (Exception e)
             {

@@ -41,12 +41,14 @@ public static class GameLoop
     public static void Play(double seconds, double frame = 1.0 / 60)
     {
         var frames = (int)Math.Round(seconds / frame);
-        for (var i = 0; i < frames; i++) Tick(frame);
+        for (var i = 0; i < frames; i++)
+            Tick(frame);
     }
 
     static void RunFixedSteps(Action[] steps)
     {
-        if (Time.Scale == 0) return;
+        if (Time.Scale == 0)
+            return;
         for (var done = 0; Time.FixedNow + Time.FixedStep <= Time.Now + 1e-6; done++)
         {
             if (done == MostFixedSteps || Time.Scale == 0)
@@ -78,13 +80,15 @@ public static class GameLoop
     /// <summary>Registers how a part of the program returns to its first state when the game starts anew. Any thread may do so.</summary>
     public static void OnReset(Action reset)
     {
-        lock (_resets) _resets.Add(reset);
+        lock (_resets)
+            _resets.Add(reset);
     }
 
     /// <summary>Hangs something into the frame: now, and again whenever the game starts anew.</summary>
     public static void Extend(Action install)
     {
-        lock (_resets) _extensions.Add(install);
+        lock (_resets)
+            _extensions.Add(install);
         install();
     }
 
@@ -97,8 +101,10 @@ public static class GameLoop
         MainThread.Enter();
         Scenes.Reset();
         Action[] resets, extensions;
-        lock (_resets) (resets, extensions) = ([.. _resets], [.. _extensions]);
-        foreach (var reset in resets) reset();
+        lock (_resets)
+            (resets, extensions) = ([.. _resets], [.. _extensions]);
+        foreach (var reset in resets)
+            reset();
         Routines.Reset();
         Wait.Reset();
         MainThread.Reset();
@@ -106,7 +112,8 @@ public static class GameLoop
         Time.Reset();
         Log.Reset();
         Steps = BuildDefault();
-        foreach (var extension in extensions) extension();
+        foreach (var extension in extensions)
+            extension();
     }
 
     static FrameStep BuildDefault() => new(typeof(GameLoop), null,
@@ -147,14 +154,17 @@ public static class GameLoop
                 Collect(step, fixedSteps);
                 current = after;
             }
-            else Collect(step, current);
+            else
+                Collect(step, current);
         }
         (_before, _fixed, _after) = ([.. before], [.. fixedSteps], [.. after]);
     }
 
     static void Collect(FrameStep step, List<Action> into)
     {
-        if (step.Run != null) into.Add(step.Run);
-        foreach (var child in step.Children) Collect(child, into);
+        if (step.Run != null)
+            into.Add(step.Run);
+        foreach (var child in step.Children)
+            Collect(child, into);
     }
 }

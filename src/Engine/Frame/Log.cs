@@ -44,10 +44,14 @@ public static class Log
     static void Write(LogKind kind, object? message, string stack, object? context)
     {
         var line = new LogLine(kind, message?.ToString() ?? "", stack, context);
-        if (Sink is { } sink && (kind == LogKind.Message || Repeats.Tell(ref line))) sink(line);
-        if (Written == null) return;
-        if (MainThread.IsCurrent) Tell(line);
-        else MainThread.Run(() => Tell(line));
+        if (Sink is { } sink && (kind == LogKind.Message || Repeats.Tell(ref line)))
+            sink(line);
+        if (Written == null)
+            return;
+        if (MainThread.IsCurrent)
+            Tell(line);
+        else
+            MainThread.Run(() => Tell(line));
     }
 
     static void Tell(LogLine line)
@@ -82,10 +86,13 @@ static class Repeats
             var key = (line.Text, line.Stack);
             var (count, frame) = _known.GetValueOrDefault(key);
             count = Time.FrameCount - frame is >= 0 and <= Pause ? count + 1 : 1;
-            if (_known.Count == MostKnown) _known.Clear();
+            if (_known.Count == MostKnown)
+                _known.Clear();
             _known[key] = (count, Time.FrameCount);
-            if (count == 1) return true;
-            if (!IsPowerOfTen(count)) return false;
+            if (count == 1)
+                return true;
+            if (!IsPowerOfTen(count))
+                return false;
             line = line with { Text = $"{line.Text} ({count} times by now)", Stack = "" };
             return true;
         }
@@ -93,7 +100,8 @@ static class Repeats
 
     static bool IsPowerOfTen(int count)
     {
-        while (count % 10 == 0) count /= 10;
+        while (count % 10 == 0)
+            count /= 10;
         return count == 1;
     }
 }

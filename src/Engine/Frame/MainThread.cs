@@ -20,16 +20,20 @@ public sealed class MainThread : SynchronizationContext
     /// <summary>At once when called on the main thread or without one, else in the next update.</summary>
     public static void Run(Action action)
     {
-        if (_id == 0 || IsCurrent) action();
-        else Post(action);
+        if (_id == 0 || IsCurrent)
+            action();
+        else
+            Post(action);
     }
 
     public override void Post(SendOrPostCallback d, object? state) => _posted.Enqueue((d, state));
 
     public override void Send(SendOrPostCallback d, object? state)
     {
-        if (IsCurrent) d(state);
-        else throw new NotSupportedException("Waiting for the main thread can block the game; post the work instead.");
+        if (IsCurrent)
+            d(state);
+        else
+            throw new NotSupportedException("Waiting for the main thread can block the game; post the work instead.");
     }
 
     public override SynchronizationContext CreateCopy() => this;
@@ -38,7 +42,8 @@ public sealed class MainThread : SynchronizationContext
     public static void Enter()
     {
         _id = Environment.CurrentManagedThreadId;
-        if (Current != _instance) SetSynchronizationContext(_instance);
+        if (Current != _instance)
+            SetSynchronizationContext(_instance);
     }
 
     internal static void RunPosted()

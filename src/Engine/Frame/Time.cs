@@ -63,7 +63,8 @@ public static class Time
 
     internal static void BeginFrame(double seconds)
     {
-        if (!IsLive) _bootOffset += seconds;
+        if (!IsLive)
+            _bootOffset += seconds;
         WatchedSeconds += seconds;
         var step = Math.Min(seconds, LongestFrame);
         FrameCount++;

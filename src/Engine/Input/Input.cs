@@ -90,9 +90,12 @@ public static class Input
     public static bool TryParseKey(string name, out Key key)
     {
         name = name.Trim();
-        if (name.Length == 1 && char.IsAsciiDigit(name[0])) name = "D" + name;
-        else if (name.EndsWith("Arrow", StringComparison.OrdinalIgnoreCase)) name = name[..^5];
-        else if (name.StartsWith("Digit", StringComparison.OrdinalIgnoreCase)) name = "D" + name[5..];
+        if (name.Length == 1 && char.IsAsciiDigit(name[0]))
+            name = "D" + name;
+        else if (name.EndsWith("Arrow", StringComparison.OrdinalIgnoreCase))
+            name = name[..^5];
+        else if (name.StartsWith("Digit", StringComparison.OrdinalIgnoreCase))
+            name = "D" + name[5..];
         return Enum.TryParse(name, true, out key) && key != Key.None && Enum.IsDefined(key) && !char.IsDigit(name[0]);
     }
 
@@ -112,7 +115,8 @@ public static class Input
         Wheel = default;
         AgeTouches();
         var happened = DeviceEvents.Take();
-        for (var i = 0; i < happened.Count; i++) Handle(happened[i]);
+        for (var i = 0; i < happened.Count; i++)
+            Handle(happened[i]);
         MouseDelta = MousePosition - _mouseBefore;
         _mouseBefore = MousePosition;
     }
@@ -126,19 +130,25 @@ public static class Input
                 break;
             case DeviceEventKind.MouseDown when e.Code is >= 0 and < MouseButtons:
                 MoveMouse(e.Position);
-                if (Has(_mouse, e.Code, Press.Held)) break;
+                if (Has(_mouse, e.Code, Press.Held))
+                    break;
                 _mouse[e.Code] |= Press.Held | Press.Down;
                 _changes.Add(new(PointerChangeKind.Down, MouseId(e.Code), MousePosition));
-                if (e.Code == 0) PressCount++;
-                if (e.Code == 0 && MouseMakesTouches) _mouseTouch = BeginTouch(-1, MousePosition);
+                if (e.Code == 0)
+                    PressCount++;
+                if (e.Code == 0 && MouseMakesTouches)
+                    _mouseTouch = BeginTouch(-1, MousePosition);
                 break;
             case DeviceEventKind.MouseUp when e.Code is >= 0 and < MouseButtons:
                 MoveMouse(e.Position);
-                if (!Has(_mouse, e.Code, Press.Held)) break;
+                if (!Has(_mouse, e.Code, Press.Held))
+                    break;
                 _mouse[e.Code] = _mouse[e.Code] & ~Press.Held | Press.Up;
                 _changes.Add(new(PointerChangeKind.Up, MouseId(e.Code), MousePosition));
-                if (e.Code == 0) ReleaseCount++;
-                if (e.Code == 0 && _mouseTouch >= 0) EndTouch(-1, MousePosition, TouchPhase.Ended);
+                if (e.Code == 0)
+                    ReleaseCount++;
+                if (e.Code == 0 && _mouseTouch >= 0)
+                    EndTouch(-1, MousePosition, TouchPhase.Ended);
                 break;
             case DeviceEventKind.MouseLeft:
                 _changes.Add(new(PointerChangeKind.Move, PointerEvent.MouseLeft, new(-1e6f)));
@@ -155,26 +165,32 @@ public static class Input
                 MoveTouch(e.Code, e.Position);
                 break;
             case DeviceEventKind.TouchUp:
-                if (EndTouch(e.Code, e.Position, TouchPhase.Ended) is { } ended) _changes.Add(new(PointerChangeKind.Up, ended, e.Position));
+                if (EndTouch(e.Code, e.Position, TouchPhase.Ended) is { } ended)
+                    _changes.Add(new(PointerChangeKind.Up, ended, e.Position));
                 break;
             case DeviceEventKind.TouchCancelled:
-                if (EndTouch(e.Code, e.Position, TouchPhase.Canceled) is { } cancelled) _changes.Add(new(PointerChangeKind.Cancel, cancelled, e.Position));
+                if (EndTouch(e.Code, e.Position, TouchPhase.Canceled) is { } cancelled)
+                    _changes.Add(new(PointerChangeKind.Cancel, cancelled, e.Position));
                 break;
             case DeviceEventKind.KeyDown:
                 _typing.Add(e);
-                if (!Has(_keys, (int)e.Key, Press.Held)) _keys[(int)e.Key] |= Press.Held | Press.Down;
+                if (!Has(_keys, (int)e.Key, Press.Held))
+                    _keys[(int)e.Key] |= Press.Held | Press.Down;
                 break;
             case DeviceEventKind.KeyUp:
-                if (Has(_keys, (int)e.Key, Press.Held)) _keys[(int)e.Key] = _keys[(int)e.Key] & ~Press.Held | Press.Up;
+                if (Has(_keys, (int)e.Key, Press.Held))
+                    _keys[(int)e.Key] = _keys[(int)e.Key] & ~Press.Held | Press.Up;
                 break;
             case DeviceEventKind.TextTyped:
                 _typing.Add(e);
                 break;
             case DeviceEventKind.ButtonDown:
-                if (!Has(_buttons, (int)e.Button, Press.Held)) _buttons[(int)e.Button] |= Press.Held | Press.Down;
+                if (!Has(_buttons, (int)e.Button, Press.Held))
+                    _buttons[(int)e.Button] |= Press.Held | Press.Down;
                 break;
             case DeviceEventKind.ButtonUp:
-                if (Has(_buttons, (int)e.Button, Press.Held)) _buttons[(int)e.Button] = _buttons[(int)e.Button] & ~Press.Held | Press.Up;
+                if (Has(_buttons, (int)e.Button, Press.Held))
+                    _buttons[(int)e.Button] = _buttons[(int)e.Button] & ~Press.Held | Press.Up;
                 break;
             case DeviceEventKind.StickMoved:
                 _sticks[(int)e.Stick] = e.Position;
@@ -194,12 +210,15 @@ public static class Input
 
     static void MoveMouse(Vector2 position)
     {
-        if (position == MousePosition) return;
+        if (position == MousePosition)
+            return;
         MousePosition = position;
         _changes.Add(new(PointerChangeKind.Move, PointerEvent.MouseLeft, position));
         for (var button = 1; button < MouseButtons; button++)
-            if (Has(_mouse, button, Press.Held)) _changes.Add(new(PointerChangeKind.Move, MouseId(button), position));
-        if (_mouseTouch >= 0) MoveTouch(-1, position);
+            if (Has(_mouse, button, Press.Held))
+                _changes.Add(new(PointerChangeKind.Move, MouseId(button), position));
+        if (_mouseTouch >= 0)
+            MoveTouch(-1, position);
     }
 
     static int BeginTouch(int finger, Vector2 position)
@@ -213,18 +232,23 @@ public static class Input
     static void MoveTouch(int finger, Vector2 position)
     {
         var i = FindTouch(finger);
-        if (i < 0 || _touches[i].Position == position) return;
+        if (i < 0 || _touches[i].Position == position)
+            return;
         var touch = _touches[i];
         _touches[i] = touch with { Position = position, Delta = touch.Delta + position - touch.Position, Phase = touch.Phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved };
-        if (finger >= 0) _changes.Add(new(PointerChangeKind.Move, touch.Id, position));
+        if (finger >= 0)
+            _changes.Add(new(PointerChangeKind.Move, touch.Id, position));
     }
 
     static int? EndTouch(int finger, Vector2 position, TouchPhase phase)
     {
         var i = FindTouch(finger);
-        if (i < 0) return null;
-        if (finger < 0) _mouseTouch = -1;
-        else ReleaseCount++;
+        if (i < 0)
+            return null;
+        if (finger < 0)
+            _mouseTouch = -1;
+        else
+            ReleaseCount++;
         _touches[i] = _touches[i] with { Position = position, Phase = phase };
         return _touches[i].Id;
     }
@@ -232,7 +256,8 @@ public static class Input
     static int FindTouch(int finger)
     {
         for (var i = 0; i < _touches.Count; i++)
-            if (_fingers[i] == finger && _touches[i].IsDown) return i;
+            if (_fingers[i] == finger && _touches[i].IsDown)
+                return i;
         return -1;
     }
 
@@ -240,7 +265,8 @@ public static class Input
     {
         for (var i = _touches.Count - 1; i >= 0; i--)
         {
-            if (_touches[i].IsDown) _touches[i] = _touches[i] with { Phase = TouchPhase.Stationary, Delta = default };
+            if (_touches[i].IsDown)
+                _touches[i] = _touches[i] with { Phase = TouchPhase.Stationary, Delta = default };
             else
             {
                 _touches.RemoveAt(i);
@@ -253,7 +279,8 @@ public static class Input
 
     static void Forget(Press[] all)
     {
-        for (var i = 0; i < all.Length; i++) all[i] &= Press.Held;
+        for (var i = 0; i < all.Length; i++)
+            all[i] &= Press.Held;
     }
 
     static void Reset()

@@ -28,7 +28,8 @@ public static class TextInput
     {
         get
         {
-            if (!_field.IsAlive() || _field.Transform is not RectTransform area) return default;
+            if (!_field.IsAlive() || _field.Transform is not RectTransform area)
+                return default;
             var bounds = area.ToWorldBounds(area.Rect);
             var camera = _field.GetInParents<Canvas>()?.ViewCamera;
             var (min, max) = (camera?.WorldToScreen(bounds.Min) ?? bounds.Min, camera?.WorldToScreen(bounds.Max) ?? bounds.Max);
@@ -44,7 +45,8 @@ public static class TextInput
 
     internal static void End(InputField field)
     {
-        if (_field != field) return;
+        if (_field != field)
+            return;
         _field = null;
         DeviceEvents.WantsText = false;
     }

@@ -8,7 +8,8 @@ public sealed partial class Canvas
     {
         public bool IsIn(Rect view)
         {
-            if (Graphic != null) return Graphic.IsIn(view);
+            if (Graphic != null)
+                return Graphic.IsIn(view);
             var bounds = Renderer!.Bounds;
             var (min, max) = (bounds.Min, bounds.Max);
             return max.X > view.X && min.X < view.XMax && max.Y > view.Y && min.Y < view.YMax;
@@ -46,9 +47,11 @@ public sealed partial class Canvas
     protected internal override void Draw(DrawContext context)
     {
         var camera = context.Camera;
-        if (Mode != CanvasMode.World && camera != ViewCamera) return;
+        if (Mode != CanvasMode.World && camera != ViewCamera)
+            return;
         // A nested canvas is drawn with the one around it, but for cameras that see only the layer of the inner one.
-        if (!IsSheet && (camera == null || camera.SeesLayer(Sheet.SceneObject.Layer))) return;
+        if (!IsSheet && (camera == null || camera.SeesLayer(Sheet.SceneObject.Layer)))
+            return;
         Prepare();
         var (space, tint) = (context.Matrix, context.Tint);
         var view = camera != null && camera.Transform.Rotation.IsIdentity ? camera.View : Everything;
@@ -57,9 +60,12 @@ public sealed partial class Canvas
             var item = _items[i];
             var (graphic, _, group, clip) = item;
             var alpha = _groups[group].Alpha;
-            if (alpha <= 0 || !item.IsIn(clip < 0 ? view : _clips[clip].Visible)) continue;
-            if (camera != null && graphic?.Canvas is { } canvas && canvas != this && !camera.SeesLayer(canvas.SceneObject.Layer)) continue;
-            if (_openClips.Count == 0 ? clip >= 0 : _openClips[^1] != clip) SwitchClip(context, space, clip);
+            if (alpha <= 0 || !item.IsIn(clip < 0 ? view : _clips[clip].Visible))
+                continue;
+            if (camera != null && graphic?.Canvas is { } canvas && canvas != this && !camera.SeesLayer(canvas.SceneObject.Layer))
+                continue;
+            if (_openClips.Count == 0 ? clip >= 0 : _openClips[^1] != clip)
+                SwitchClip(context, space, clip);
             context.Matrix = space;
             if (graphic == null)
             {
@@ -89,7 +95,8 @@ public sealed partial class Canvas
 
     void Open(DrawContext context, in Matrix3x2 space, int clip)
     {
-        if (clip < 0 || (_openClips.Count > 0 && _openClips[^1] == clip)) return;
+        if (clip < 0 || (_openClips.Count > 0 && _openClips[^1] == clip))
+            return;
         Open(context, space, _clips[clip].Outer);
         context.Matrix = space;
         _clips[clip].Mask.Begin(context);
@@ -99,18 +106,21 @@ public sealed partial class Canvas
     bool IsWithin(int clip, int outer)
     {
         for (; clip >= 0; clip = _clips[clip].Outer)
-            if (clip == outer) return true;
+            if (clip == outer)
+                return true;
         return false;
     }
 
     /// <summary>Brings the list, the opacity of the groups and the view through the masks up to date.</summary>
     void Prepare()
     {
-        if (_collectedVersion != Transform.TreeVersion) Collect();
+        if (_collectedVersion != Transform.TreeVersion)
+            Collect();
         for (var i = 0; i < _groupCount; i++)
         {
             ref var node = ref _groups[i];
-            if (i == 0) (node.Alpha, node.Blocks) = OuterGroups();
+            if (i == 0)
+                (node.Alpha, node.Blocks) = OuterGroups();
             else
             {
                 ref var outer = ref _groups[node.Outer];
@@ -124,7 +134,8 @@ public sealed partial class Canvas
             ref var node = ref _clips[i];
             var bounds = node.Mask.Area.ToWorldBounds(node.Mask.Area.Rect);
             node.Visible = Rect.FromCorners(new(bounds.Min.X, bounds.Min.Y), new(bounds.Max.X, bounds.Max.Y));
-            if (node.Outer >= 0) node.Visible = Intersect(node.Visible, _clips[node.Outer].Visible);
+            if (node.Outer >= 0)
+                node.Visible = Intersect(node.Visible, _clips[node.Outer].Visible);
         }
     }
 
@@ -140,10 +151,12 @@ public sealed partial class Canvas
         var (alpha, blocks) = (1f, true);
         for (var t = Transform.Parent; t != null; t = t.Parent)
         {
-            if (t.SceneObject.Get<CanvasGroup>() is not { Enabled: true } group) continue;
+            if (t.SceneObject.Get<CanvasGroup>() is not { Enabled: true } group)
+                continue;
             alpha *= group.Alpha;
             blocks &= group.BlocksRaycasts;
-            if (group.IgnoreParentGroups) break;
+            if (group.IgnoreParentGroups)
+                break;
         }
         return (alpha, blocks);
     }
@@ -158,7 +171,8 @@ public sealed partial class Canvas
 
     void Collect(Transform t, int group, int clip)
     {
-        if (!t.SceneObject.IsActive) return;
+        if (!t.SceneObject.IsActive)
+            return;
         var components = t.SceneObject.Components;
         MaskBase? mask = null;
         var first = _items.Count;
@@ -170,7 +184,8 @@ public sealed partial class Canvas
                     _items.RemoveRange(first, _items.Count - first);
                     return;
                 case CanvasGroup { Enabled: true } found:
-                    if (_groupCount == _groups.Length) Array.Resize(ref _groups, _groupCount * 2);
+                    if (_groupCount == _groups.Length)
+                        Array.Resize(ref _groups, _groupCount * 2);
                     _groups[_groupCount] = new() { Group = found, Outer = group };
                     group = _groupCount++;
                     break;
@@ -186,15 +201,19 @@ public sealed partial class Canvas
             }
         }
         // The group beside a graphic fades that graphic too, whichever of them was added first.
-        for (var i = first; i < _items.Count; i++) _items[i] = _items[i] with { Group = group };
+        for (var i = first; i < _items.Count; i++)
+            _items[i] = _items[i] with { Group = group };
         if (mask != null)
         {
-            if (!mask.ShowsGraphic) _items.RemoveRange(first, _items.Count - first);
-            if (_clipCount == _clips.Length) Array.Resize(ref _clips, _clipCount * 2);
+            if (!mask.ShowsGraphic)
+                _items.RemoveRange(first, _items.Count - first);
+            if (_clipCount == _clips.Length)
+                Array.Resize(ref _clips, _clipCount * 2);
             _clips[_clipCount] = new() { Mask = mask, Outer = clip };
             clip = _clipCount++;
         }
-        for (var i = 0; i < t.ChildCount; i++) Collect(t.GetChild(i), group, clip);
+        for (var i = 0; i < t.ChildCount; i++)
+            Collect(t.GetChild(i), group, clip);
     }
 
     /// <summary>Adds what the pointer meets of all that belongs to a caster.</summary>
@@ -208,13 +227,17 @@ public sealed partial class Canvas
         for (var i = _items.Count - 1; i >= 0; i--)
         {
             var (graphic, _, group, clip) = _items[i];
-            if (graphic is not { RaycastTarget: true } || !_groups[group].Blocks || (clip >= 0 && !_clips[clip].Visible.Contains(point))) continue;
-            if (!graphic.Area.TryToLocal(world, out var local) || !graphic.Area.Rect.Contains(local) || !graphic.Contains(local)) continue;
-            if (graphic.GetInParents<Raycaster>() != caster) continue;
+            if (graphic is not { RaycastTarget: true } || !_groups[group].Blocks || (clip >= 0 && !_clips[clip].Visible.Contains(point)))
+                continue;
+            if (!graphic.Area.TryToLocal(world, out var local) || !graphic.Area.Rect.Contains(local) || !graphic.Contains(local))
+                continue;
+            if (graphic.GetInParents<Raycaster>() != caster)
+                continue;
             var order = rank + i;
             if (FindRefusal(graphic.Transform, e.Position, camera) is { } refusal)
             {
-                if (refusal.SwallowsRefused) hits.Add(new(graphic.SceneObject, caster, world) { IsSwallowed = true, Order = order });
+                if (refusal.SwallowsRefused)
+                    hits.Add(new(graphic.SceneObject, caster, world) { IsSwallowed = true, Order = order });
                 continue;
             }
             hits.Add(new(graphic.SceneObject, caster, world) { Order = order });
@@ -238,10 +261,12 @@ public sealed partial class Canvas
     {
         get
         {
-            if (!IsSheet) return Sheet.Rank;
+            if (!IsSheet)
+                return Sheet.Rank;
             var rank = 0L;
             foreach (var other in _all)
-                if (other != this && other.IsSheet && IsDrawnAfter(other)) rank += 1 << 20;
+                if (other != this && other.IsSheet && IsDrawnAfter(other))
+                    rank += 1 << 20;
             return rank;
         }
     }
@@ -251,11 +276,14 @@ public sealed partial class Canvas
         var (camera, otherCamera) = (ViewCamera, other.ViewCamera);
         if (camera != otherCamera)
         {
-            if (camera == null || otherCamera == null) return camera == null;
-            if (camera.Depth != otherCamera.Depth) return camera.Depth > otherCamera.Depth;
+            if (camera == null || otherCamera == null)
+                return camera == null;
+            if (camera.Depth != otherCamera.Depth)
+                return camera.Depth > otherCamera.Depth;
         }
         var (order, otherOrder) = ((SortingLayer, SortingOrder), (other.SortingLayer, other.SortingOrder));
-        if (order != otherOrder) return order.CompareTo(otherOrder) > 0;
+        if (order != otherOrder)
+            return order.CompareTo(otherOrder) > 0;
         var (depth, otherDepth) = (Transform.World.M43, other.Transform.World.M43);
         return depth != otherDepth ? depth < otherDepth : other.Transform.ComesBefore(Transform);
     }

@@ -69,7 +69,8 @@ public sealed partial class Canvas : Drawable
         get => _overrideSorting;
         set
         {
-            if (_overrideSorting == value) return;
+            if (_overrideSorting == value)
+                return;
             _overrideSorting = value;
             Transform.MarkTreeChanged();
         }
@@ -122,7 +123,8 @@ public sealed partial class Canvas : Drawable
     {
         get
         {
-            if (_outerKnownSince == Generation) return _outer;
+            if (_outerKnownSince == Generation)
+                return _outer;
             _outerKnownSince = IsAwake ? Generation : -1;
             return _outer = Transform.Parent?.SceneObject.GetInParents<Canvas>(true);
         }
@@ -158,27 +160,33 @@ public sealed partial class Canvas : Drawable
     internal static void FitAll()
     {
         InterfaceCamera.FitAll();
-        for (var i = 0; i < _all.Count; i++) _all[i].FollowView();
+        for (var i = 0; i < _all.Count; i++)
+            _all[i].FollowView();
     }
 
     void FollowView()
     {
         var pixels = ViewCamera?.PixelSize ?? Screen.Size;
-        if (_mode != CanvasMode.World) Fit();
+        if (_mode != CanvasMode.World)
+            Fit();
         // One that was put into the world while it filled the view, to be lifted over others, fills it in any other size too.
-        else if (_filledView != default && _filledView != pixels) Fill(pixels);
-        else return;
+        else if (_filledView != default && _filledView != pixels)
+            Fill(pixels);
+        else
+            return;
         _filledView = pixels;
     }
 
     void Fit()
     {
-        if (_mode != CanvasMode.World) Fill(ViewCamera?.PixelSize ?? Screen.Size);
+        if (_mode != CanvasMode.World)
+            Fill(ViewCamera?.PixelSize ?? Screen.Size);
     }
 
     void Fill(Vector2 pixels)
     {
-        if (!IsAwake || !IsRoot) return;
+        if (!IsAwake || !IsRoot)
+            return;
         _scaleFactor = Math.Min(pixels.X / _referenceSize.X, pixels.Y / _referenceSize.Y);
         var (center, unitsPerPixel) = (new Vector3(pixels / 2, 0), 1f);
         if (ViewCamera is { } camera)

@@ -22,9 +22,12 @@ public sealed class CanvasGroup : Behaviour
     {
         for (var t = place; t != null; t = t.Parent)
         {
-            if (t.SceneObject.Get<CanvasGroup>() is not { Enabled: true } group) continue;
-            if (!group._interactable) return false;
-            if (group._ignoreParentGroups) return true;
+            if (t.SceneObject.Get<CanvasGroup>() is not { Enabled: true } group)
+                continue;
+            if (!group._interactable)
+                return false;
+            if (group._ignoreParentGroups)
+                return true;
         }
         return true;
     }
@@ -35,9 +38,11 @@ public sealed class CanvasGroup : Behaviour
 
     void Change(ref bool field, bool value)
     {
-        if (field == value) return;
+        if (field == value)
+            return;
         field = value;
-        if (IsActiveAndEnabled) Announce();
+        if (IsActiveAndEnabled)
+            Announce();
     }
 
     void Announce()

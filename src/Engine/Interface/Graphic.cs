@@ -23,7 +23,8 @@ public abstract class Graphic : Behaviour
         get => _color;
         set
         {
-            if (_color == value) return;
+            if (_color == value)
+                return;
             _color = value;
             OnColorChanged();
         }
@@ -35,7 +36,8 @@ public abstract class Graphic : Behaviour
         get => _material;
         set
         {
-            if (_material == value) return;
+            if (_material == value)
+                return;
             _material = value;
             SetMaterialDirty();
         }
@@ -51,7 +53,8 @@ public abstract class Graphic : Behaviour
     {
         get
         {
-            if (_canvasKnownSince == Engine.Canvas.Generation) return _canvas;
+            if (_canvasKnownSince == Engine.Canvas.Generation)
+                return _canvas;
             _canvasKnownSince = IsAwake ? Engine.Canvas.Generation : -1;
             return _canvas = GetInParents<Canvas>(true);
         }
@@ -62,9 +65,11 @@ public abstract class Graphic : Behaviour
     {
         get
         {
-            if (_tintSeconds <= 0) return _tintTo;
+            if (_tintSeconds <= 0)
+                return _tintTo;
             var phase = (float)((Time.UnscaledNow - _tintStart) / _tintSeconds);
-            if (phase >= 1) _tintSeconds = 0;
+            if (phase >= 1)
+                _tintSeconds = 0;
             return Color.Lerp(_tintFrom, _tintTo, phase);
         }
     }
@@ -87,7 +92,8 @@ public abstract class Graphic : Behaviour
     /// <summary>The size that it would like to have has changed.</summary>
     public virtual void SetLayoutDirty()
     {
-        if (IsActiveAndEnabled) LayoutRebuild.Mark(Transform);
+        if (IsActiveAndEnabled)
+            LayoutRebuild.Mark(Transform);
     }
 
     public void SetAllDirty()
@@ -115,7 +121,8 @@ public abstract class Graphic : Behaviour
             _mesh.Clear();
             BuildMesh(_mesh);
         }
-        if (_mesh.VertexCount > 0) context.DrawMesh(MeshSprite, _mesh.Vertices, _mesh.Indices, Color.White);
+        if (_mesh.VertexCount > 0)
+            context.DrawMesh(MeshSprite, _mesh.Vertices, _mesh.Indices, Color.White);
     }
 
     /// <summary>The pointer is on the shape. Asked only inside the rectangle.</summary>
@@ -130,9 +137,11 @@ public abstract class Graphic : Behaviour
 
     internal void DrawNow(DrawContext context)
     {
-        if (_material != null) context.Shade(_material.Saturation, _material.Lightness);
+        if (_material != null)
+            context.Shade(_material.Saturation, _material.Lightness);
         Draw(context);
-        if (_material != null) context.Shade(1, 1);
+        if (_material != null)
+            context.Shade(1, 1);
     }
 
     protected internal override void OnEnable()

@@ -41,11 +41,14 @@ public class Image : Graphic, ILayoutElement
         get => _sprite;
         set
         {
-            if (_sprite == value) return;
+            if (_sprite == value)
+                return;
             var resized = _sprite?.Size != value?.Size;
             _sprite = value;
-            if (resized) SetAllDirty();
-            else SetVerticesDirty();
+            if (resized)
+                SetAllDirty();
+            else
+                SetVerticesDirty();
         }
     }
 
@@ -55,7 +58,8 @@ public class Image : Graphic, ILayoutElement
         get => _overrideSprite;
         set
         {
-            if (_overrideSprite == value) return;
+            if (_overrideSprite == value)
+                return;
             _overrideSprite = value;
             SetVerticesDirty();
         }
@@ -89,7 +93,8 @@ public class Image : Graphic, ILayoutElement
     /// <summary>Gives the rectangle the size of the sprite.</summary>
     public void SetNativeSize()
     {
-        if (DisplayedSprite is not { } sprite) return;
+        if (DisplayedSprite is not { } sprite)
+            return;
         Area.AnchorMax = Area.AnchorMin;
         Area.SizeDelta = sprite.Size * UnitsPerPixel;
     }
@@ -125,7 +130,8 @@ public class Image : Graphic, ILayoutElement
             context.Fill(area, Color);
             return;
         }
-        if (_preserveAspect && _type is ImageType.Simple or ImageType.Filled) area = Fit(sprite.Size, area);
+        if (_preserveAspect && _type is ImageType.Simple or ImageType.Filled)
+            area = Fit(sprite.Size, area);
         switch (_type)
         {
             case ImageType.Sliced when sprite.Border != default:
@@ -156,9 +162,11 @@ public class Image : Graphic, ILayoutElement
             var y = area.Y + area.Height * phase;
             corners[i * 2] = new(new(area.X, y), colors[i], new(0, phase));
             corners[i * 2 + 1] = new(new(area.XMax, y), colors[i], new(1, phase));
-            if (i == 0) continue;
+            if (i == 0)
+                continue;
             // Two triangles between this pair of corners and the one above.
-            for (var k = 0; k < 6; k++) indices[(i - 1) * 6 + k] = (ushort)(i * 2 - 2 + (k < 3 ? k : 6 - k));
+            for (var k = 0; k < 6; k++)
+                indices[(i - 1) * 6 + k] = (ushort)(i * 2 - 2 + (k < 3 ? k : 6 - k));
         }
         context.DrawMesh(DisplayedSprite, corners, indices, Color);
     }
@@ -178,12 +186,14 @@ public class Image : Graphic, ILayoutElement
             part = part with { Y = part.Height * from, Height = part.Height * _fillAmount };
             area = area with { Y = area.Y + area.Height * from, Height = area.Height * _fillAmount };
         }
-        if (part.Width > 0 && part.Height > 0) context.Draw(sprite, part, area, Color);
+        if (part.Width > 0 && part.Height > 0)
+            context.Draw(sprite, part, area, Color);
     }
 
     static Rect Fit(Vector2 size, Rect area)
     {
-        if (size.X <= 0 || size.Y <= 0) return area;
+        if (size.X <= 0 || size.Y <= 0)
+            return area;
         var fitted = size * Math.Min(area.Width / size.X, area.Height / size.Y);
         return Rect.FromCorners(area.Center - fitted / 2, area.Center + fitted / 2);
     }
@@ -194,14 +204,18 @@ public class Image : Graphic, ILayoutElement
     protected override void BuildMesh(GraphicMesh mesh)
     {
         var area = Area.Rect;
-        if (_preserveAspect && DisplayedSprite is { } sprite) area = Fit(sprite.Size, area);
+        if (_preserveAspect && DisplayedSprite is { } sprite)
+            area = Fit(sprite.Size, area);
         var end = _fillAmount * MathF.Tau;
-        if (end <= 0) return;
+        if (end <= 0)
+            return;
         mesh.AddVertex(area.Center, Color, new(0.5f));
         AddRim(mesh, area, 0);
-        for (var corner = MathF.PI / 4; corner < end; corner += MathF.PI / 2) AddRim(mesh, area, corner);
+        for (var corner = MathF.PI / 4; corner < end; corner += MathF.PI / 2)
+            AddRim(mesh, area, corner);
         AddRim(mesh, area, end);
-        for (var i = 2; i < mesh.VertexCount; i++) mesh.AddTriangle(0, i - 1, i);
+        for (var i = 2; i < mesh.VertexCount; i++)
+            mesh.AddTriangle(0, i - 1, i);
     }
 
     void AddRim(GraphicMesh mesh, Rect area, float angle)
@@ -213,7 +227,8 @@ public class Image : Graphic, ILayoutElement
 
     void Change<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         SetVerticesDirty();
     }

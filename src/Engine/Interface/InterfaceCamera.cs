@@ -21,7 +21,8 @@ public sealed class InterfaceCamera : Behaviour
 
     internal static void FitAll()
     {
-        for (var i = 0; i < _all.Count; i++) _all[i].Fit();
+        for (var i = 0; i < _all.Count; i++)
+            _all[i].Fit();
     }
 
     void Fit()

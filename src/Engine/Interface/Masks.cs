@@ -47,7 +47,8 @@ public sealed class Mask : MaskBase
         get => _showsPicture;
         set
         {
-            if (_showsPicture == value) return;
+            if (_showsPicture == value)
+                return;
             _showsPicture = value;
             Transform.MarkTreeChanged();
         }

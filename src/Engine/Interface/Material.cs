@@ -18,7 +18,8 @@ public sealed class Material : Asset
     public static int IdOf(string name)
     {
         var id = _names.IndexOf(name);
-        if (id >= 0) return id;
+        if (id >= 0)
+            return id;
         _names.Add(name);
         return _names.Count - 1;
     }
@@ -46,9 +47,12 @@ public sealed class Material : Asset
     /// <summary>Values that no graphic knows are kept and change nothing.</summary>
     public void SetFloat(int id, float value)
     {
-        if (id == SaturationId) _saturation = value;
-        else if (id == LightnessId) _lightness = value;
-        else _values[id] = value;
+        if (id == SaturationId)
+            _saturation = value;
+        else if (id == LightnessId)
+            _lightness = value;
+        else
+            _values[id] = value;
     }
 
     public Color GetColor(string name) => GetColor(IdOf(name));
@@ -60,15 +64,18 @@ public sealed class Material : Asset
     public void SetColor(int id, Color value)
     {
         var i = id - FirstColorId;
-        if (i is < 0 or > 3) return;
-        while (_gradient.Count <= i) _gradient.Add(value);
+        if (i is < 0 or > 3)
+            return;
+        while (_gradient.Count <= i)
+            _gradient.Add(value);
         _gradient[i] = value;
     }
 
     public Material Copy()
     {
         var copy = new Material { Name = Name, _saturation = _saturation, _lightness = _lightness, _gradient = [.. _gradient] };
-        foreach (var (id, value) in _values) copy._values[id] = value;
+        foreach (var (id, value) in _values)
+            copy._values[id] = value;
         return copy;
     }
 }

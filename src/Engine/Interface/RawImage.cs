@@ -9,7 +9,9 @@ public sealed class RawImage : Graphic
 
     protected override void Draw(DrawContext context)
     {
-        if (_texture == null) context.Fill(Area.Rect, Color);
-        else if (!_texture.IsDestroyed) context.Draw(_texture, Area.Rect, Color);
+        if (_texture == null)
+            context.Fill(Area.Rect, Color);
+        else if (!_texture.IsDestroyed)
+            context.Draw(_texture, Area.Rect, Color);
     }
 }

@@ -35,19 +35,25 @@ public sealed class ParticleSystem : Renderer
     /// <summary>Emits or has living particles.</summary>
     public bool IsRunning(bool withChildren = true)
     {
-        if (_isEmitting || ParticleCount > 0) return true;
-        if (!withChildren) return false;
+        if (_isEmitting || ParticleCount > 0)
+            return true;
+        if (!withChildren)
+            return false;
         for (var i = 0; i < Transform.ChildCount; i++)
-            if (IsAnyAlive(Transform.GetChild(i))) return true;
+            if (IsAnyAlive(Transform.GetChild(i)))
+                return true;
         return false;
     }
 
     static bool IsAnyAlive(Transform t)
     {
-        if (!t.SceneObject.IsActive) return false;
-        if (t.SceneObject.Get<ParticleSystem>() is { } system && system.IsRunning(false)) return true;
+        if (!t.SceneObject.IsActive)
+            return false;
+        if (t.SceneObject.Get<ParticleSystem>() is { } system && system.IsRunning(false))
+            return true;
         for (var i = 0; i < t.ChildCount; i++)
-            if (IsAnyAlive(t.GetChild(i))) return true;
+            if (IsAnyAlive(t.GetChild(i)))
+                return true;
         return false;
     }
 
@@ -55,7 +61,8 @@ public sealed class ParticleSystem : Renderer
     {
         ForEach(withChildren, static s =>
         {
-            if (s._isEmitting) return;
+            if (s._isEmitting)
+                return;
             (s._isEmitting, s._time, s._owed) = (true, -s._main.StartDelay, 0);
         });
     }
@@ -64,7 +71,8 @@ public sealed class ParticleSystem : Renderer
     public void Stop(bool withChildren = true, bool clear = false)
     {
         ForEach(withChildren, static s => s._isEmitting = false);
-        if (clear) Clear(withChildren);
+        if (clear)
+            Clear(withChildren);
     }
 
     public void Clear(bool withChildren = true) => ForEach(withChildren, static s => s.ParticleCount = 0);
@@ -72,19 +80,23 @@ public sealed class ParticleSystem : Renderer
     void ForEach(bool withChildren, Action<ParticleSystem> action)
     {
         action(this);
-        if (!withChildren) return;
+        if (!withChildren)
+            return;
         foreach (var system in SceneObject.GetAllInChildren<ParticleSystem>(true))
-            if (system != this) action(system);
+            if (system != this)
+                action(system);
     }
 
     /// <summary>Makes particles now, whether the system plays or not.</summary>
     public void Emit(int count)
     {
         count = Math.Min(count, _main.MostParticles - ParticleCount);
-        if (count <= 0) return;
+        if (count <= 0)
+            return;
         if (_particles.Length < ParticleCount + count)
             Array.Resize(ref _particles, Math.Min(_main.MostParticles, Math.Max(ParticleCount + count, Math.Max(16, _particles.Length * 2))));
-        for (var i = 0; i < count; i++) _particles[ParticleCount++] = Create();
+        for (var i = 0; i < count; i++)
+            _particles[ParticleCount++] = Create();
     }
 
     /// <summary>Copies the living particles; the answer is how many.</summary>
@@ -98,7 +110,8 @@ public sealed class ParticleSystem : Renderer
     /// <summary>Replaces the living particles.</summary>
     public void SetParticles(ReadOnlySpan<Particle> particles)
     {
-        if (_particles.Length < particles.Length) _particles = new Particle[particles.Length];
+        if (_particles.Length < particles.Length)
+            _particles = new Particle[particles.Length];
         particles.CopyTo(_particles);
         ParticleCount = particles.Length;
     }
@@ -171,7 +184,8 @@ public sealed class ParticleSystem : Renderer
     protected internal override void OnEnable()
     {
         base.OnEnable();
-        if (_main.PlayOnStart) Play(withChildren: false);
+        if (_main.PlayOnStart)
+            Play(withChildren: false);
     }
 
     protected internal override void OnDisable()
@@ -182,11 +196,14 @@ public sealed class ParticleSystem : Renderer
 
     protected internal override void OnUpdate()
     {
-        if (!_isEmitting && ParticleCount == 0) return;
+        if (!_isEmitting && ParticleCount == 0)
+            return;
         var delta = _main.UseUnscaledTime ? Time.UnscaledDelta : Time.Delta;
-        if (delta <= 0) return;
+        if (delta <= 0)
+            return;
         Age(delta);
-        if (_isEmitting) EmitDue(delta);
+        if (_isEmitting)
+            EmitDue(delta);
     }
 
     void Age(float delta)
@@ -197,15 +214,19 @@ public sealed class ParticleSystem : Renderer
         {
             ref var p = ref _particles[i];
             p.RemainingLifetime -= delta;
-            if (p.RemainingLifetime <= 0) continue;
+            if (p.RemainingLifetime <= 0)
+                continue;
             p.Velocity.Y -= _main.Gravity * delta;
             p.Velocity *= keep;
             var velocity = p.Velocity;
-            if (_life.VelocityX != null) velocity.X += _life.VelocityX.Evaluate(p.Age) * _life.VelocityXMultiplier;
-            if (_life.VelocityY != null) velocity.Y += _life.VelocityY.Evaluate(p.Age) * _life.VelocityYMultiplier;
+            if (_life.VelocityX != null)
+                velocity.X += _life.VelocityX.Evaluate(p.Age) * _life.VelocityXMultiplier;
+            if (_life.VelocityY != null)
+                velocity.Y += _life.VelocityY.Evaluate(p.Age) * _life.VelocityYMultiplier;
             p.Position += velocity * delta;
             p.Rotation += p.Spin * delta;
-            if (kept != i) _particles[kept] = p;
+            if (kept != i)
+                _particles[kept] = p;
             kept++;
         }
         ParticleCount = kept;
@@ -215,7 +236,8 @@ public sealed class ParticleSystem : Renderer
     {
         var from = _time;
         _time += delta;
-        if (_time < 0) return;
+        if (_time < 0)
+            return;
         from = Math.Max(from, 0);
         var end = _main.Loop ? _time : Math.Min(_time, _main.Duration);
         if (_emission.Enabled)
@@ -223,10 +245,12 @@ public sealed class ParticleSystem : Renderer
             _owed += Math.Max(end - from, 0) * _emission.Rate * _emission.RateMultiplier;
             var due = (int)_owed;
             _owed -= due;
-            foreach (var burst in _emission.Bursts) due += CountOf(burst, from, end);
+            foreach (var burst in _emission.Bursts)
+                due += CountOf(burst, from, end);
             Emit(due);
         }
-        if (!_main.Loop && _time >= _main.Duration) _isEmitting = false;
+        if (!_main.Loop && _time >= _main.Duration)
+            _isEmitting = false;
     }
 
     /// <summary>What a burst gives between two moments.</summary>
@@ -234,14 +258,16 @@ public sealed class ParticleSystem : Renderer
     {
         var count = 0;
         for (var i = TimesBefore(burst, to) - TimesBefore(burst, from); i > 0; i--)
-            if (burst.Probability >= 1 || Random.Value <= burst.Probability) count += burst.Count;
+            if (burst.Probability >= 1 || Random.Value <= burst.Probability)
+                count += burst.Count;
         return count;
     }
 
     /// <summary>How often a burst has come before a moment. It begins anew with each turn of a looping system.</summary>
     int TimesBefore(ParticleBurst burst, float moment)
     {
-        if (!_main.Loop) return TimesInTurn(burst, moment);
+        if (!_main.Loop)
+            return TimesInTurn(burst, moment);
         var turn = Math.Max(_main.Duration, 0.01f);
         var turns = (int)(moment / turn);
         return turns * TimesInTurn(burst, turn) + TimesInTurn(burst, moment - turns * turn);
@@ -249,7 +275,8 @@ public sealed class ParticleSystem : Renderer
 
     static int TimesInTurn(ParticleBurst burst, float moment)
     {
-        if (moment <= burst.Time) return 0;
+        if (moment <= burst.Time)
+            return 0;
         var times = (int)MathF.Ceiling((moment - burst.Time) / Math.Max(burst.Interval, 0.001f));
         return burst.Cycles == 0 ? times : Math.Min(times, burst.Cycles);
     }
@@ -258,7 +285,8 @@ public sealed class ParticleSystem : Renderer
     {
         get
         {
-            if (ParticleCount == 0) return new(Transform.Position, Vector3.Zero);
+            if (ParticleCount == 0)
+                return new(Transform.Position, Vector3.Zero);
             var (min, max, size) = (_particles[0].Position, _particles[0].Position, 0f);
             for (var i = 0; i < ParticleCount; i++)
             {
@@ -273,7 +301,8 @@ public sealed class ParticleSystem : Renderer
 
     protected override void DrawSelf(DrawContext context)
     {
-        if (_main.InWorldSpace) context.Matrix = context.Camera?.GetMatrix(context.Size) ?? context.Matrix;
+        if (_main.InWorldSpace)
+            context.Matrix = context.Camera?.GetMatrix(context.Size) ?? context.Matrix;
         var space = context.Matrix;
         for (var i = 0; i < ParticleCount; i++)
         {
@@ -281,12 +310,15 @@ public sealed class ParticleSystem : Renderer
             var age = p.Age;
             var size = p.StartSize * (_life.Size?.Evaluate(age) ?? 1);
             var color = p.StartColor * Color;
-            if (_life.Color != null) color *= _life.Color.Evaluate(age);
+            if (_life.Color != null)
+                color *= _life.Color.Evaluate(age);
             var (sin, cos) = MathF.SinCos(p.Rotation * MathF.PI / 180);
             context.Matrix = new Matrix3x2(cos, sin, -sin, cos, p.Position.X, p.Position.Y) * space;
             var area = new Rect(-size.X / 2, -size.Y / 2, size.X, size.Y);
-            if (_sprite != null) context.Draw(_sprite, area, color);
-            else context.Fill(area, color);
+            if (_sprite != null)
+                context.Draw(_sprite, area, color);
+            else
+                context.Fill(area, color);
         }
     }
 }

@@ -37,14 +37,17 @@ public sealed class NavigationGraph : Asset
     internal static NavigationGraph Read(XElement root, ContentReader reader)
     {
         var graph = new NavigationGraph();
-        foreach (var e in root.Elements()) graph.Add((string?)e.Attribute("name") ?? "", ReadPlace(e, reader));
+        foreach (var e in root.Elements())
+            graph.Add((string?)e.Attribute("name") ?? "", ReadPlace(e, reader));
         var point = 0;
         foreach (var e in root.Elements())
         {
             foreach (var other in ((string?)e.Attribute("links") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
-                if (graph._names.IndexOf(other) is var to and >= 0) graph.Link(point, to);
-                else reader.Report(e, $"no point \"{other}\"{Nearest.Hint(other, graph._names)}");
+                if (graph._names.IndexOf(other) is var to and >= 0)
+                    graph.Link(point, to);
+                else
+                    reader.Report(e, $"no point \"{other}\"{Nearest.Hint(other, graph._names)}");
             }
             point++;
         }
@@ -74,7 +77,8 @@ public sealed class NavigationGraph : Asset
 
     public void Link(int a, int b)
     {
-        if (a != b) _links.Add((a, b));
+        if (a != b)
+            _links.Add((a, b));
         Forget();
     }
 
@@ -87,7 +91,8 @@ public sealed class NavigationGraph : Asset
     /// </summary>
     public NavigationPath FindPath(Vector3 from, Vector3 to)
     {
-        if (_links.Count == 0) return new([], "the graph has no links");
+        if (_links.Count == 0)
+            return new([], "the graph has no links");
         var (start, goal) = (FindNearest(from), FindNearest(to));
         var points = new List<Vector3>();
         Append(points, new(from.X, from.Y, start.Position.Z));
@@ -100,14 +105,17 @@ public sealed class NavigationGraph : Asset
                 foreach (var b in (ReadOnlySpan<int>)[goal.A, goal.B])
                 {
                     var length = Flat(start.Position, _points[a]) + Measure(a, b) + Flat(_points[b], goal.Position);
-                    if (length < best.Length) best = (length, a, b);
+                    if (length < best.Length)
+                        best = (length, a, b);
                 }
             }
-            if (best.From < 0) return new([], $"no way leads from {from:0.##} to {to:0.##}");
+            if (best.From < 0)
+                return new([], $"no way leads from {from:0.##} to {to:0.##}");
             for (var i = best.From; ; i = WaysTo(best.To)[i])
             {
                 Append(points, _points[i]);
-                if (i == best.To) break;
+                if (i == best.To)
+                    break;
             }
         }
         Append(points, goal.Position);
@@ -119,7 +127,8 @@ public sealed class NavigationGraph : Asset
 
     static void Append(List<Vector3> points, Vector3 point)
     {
-        if (points.Count == 0 || Flat(points[^1], point) > 1e-3f) points.Add(point);
+        if (points.Count == 0 || Flat(points[^1], point) > 1e-3f)
+            points.Add(point);
     }
 
     static float Flat(Vector3 a, Vector3 b) => Vector2.Distance(new(a.X, a.Y), new(b.X, b.Y));
@@ -133,7 +142,8 @@ public sealed class NavigationGraph : Asset
             var flat = new Vector2(way.X, way.Y);
             var along = flat == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(new(position.X - from.X, position.Y - from.Y), flat) / flat.LengthSquared(), 0, 1);
             var place = from + way * along;
-            if (Flat(place, position) is var distance && distance >= nearest) continue;
+            if (Flat(place, position) is var distance && distance >= nearest)
+                continue;
             (best, nearest) = (new(place, a, b), distance);
         }
         return best;
@@ -145,7 +155,8 @@ public sealed class NavigationGraph : Asset
         var length = 0f;
         for (var i = from; i != to; i = ways[i])
         {
-            if (ways[i] < 0) return float.PositiveInfinity;
+            if (ways[i] < 0)
+                return float.PositiveInfinity;
             length += Flat(_points[i], _points[ways[i]]);
         }
         return length;
@@ -154,7 +165,8 @@ public sealed class NavigationGraph : Asset
     /// <summary>Found once for each goal that somebody walks to.</summary>
     int[] WaysTo(int goal)
     {
-        if (_ways.TryGetValue(goal, out var known)) return known;
+        if (_ways.TryGetValue(goal, out var known))
+            return known;
         var neighbours = _neighbours ??= FindNeighbours();
         var next = new int[_points.Count];
         var lengths = new float[_points.Count];
@@ -165,11 +177,13 @@ public sealed class NavigationGraph : Asset
         open.Enqueue(goal, 0);
         while (open.TryDequeue(out var at, out var length))
         {
-            if (length > lengths[at]) continue;
+            if (length > lengths[at])
+                continue;
             foreach (var neighbour in neighbours[at])
             {
                 var longer = length + Flat(_points[at], _points[neighbour]);
-                if (longer >= lengths[neighbour]) continue;
+                if (longer >= lengths[neighbour])
+                    continue;
                 (lengths[neighbour], next[neighbour]) = (longer, at);
                 open.Enqueue(neighbour, longer);
             }
@@ -180,7 +194,8 @@ public sealed class NavigationGraph : Asset
     List<int>[] FindNeighbours()
     {
         var neighbours = new List<int>[_points.Count];
-        for (var i = 0; i < neighbours.Length; i++) neighbours[i] = [];
+        for (var i = 0; i < neighbours.Length; i++)
+            neighbours[i] = [];
         foreach (var (a, b) in _links)
         {
             neighbours[a].Add(b);

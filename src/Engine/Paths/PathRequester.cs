@@ -25,7 +25,8 @@ public sealed class PathRequester : Behaviour
     {
         IsPending = true;
         await Wait.Update();
-        if (request != _request || IsDestroyed) return;
+        if (request != _request || IsDestroyed)
+            return;
         IsPending = false;
         Completed?.Invoke(NavigationGraph.Current?.FindPath(from, to) ?? new([], "no place with ways is open"));
     }

@@ -119,7 +119,8 @@ static class Shapes
     static bool Overlap(CircleCollider circle, BoxCollider box)
     {
         var center = new Vector2(circle.Center.X, circle.Center.Y);
-        if (box.Contains(center)) return true;
+        if (box.Contains(center))
+            return true;
         Span<Vector2> corners = stackalloc Vector2[4];
         box.GetCorners(corners);
         for (var i = 0; i < 4; i++)
@@ -127,7 +128,8 @@ static class Shapes
             var (from, to) = (corners[i], corners[(i + 1) % 4]);
             var edge = to - from;
             var along = edge == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(center - from, edge) / edge.LengthSquared(), 0, 1);
-            if (Vector2.Distance(center, from + edge * along) <= circle.WorldRadius) return true;
+            if (Vector2.Distance(center, from + edge * along) <= circle.WorldRadius)
+                return true;
         }
         return false;
     }
@@ -148,7 +150,8 @@ static class Shapes
             var side = box[i + 1] - box[i];
             var (minA, maxA) = Extent(box, side);
             var (minB, maxB) = Extent(other, side);
-            if (maxA < minB || maxB < minA) return true;
+            if (maxA < minB || maxB < minA)
+                return true;
         }
         return false;
     }
@@ -156,7 +159,8 @@ static class Shapes
     static (float Min, float Max) Extent(Span<Vector2> box, Vector2 axis)
     {
         var (min, max) = (float.MaxValue, float.MinValue);
-        foreach (var corner in box) (min, max) = (MathF.Min(min, Vector2.Dot(corner, axis)), MathF.Max(max, Vector2.Dot(corner, axis)));
+        foreach (var corner in box)
+            (min, max) = (MathF.Min(min, Vector2.Dot(corner, axis)), MathF.Max(max, Vector2.Dot(corner, axis)));
         return (min, max);
     }
 }

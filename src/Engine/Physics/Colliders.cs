@@ -34,22 +34,29 @@ static class Colliders
     {
         _areas.Remove(area);
         for (var i = _touching.Count - 1; i >= 0; i--)
-            if (i < _touching.Count && (_touching[i].Carried == area || _touching[i].Other == area)) Part(i);
+            if (i < _touching.Count && (_touching[i].Carried == area || _touching[i].Other == area))
+                Part(i);
     }
 
     /// <summary>Every fixed step: bodies arrive where they were sent, then comings and goings are told.</summary>
     public static void Update()
     {
-        for (var i = 0; i < _bodies.Count; i++) _bodies[i].Step();
+        for (var i = 0; i < _bodies.Count; i++)
+            _bodies[i].Step();
         for (var i = _touching.Count - 1; i >= 0; i--)
-            if (i < _touching.Count && !_touching[i].Carried.Overlaps(_touching[i].Other)) Part(i);
-        if (_bodies.Count == 0) return;
-        foreach (var area in _areas) _placed.Add(new(area, area.Body, area.Bounds));
+            if (i < _touching.Count && !_touching[i].Carried.Overlaps(_touching[i].Other))
+                Part(i);
+        if (_bodies.Count == 0)
+            return;
+        foreach (var area in _areas)
+            _placed.Add(new(area, area.Body, area.Bounds));
         foreach (ref readonly var carried in CollectionsMarshal.AsSpan(_placed))
         {
-            if (carried.Body == null) continue;
+            if (carried.Body == null)
+                continue;
             foreach (ref readonly var other in CollectionsMarshal.AsSpan(_placed))
-                if (other.Body != carried.Body && carried.Bounds.Overlaps(other.Bounds)) Meet(carried.Area, other.Area);
+                if (other.Body != carried.Body && carried.Bounds.Overlaps(other.Bounds))
+                    Meet(carried.Area, other.Area);
         }
         _placed.Clear();
     }
@@ -58,15 +65,18 @@ static class Colliders
     public static void ShowBodies()
     {
         var phase = (float)Math.Clamp((Time.Now - Time.FixedNow) / Time.FixedStep, 0, 1);
-        for (var i = 0; i < _bodies.Count; i++) _bodies[i].Show(phase);
+        for (var i = 0; i < _bodies.Count; i++)
+            _bodies[i].Show(phase);
     }
 
     static void Meet(Collider carried, Collider other)
     {
         var pair = new Pair(carried, other);
-        if (_touching.Contains(pair) || !carried.Overlaps(other)) return;
+        if (_touching.Contains(pair) || !carried.Overlaps(other))
+            return;
         // Who heard of an earlier meeting may have switched one of the two off.
-        if (!carried.IsActiveAndEnabled || !other.IsActiveAndEnabled) return;
+        if (!carried.IsActiveAndEnabled || !other.IsActiveAndEnabled)
+            return;
         _touching.Add(pair);
         Tell(pair, static (a, b) => a.RaiseEntered(b));
     }
@@ -84,7 +94,8 @@ static class Colliders
         try
         {
             tell(pair.Carried, pair.Other);
-            if (pair.Other.Body == null) tell(pair.Other, pair.Carried);
+            if (pair.Other.Body == null)
+                tell(pair.Other, pair.Carried);
         }
         catch (Exception e)
         {

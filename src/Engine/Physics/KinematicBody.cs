@@ -36,7 +36,8 @@ public sealed class KinematicBody : Behaviour
     /// <summary>Draws the body on its way, by how much of the present step has passed.</summary>
     internal void Show(float phase)
     {
-        if (_from == _position || IsElsewhere) return;
+        if (_from == _position || IsElsewhere)
+            return;
         Transform.Position = Vector3.Lerp(_from, _position, phase);
         _shown = Transform.Position;
     }

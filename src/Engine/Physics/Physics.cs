@@ -20,11 +20,14 @@ public static class Physics
         for (var i = 0; i < areas.Count; i++)
         {
             var area = areas[i];
-            if ((layers & 1 << area.SceneObject.Layer) == 0 || direction.Z == 0) continue;
+            if ((layers & 1 << area.SceneObject.Layer) == 0 || direction.Z == 0)
+                continue;
             var along = (area.Transform.Position.Z - origin.Z) / direction.Z;
-            if (along < 0 || along > distance) continue;
+            if (along < 0 || along > distance)
+                continue;
             var point = origin + direction * along;
-            if (area.Contains(new(point.X, point.Y))) hits.Add(new(area, point, along));
+            if (area.Contains(new(point.X, point.Y)))
+                hits.Add(new(area, point, along));
         }
         hits.Sort(static (a, b) => a.Distance != b.Distance
             ? a.Distance.CompareTo(b.Distance) : a.Collider.Transform.Position.Y.CompareTo(b.Collider.Transform.Position.Y));

@@ -41,7 +41,8 @@ static class AtlasPacker
                 continue;
             }
             var (w, h) = (raster.Width + 2 * Rim, raster.Height + 2 * Rim);
-            if (x + w > width) (x, y, rowHeight) = (0, y + rowHeight, 0);
+            if (x + w > width)
+                (x, y, rowHeight) = (0, y + rowHeight, 0);
             if (y + h > LargestPage)
             {
                 pages.Add(new(width, y + rowHeight, spots, IsShared: true));
@@ -52,7 +53,8 @@ static class AtlasPacker
             x += w;
             rowHeight = Math.Max(rowHeight, h);
         }
-        if (spots.Count > 0) pages.Add(new(width, y + rowHeight, spots, IsShared: true));
+        if (spots.Count > 0)
+            pages.Add(new(width, y + rowHeight, spots, IsShared: true));
         return pages;
     }
 
@@ -61,12 +63,14 @@ static class AtlasPacker
         var (area, widest) = (0L, 0);
         foreach (var (_, r) in pictures)
         {
-            if (Math.Max(r.Width, r.Height) > LargestShared) continue;
+            if (Math.Max(r.Width, r.Height) > LargestShared)
+                continue;
             area += (r.Width + 2 * Rim) * (r.Height + 2 * Rim);
             widest = Math.Max(widest, r.Width + 2 * Rim + 8);
         }
         var width = 64;
-        while (width < LargestPage && (width < widest || (long)width * width < area)) width *= 2;
+        while (width < LargestPage && (width < widest || (long)width * width < area))
+            width *= 2;
         return width;
     }
 
@@ -76,12 +80,14 @@ static class AtlasPacker
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         var page = (uint*)bitmap.GetPixels();
         if (isShared)
-            for (var row = 0; row < 4 + 2 * Rim; row++) new Span<uint>(page + row * width, 4 + 2 * Rim).Fill(uint.MaxValue);
+            for (var row = 0; row < 4 + 2 * Rim; row++)
+                new Span<uint>(page + row * width, 4 + 2 * Rim).Fill(uint.MaxValue);
         Parallel.ForEach(spots, spot =>
         {
             var corner = page + spot.Y * width + spot.X;
             spot.Raster.Unpack(corner, width);
-            if (isShared) PaintRim(corner, spot.Raster.Width, spot.Raster.Height, width);
+            if (isShared)
+                PaintRim(corner, spot.Raster.Width, spot.Raster.Height, width);
         });
         bitmap.SetImmutable();
         var placements = spots.ConvertAll(static s => new Placement(s.Picture, new(s.X, s.Y, s.Raster.Width, s.Raster.Height), s.Raster.Covered));

@@ -30,7 +30,8 @@ sealed class Picture
 
     public void Leave()
     {
-        if (Page is { } page && --page.Users == 0) page.Dispose();
+        if (Page is { } page && --page.Users == 0)
+            page.Dispose();
         Page = null;
     }
 }

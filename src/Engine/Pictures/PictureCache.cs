@@ -48,10 +48,12 @@ static class PictureCache
         var rasters = new ConcurrentDictionary<ulong, Raster>();
         try
         {
-            if (!File.Exists(FilePath)) return rasters;
+            if (!File.Exists(FilePath))
+                return rasters;
             var file = File.ReadAllBytes(FilePath);
             var end = file.Length - sizeof(ulong);
-            if (end < 0 || CheckSum(file.AsSpan(0, end)) != BitConverter.ToUInt64(file, end)) return rasters;
+            if (end < 0 || CheckSum(file.AsSpan(0, end)) != BitConverter.ToUInt64(file, end))
+                return rasters;
             using var stream = new MemoryStream(file, 0, end);
             using var reader = new BinaryReader(stream);
             while (stream.Position < end)
@@ -76,10 +78,12 @@ static class PictureCache
     {
         lock (_saving)
         {
-            if (!_isChanged) return;
+            if (!_isChanged)
+                return;
             _isChanged = false;
             var rasters = Rasters.ToArray();
-            if (rasters.Sum(static r => (long)r.Value.Packed.Count) > MostBytes) rasters = [.. rasters.Where(static r => r.Value.IsUsed)];
+            if (rasters.Sum(static r => (long)r.Value.Packed.Count) > MostBytes)
+                rasters = [.. rasters.Where(static r => r.Value.IsUsed)];
             using var stream = new MemoryStream();
             using var writer = new BinaryWriter(stream);
             foreach (var (key, raster) in rasters)
@@ -109,7 +113,8 @@ static class PictureCache
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            if (!_hasFailed) Log.Warning($"Pictures cannot be kept in {FilePath} ({e.Message}). They are drawn anew at each start.");
+            if (!_hasFailed)
+                Log.Warning($"Pictures cannot be kept in {FilePath} ({e.Message}). They are drawn anew at each start.");
             _hasFailed = true;
         }
     }

@@ -36,16 +36,19 @@ static class PictureLoader
     {
         get
         {
-            if (!IsBusy) return 1;
+            if (!IsBusy)
+                return 1;
             var done = 0f;
-            foreach (var picture in _known) done += picture.Page != null ? 1 : picture.IsDrawn ? DrawingShare : 0;
+            foreach (var picture in _known)
+                done += picture.Page != null ? 1 : picture.IsDrawn ? DrawingShare : 0;
             return done / _known.Count;
         }
     }
 
     public static void Ask(Picture picture)
     {
-        if (picture.IsAsked || picture.Origin == null) return;
+        if (picture.IsAsked || picture.Origin == null)
+            return;
         picture.IsAsked = true;
         _asked.Add(picture);
         _known.Add(picture);
@@ -55,31 +58,38 @@ static class PictureLoader
     public static void Update()
     {
         FollowWindow();
-        if (_asked.Count > 0) Send();
-        if (_running.Count > 0) _running.RemoveAll(static t => t.IsCompleted);
+        if (_asked.Count > 0)
+            Send();
+        if (_running.Count > 0)
+            _running.RemoveAll(static t => t.IsCompleted);
         var start = Stopwatch.GetTimestamp();
         while (_done.TryDequeue(out var page))
         {
             Place(page);
-            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > LongestPlacing) break;
+            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > LongestPlacing)
+                break;
         }
     }
 
     /// <summary>Waits until every picture that was asked for is in its place.</summary>
     public static void Finish()
     {
-        if (_asked.Count > 0) Send();
+        if (_asked.Count > 0)
+            Send();
         Task.WaitAll([.. _running]);
         _running.Clear();
-        while (_done.TryDequeue(out var page)) Place(page);
+        while (_done.TryDequeue(out var page))
+            Place(page);
     }
 
     static void FollowWindow()
     {
         var needed = ScaleFor(Screen.Height);
-        if (_scale == 0 || needed <= _scale * TooCoarse || IsBusy) return;
+        if (_scale == 0 || needed <= _scale * TooCoarse || IsBusy)
+            return;
         _scale = needed;
-        foreach (var picture in _known) _asked.Add(picture);
+        foreach (var picture in _known)
+            _asked.Add(picture);
     }
 
     /// <summary>In steps, so that windows of nearly the same size share their pictures.</summary>
@@ -87,7 +97,8 @@ static class PictureLoader
 
     static void Send()
     {
-        if (_scale == 0) _scale = ScaleFor(Screen.Height);
+        if (_scale == 0)
+            _scale = ScaleFor(Screen.Height);
         var (batch, scale) = (_asked.ToArray(), _scale);
         _asked.Clear();
         _running.Add(Task.Run(() => Make(batch, scale)));
@@ -101,7 +112,8 @@ static class PictureLoader
         {
             var raster = MakeOne(picture.Origin!, scale);
             picture.IsDrawn = true;
-            lock (made) made.Add((picture, raster));
+            lock (made)
+                made.Add((picture, raster));
         });
         AtlasPacker.Pack(made, _done.Enqueue);
         PictureCache.Save();
@@ -123,8 +135,10 @@ static class PictureLoader
     static void Place(AtlasPacker.Packed packed)
     {
         var page = new AtlasPage(packed.Image, packed.White);
-        if (Graphics.Gpu != null) _ = page.Shader;   // goes to the graphics card now, not in the middle of drawing
-        foreach (var (picture, source, covered) in packed.Placements) picture.Place(page, source, covered);
+        if (Graphics.Gpu != null)
+            _ = page.Shader;   // goes to the graphics card now, not in the middle of drawing
+        foreach (var (picture, source, covered) in packed.Placements)
+            picture.Place(page, source, covered);
     }
 
     static void Reset()

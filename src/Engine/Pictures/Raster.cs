@@ -30,7 +30,8 @@ sealed record Raster(int Width, int Height, Rect Covered, ArraySegment<byte> Pac
             surface.Canvas.Save();
             // A drawing may state a size besides its view box; only the box counts here.
             var stated = picture.CullRect;
-            if (stated.Width > 0 && stated.Height > 0) surface.Canvas.Scale(size.X / stated.Width, size.Y / stated.Height);
+            if (stated.Width > 0 && stated.Height > 0)
+                surface.Canvas.Scale(size.X / stated.Width, size.Y / stated.Height);
             surface.Canvas.DrawPicture(picture);
             surface.Canvas.Restore();
         }
@@ -45,15 +46,19 @@ sealed record Raster(int Width, int Height, Rect Covered, ArraySegment<byte> Pac
     {
         using var packed = new MemoryStream(Packed.Array!, Packed.Offset, Packed.Count);
         using var pixels = new DeflateStream(packed, CompressionMode.Decompress);
-        for (var row = 0; row < Height; row++) pixels.ReadExactly(new Span<byte>(to + (long)row * rowLength, Width * sizeof(uint)));
+        for (var row = 0; row < Height; row++)
+            pixels.ReadExactly(new Span<byte>(to + (long)row * rowLength, Width * sizeof(uint)));
     }
 
     static Raster Trim(ReadOnlySpan<uint> pixels, int width, int height, Vector2 size)
     {
         var (top, bottom) = (0, height - 1);
-        while (top < height && IsEmpty(pixels.Slice(top * width, width))) top++;
-        if (top == height) return new(1, 1, new(0, 0, 1, 1), Pack([0], 1, 0, 0, 1, 1));
-        while (IsEmpty(pixels.Slice(bottom * width, width))) bottom--;
+        while (top < height && IsEmpty(pixels.Slice(top * width, width)))
+            top++;
+        if (top == height)
+            return new(1, 1, new(0, 0, 1, 1), Pack([0], 1, 0, 0, 1, 1));
+        while (IsEmpty(pixels.Slice(bottom * width, width)))
+            bottom--;
         var (left, right) = (width, 0);
         for (var y = top; y <= bottom; y++)
         {
@@ -74,7 +79,8 @@ sealed record Raster(int Width, int Height, Rect Covered, ArraySegment<byte> Pac
     {
         var packed = new MemoryStream();
         using (var stream = new DeflateStream(packed, CompressionLevel.Fastest, leaveOpen: true))
-            for (var y = top; y < top + height; y++) stream.Write(MemoryMarshal.AsBytes(pixels.Slice(y * rowLength + left, width)));
+            for (var y = top; y < top + height; y++)
+                stream.Write(MemoryMarshal.AsBytes(pixels.Slice(y * rowLength + left, width)));
         return packed.ToArray();
     }
 }

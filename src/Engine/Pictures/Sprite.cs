@@ -39,15 +39,18 @@ public sealed class Sprite : Asset
     /// <summary>Has the pixels made in the background, so that they are there when the player sees the sprite.</summary>
     public void Prepare()
     {
-        if (Graphics.IsLive) PictureLoader.Ask(Picture);
+        if (Graphics.IsLive)
+            PictureLoader.Ask(Picture);
     }
 
     /// <summary>How opaque the picture is at a place, given as a fraction of its size from the lower left corner. None before it is ready.</summary>
     public float? ReadAlpha(Vector2 place)
     {
-        if (Picture.Page is not { } page) return null;
+        if (Picture.Page is not { } page)
+            return null;
         var (source, covered, at) = (Picture.Source, Picture.Covered, place * Size);
-        if (!covered.Contains(at)) return 0;
+        if (!covered.Contains(at))
+            return 0;
         return page.ReadAlpha(new(source.X + (at.X - covered.X) / covered.Width * source.Z, source.Y + (covered.YMax - at.Y) / covered.Height * source.W));
     }
 

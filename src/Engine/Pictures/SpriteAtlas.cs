@@ -11,7 +11,8 @@ public readonly record struct SpriteAtlas(string Folder)
     /// <exception cref="FormatException">No picture is in such a folder.</exception>
     public static SpriteAtlas Parse(string text)
     {
-        foreach (var _ in SpriteLibrary.PathsIn(text)) return new(text.Trim('/'));
+        foreach (var _ in SpriteLibrary.PathsIn(text))
+            return new(text.Trim('/'));
         throw new FormatException($"no folder of sprites \"{text}\"{Nearest.Hint(text, SpriteLibrary.Folders)}");
     }
 }

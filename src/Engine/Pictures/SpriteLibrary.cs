@@ -45,8 +45,10 @@ public static class SpriteLibrary
     /// <summary>The sprite at a path. A wrong path is reported once, with the nearest right one, and <see cref="Missing"/> stands in.</summary>
     public static Sprite Find(string path)
     {
-        if (TryFind(path, out var problem) is { } found) return found;
-        if (_reported.Add(path)) Log.Error(problem);
+        if (TryFind(path, out var problem) is { } found)
+            return found;
+        if (_reported.Add(path))
+            Log.Error(problem);
         return Missing;
     }
 
@@ -55,9 +57,11 @@ public static class SpriteLibrary
     {
         problem = "";
         path = Normalize(path);
-        if (_sprites.TryGetValue(path, out var known)) return known;
+        if (_sprites.TryGetValue(path, out var known))
+            return known;
         var (name, group, pass) = Split(path);
-        if (FindDrawing(name, out problem) is not { } drawing) return null;
+        if (FindDrawing(name, out problem) is not { } drawing)
+            return null;
         if (group != "" && !drawing.Has(group))
         {
             problem = $"content/art/{name}.svg has no group \"{group}\"{Nearest.Hint(group, drawing.Names)}";
@@ -90,7 +94,8 @@ public static class SpriteLibrary
     public static IEnumerable<string> CheckAll()
     {
         foreach (var path in PathsIn())
-            if (TryFind(path, out var problem) == null) yield return problem;
+            if (TryFind(path, out var problem) == null)
+                yield return problem;
     }
 
     /// <summary>Pictures that were drawn or asked for are still being made.</summary>
@@ -107,7 +112,8 @@ public static class SpriteLibrary
         var sprites = wanted.Select(Find).ToArray();
         if (Graphics.IsDrawing)
         {
-            foreach (var sprite in sprites) PictureLoader.Ask(sprite.Picture);
+            foreach (var sprite in sprites)
+                PictureLoader.Ask(sprite.Picture);
             while (sprites.Count(s => s.IsReady) is var ready && ready < sprites.Length)
             {
                 progress?.Invoke(ready / (float)sprites.Length);
@@ -122,7 +128,8 @@ public static class SpriteLibrary
         try
         {
             var name = Split(Normalize(path)).Name;
-            if (Files.ContainsKey(FileOf(name))) Read(name);
+            if (Files.ContainsKey(FileOf(name)))
+                Read(name);
         }
         catch (Exception e) when (e is FormatException or IOException or UnauthorizedAccessException)
         {
@@ -155,17 +162,21 @@ public static class SpriteLibrary
 
     static (string Name, string Group, PicturePass Pass) Split(string path)
     {
-        if (path.IndexOf('#') is var hash && hash < 0) return (path, "", PicturePass.Whole);
+        if (path.IndexOf('#') is var hash && hash < 0)
+            return (path, "", PicturePass.Whole);
         var (name, group) = (path[..hash], path[(hash + 1)..]);
-        if (group.EndsWith(":ink")) return (name, group[..^4], PicturePass.Ink);
-        if (group.EndsWith(":fill")) return (name, group[..^5], PicturePass.Fill);
+        if (group.EndsWith(":ink"))
+            return (name, group[..^4], PicturePass.Ink);
+        if (group.EndsWith(":fill"))
+            return (name, group[..^5], PicturePass.Fill);
         return (name, group, PicturePass.Whole);
     }
 
     static string Normalize(string path)
     {
         path = path.Replace('\\', '/');
-        if (path.StartsWith("art/", StringComparison.OrdinalIgnoreCase)) path = path[4..];
+        if (path.StartsWith("art/", StringComparison.OrdinalIgnoreCase))
+            path = path[4..];
         return path.Replace(".svg", "", StringComparison.OrdinalIgnoreCase);
     }
 

@@ -64,7 +64,8 @@ sealed class SvgDrawing
         {
             using var reader = XmlReader.Create(new StringReader(text), new() { DtdProcessing = DtdProcessing.Ignore });
             reader.MoveToContent();
-            if (reader.LocalName != "svg") throw new FormatException($"it starts with <{reader.LocalName}>, not with <svg>");
+            if (reader.LocalName != "svg")
+                throw new FormatException($"it starts with <{reader.LocalName}>, not with <svg>");
             drawing.ReadRoot(reader);
             drawing.ReadGroups(reader);
         }
@@ -80,10 +81,12 @@ sealed class SvgDrawing
         var origins = new List<Vector2> { default };   // by depth
         while (reader.Read())
         {
-            if (reader.NodeType != XmlNodeType.Element) continue;
+            if (reader.NodeType != XmlNodeType.Element)
+                continue;
             origins.RemoveRange(reader.Depth, origins.Count - reader.Depth);
             origins.Add(origins[^1] + (reader.GetAttribute("data-pivot") == null ? Shift(reader.GetAttribute("transform")) : default));
-            if (reader.GetAttribute("id") is { } id && _names.Add(id) && reader.LocalName == "g") _groups.Add((id, origins[^1]));
+            if (reader.GetAttribute("id") is { } id && _names.Add(id) && reader.LocalName == "g")
+                _groups.Add((id, origins[^1]));
         }
     }
 
@@ -91,7 +94,8 @@ sealed class SvgDrawing
     public static Vector2 Shift(string? transform)
     {
         const string move = "translate(";
-        if (transform == null || !transform.StartsWith(move)) return default;
+        if (transform == null || !transform.StartsWith(move))
+            return default;
         var n = Numbers(transform[move.Length..transform.IndexOf(')')], "transform");
         return new(n[0], n.Length > 1 ? n[1] : 0);
     }
@@ -101,22 +105,28 @@ sealed class SvgDrawing
         for (var i = 0; i < root.AttributeCount; i++)
         {
             root.MoveToAttribute(i);
-            if (root.Name.StartsWith("data-")) _notes[root.Name[5..]] = root.Value;
+            if (root.Name.StartsWith("data-"))
+                _notes[root.Name[5..]] = root.Value;
         }
         root.MoveToElement();
-        if (root.GetAttribute("viewBox") is { } box && Numbers(box, "viewBox") is [var x, var y, var w, var h]) ViewBox = new(x, y, w, h);
+        if (root.GetAttribute("viewBox") is { } box && Numbers(box, "viewBox") is [var x, var y, var w, var h])
+            ViewBox = new(x, y, w, h);
         else if (root.GetAttribute("width") is { } width && root.GetAttribute("height") is { } height)
             ViewBox = new(0, 0, Numbers(width.Replace("px", ""), "width")[0], Numbers(height.Replace("px", ""), "height")[0]);
-        if (!(ViewBox.Z > 0 && ViewBox.W > 0 && ViewBox.Z < 16384 && ViewBox.W < 16384)) throw new FormatException("it has no usable viewBox");
+        if (!(ViewBox.Z > 0 && ViewBox.W > 0 && ViewBox.Z < 16384 && ViewBox.W < 16384))
+            throw new FormatException("it has no usable viewBox");
         Pivot = Size / 2;
         if (root.GetAttribute("data-pivot") is { } pivot)
         {
             var p = Numbers(pivot, "data-pivot", 2);
             Pivot = new(p[0] - ViewBox.X, ViewBox.Y + ViewBox.W - p[1]);
         }
-        if (root.GetAttribute("data-units") is { } units) PixelsPerUnit = Math.Max(Numbers(units, "data-units", 1)[0], 1e-3f);
-        if (root.GetAttribute("data-detail") is { } detail) Detail = Math.Clamp(Numbers(detail, "data-detail", 1)[0], 0.1f, 8);
-        if (root.GetAttribute("data-border") is not { } border) return;
+        if (root.GetAttribute("data-units") is { } units)
+            PixelsPerUnit = Math.Max(Numbers(units, "data-units", 1)[0], 1e-3f);
+        if (root.GetAttribute("data-detail") is { } detail)
+            Detail = Math.Clamp(Numbers(detail, "data-detail", 1)[0], 0.1f, 8);
+        if (root.GetAttribute("data-border") is not { } border)
+            return;
         var b = Numbers(border, "data-border", 4);
         Border = new(b[0], b[3], b[2], b[1]);
     }
@@ -128,7 +138,8 @@ sealed class SvgDrawing
         for (var i = 0; i < parts.Length; i++)
             if (!float.TryParse(parts[i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i]) || !float.IsFinite(numbers[i]))
                 throw new FormatException($"{attribute}=\"{text}\": \"{parts[i]}\" is no number");
-        if (numbers.Length == 0 || count > 0 && numbers.Length != count) throw new FormatException($"{attribute}=\"{text}\" should have {Math.Max(count, 1)} numbers");
+        if (numbers.Length == 0 || count > 0 && numbers.Length != count)
+            throw new FormatException($"{attribute}=\"{text}\" should have {Math.Max(count, 1)} numbers");
         return numbers;
     }
 
@@ -144,9 +155,11 @@ sealed class SvgDrawing
         if (pass != PicturePass.Fill)
         {
             var ink = Isolate(group, ink: true, out hasInk);
-            if (hasInk || pass == PicturePass.Ink) yield return ink;
+            if (hasInk || pass == PicturePass.Ink)
+                yield return ink;
         }
-        if (pass != PicturePass.Ink) yield return Isolate(group, ink: false, out _);
+        if (pass != PicturePass.Ink)
+            yield return Isolate(group, ink: false, out _);
     }
 
     /// <summary>
@@ -168,17 +181,22 @@ sealed class SvgDrawing
         root.SetAttributeValue("height", FormattableString.Invariant($"{frame.Height}"));
         foreach (var e in target.AncestorsAndSelf())
         {
-            if (e.Attribute("data-pivot") != null) e.Attribute("transform")?.Remove();
-            if (e.Parent is not { } parent) continue;
+            if (e.Attribute("data-pivot") != null)
+                e.Attribute("transform")?.Remove();
+            if (e.Parent is not { } parent)
+                continue;
             foreach (var sibling in parent.Elements().ToArray())
             {
-                if (sibling == e || sibling.Name == Svg + "defs") continue;
+                if (sibling == e || sibling.Name == Svg + "defs")
+                    continue;
                 sibling.ReplaceWith(new XElement(Svg + "defs", sibling));
             }
         }
-        if (!ink) return root.ToString(SaveOptions.DisableFormatting);
+        if (!ink)
+            return root.ToString(SaveOptions.DisableFormatting);
         foreach (var (name, plain) in (ReadOnlySpan<(string, string)>)[("stroke", InkColor), ("stroke-width", "6"), ("stroke-linejoin", "round")])
-            if (target.Attribute(name) == null) target.SetAttributeValue(name, (string?)pen?.Attribute(name) ?? plain);
+            if (target.Attribute(name) == null)
+                target.SetAttributeValue(name, (string?)pen?.Attribute(name) ?? plain);
         return root.ToString(SaveOptions.DisableFormatting);
     }
 

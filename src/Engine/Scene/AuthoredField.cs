@@ -40,12 +40,18 @@ public sealed class AuthoredField
     /// <summary>Values, texts, engine objects, records marked as authored, and lists or arrays of them.</summary>
     public static bool IsAuthorable(Type type)
     {
-        if (type.IsArray) return IsAuthorable(type.GetElementType()!);
-        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return IsAuthorable(type.GenericTypeArguments[0]);
-        if (type.IsPrimitive || type.IsEnum || type == typeof(string) || type == typeof(decimal)) return true;
-        if (Nullable.GetUnderlyingType(type) is { } inner) return IsAuthorable(inner);
-        if (typeof(Delegate).IsAssignableFrom(type)) return false;
-        if (type.IsInterface) return false;
+        if (type.IsArray)
+            return IsAuthorable(type.GetElementType()!);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
+            return IsAuthorable(type.GenericTypeArguments[0]);
+        if (type.IsPrimitive || type.IsEnum || type == typeof(string) || type == typeof(decimal))
+            return true;
+        if (Nullable.GetUnderlyingType(type) is { } inner)
+            return IsAuthorable(inner);
+        if (typeof(Delegate).IsAssignableFrom(type))
+            return false;
+        if (type.IsInterface)
+            return false;
         return type.IsValueType || typeof(EngineObject).IsAssignableFrom(type) || type.IsDefined(typeof(AuthoredAttribute), true);
     }
 
@@ -59,9 +65,11 @@ public sealed class AuthoredField
             {
                 var mark = field.GetCustomAttribute<AuthoredAttribute>();
                 var visible = field.IsPublic && !field.IsInitOnly && !field.IsDefined(typeof(NotAuthoredAttribute));
-                if (mark == null && (!visible || !IsAuthorable(field.FieldType))) continue;
+                if (mark == null && (!visible || !IsAuthorable(field.FieldType)))
+                    continue;
                 var name = NameOf(field);
-                if (fields.Exists(f => f.Is(name))) continue;
+                if (fields.Exists(f => f.Is(name)))
+                    continue;
                 fields.Add(new AuthoredField(field, name, mark?.Formerly ?? []));
             }
         }
@@ -71,22 +79,27 @@ public sealed class AuthoredField
     static string NameOf(FieldInfo field)
     {
         var name = field.Name;
-        if (name.StartsWith('<')) return name[1..name.IndexOf('>')];   // the field behind an automatic property
-        if (name.StartsWith("m_")) name = name[2..];
+        if (name.StartsWith('<'))
+            return name[1..name.IndexOf('>')];   // the field behind an automatic property
+        if (name.StartsWith("m_"))
+            name = name[2..];
         return name.TrimStart('_');
     }
 
     static bool IsPlainValue(Type type)
     {
-        if (type == typeof(string) || type.IsPrimitive || type.IsEnum) return true;
-        if (typeof(Asset).IsAssignableFrom(type)) return true;
+        if (type == typeof(string) || type.IsPrimitive || type.IsEnum)
+            return true;
+        if (typeof(Asset).IsAssignableFrom(type))
+            return true;
         return type.IsValueType && !HoldsReferences(type);
     }
 
     static bool HoldsReferences(Type type)
     {
         foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
-            if (!IsPlainValue(field.FieldType)) return true;
+            if (!IsPlainValue(field.FieldType))
+                return true;
         return false;
     }
 
@@ -112,15 +125,18 @@ public sealed class AuthoredField
                 return remap(o);
             case Array array:
                 var copy = Array.CreateInstance(array.GetType().GetElementType()!, array.Length);
-                for (var i = 0; i < array.Length; i++) copy.SetValue(CopyValue(array.GetValue(i), remap), i);
+                for (var i = 0; i < array.Length; i++)
+                    copy.SetValue(CopyValue(array.GetValue(i), remap), i);
                 return copy;
             case IList list when value.GetType().IsGenericType && value.GetType().GetGenericTypeDefinition() == typeof(List<>):
                 var items = (IList)Activator.CreateInstance(value.GetType())!;
-                foreach (var item in list) items.Add(CopyValue(item, remap));
+                foreach (var item in list)
+                    items.Add(CopyValue(item, remap));
                 return items;
         }
         var type = value.GetType();
-        if (IsPlainValue(type)) return value;
+        if (IsPlainValue(type))
+            return value;
         var record = type.IsValueType ? RuntimeHelpers.GetUninitializedObject(type) : Activator.CreateInstance(type, true)!;
         CopyAll(value, record, remap);
         return record;

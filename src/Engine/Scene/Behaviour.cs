@@ -16,9 +16,11 @@ public abstract class Behaviour : Component
         get => _enabled;
         set
         {
-            if (_enabled == value) return;
+            if (_enabled == value)
+                return;
             _enabled = value;
-            if (IsAwake && !IsDestroyed && SceneObject.IsActive) SetRunning(value);
+            if (IsAwake && !IsDestroyed && SceneObject.IsActive)
+                SetRunning(value);
         }
     }
 
@@ -54,7 +56,8 @@ public abstract class Behaviour : Component
     {
         base.BecomeActive();
         // Waking may have switched the object or this component off again, or destroyed it.
-        if (_enabled && !IsDestroyed && SceneObject.IsActive) SetRunning(true);
+        if (_enabled && !IsDestroyed && SceneObject.IsActive)
+            SetRunning(true);
     }
 
     internal override void BecomeInactive()
@@ -65,7 +68,8 @@ public abstract class Behaviour : Component
 
     void SetRunning(bool run)
     {
-        if (_isRunning == run) return;
+        if (_isRunning == run)
+            return;
         _isRunning = run;
         if (run)
         {

@@ -20,21 +20,30 @@ static class Behaviours
         var kind = _kinds.GetOrAdd(b.GetType(), KindOf);
         if (!b.HasStarted)
         {
-            if ((kind.Hooks & Hooks.Start) != 0) _toStart.Add(b);
-            else b.HasStarted = true;
+            if ((kind.Hooks & Hooks.Start) != 0)
+                _toStart.Add(b);
+            else
+                b.HasStarted = true;
         }
-        if ((kind.Hooks & Hooks.Fixed) != 0) _fixed.Add(b, kind.Order);
-        if ((kind.Hooks & Hooks.Update) != 0) _update.Add(b, kind.Order);
-        if ((kind.Hooks & Hooks.Late) != 0) _late.Add(b, kind.Order);
+        if ((kind.Hooks & Hooks.Fixed) != 0)
+            _fixed.Add(b, kind.Order);
+        if ((kind.Hooks & Hooks.Update) != 0)
+            _update.Add(b, kind.Order);
+        if ((kind.Hooks & Hooks.Late) != 0)
+            _late.Add(b, kind.Order);
     }
 
     public static void Remove(Behaviour b)
     {
         var kind = _kinds.GetOrAdd(b.GetType(), KindOf);
-        if (!b.HasStarted) _toStart.Remove(b);
-        if ((kind.Hooks & Hooks.Fixed) != 0) _fixed.Remove(b);
-        if ((kind.Hooks & Hooks.Update) != 0) _update.Remove(b);
-        if ((kind.Hooks & Hooks.Late) != 0) _late.Remove(b);
+        if (!b.HasStarted)
+            _toStart.Remove(b);
+        if ((kind.Hooks & Hooks.Fixed) != 0)
+            _fixed.Remove(b);
+        if ((kind.Hooks & Hooks.Update) != 0)
+            _update.Remove(b);
+        if ((kind.Hooks & Hooks.Late) != 0)
+            _late.Remove(b);
     }
 
     public static void FixedUpdate() => Pass(_fixed, static b => b.OnFixedUpdate());
@@ -55,7 +64,8 @@ static class Behaviours
         for (var i = 0; i < _toStart.Count; i++)
         {
             var b = _toStart[i];
-            if (b.HasStarted) continue;
+            if (b.HasStarted)
+                continue;
             b.HasStarted = true;
             Guarded.Call(b, static s => s.OnStart());
         }
@@ -65,10 +75,14 @@ static class Behaviours
     static Kind KindOf(Type type)
     {
         var hooks = Hooks.None;
-        if (Overrides(type, nameof(Behaviour.OnStart))) hooks |= Hooks.Start;
-        if (Overrides(type, nameof(Behaviour.OnFixedUpdate))) hooks |= Hooks.Fixed;
-        if (Overrides(type, nameof(Behaviour.OnUpdate))) hooks |= Hooks.Update;
-        if (Overrides(type, nameof(Behaviour.OnLateUpdate))) hooks |= Hooks.Late;
+        if (Overrides(type, nameof(Behaviour.OnStart)))
+            hooks |= Hooks.Start;
+        if (Overrides(type, nameof(Behaviour.OnFixedUpdate)))
+            hooks |= Hooks.Fixed;
+        if (Overrides(type, nameof(Behaviour.OnUpdate)))
+            hooks |= Hooks.Update;
+        if (Overrides(type, nameof(Behaviour.OnLateUpdate)))
+            hooks |= Hooks.Late;
         return new(hooks, type.GetCustomAttribute<UpdateOrderAttribute>()?.Order ?? 0);
     }
 
@@ -76,7 +90,8 @@ static class Behaviours
     {
         const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         for (var t = type; t != null && t != typeof(Behaviour); t = t.BaseType)
-            if (t.GetMethod(hook, any, []) is { IsVirtual: true } method && method.GetBaseDefinition().DeclaringType == typeof(Behaviour)) return true;
+            if (t.GetMethod(hook, any, []) is { IsVirtual: true } method && method.GetBaseDefinition().DeclaringType == typeof(Behaviour))
+                return true;
         return false;
     }
 
@@ -108,13 +123,15 @@ sealed class UpdateList
     {
         for (var i = _new.Count - 1; i >= 0; i--)
         {
-            if (_new[i].Target != b) continue;
+            if (_new[i].Target != b)
+                continue;
             _new.RemoveAt(i);
             return;
         }
         for (var i = 0; i < _entries.Count; i++)
         {
-            if (_entries[i].Target != b) continue;
+            if (_entries[i].Target != b)
+                continue;
             _entries[i] = default;
             _hasGaps = true;
             return;
@@ -123,23 +140,27 @@ sealed class UpdateList
 
     public void Run(Action<Behaviour> hook)
     {
-        if (_running == 0) TakeChanges();
+        if (_running == 0)
+            TakeChanges();
         _running++;
         for (var i = 0; i < _entries.Count; i++)
         {
-            if (_entries[i].Target is { } b) Guarded.Call(b, hook);
+            if (_entries[i].Target is { } b)
+                Guarded.Call(b, hook);
         }
         _running--;
     }
 
     void TakeChanges()
     {
-        if (_hasGaps) _entries.RemoveAll(static e => e.Target == null);
+        if (_hasGaps)
+            _entries.RemoveAll(static e => e.Target == null);
         _hasGaps = false;
         foreach (var entry in _new)
         {
             var at = _entries.Count;
-            while (at > 0 && _entries[at - 1].Order > entry.Order) at--;
+            while (at > 0 && _entries[at - 1].Order > entry.Order)
+                at--;
             _entries.Insert(at, entry);
         }
         _new.Clear();

@@ -62,7 +62,8 @@ public abstract class Component : EngineObject
 
     internal virtual void BecomeActive()
     {
-        if (IsAwake) return;
+        if (IsAwake)
+            return;
         IsAwake = true;
         Guarded.Call(this, static c => c.OnWake());
     }

@@ -9,10 +9,13 @@ static class Copier
     {
         var root = CopyTemplate(original);
         // Nothing has run so far. Placing the copy makes it part of the scene and wakes it if it is active.
-        if (active is { } a) root.SetActive(a);
+        if (active is { } a)
+            root.SetActive(a);
         root.Transform.Attach(parent, false);
-        if (position is { } p) root.Transform.Position = p;
-        if (rotation is { } r) root.Transform.Rotation = r;
+        if (position is { } p)
+            root.Transform.Position = p;
+        if (rotation is { } r)
+            root.Transform.Rotation = r;
         root.Transform.FinishAttach();
         return root;
     }
@@ -20,12 +23,14 @@ static class Copier
     /// <summary>A copy that belongs to no scene: another template.</summary>
     public static SceneObject CopyTemplate(SceneObject original)
     {
-        if (original.IsDestroyed) throw new InvalidOperationException($"\"{original.Name}\" is destroyed and cannot be copied.");
+        if (original.IsDestroyed)
+            throw new InvalidOperationException($"\"{original.Name}\" is destroyed and cannot be copied.");
         var copies = new Dictionary<EngineObject, EngineObject>();
         var root = CopyTree(original, copies);
         foreach (var (from, to) in copies)
         {
-            if (from is not Component component) continue;
+            if (from is not Component component)
+                continue;
             AuthoredField.CopyAll(from, to, o => copies.GetValueOrDefault(o, o));
             Assets.RememberCopy(component, (Component)to);
         }

@@ -7,7 +7,8 @@ static class Doomed
 
     public static void Add(EngineObject o)
     {
-        if (!o.IsDestroyed && !_doomed.Contains(o)) _doomed.Add(o);
+        if (!o.IsDestroyed && !_doomed.Contains(o))
+            _doomed.Add(o);
     }
 
     public static void DestroyAll()

@@ -10,8 +10,10 @@ public static class Layers
     public static int Named(string name)
     {
         var i = _names.IndexOf(name);
-        if (i >= 0) return i;
-        if (_names.Count == Most) throw new InvalidOperationException($"There is room for {Most} layers, none for \"{name}\".");
+        if (i >= 0)
+            return i;
+        if (_names.Count == Most)
+            throw new InvalidOperationException($"There is room for {Most} layers, none for \"{name}\".");
         _names.Add(name);
         return _names.Count - 1;
     }
@@ -21,7 +23,8 @@ public static class Layers
     public static int Mask(params ReadOnlySpan<string> names)
     {
         var mask = 0;
-        foreach (var name in names) mask |= 1 << Named(name);
+        foreach (var name in names)
+            mask |= 1 << Named(name);
         return mask;
     }
 }

@@ -173,17 +173,21 @@ public sealed class RectTransform : Transform
                 default: throw new FormatException($"\"{word}\" is no anchor; there are left, right, top, bottom, center, stretch");
             }
         }
-        if (!stretches) return a;
+        if (!stretches)
+            return a;
         // "stretch top" runs along the top edge, "stretch" alone fills both ways.
         var (free, freeY) = (a[0] == 0.5f, a[1] == 0.5f);
-        if (free) (a[0], a[2]) = (0, 1);
-        if (freeY) (a[1], a[3]) = (0, 1);
+        if (free)
+            (a[0], a[2]) = (0, 1);
+        if (freeY)
+            (a[1], a[3]) = (0, 1);
         return a;
     }
 
     void Change(ref Vector2 field, Vector2 value)
     {
-        if (field == value) return;
+        if (field == value)
+            return;
         field = value;
         Refresh();
     }
@@ -193,10 +197,13 @@ public sealed class RectTransform : Transform
         MarkMoved();
         var size = ParentRect.Size * (_anchorMax - _anchorMin) + _sizeDelta;
         var rect = new Rect(-_pivot.X * size.X, -_pivot.Y * size.Y, size.X, size.Y);
-        if (rect == _rect) return;
+        if (rect == _rect)
+            return;
         var resized = rect.Size != _rect.Size;
         _rect = rect;
-        for (var i = 0; i < ChildCount; i++) (GetChild(i) as RectTransform)?.Refresh();
-        if (resized) SceneObject.Tell(static c => c.OnRectChanged(), below: false);
+        for (var i = 0; i < ChildCount; i++)
+            (GetChild(i) as RectTransform)?.Refresh();
+        if (resized)
+            SceneObject.Tell(static c => c.OnRectChanged(), below: false);
     }
 }

@@ -16,9 +16,11 @@ public sealed class SceneObject : EngineObject
     public SceneObject(string name = "Object", Transform? parent = null, params ReadOnlySpan<Type> components)
         : this(name, ContainsRect(components) || parent is RectTransform, inScene: parent == null)
     {
-        if (parent != null) Transform.SetParent(parent, false);
+        if (parent != null)
+            Transform.SetParent(parent, false);
         foreach (var type in components)
-            if (!typeof(Transform).IsAssignableFrom(type)) Add(type);
+            if (!typeof(Transform).IsAssignableFrom(type))
+                Add(type);
     }
 
     internal SceneObject(string name, bool isRect, bool inScene)
@@ -27,7 +29,8 @@ public sealed class SceneObject : EngineObject
         Transform = isRect ? new RectTransform() : new Transform();
         Transform.SceneObject = this;
         _components.Add(Transform);
-        if (!inScene) return;
+        if (!inScene)
+            return;
         Scenes.AddRoot(this);
         UpdateActive();
     }
@@ -35,7 +38,8 @@ public sealed class SceneObject : EngineObject
     static bool ContainsRect(ReadOnlySpan<Type> types)
     {
         foreach (var type in types)
-            if (type == typeof(RectTransform)) return true;
+            if (type == typeof(RectTransform))
+                return true;
         return false;
     }
 
@@ -64,10 +68,12 @@ public sealed class SceneObject : EngineObject
 
     public void SetActive(bool active)
     {
-        if (_activeSelf == active) return;
+        if (_activeSelf == active)
+            return;
         _activeSelf = active;
         Transform.MarkTreeChanged();
-        if (Transform is RectTransform) LayoutRebuild.Mark(Transform);
+        if (Transform is RectTransform)
+            LayoutRebuild.Mark(Transform);
         UpdateActive();
     }
 
@@ -75,7 +81,8 @@ public sealed class SceneObject : EngineObject
     {
         var parent = Transform.Parent;
         var active = _activeSelf && !IsDestroyed && (parent != null ? parent.SceneObject.IsActive : Scenes.Holds(this));
-        if (active != IsActive) ChangeActive(active);
+        if (active != IsActive)
+            ChangeActive(active);
     }
 
     void ChangeActive(bool active)
@@ -91,7 +98,8 @@ public sealed class SceneObject : EngineObject
         for (var i = 0; i < Transform.ChildCount; i++)
         {
             var child = Transform.GetChild(i).SceneObject;
-            if (child._activeSelf && child.IsActive != active) child.MarkActive(active);
+            if (child._activeSelf && child.IsActive != active)
+                child.MarkActive(active);
         }
     }
 
@@ -103,16 +111,21 @@ public sealed class SceneObject : EngineObject
         for (var i = 0; i < _components.Count && IsActive == active; i++)
         {
             var component = _components[i];
-            if (active) component.BecomeActive();
-            else component.BecomeInactive();
-            if (i >= _components.Count || _components[i] != component) i = -1;
+            if (active)
+                component.BecomeActive();
+            else
+                component.BecomeInactive();
+            if (i >= _components.Count || _components[i] != component)
+                i = -1;
         }
         for (var i = 0; i < Transform.ChildCount && IsActive == active; i++)
         {
             var child = Transform.GetChild(i).SceneObject;
-            if (child.IsActive != active || child._isToldActive == active) continue;
+            if (child.IsActive != active || child._isToldActive == active)
+                continue;
             child.TellActive(active);
-            if (i >= Transform.ChildCount || Transform.GetChild(i).SceneObject != child) i = -1;
+            if (i >= Transform.ChildCount || Transform.GetChild(i).SceneObject != child)
+                i = -1;
         }
     }
 
@@ -120,11 +133,14 @@ public sealed class SceneObject : EngineObject
 
     public Component Add(Type type)
     {
-        if (IsDestroyed) throw new InvalidOperationException($"\"{Name}\" is destroyed and takes no {type.Name}.");
-        if (typeof(Transform).IsAssignableFrom(type)) return Transform;
+        if (IsDestroyed)
+            throw new InvalidOperationException($"\"{Name}\" is destroyed and takes no {type.Name}.");
+        if (typeof(Transform).IsAssignableFrom(type))
+            return Transform;
         var before = _components.Count;
         var component = CreateWithNeeds(type);
-        for (var i = before; i < _components.Count && IsActive; i++) _components[i].BecomeActive();
+        for (var i = before; i < _components.Count && IsActive; i++)
+            _components[i].BecomeActive();
         return component;
     }
 
@@ -133,7 +149,8 @@ public sealed class SceneObject : EngineObject
     {
         foreach (var needed in type.GetCustomAttributes<RequiresAttribute>(true))
             foreach (var t in needed.Types)
-                if (Get(t) == null) CreateWithNeeds(t);
+                if (Get(t) == null)
+                    CreateWithNeeds(t);
         return Create(type);
     }
 
@@ -150,21 +167,24 @@ public sealed class SceneObject : EngineObject
     public T? Get<T>() where T : class
     {
         foreach (var c in _components)
-            if (c is T found) return found;
+            if (c is T found)
+                return found;
         return null;
     }
 
     public Component? Get(Type type)
     {
         foreach (var c in _components)
-            if (type.IsInstanceOfType(c)) return c;
+            if (type.IsInstanceOfType(c))
+                return c;
         return null;
     }
 
     public void GetAll<T>(List<T> into) where T : class
     {
         foreach (var c in _components)
-            if (c is T found) into.Add(found);
+            if (c is T found)
+                into.Add(found);
     }
 
     public List<T> GetAll<T>() where T : class
@@ -177,16 +197,20 @@ public sealed class SceneObject : EngineObject
     public T? GetInParents<T>(bool includeInactive = false) where T : class
     {
         for (var t = Transform; t != null; t = t.Parent)
-            if ((includeInactive || t.SceneObject.IsActive) && t.SceneObject.Get<T>() is { } found) return found;
+            if ((includeInactive || t.SceneObject.IsActive) && t.SceneObject.Get<T>() is { } found)
+                return found;
         return null;
     }
 
     public T? GetInChildren<T>(bool includeInactive = false) where T : class
     {
-        if (!includeInactive && !IsActive) return null;
-        if (Get<T>() is { } own) return own;
+        if (!includeInactive && !IsActive)
+            return null;
+        if (Get<T>() is { } own)
+            return own;
         for (var i = 0; i < Transform.ChildCount; i++)
-            if (Transform.GetChild(i).SceneObject.GetInChildren<T>(includeInactive) is { } found) return found;
+            if (Transform.GetChild(i).SceneObject.GetInChildren<T>(includeInactive) is { } found)
+                return found;
         return null;
     }
 
@@ -199,7 +223,8 @@ public sealed class SceneObject : EngineObject
 
     public void GetAllInChildren<T>(bool includeInactive, List<T> into) where T : class
     {
-        if (!includeInactive && !IsActive) return;
+        if (!includeInactive && !IsActive)
+            return;
         GetAll(into);
         for (var i = 0; i < Transform.ChildCount; i++)
             Transform.GetChild(i).SceneObject.GetAllInChildren(includeInactive, into);
@@ -233,9 +258,11 @@ public sealed class SceneObject : EngineObject
 
     public void DestroyNow()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         _activeSelf = false;
-        if (IsActive) ChangeActive(false);
+        if (IsActive)
+            ChangeActive(false);
         DestroyTree();
         Transform.Detach();
         Scenes.RemoveRoot(this);
@@ -243,28 +270,34 @@ public sealed class SceneObject : EngineObject
 
     void DestroyTree()
     {
-        for (var i = Transform.ChildCount - 1; i >= 0; i--) Transform.GetChild(i).SceneObject.DestroyTree();
-        for (var i = 0; i < _components.Count; i++) End(_components[i]);
+        for (var i = Transform.ChildCount - 1; i >= 0; i--)
+            Transform.GetChild(i).SceneObject.DestroyTree();
+        for (var i = 0; i < _components.Count; i++)
+            End(_components[i]);
         IsDestroyed = true;
     }
 
     internal void Remove(Component component)
     {
-        if (component.IsDestroyed) return;
+        if (component.IsDestroyed)
+            return;
         if (component is Transform)
         {
             DestroyNow();
             return;
         }
-        if (IsActive) component.BecomeInactive();
+        if (IsActive)
+            component.BecomeInactive();
         End(component);
         _components.Remove(component);
     }
 
     static void End(Component component)
     {
-        if (component.IsDestroyed) return;
-        if (component.IsAwake) Guarded.Call(component, static c => c.OnDestroy());
+        if (component.IsDestroyed)
+            return;
+        if (component.IsAwake)
+            Guarded.Call(component, static c => c.OnDestroy());
         component.IsDestroyed = true;
     }
 
@@ -279,9 +312,12 @@ public sealed class SceneObject : EngineObject
     internal void Tell(Action<Component> hook, bool below)
     {
         for (var i = 0; i < _components.Count; i++)
-            if (_components[i].IsAwake) Guarded.Call(_components[i], hook);
-        if (!below) return;
-        for (var i = 0; i < Transform.ChildCount; i++) Transform.GetChild(i).SceneObject.Tell(hook, true);
+            if (_components[i].IsAwake)
+                Guarded.Call(_components[i], hook);
+        if (!below)
+            return;
+        for (var i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).SceneObject.Tell(hook, true);
     }
 
     /// <summary>The object's place: the names from the root down, joined with "/".</summary>

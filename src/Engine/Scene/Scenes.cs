@@ -25,7 +25,8 @@ public static class Scenes
     public static void Load(string name)
     {
         foreach (var root in _roots.ToArray())
-            if (!_kept.Contains(root)) root.DestroyNow();
+            if (!_kept.Contains(root))
+                root.DestroyNow();
         ActiveName = name;
         Open?.Invoke(name);
         Loaded?.Invoke(name);
@@ -42,14 +43,16 @@ public static class Scenes
     public static T? Find<T>(bool includeInactive = false) where T : class
     {
         for (var i = 0; i < _roots.Count; i++)
-            if (_roots[i].GetInChildren<T>(includeInactive) is { } found) return found;
+            if (_roots[i].GetInChildren<T>(includeInactive) is { } found)
+                return found;
         return null;
     }
 
     public static List<T> FindAll<T>(bool includeInactive = false) where T : class
     {
         var found = new List<T>();
-        for (var i = 0; i < _roots.Count; i++) _roots[i].GetAllInChildren(includeInactive, found);
+        for (var i = 0; i < _roots.Count; i++)
+            _roots[i].GetAllInChildren(includeInactive, found);
         return found;
     }
 
@@ -61,15 +64,18 @@ public static class Scenes
     static SceneObject? Search(Predicate<SceneObject> matches)
     {
         foreach (var root in _roots)
-            if (SearchBelow(root, matches) is { } found) return found;
+            if (SearchBelow(root, matches) is { } found)
+                return found;
         return null;
     }
 
     static SceneObject? SearchBelow(SceneObject o, Predicate<SceneObject> matches)
     {
-        if (matches(o)) return o;
+        if (matches(o))
+            return o;
         for (var i = 0; i < o.Transform.ChildCount; i++)
-            if (SearchBelow(o.Transform.GetChild(i).SceneObject, matches) is { } found) return found;
+            if (SearchBelow(o.Transform.GetChild(i).SceneObject, matches) is { } found)
+                return found;
         return null;
     }
 
@@ -77,12 +83,14 @@ public static class Scenes
 
     internal static void AddRoot(SceneObject o)
     {
-        if (_all.Add(o)) _roots.Add(o);
+        if (_all.Add(o))
+            _roots.Add(o);
     }
 
     internal static void RemoveRoot(SceneObject o)
     {
-        if (!_all.Remove(o)) return;
+        if (!_all.Remove(o))
+            return;
         _roots.Remove(o);
         _kept.Remove(o);
     }
@@ -99,7 +107,8 @@ public static class Scenes
 
     internal static void Reset()
     {
-        foreach (var root in _roots.ToArray()) root.DestroyNow();
+        foreach (var root in _roots.ToArray())
+            root.DestroyNow();
         Doomed.Reset();
         Behaviours.Reset();
         _roots.Clear();

@@ -20,7 +20,8 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
 
     internal void MarkTreeChanged()
     {
-        for (var t = this; t != null; t = t.Parent) t.TreeVersion++;
+        for (var t = this; t != null; t = t.Parent)
+            t.TreeVersion++;
     }
 
     public Transform Root => Parent?.Root ?? this;
@@ -34,7 +35,8 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         get => GetLocalPosition();
         set
         {
-            if (GetLocalPosition() == value) return;
+            if (GetLocalPosition() == value)
+                return;
             SetLocalPosition(value);
             MarkMoved();
         }
@@ -45,7 +47,8 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         get => _rotation;
         set
         {
-            if (_rotation == value) return;
+            if (_rotation == value)
+                return;
             _rotation = value;
             MarkMoved();
         }
@@ -63,7 +66,8 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         get => _scale;
         set
         {
-            if (_scale == value) return;
+            if (_scale == value)
+                return;
             _scale = value;
             MarkMoved();
         }
@@ -106,11 +110,14 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
     {
         get
         {
-            if (!_isWorldOld) return ref _world;
+            if (!_isWorldOld)
+                return ref _world;
             _world = Matrix4x4.CreateScale(_scale);
-            if (!_rotation.IsIdentity) _world *= Matrix4x4.CreateFromQuaternion(_rotation);
+            if (!_rotation.IsIdentity)
+                _world *= Matrix4x4.CreateFromQuaternion(_rotation);
             _world.Translation = GetLocalPosition();
-            if (Parent != null) _world *= Parent.World;
+            if (Parent != null)
+                _world *= Parent.World;
             _isWorldOld = false;
             return ref _world;
         }
@@ -120,7 +127,8 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
 
     public Vector3 ToLocalPoint(Vector3 world)
     {
-        if (Matrix4x4.Invert(World, out var inverse)) return Vector3.Transform(world, inverse);
+        if (Matrix4x4.Invert(World, out var inverse))
+            return Vector3.Transform(world, inverse);
         // Something is scaled to nothing (a window about to pop up): only the offset is left.
         return world - World.Translation;
     }
@@ -139,7 +147,8 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
     /// <summary>Puts the object under another, or to the top of the scene, as its last child.</summary>
     public void SetParent(Transform? parent, bool keepWorldPlace = true)
     {
-        if (parent == Parent && (parent != null || !SceneObject.IsTemplate)) return;
+        if (parent == Parent && (parent != null || !SceneObject.IsTemplate))
+            return;
         Attach(parent, keepWorldPlace);
         FinishAttach();
     }
@@ -148,13 +157,17 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
     internal void Attach(Transform? parent, bool keepWorldPlace)
     {
         for (var t = parent; t != null; t = t.Parent)
-            if (t == this) throw new InvalidOperationException($"\"{Name}\" cannot be put below itself.");
-        if (SceneObject.IsDestroyed) throw new InvalidOperationException($"\"{Name}\" is destroyed and has no place any more.");
-        if (parent is { SceneObject.IsDestroyed: true }) throw new InvalidOperationException($"\"{parent.Name}\" is destroyed and takes no children.");
+            if (t == this)
+                throw new InvalidOperationException($"\"{Name}\" cannot be put below itself.");
+        if (SceneObject.IsDestroyed)
+            throw new InvalidOperationException($"\"{Name}\" is destroyed and has no place any more.");
+        if (parent is { SceneObject.IsDestroyed: true })
+            throw new InvalidOperationException($"\"{parent.Name}\" is destroyed and takes no children.");
         var (position, rotation, scale) = keepWorldPlace ? (Position, Rotation, WorldScale) : default;
         Detach();
         Parent = parent;
-        if (parent == null) Scenes.AddRoot(SceneObject);
+        if (parent == null)
+            Scenes.AddRoot(SceneObject);
         else
         {
             Scenes.RemoveRoot(SceneObject);
@@ -163,7 +176,8 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         }
         OnPlaced();
         MarkMoved();
-        if (!keepWorldPlace) return;
+        if (!keepWorldPlace)
+            return;
         (Position, Rotation) = (position, rotation);
         var outer = parent?.WorldScale ?? Vector3.One;
         LocalScale = new(Divide(scale.X, outer.X), Divide(scale.Y, outer.Y), Divide(scale.Z, outer.Z));
@@ -180,11 +194,13 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
 
     internal void Detach()
     {
-        if (Parent is not { } parent) return;
+        if (Parent is not { } parent)
+            return;
         parent._children.Remove(this);
         parent.MarkTreeChanged();
         Parent = null;
-        if (!parent.SceneObject.IsDestroyed) parent.SceneObject.Tell(static c => c.OnChildrenChanged(), below: false);
+        if (!parent.SceneObject.IsDestroyed)
+            parent.SceneObject.Tell(static c => c.OnChildrenChanged(), below: false);
     }
 
     /// <summary>The place among the children of the parent. Later ones are drawn over earlier ones in the interface.</summary>
@@ -199,7 +215,8 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
                 return;
             }
             value = Math.Clamp(value, 0, parent._children.Count - 1);
-            if (parent._children[value] == this) return;
+            if (parent._children[value] == this)
+                return;
             parent._children.Remove(this);
             parent._children.Insert(value, this);
             parent.MarkTreeChanged();
@@ -218,9 +235,12 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         var name = slash < 0 ? path : path[..slash];
         foreach (var child in _children)
         {
-            if (child.SceneObject.Name != name) continue;
-            if (slash < 0) return child;
-            if (child.Find(path[(slash + 1)..]) is { } found) return found;
+            if (child.SceneObject.Name != name)
+                continue;
+            if (slash < 0)
+                return child;
+            if (child.Find(path[(slash + 1)..]) is { } found)
+                return found;
         }
         return null;
     }
@@ -228,18 +248,23 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
     /// <summary>In the order of the tree: parents before children, then by place among the siblings.</summary>
     internal bool ComesBefore(Transform other)
     {
-        if (IsBelow(other)) return false;
-        if (other.IsBelow(this)) return true;
+        if (IsBelow(other))
+            return false;
+        if (other.IsBelow(this))
+            return true;
         Transform a = this, b = other;
-        while (a.Parent != null && !other.IsBelow(a.Parent)) a = a.Parent;
-        while (b.Parent != null && !IsBelow(b.Parent)) b = b.Parent;
+        while (a.Parent != null && !other.IsBelow(a.Parent))
+            a = a.Parent;
+        while (b.Parent != null && !IsBelow(b.Parent))
+            b = b.Parent;
         return a.SiblingIndex < b.SiblingIndex;
     }
 
     public bool IsBelow(Transform other)
     {
         for (var t = this; t != null; t = t.Parent)
-            if (t == other) return true;
+            if (t == other)
+                return true;
         return false;
     }
 
@@ -251,9 +276,11 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
 
     private protected void MarkMoved()
     {
-        if (_isWorldOld) return;   // then all below are old too
+        if (_isWorldOld)
+            return;   // then all below are old too
         _isWorldOld = true;
-        foreach (var child in _children) child.MarkMoved();
+        foreach (var child in _children)
+            child.MarkMoved();
     }
 
     /// <summary>"angle" turns about z; "angles" and "position" are as in the properties.</summary>
@@ -310,7 +337,8 @@ public static class Angles
 
     static float Wrap(float degrees)
     {
-        if (MathF.Abs(degrees) < 1e-4f) return 0;
+        if (MathF.Abs(degrees) < 1e-4f)
+            return 0;
         return degrees < 0 ? degrees + 360 : degrees;
     }
 }

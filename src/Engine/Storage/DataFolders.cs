@@ -59,7 +59,8 @@ public static class DataFolders
             var full = Path.GetFullPath(Path.Combine(root, path));
             if (!full.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal))
                 throw new IOException($"\"{path}\" leaves the content folder.");
-            if (found == "" || !File.Exists(found)) found = full;
+            if (found == "" || !File.Exists(found))
+                found = full;
         }
         return found;
     }
@@ -71,11 +72,13 @@ public static class DataFolders
         foreach (var root in ContentRoots)
         {
             var start = Path.Combine(root, folder);
-            if (!Directory.Exists(start)) continue;
+            if (!Directory.Exists(start))
+                continue;
             foreach (var file in Directory.EnumerateFiles(start, "*" + ending, SearchOption.AllDirectories))
             {
                 var path = Path.GetRelativePath(start, file).Replace('\\', '/')[..^ending.Length];
-                if (!files.TryAdd(path, file)) Assets.Report(new(ContentProblem.RelativeName(file), 0, $"{ContentProblem.RelativeName(files[path])} has the same path"));
+                if (!files.TryAdd(path, file))
+                    Assets.Report(new(ContentProblem.RelativeName(file), 0, $"{ContentProblem.RelativeName(files[path])} has the same path"));
             }
         }
         return files;
@@ -86,7 +89,8 @@ public static class DataFolders
         for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder != null; folder = folder.Parent)
         {
             var content = Path.Combine(folder.FullName, "content");
-            if (Directory.Exists(content)) return content;
+            if (Directory.Exists(content))
+                return content;
         }
         throw new DirectoryNotFoundException($"There is no folder \"content\" beside or above {AppContext.BaseDirectory}.");
     }

@@ -17,8 +17,10 @@ static class Fingerprint
     {
         var hash = (seed ^ (ulong)data.Length) * Prime;
         var words = MemoryMarshal.Cast<byte, ulong>(data);
-        foreach (var word in words) hash = BitOperations.RotateLeft((hash ^ word) * Prime, 29);
-        foreach (var rest in data[(words.Length * sizeof(ulong))..]) hash = BitOperations.RotateLeft((hash ^ rest) * Prime, 29);
+        foreach (var word in words)
+            hash = BitOperations.RotateLeft((hash ^ word) * Prime, 29);
+        foreach (var rest in data[(words.Length * sizeof(ulong))..])
+            hash = BitOperations.RotateLeft((hash ^ rest) * Prime, 29);
         hash = (hash ^ hash >> 32) * Prime;
         return hash ^ hash >> 29;
     }

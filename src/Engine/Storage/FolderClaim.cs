@@ -38,7 +38,8 @@ public sealed class FolderClaim : IDisposable
         var call = CallFile(folder);
         File.WriteAllText(call, "");
         for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < patience; Thread.Sleep(Beat / 4))
-            if (!File.Exists(call)) return true;
+            if (!File.Exists(call))
+                return true;
         File.Delete(call);
         return false;
     }
@@ -46,7 +47,8 @@ public sealed class FolderClaim : IDisposable
     /// <summary>From now on calls are answered, on another thread.</summary>
     public void Listen(Action called) => _listening = new(_ =>
     {
-        if (!File.Exists(_call)) return;
+        if (!File.Exists(_call))
+            return;
         try
         {
             File.Delete(_call);

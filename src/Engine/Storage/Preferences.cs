@@ -32,7 +32,8 @@ public static class Preferences
 
     public static void Set(string key, string value)
     {
-        if (Values.TryGetValue(key, out var old) && old == value) return;
+        if (Values.TryGetValue(key, out var old) && old == value)
+            return;
         Values[key] = value;
         _isChanged = true;
     }
@@ -45,7 +46,8 @@ public static class Preferences
 
     public static void Save()
     {
-        if (!_isChanged) return;
+        if (!_isChanged)
+            return;
         try
         {
             SafeFile.Write(File, JsonConvert.SerializeObject(Values, Formatting.Indented), keepFormer: !_isTorn);
@@ -62,9 +64,11 @@ public static class Preferences
 
     static SortedDictionary<string, string> Read()
     {
-        if (Read(File) is { } values) return values;
+        if (Read(File) is { } values)
+            return values;
         _isTorn = System.IO.File.Exists(File);
-        if (Read(File + ".bak") is not { } former) return [];
+        if (Read(File + ".bak") is not { } former)
+            return [];
         _isChanged = true;
         return former;
     }

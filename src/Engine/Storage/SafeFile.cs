@@ -19,8 +19,10 @@ public static class SafeFile
             file.Write(data);
             file.Flush(flushToDisk: true);
         }
-        if (former != null && File.Exists(path)) File.Replace(temporary, path, former);
-        else File.Move(temporary, path, overwrite: true);
+        if (former != null && File.Exists(path))
+            File.Replace(temporary, path, former);
+        else
+            File.Move(temporary, path, overwrite: true);
     }
 
     public static void Write(string path, string text, bool keepFormer = false) =>

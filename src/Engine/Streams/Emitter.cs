@@ -23,7 +23,8 @@ public sealed class Emitter<T> : IObservable<T>, IObserver<T>, IDisposable
         {
             try
             {
-                if (observers == _observers || Array.IndexOf(_observers, observer) >= 0) observer.OnNext(value);
+                if (observers == _observers || Array.IndexOf(_observers, observer) >= 0)
+                    observer.OnNext(value);
             }
             catch (Exception e)
             {
@@ -38,7 +39,8 @@ public sealed class Emitter<T> : IObservable<T>, IObserver<T>, IDisposable
 
     void End(Exception? error)
     {
-        if (_hasEnded) return;
+        if (_hasEnded)
+            return;
         (_hasEnded, _error) = (true, error);
         var observers = _observers;
         _observers = [];
@@ -46,8 +48,10 @@ public sealed class Emitter<T> : IObservable<T>, IObserver<T>, IDisposable
         {
             try
             {
-                if (error == null) observer.OnCompleted();
-                else observer.OnError(error);
+                if (error == null)
+                    observer.OnCompleted();
+                else
+                    observer.OnError(error);
             }
             catch (Exception e)
             {
@@ -60,8 +64,10 @@ public sealed class Emitter<T> : IObservable<T>, IObserver<T>, IDisposable
     {
         if (_hasEnded)
         {
-            if (_error == null) observer.OnCompleted();
-            else observer.OnError(_error);
+            if (_error == null)
+                observer.OnCompleted();
+            else
+                observer.OnError(_error);
             return Disposable.Empty;
         }
         _observers = [.. _observers, observer];
@@ -77,10 +83,12 @@ public sealed class Emitter<T> : IObservable<T>, IObserver<T>, IDisposable
 
         public void Dispose()
         {
-            if (_source is not { } source) return;
+            if (_source is not { } source)
+                return;
             _source = null;
             var at = Array.IndexOf(source._observers, observer);
-            if (at >= 0) source._observers = [.. source._observers.AsSpan(0, at), .. source._observers.AsSpan(at + 1)];
+            if (at >= 0)
+                source._observers = [.. source._observers.AsSpan(0, at), .. source._observers.AsSpan(at + 1)];
         }
     }
 }

@@ -48,13 +48,15 @@ public static class FrameStreams
         var (has, left) = (false, 0);
         var upstream = source.Subscribe(value => (last, has, left) = (value, true, quiet), observer.OnError, () =>
         {
-            if (has) observer.OnNext(last!);
+            if (has)
+                observer.OnNext(last!);
             has = false;
             observer.OnCompleted();
         });
         var ticking = _ends.Subscribe(_ =>
         {
-            if (!has || left-- > 0) return;
+            if (!has || left-- > 0)
+                return;
             has = false;
             observer.OnNext(last!);
         });
@@ -80,13 +82,15 @@ public static class FrameStreams
         });
         var ticking = _updates.Subscribe(_ =>
         {
-            while (waiting.TryPeek(out var next) && isDue(next.Due)) observer.OnNext(waiting.Dequeue().Value);
+            while (waiting.TryPeek(out var next) && isDue(next.Due))
+                observer.OnNext(waiting.Dequeue().Value);
             EndWhenEmpty();
         });
 
         void EndWhenEmpty()
         {
-            if (hasEnded && waiting.Count == 0) observer.OnCompleted();
+            if (hasEnded && waiting.Count == 0)
+                observer.OnCompleted();
         }
 
         return new CompositeDisposable(upstream, ticking);
@@ -108,14 +112,17 @@ public static class FrameStreams
                     return false;
                 }
                 next += Math.Max(period.Value, 1e-6);
-                if (ticking.IsDisposed) return false;
+                if (ticking.IsDisposed)
+                    return false;
             }
             return true;
         }
-        if (due <= 0 && !Tick()) return ticking;
+        if (due <= 0 && !Tick())
+            return ticking;
         ticking.Disposable = _updates.Subscribe(_ =>
         {
-            if (!Tick()) ticking.Dispose();
+            if (!Tick())
+                ticking.Dispose();
         });
         return ticking;
     });
@@ -126,7 +133,8 @@ public static class FrameStreams
         var open = double.NegativeInfinity;
         return source.Where(_ =>
         {
-            if (Now(clock) < open) return false;
+            if (Now(clock) < open)
+                return false;
             open = Now(clock) + seconds;
             return true;
         });

@@ -51,7 +51,8 @@ public sealed class ReactiveDictionary<TKey, TValue> : IDictionary<TKey, TValue>
                 _items[key] = value;
                 _replaces.OnNext(new(key, old, value));
             }
-            else Add(key, value);
+            else
+                Add(key, value);
         }
     }
 
@@ -64,7 +65,8 @@ public sealed class ReactiveDictionary<TKey, TValue> : IDictionary<TKey, TValue>
 
     public bool Remove(TKey key)
     {
-        if (!_items.Remove(key, out var value)) return false;
+        if (!_items.Remove(key, out var value))
+            return false;
         _removes.OnNext(new(key, value));
         _count.Value = Count;
         return true;
@@ -72,7 +74,8 @@ public sealed class ReactiveDictionary<TKey, TValue> : IDictionary<TKey, TValue>
 
     public void Clear()
     {
-        if (Count == 0) return;
+        if (Count == 0)
+            return;
         _items.Clear();
         _resets.OnNext(Unit.Default);
         _count.Value = 0;

@@ -26,7 +26,8 @@ public sealed class ReactiveList<T> : Collection<T>, IChanging
 
     public ReactiveList(IEnumerable<T> items)
     {
-        foreach (var item in items) Add(item);
+        foreach (var item in items)
+            Add(item);
     }
 
     public IObservable<ListAdd<T>> Added => _adds;
@@ -44,7 +45,8 @@ public sealed class ReactiveList<T> : Collection<T>, IChanging
     public void Move(int from, int to)
     {
         var item = this[from];
-        if (from == to) return;
+        if (from == to)
+            return;
         Items.RemoveAt(from);
         Items.Insert(to, item);
         _moves.OnNext(new(from, to, item));
@@ -74,7 +76,8 @@ public sealed class ReactiveList<T> : Collection<T>, IChanging
 
     protected override void ClearItems()
     {
-        if (Count == 0) return;
+        if (Count == 0)
+            return;
         base.ClearItems();
         _resets.OnNext(Unit.Default);
         _count.Value = 0;

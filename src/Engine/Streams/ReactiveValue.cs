@@ -23,7 +23,8 @@ public sealed class ReactiveValue<T>(T value, IEqualityComparer<T>? comparer = n
         get => _value;
         set
         {
-            if (!_comparer.Equals(_value, value)) SetAndNotify(value);
+            if (!_comparer.Equals(_value, value))
+                SetAndNotify(value);
         }
     }
 

@@ -23,9 +23,11 @@ public sealed class Routine
 
     public void Stop()
     {
-        if (!IsRunning) return;
+        if (!IsRunning)
+            return;
         IsRunning = false;
-        if (!_isStepping) DropSteps();
+        if (!_isStepping)
+            DropSteps();
     }
 
     void DropSteps()
@@ -50,10 +52,13 @@ public sealed class Routine
 
     internal void Step()
     {
-        if (!IsRunning) return;
+        if (!IsRunning)
+            return;
         // Started by a component's update, it comes by here once more in the same frame.
-        if (Phase == Routines.Phase.Update && _steppedAt == Time.FrameCount) return;
-        if (_waitsFor is { IsRunning: true } || _pause is { IsOver: false }) return;
+        if (Phase == Routines.Phase.Update && _steppedAt == Time.FrameCount)
+            return;
+        if (_waitsFor is { IsRunning: true } || _pause is { IsOver: false })
+            return;
         (_waitsFor, _pause, _steppedAt) = (null, null, Time.FrameCount);
         _isStepping = true;
         try
@@ -66,7 +71,8 @@ public sealed class Routine
             IsRunning = false;
         }
         _isStepping = false;
-        if (!IsRunning) DropSteps();
+        if (!IsRunning)
+            DropSteps();
     }
 
     void Advance()
@@ -124,7 +130,8 @@ static class Routines
     public static void StopAll(Behaviour owner)
     {
         for (var i = 0; i < _running.Count; i++)
-            if (_running[i].Owner == owner) _running[i].Stop();
+            if (_running[i].Owner == owner)
+                _running[i].Stop();
     }
 
     public static void Update() => Run(Phase.Update);
@@ -138,14 +145,17 @@ static class Routines
         // Those started meanwhile made their first step already.
         var count = _running.Count;
         for (var i = 0; i < count; i++)
-            if (_running[i].IsRunning && _running[i].Phase == phase) _running[i].Step();
-        while (_running.Find(static r => r.IsReleased) is { } released) released.Step();
+            if (_running[i].IsRunning && _running[i].Phase == phase)
+                _running[i].Step();
+        while (_running.Find(static r => r.IsReleased) is { } released)
+            released.Step();
         _running.RemoveAll(static r => !r.IsRunning);
     }
 
     public static void Reset()
     {
-        foreach (var routine in _running.ToArray()) routine.Stop();
+        foreach (var routine in _running.ToArray())
+            routine.Stop();
         _running.Clear();
     }
 }

@@ -25,8 +25,10 @@ public static class TaskExtensions
     /// <summary>The task as a method that yields: it ends with the task, and fails with it. One that was cancelled only ends.</summary>
     public static IEnumerator ToRoutine(this Task task)
     {
-        while (!task.IsCompleted) yield return null;
-        if (task.Exception is { } error) ExceptionDispatchInfo.Throw(error.InnerException ?? error);
+        while (!task.IsCompleted)
+            yield return null;
+        if (task.Exception is { } error)
+            ExceptionDispatchInfo.Throw(error.InnerException ?? error);
     }
 
     /// <summary>Waits for a task; one that was cancelled counts as ended.</summary>

@@ -15,7 +15,8 @@ public static class Wait
 
     public static Task Frames(int count, CancellationToken token = default)
     {
-        if (count <= 0) return Task.CompletedTask;
+        if (count <= 0)
+            return Task.CompletedTask;
         var frame = Time.FrameCount + count;
         return _update.Add(() => Time.FrameCount >= frame, token);
     }
@@ -37,14 +38,16 @@ public static class Wait
     /// <summary>Scaled seconds: they stand still while the game is paused.</summary>
     public static Task Seconds(double seconds, CancellationToken token = default)
     {
-        if (seconds <= 0) return Done(token);
+        if (seconds <= 0)
+            return Done(token);
         var end = Time.Now + seconds - 1e-9;
         return _update.Add(() => Time.Now >= end, token);
     }
 
     public static Task UnscaledSeconds(double seconds, CancellationToken token = default)
     {
-        if (seconds <= 0) return Done(token);
+        if (seconds <= 0)
+            return Done(token);
         var end = Time.UnscaledNow + seconds - 1e-9;
         return _update.Add(() => Time.UnscaledNow >= end, token);
     }
@@ -52,7 +55,8 @@ public static class Wait
     /// <summary>Seconds of the real clock, long frames and pauses of the window included.</summary>
     public static Task RealSeconds(double seconds, CancellationToken token = default)
     {
-        if (seconds <= 0) return Done(token);
+        if (seconds <= 0)
+            return Done(token);
         var end = Time.BootSeconds + seconds - 1e-9;
         return _update.Add(() => Time.BootSeconds >= end, token);
     }
@@ -96,7 +100,8 @@ public static class Wait
 
     internal static void Reset()
     {
-        foreach (var waiters in (Waiters[])[_fixed, _update, _late, _afterUpdates, _endOfFrame]) waiters.Clear();
+        foreach (var waiters in (Waiters[])[_fixed, _update, _late, _afterUpdates, _endOfFrame])
+            waiters.Clear();
     }
 
     /// <summary>Tasks that end in one step of the frame, in the order in which they were made.</summary>
@@ -112,10 +117,13 @@ public static class Wait
 
         public Task Add(Func<bool>? isOver, CancellationToken token)
         {
-            if (token.IsCancellationRequested) return Task.FromCanceled(token);
+            if (token.IsCancellationRequested)
+                return Task.FromCanceled(token);
             var waiter = new Waiter(isOver);
-            if (token.CanBeCanceled) waiter.Registration = token.Register(() => waiter.TrySetCanceled(token));
-            lock (_waiting) _waiting.Add(waiter);
+            if (token.CanBeCanceled)
+                waiter.Registration = token.Register(() => waiter.TrySetCanceled(token));
+            lock (_waiting)
+                _waiting.Add(waiter);
             return waiter.Task;
         }
 
@@ -123,14 +131,17 @@ public static class Wait
         {
             // Waits that are made while others end belong to the next run.
             var count = _waiting.Count;
-            if (count == 0) return;
+            if (count == 0)
+                return;
             for (var i = 0; i < count && i < _waiting.Count; i++)
             {
                 var waiter = _waiting[i];
-                if (waiter.Task.IsCompleted) continue;
+                if (waiter.Task.IsCompleted)
+                    continue;
                 try
                 {
-                    if (waiter.IsOver != null && !waiter.IsOver()) continue;
+                    if (waiter.IsOver != null && !waiter.IsOver())
+                        continue;
                 }
                 catch (Exception e)
                 {

@@ -14,7 +14,8 @@ public readonly record struct LocalizedString(string? Table, string? Key)
     /// <exception cref="FormatException">There is no such text.</exception>
     public static LocalizedString Parse(string text)
     {
-        if (text == "") return default;
+        if (text == "")
+            return default;
         var bar = text.IndexOf("//", StringComparison.Ordinal);
         var (table, key) = bar < 0 ? (UsualTable, text) : (text[..bar], text[(bar + 2)..]);
         return Texts.Find(table, key) != null ? new(table, key)

@@ -34,8 +34,10 @@ public static class Texts
     public static bool Select(string code)
     {
         var index = _locales?.FindIndex(l => l.Code == code) ?? Locales.ToList().FindIndex(l => l.Code == code);
-        if (index < 0) return false;
-        if (index == _selected) return true;
+        if (index < 0)
+            return false;
+        if (index == _selected)
+            return true;
         _selected = index;
         LocaleChanged?.Invoke(Selected);
         return true;
@@ -45,7 +47,8 @@ public static class Texts
     public static string? Find(string table, string key)
     {
         Load();
-        if (!_tables!.TryGetValue(table, out var entries) || !entries.TryGetValue(key, out var columns)) return null;
+        if (!_tables!.TryGetValue(table, out var entries) || !entries.TryGetValue(key, out var columns))
+            return null;
         var text = _selected < columns.Length ? columns[_selected] : "";
         return text == "" ? columns[0] : text;
     }
@@ -58,7 +61,8 @@ public static class Texts
             Log.Error($"no text \"{key}\" in table \"{table}\"{Nearest.Hint(key, Keys(table))}");
             return key;
         }
-        if (arguments.Length == 0) return text;
+        if (arguments.Length == 0)
+            return text;
         try
         {
             return string.Format(CultureInfo.InvariantCulture, text, arguments);
@@ -78,18 +82,21 @@ public static class Texts
 
     static void Load()
     {
-        if (_tables != null) return;
+        if (_tables != null)
+            return;
         _tables = new(StringComparer.OrdinalIgnoreCase);
         var files = DataFolders.ContentFiles("texts", ".tsv");
         _locales = ReadLocales(files.Remove("languages", out var languages) ? languages : "");
-        foreach (var (table, file) in files.OrderBy(f => f.Key, StringComparer.Ordinal)) _tables[table] = ReadTable(file);
+        foreach (var (table, file) in files.OrderBy(f => f.Key, StringComparer.Ordinal))
+            _tables[table] = ReadTable(file);
     }
 
     static List<Locale> ReadLocales(string file)
     {
         var locales = new List<Locale>();
         foreach (var line in ReadLines(file).Skip(1))
-            if (line.Split('\t') is [var code, var name, ..]) locales.Add(new(code, name));
+            if (line.Split('\t') is [var code, var name, ..])
+                locales.Add(new(code, name));
         return locales.Count > 0 ? locales : [new("en", "English")];
     }
 
@@ -114,7 +121,8 @@ public static class Texts
         foreach (var line in ReadLines(file))
         {
             number++;
-            if (line == "") continue;
+            if (line == "")
+                continue;
             var cells = line.Split('\t');
             if (columns == null)
             {
@@ -123,8 +131,10 @@ public static class Texts
                 continue;
             }
             var texts = Array.ConvertAll(columns, c => c > 0 && c < cells.Length ? cells[c].Replace("\\n", "\n") : "");
-            if (texts[0] == "") Assets.Report(new(ContentProblem.RelativeName(file), number, $"\"{cells[0]}\" has no text in {_locales![0].NativeName}"));
-            if (!entries.TryAdd(cells[0], texts)) Assets.Report(new(ContentProblem.RelativeName(file), number, $"there is another text \"{cells[0]}\""));
+            if (texts[0] == "")
+                Assets.Report(new(ContentProblem.RelativeName(file), number, $"\"{cells[0]}\" has no text in {_locales![0].NativeName}"));
+            if (!entries.TryAdd(cells[0], texts))
+                Assets.Report(new(ContentProblem.RelativeName(file), number, $"there is another text \"{cells[0]}\""));
         }
         return entries;
     }

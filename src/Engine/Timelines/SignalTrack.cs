@@ -16,7 +16,8 @@ public sealed class SignalTrack : TimelineTrack
         {
             for (var i = 0; i < inputs.Length; i++)
             {
-                if (_isCalled[i] || inputs[i].Time < 0) continue;
+                if (_isCalled[i] || inputs[i].Time < 0)
+                    continue;
                 _isCalled[i] = true;
                 Call(bound, (string)inputs[i].Behaviour);
             }
@@ -24,10 +25,12 @@ public sealed class SignalTrack : TimelineTrack
 
         static void Call(EngineObject? bound, string method)
         {
-            if (bound is not SceneObject o) return;
+            if (bound is not SceneObject o)
+                return;
             foreach (var component in o.Components)
             {
-                if (component.GetType().GetMethod(method, BindingFlags.Instance | BindingFlags.Public, []) is not { } found) continue;
+                if (component.GetType().GetMethod(method, BindingFlags.Instance | BindingFlags.Public, []) is not { } found)
+                    continue;
                 found.Invoke(component, null);
                 return;
             }

@@ -23,7 +23,8 @@ public sealed class TimelineDirector : Behaviour
         public float NextEnd(float after, float before)
         {
             foreach (var clip in track.Clips)
-                if (clip.End > after && clip.End < before) before = clip.End;
+                if (clip.End > after && clip.End < before)
+                    before = clip.End;
             return before;
         }
     }
@@ -54,7 +55,8 @@ public sealed class TimelineDirector : Behaviour
         {
             var end = 0f;
             foreach (var track in _tracks)
-                foreach (var clip in track.Clips) end = Math.Max(end, clip.End);
+                foreach (var clip in track.Clips)
+                    end = Math.Max(end, clip.End);
             return end;
         }
     }
@@ -72,28 +74,33 @@ public sealed class TimelineDirector : Behaviour
 
     protected internal override void OnStart()
     {
-        if (_playOnStart && !IsPlaying) Play();
+        if (_playOnStart && !IsPlaying)
+            Play();
     }
 
     protected internal override void OnLateUpdate()
     {
-        if (_playing == null) return;
+        if (_playing == null)
+            return;
         var end = Math.Min(Elapsed + (_isUnscaled ? Time.UnscaledDelta : Time.Delta), Duration);
         // Every clip is shown at its very end, so that what it moved arrives.
         while (_playing != null && Elapsed < end)
         {
             var next = end;
-            foreach (var track in _playing) next = track.NextEnd(Elapsed, next);
+            foreach (var track in _playing)
+                next = track.NextEnd(Elapsed, next);
             Show(Elapsed = next);
         }
-        if (_playing == null || Elapsed < Duration) return;
+        if (_playing == null || Elapsed < Duration)
+            return;
         _playing = null;
         Completed?.Invoke();
     }
 
     void Show(float time)
     {
-        if (_playing == null) return;
+        if (_playing == null)
+            return;
         foreach (var track in _playing)
         {
             try

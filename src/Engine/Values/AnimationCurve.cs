@@ -13,7 +13,8 @@ public sealed class AnimationCurve
 
     public AnimationCurve(params ReadOnlySpan<Keyframe> keys)
     {
-        foreach (var key in keys) AddKey(key);
+        foreach (var key in keys)
+            AddKey(key);
     }
 
     public static AnimationCurve Linear(float startTime, float startValue, float endTime, float endValue)
@@ -29,7 +30,8 @@ public sealed class AnimationCurve
     public static AnimationCurve Parse(string text)
     {
         var curve = new AnimationCurve();
-        foreach (var (time, value) in KeyText.Split(text)) curve.AddKey(new(time, ContentValues.Numbers(value, 1, 1)[0]));
+        foreach (var (time, value) in KeyText.Split(text))
+            curve.AddKey(new(time, ContentValues.Numbers(value, 1, 1)[0]));
         return curve;
     }
 
@@ -41,19 +43,26 @@ public sealed class AnimationCurve
     public int AddKey(Keyframe key)
     {
         var i = 0;
-        while (i < _keys.Count && _keys[i].Time < key.Time) i++;
-        if (i < _keys.Count && _keys[i].Time == key.Time) _keys[i] = key;
-        else _keys.Insert(i, key);
+        while (i < _keys.Count && _keys[i].Time < key.Time)
+            i++;
+        if (i < _keys.Count && _keys[i].Time == key.Time)
+            _keys[i] = key;
+        else
+            _keys.Insert(i, key);
         return i;
     }
 
     public float Evaluate(float time)
     {
-        if (_keys.Count == 0) return 0;
-        if (time <= _keys[0].Time) return _keys[0].Value;
-        if (time >= _keys[^1].Time) return _keys[^1].Value;
+        if (_keys.Count == 0)
+            return 0;
+        if (time <= _keys[0].Time)
+            return _keys[0].Value;
+        if (time >= _keys[^1].Time)
+            return _keys[^1].Value;
         var i = 1;
-        while (_keys[i].Time < time) i++;
+        while (_keys[i].Time < time)
+            i++;
         var (a, b) = (_keys[i - 1], _keys[i]);
         var span = b.Time - a.Time;
         var t = (time - a.Time) / span;
@@ -73,7 +82,8 @@ public sealed class Gradient
 
     public Gradient(params ReadOnlySpan<GradientStop> stops)
     {
-        foreach (var stop in stops) _stops.Add(stop);
+        foreach (var stop in stops)
+            _stops.Add(stop);
     }
 
     /// <summary>"0: #FFFFFF; 0.7: #FFFFFF; 1: #FFFFFF00", from first to last.</summary>
@@ -82,7 +92,8 @@ public sealed class Gradient
         var gradient = new Gradient();
         foreach (var (at, value) in KeyText.Split(text))
         {
-            if (!Color.TryParse(value, out var color)) throw new FormatException($"\"{value}\" is no colour; write #RRGGBB or #RRGGBBAA");
+            if (!Color.TryParse(value, out var color))
+                throw new FormatException($"\"{value}\" is no colour; write #RRGGBB or #RRGGBBAA");
             gradient._stops.Add(new(at, color));
         }
         return gradient;
@@ -92,12 +103,15 @@ public sealed class Gradient
 
     public Color Evaluate(float at)
     {
-        if (_stops.Count == 0) return Color.White;
-        if (at <= _stops[0].At) return _stops[0].Color;
+        if (_stops.Count == 0)
+            return Color.White;
+        if (at <= _stops[0].At)
+            return _stops[0].Color;
         for (var i = 1; i < _stops.Count; i++)
         {
             var (a, b) = (_stops[i - 1], _stops[i]);
-            if (at <= b.At) return Color.Lerp(a.Color, b.Color, (at - a.At) / Math.Max(b.At - a.At, 1e-6f));
+            if (at <= b.At)
+                return Color.Lerp(a.Color, b.Color, (at - a.At) / Math.Max(b.At - a.At, 1e-6f));
         }
         return _stops[^1].Color;
     }
@@ -114,10 +128,12 @@ static class KeyText
         foreach (var key in text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
             var colon = key.IndexOf(':');
-            if (colon < 0) throw new FormatException($"\"{key}\" is no key; write TIME: VALUE");
+            if (colon < 0)
+                throw new FormatException($"\"{key}\" is no key; write TIME: VALUE");
             yield return (ContentValues.Numbers(key[..colon], 1, 1)[0], key[(colon + 1)..].Trim());
             isEmpty = false;
         }
-        if (isEmpty) throw new FormatException("it needs keys, such as \"0: 0.6; 1: 1\"");
+        if (isEmpty)
+            throw new FormatException("it needs keys, such as \"0: 0.6; 1: 1\"");
     }
 }

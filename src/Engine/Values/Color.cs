@@ -65,9 +65,12 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
             color = named.Value;
             return true;
         }
-        if (text.StartsWith("#")) text = text[1..];
-        if (text.Length is not (3 or 4 or 6 or 8)) return false;
-        if (!uint.TryParse(text, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var n)) return false;
+        if (text.StartsWith("#"))
+            text = text[1..];
+        if (text.Length is not (3 or 4 or 6 or 8))
+            return false;
+        if (!uint.TryParse(text, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var n))
+            return false;
         color = text.Length switch
         {
             3 => new Color32((byte)((n >> 8 & 15) * 17), (byte)((n >> 4 & 15) * 17), (byte)((n & 15) * 17), 255),

@@ -17,7 +17,8 @@ public static class Smoothing
         var step = (velocity + omega * change) * seconds;
         velocity = (velocity - omega * step) * decay;
         var next = current - change + (change + step) * decay;
-        if (goal - current > 0 ? next <= goal : next > goal) return next;
+        if (goal - current > 0 ? next <= goal : next > goal)
+            return next;
         velocity = 0;
         return goal;
     }
@@ -27,12 +28,14 @@ public static class Smoothing
         smoothTime = MathF.Max(LeastTime, smoothTime);
         var change = current - goal;
         var reach = maxSpeed * smoothTime;
-        if (change.Length() > reach) change *= reach / change.Length();
+        if (change.Length() > reach)
+            change *= reach / change.Length();
         var (omega, decay) = Spring(smoothTime, seconds);
         var step = (velocity + omega * change) * seconds;
         velocity = (velocity - omega * step) * decay;
         var next = current - change + (change + step) * decay;
-        if (Vector3.Dot(goal - current, next - goal) <= 0) return next;
+        if (Vector3.Dot(goal - current, next - goal) <= 0)
+            return next;
         velocity = Vector3.Zero;
         return goal;
     }

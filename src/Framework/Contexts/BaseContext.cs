@@ -69,7 +69,8 @@ public abstract class BaseContext : NavigatingBehaviour
     {
         for (var above = parent; above != null; above = above.Parent)
         {
-            if (above != this) continue;
+            if (above != this)
+                continue;
             Prod.LogError($"{GetType().Name} cannot come and go with {parent!.GetType().Name}, which comes and goes with it.", this);
             return;
         }
@@ -92,7 +93,8 @@ public abstract class BaseContext : NavigatingBehaviour
 
     internal void ReinitializeAfterGameRestart()
     {
-        if (!_isWaitingForReinitialization) return;
+        if (!_isWaitingForReinitialization)
+            return;
         _isWaitingForReinitialization = false;
         ((Action)OnAfterGameRestart).TryCatchCall();
     }
@@ -142,13 +144,15 @@ public abstract class BaseContext : NavigatingBehaviour
     protected virtual void InternalActivate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
     {
         (CurrentActionType, ProcessedActionType) = (ContextActionType.Activate, ContextActionType.None);
-        if (Switches(flags)) SceneObject.SetActive(true);
+        if (Switches(flags))
+            SceneObject.SetActive(true);
         if (!IsActivated && (flags & ContextActionFlags.Silent) == 0)
         {
             IsActivated = true;
             ((Action)OnActivate).TryCatchCall();
             StopNextFrameCall();
-            if (SceneObject.IsActive) _nextFrameActivateCoroutine = Run(CallNextFrameActivate());
+            if (SceneObject.IsActive)
+                _nextFrameActivateCoroutine = Run(CallNextFrameActivate());
         }
         onStateChanged.TryCatchCall(ContextActionState.Processed);
         callback.TryCatchCall();
@@ -163,11 +167,13 @@ public abstract class BaseContext : NavigatingBehaviour
             IsActivated = false;
             ((Action)OnDeactivate).TryCatchCall();
         }
-        if (Switches(flags)) SceneObject.SetActive(false);
+        if (Switches(flags))
+            SceneObject.SetActive(false);
         onStateChanged.TryCatchCall(ContextActionState.Processed);
         onStateChanged.TryCatchCall(ContextActionState.Finished);
         callback.TryCatchCall();
-        if (!IsManaged || (Flags & ContextFlags.KeepAlive) != 0) return;
+        if (!IsManaged || (Flags & ContextFlags.KeepAlive) != 0)
+            return;
         SceneObject.Destroy();
         CoreHub.ContextManager.RemoveContextFromLoaded(this);
     }
@@ -182,7 +188,8 @@ public abstract class BaseContext : NavigatingBehaviour
     /// <summary>Takes the context out of view; the base hides it at once.</summary>
     protected virtual void InternalPlayHide(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
     {
-        if (Switches(flags)) SceneObject.SetActive(false);
+        if (Switches(flags))
+            SceneObject.SetActive(false);
         callback.TryCatchCall();
     }
 
@@ -214,7 +221,8 @@ public abstract class BaseContext : NavigatingBehaviour
         OnDestroyDisposables.End();
         _onDestroy.End();
         HotkeyManager.UnregisterHotkeys(this);
-        if (CoreHub.Core.IsAlive()) RemoveFromLoaded(this);
+        if (CoreHub.Core.IsAlive())
+            RemoveFromLoaded(this);
     }
 
     protected internal virtual bool IsHotkeysEnabled => SceneObject.IsActive;
@@ -254,7 +262,8 @@ public abstract class BaseContext : NavigatingBehaviour
 
     protected static void GoBack(Action? callback = null)
     {
-        if (CanGoBack) CoreHub.States.GoBack(callback);
+        if (CanGoBack)
+            CoreHub.States.GoBack(callback);
     }
 
     protected static void RemoveAllStatesFromStackExcept(params ReadOnlySpan<Type> types) =>
@@ -263,8 +272,10 @@ public abstract class BaseContext : NavigatingBehaviour
     /// <summary>Leaves the state if it is the current one; else the player will not come back to it.</summary>
     protected static void CloseOrRemoveStateFromStack<T>() where T : BaseState
     {
-        if (CoreHub.States.Current is T) CoreHub.States.GoBack();
-        else CoreHub.States.RemoveStateFromStack<T>();
+        if (CoreHub.States.Current is T)
+            CoreHub.States.GoBack();
+        else
+            CoreHub.States.RemoveStateFromStack<T>();
     }
 
     /// <summary>The next change of state waits for this routine.</summary>

@@ -73,7 +73,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     public void BringToFront()
     {
         Transform.MoveToFront();
-        if (IsActivated) ApplyHotkeys();
+        if (IsActivated)
+            ApplyHotkeys();
     }
 
     public void SendToBack() => Transform.MoveToBack();
@@ -106,7 +107,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         base.OnWake();
         Animator = Get<Animator>();
         // Windows come and go while the game is paused too, else a change of state would wait for ever.
-        if (Animator != null) (Animator.Speed, Animator.IsUnscaled) = (1 / Math.Max(AnimatorScale, 0.01f), true);
+        if (Animator != null)
+            (Animator.Speed, Animator.IsUnscaled) = (1 / Math.Max(AnimatorScale, 0.01f), true);
         (ShowAnimationInProgress, HideAnimationInProgress, InputEnabled) = (false, false, true);
         (_internalCallback, _showAnimationCoroutine, _hideAnimationCoroutine) = (null, null, null);
     }
@@ -114,7 +116,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     /// <summary>Somebody else switched the window off while it moved: what was under way is completed.</summary>
     protected override void OnDisable()
     {
-        if (!AnimationsInProgress) return;
+        if (!AnimationsInProgress)
+            return;
         StopAnimationCoroutines();
         InvokeInternalCallback(forced: true);
     }
@@ -143,13 +146,15 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         _focus.Enter(this);
         _widgets.RemoveAll(static w => w.IsDestroyed);
         // One that begins may make others, and those begin too.
-        for (var i = 0; i < _widgets.Count; i++) ((Action)_widgets[i].OnActivate).TryCatchCall();
+        for (var i = 0; i < _widgets.Count; i++)
+            ((Action)_widgets[i].OnActivate).TryCatchCall();
     }
 
     protected override void OnDeactivate()
     {
         for (var i = 0; i < _widgets.Count; i++)
-            if (_widgets[i].IsAlive()) ((Action)_widgets[i].OnDeactivate).TryCatchCall();
+            if (_widgets[i].IsAlive())
+                ((Action)_widgets[i].OnDeactivate).TryCatchCall();
         base.OnDeactivate();
     }
 
@@ -157,7 +162,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     {
         _internalCallback = forced =>
         {
-            if (!forced) onStateChanged.TryCatchCall(ContextActionState.Finished);
+            if (!forced)
+                onStateChanged.TryCatchCall(ContextActionState.Finished);
             callback.TryCatchCall();
         };
         ((Action)OnPlayShow).TryCatchCall();
@@ -179,7 +185,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     {
         _internalCallback = _ =>
         {
-            if (Switches(flags)) SceneObject.SetActive(false);
+            if (Switches(flags))
+                SceneObject.SetActive(false);
             callback.TryCatchCall();
         };
         _focus.Leave(this);
@@ -215,7 +222,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     /// <summary>A request that must not wait completes the step that is being played.</summary>
     protected void ProcessForceActionIfNeeded(ContextActionFlags flags)
     {
-        if (ProcessedActionType == ContextActionType.None || (flags & ContextActionFlags.Force) == 0) return;
+        if (ProcessedActionType == ContextActionType.None || (flags & ContextActionFlags.Force) == 0)
+            return;
         StopAnimationCoroutines();
         InvokeInternalCallback(forced: true);
     }
@@ -231,7 +239,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     protected void PlayInstantAnimation(int stateHash)
     {
         StopAnimationCoroutines();
-        if (Animator == null || !Animator.HasState(stateHash)) return;
+        if (Animator == null || !Animator.HasState(stateHash))
+            return;
         Animator.Enabled = true;
         Animator.Play(stateHash);
         Animator.Step(0);
@@ -246,7 +255,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     protected void StopAnimationCoroutines()
     {
-        if (Animator == null) return;
+        if (Animator == null)
+            return;
         Animator.ResetTrigger(ShowHash);
         Animator.ResetTrigger(HideHash);
         if (ShowAnimationInProgress)
@@ -264,21 +274,26 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     protected void PlayCustomShowAnimation(int trigger, Action? callback)
     {
         StopAnimationCoroutines();
-        if (Animator != null && Animator.HasParameter(trigger)) Start(RunShow(trigger, callback), ref _showAnimationCoroutine);
-        else callback?.Invoke();
+        if (Animator != null && Animator.HasParameter(trigger))
+            Start(RunShow(trigger, callback), ref _showAnimationCoroutine);
+        else
+            callback?.Invoke();
     }
 
     protected void PlayCustomHideAnimation(int trigger, Action? callback)
     {
         StopAnimationCoroutines();
-        if (Animator != null && Animator.HasParameter(trigger)) Start(RunHide(trigger, callback), ref _hideAnimationCoroutine);
-        else callback?.Invoke();
+        if (Animator != null && Animator.HasParameter(trigger))
+            Start(RunHide(trigger, callback), ref _hideAnimationCoroutine);
+        else
+            callback?.Invoke();
     }
 
     protected IEnumerator PlayAnimationToTheEnd(int trigger, Action? callback)
     {
         BeginAnimation(trigger);
-        while (IsAnimating) yield return null;
+        while (IsAnimating)
+            yield return null;
         callback?.Invoke();
     }
 
@@ -299,7 +314,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     void Start(IEnumerator steps, ref Routine? animation)
     {
         var routine = Run(steps);
-        if (routine.IsRunning) animation = routine;   // one that was over at once may have led to the next
+        if (routine.IsRunning)
+            animation = routine;   // one that was over at once may have led to the next
     }
 
     IEnumerator RunShow(int trigger, Action? callback)
@@ -314,7 +330,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
             yield return null;
         }
         Animator.Enabled = true;
-        while (IsAnimating) yield return null;
+        while (IsAnimating)
+            yield return null;
         EndShow();
         callback?.Invoke();
     }
@@ -322,7 +339,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     IEnumerator RunHide(int trigger, Action? callback)
     {
         HideAnimationInProgress = true;
-        while (ShowAnimationInProgress) yield return null;
+        while (ShowAnimationInProgress)
+            yield return null;
         InputEnabled = _allowsInputOnHide;
         Animator!.Enabled = true;
         yield return PlayAnimationToTheEnd(trigger, null);
@@ -363,12 +381,14 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     /// <summary>The first answer. Windows may hold each other: one that is being asked already has nothing to add.</summary>
     T? AskNested<T>(string name, Func<IBindingTarget, string, T?> ask) where T : class
     {
-        if (_isAskingNested) return null;
+        if (_isAskingNested)
+            return null;
         _isAskingNested = true;
         try
         {
             foreach (var nested in NestedTargets)
-                if (ask(nested, name) is { } found) return found;
+                if (ask(nested, name) is { } found)
+                    return found;
             return null;
         }
         finally
@@ -379,11 +399,13 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     IReadOnlyDictionary<string, FieldInfo> IBindingTarget.Editor_GetPropertiesFlatmap()
     {
-        if (_flatmaps.TryGetValue(GetType(), out var known)) return known;
+        if (_flatmaps.TryGetValue(GetType(), out var known))
+            return known;
         var all = new Dictionary<string, FieldInfo>(BindingTargetFlatmap.GetCachedFlatmap(GetType()).Properties);
         _flatmaps.Add(GetType(), all);   // before the others are asked, for they may ask this one
         foreach (var nested in NestedTargets)
-            foreach (var (name, field) in nested.Editor_GetPropertiesFlatmap().ToArray()) all.TryAdd(name, field);
+            foreach (var (name, field) in nested.Editor_GetPropertiesFlatmap().ToArray())
+                all.TryAdd(name, field);
         return all;
     }
 
@@ -399,7 +421,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         }
         var targets = new List<IBindingTarget>();
         foreach (var field in fields)
-            if (field.GetValue(this) is IBindingTarget target) targets.Add(target);
+            if (field.GetValue(this) is IBindingTarget target)
+                targets.Add(target);
         return [.. targets];
     }
 }

@@ -51,7 +51,8 @@ public sealed class ContextManager : Behaviour
         Action<ContextActionState>? onStateChanged = null)
     {
         var context = _loadedContexts.GetValueOrDefault(type);
-        if (context != null && !CanFlagContext(context, ContextActionType.Activate, flags)) return context;
+        if (context != null && !CanFlagContext(context, ContextActionType.Activate, flags))
+            return context;
         if (context == null && IsData(type))
         {
             Prod.LogWarning("Data context can not be managed!", this);
@@ -60,11 +61,13 @@ public sealed class ContextManager : Behaviour
         if (context == null)
         {
             context = Load(type);
-            if (context == null) return null;
+            if (context == null)
+                return null;
             context.SetManaged(true);
         }
         FlagContext(context, ContextActionType.Activate, flags, type, callback, onStateChanged);
-        foreach (var child in ChildrenOf(context)) Activate(child.GetType(), flags);
+        foreach (var child in ChildrenOf(context))
+            Activate(child.GetType(), flags);
         return context;
     }
 
@@ -80,9 +83,12 @@ public sealed class ContextManager : Behaviour
         Action<ContextActionState>? onStateChanged = null)
     {
         var context = (IsData(type) ? FindDerived(type) : null) ?? _loadedContexts.GetValueOrDefault(type);
-        if (context == null) return;
-        foreach (var child in ChildrenOf(context)) Deactivate(child.GetType(), flags);
-        if ((context.Flags & ContextFlags.KeepVisible) != 0) return;
+        if (context == null)
+            return;
+        foreach (var child in ChildrenOf(context))
+            Deactivate(child.GetType(), flags);
+        if ((context.Flags & ContextFlags.KeepVisible) != 0)
+            return;
         if (CanFlagContext(context, ContextActionType.Deactivate, flags))
             FlagContext(context, ContextActionType.Deactivate, flags, type, callback, onStateChanged);
     }
@@ -92,7 +98,8 @@ public sealed class ContextManager : Behaviour
 
     public BaseContext? Preload(Type type, ContextFlags flags = ContextFlags.None)
     {
-        if (!_flagsToPreload.Contains(type)) _flagsToPreload.Add(type);
+        if (!_flagsToPreload.Contains(type))
+            _flagsToPreload.Add(type);
         var context = _loadedContexts.GetValueOrDefault(type) ?? Load(type);
         context?.Preload(flags);
         return context;
@@ -116,7 +123,8 @@ public sealed class ContextManager : Behaviour
     public bool ContainsActionFlag(Type type, ContextActionType actionType)
     {
         foreach (var action in _contextActions)
-            if (action.ContextType == type && action.ActionType == actionType) return true;
+            if (action.ContextType == type && action.ActionType == actionType)
+                return true;
         return false;
     }
 
@@ -124,7 +132,8 @@ public sealed class ContextManager : Behaviour
 
     public void RemoveContextFromLoaded(BaseContext context)
     {
-        if (_loadedContexts.GetValueOrDefault(context.GetType()) == context) _loadedContexts.Remove(context.GetType());
+        if (_loadedContexts.GetValueOrDefault(context.GetType()) == context)
+            _loadedContexts.Remove(context.GetType());
     }
 
     /// <summary>The context may be hidden and unloaded again like any other.</summary>
@@ -140,12 +149,14 @@ public sealed class ContextManager : Behaviour
 
     public void DeinitializeBeforeGameRestart()
     {
-        foreach (var context in _loadedContexts.Values.ToArray()) context.DeinitializeBeforeGameRestart();
+        foreach (var context in _loadedContexts.Values.ToArray())
+            context.DeinitializeBeforeGameRestart();
     }
 
     public void ReinitializeAfterGameRestart()
     {
-        foreach (var context in _loadedContexts.Values.ToArray()) context.ReinitializeAfterGameRestart();
+        foreach (var context in _loadedContexts.Values.ToArray())
+            context.ReinitializeAfterGameRestart();
     }
 
     /// <summary>Takes a layer of colour out of the modal shadow, for example one that another effect adds.</summary>
@@ -162,7 +173,8 @@ public sealed class ContextManager : Behaviour
     {
         _contextActions.Clear();
         foreach (var (type, context) in _loadedContexts.ToArray())
-            if (context is { IsActivated: true, IsVisible: true, ProcessedActionType: ContextActionType.None } && !IsPreloaded(type)) Deactivate(type);
+            if (context is { IsActivated: true, IsVisible: true, ProcessedActionType: ContextActionType.None } && !IsPreloaded(type))
+                Deactivate(type);
     }
 
     /// <summary>Unloads what nobody keeps, loads what is preloaded, and puts that into the order in which it was asked for.</summary>
@@ -170,14 +182,17 @@ public sealed class ContextManager : Behaviour
     {
         foreach (var (type, context) in _loadedContexts.ToArray())
         {
-            if ((context.Flags & ContextFlags.KeepAlive) != 0 || _flagsToPreload.Contains(type)) continue;
+            if ((context.Flags & ContextFlags.KeepAlive) != 0 || _flagsToPreload.Contains(type))
+                continue;
             context.SceneObject.Destroy();
             _loadedContexts.Remove(type);
         }
         foreach (var type in _flagsToPreload.ToArray())
-            if (!_loadedContexts.ContainsKey(type)) Load(type);
+            if (!_loadedContexts.ContainsKey(type))
+                Load(type);
         for (var i = 0; i < _flagsToPreload.Count; i++)
-            if (_loadedContexts.GetValueOrDefault(_flagsToPreload[i]) is { } context and not I3DContext) context.Transform.SiblingIndex = i;
+            if (_loadedContexts.GetValueOrDefault(_flagsToPreload[i]) is { } context and not I3DContext)
+                context.Transform.SiblingIndex = i;
     }
 
     /// <summary>Carries out all requests now.</summary>
@@ -187,7 +202,8 @@ public sealed class ContextManager : Behaviour
         var isAnimating = _animationsCoroutine is { IsRunning: true };
         if (_contextActions.Count == 0)
         {
-            if (callback == null) return;
+            if (callback == null)
+                return;
             if (!isAnimating)
             {
                 callback();
@@ -197,12 +213,17 @@ public sealed class ContextManager : Behaviour
             _flushCallbacks.Add(callback);
             return;
         }
-        while (_contextActions.Count > 0) ProcessQueue();
-        foreach (var sorter in _sorters) sorter.Sort();
-        if (callback != null) _flushCallbacks.Add(callback);
-        if (isAnimating) return;
+        while (_contextActions.Count > 0)
+            ProcessQueue();
+        foreach (var sorter in _sorters)
+            sorter.Sort();
+        if (callback != null)
+            _flushCallbacks.Add(callback);
+        if (isAnimating)
+            return;
         var routine = Run(WaitForAnimations());
-        if (routine.IsRunning) _animationsCoroutine = routine;   // one that is over may have led to another
+        if (routine.IsRunning)
+            _animationsCoroutine = routine;   // one that is over may have led to another
     }
 
     /// <summary>The template of a context, from the folder of its kind.</summary>
@@ -212,7 +233,8 @@ public sealed class ContextManager : Behaviour
 
     protected override void OnUpdate()
     {
-        if (_contextActions.Count > 0) Flush();
+        if (_contextActions.Count > 0)
+            Flush();
         UpdateShadow();
     }
 
@@ -222,22 +244,27 @@ public sealed class ContextManager : Behaviour
         _contextActions.Clear();
         foreach (var action in actions)
         {
-            if ((action.ActionFlags & ContextActionFlags.AfterAllAnimations) != 0) _delayedContextActions.Add(action);
-            else Process(action);
+            if ((action.ActionFlags & ContextActionFlags.AfterAllAnimations) != 0)
+                _delayedContextActions.Add(action);
+            else
+                Process(action);
         }
     }
 
     void Process(ContextAction action)
     {
-        if (!_loadedContexts.TryGetValue(action.ContextType, out var context)) return;
+        if (!_loadedContexts.TryGetValue(action.ContextType, out var context))
+            return;
         try
         {
-            if (action.ActionType == ContextActionType.Activate) context.Activate(action.ActionFlags, action.Callback, state =>
+            if (action.ActionType == ContextActionType.Activate)
+                context.Activate(action.ActionFlags, action.Callback, state =>
             {
                 OnContextActivate?.Invoke(context, state);
                 action.OnStateChanged?.Invoke(state);
             });
-            else context.Deactivate(action.ActionFlags, action.Callback, state =>
+            else
+                context.Deactivate(action.ActionFlags, action.Callback, state =>
             {
                 OnContextDeactivate?.Invoke(context, state);
                 action.OnStateChanged?.Invoke(state);
@@ -254,10 +281,12 @@ public sealed class ContextManager : Behaviour
     {
         do
         {
-            while (IsAnythingAnimated()) yield return null;
+            while (IsAnythingAnimated())
+                yield return null;
             var delayed = _delayedContextActions.ToArray();
             _delayedContextActions.Clear();
-            foreach (var action in delayed) Process(action);
+            foreach (var action in delayed)
+                Process(action);
         }
         while (_delayedContextActions.Count > 0 || IsAnythingAnimated());
         _animationsCoroutine = null;
@@ -280,26 +309,33 @@ public sealed class ContextManager : Behaviour
     bool IsAnythingAnimated()
     {
         foreach (var context in _loadedContexts.Values)
-            if (context is IAnimatedContext { AnimationsInProgress: true }) return true;
+            if (context is IAnimatedContext { AnimationsInProgress: true })
+                return true;
         return false;
     }
 
     void UpdateShadow()
     {
-        if (!_shadow2D.IsAlive()) return;
+        if (!_shadow2D.IsAlive())
+            return;
         ISortableSceneObject? top = null;
         foreach (var context in _loadedContexts.Values)
         {
-            if (context is not ISortableSceneObject { UnderlayShadow: true } candidate || context is IModalShadowIgnore) continue;
-            if (!context.SceneObject.ActiveSelf || context is IAnimatedContext { HideInProgress: true }) continue;
-            if (top == null || candidate.SortedPosition > top.SortedPosition) top = candidate;
+            if (context is not ISortableSceneObject { UnderlayShadow: true } candidate || context is IModalShadowIgnore)
+                continue;
+            if (!context.SceneObject.ActiveSelf || context is IAnimatedContext { HideInProgress: true })
+                continue;
+            if (top == null || candidate.SortedPosition > top.SortedPosition)
+                top = candidate;
         }
         if (_shadow2D.DeactivateRequested)
         {
             _shadow2D.Deactivated();
-            if (!IsAnythingAnimated()) (top as BaseUIContext)?.ShadowClicked();
+            if (!IsAnythingAnimated())
+                (top as BaseUIContext)?.ShadowClicked();
         }
-        else if (top == null) _shadow2D.Release();
+        else if (top == null)
+            _shadow2D.Release();
         else
         {
             _shadow2D.PlaceUnder(top.SceneObject.Transform);
@@ -309,8 +345,10 @@ public sealed class ContextManager : Behaviour
 
     static bool CanFlagContext(BaseContext context, ContextActionType actionType, ContextActionFlags flags)
     {
-        if (context.ProcessedActionType == ContextActionType.None) return true;
-        if (context.ProcessedActionType != actionType && (flags & ContextActionFlags.Force) != 0) return true;
+        if (context.ProcessedActionType == ContextActionType.None)
+            return true;
+        if (context.ProcessedActionType != actionType && (flags & ContextActionFlags.Force) != 0)
+            return true;
         return (OwnFlags(context, actionType) & ContextActionFlags.Force) != 0;
     }
 
@@ -318,7 +356,8 @@ public sealed class ContextManager : Behaviour
         Action<ContextActionState>? onStateChanged)
     {
         var action = _contextActions.Find(a => a.ContextType == type);
-        if (action == null) _contextActions.Add(action = new(type));
+        if (action == null)
+            _contextActions.Add(action = new(type));
         action.Change(actionType, flags | OwnFlags(context, actionType), callback, onStateChanged);
     }
 
@@ -332,7 +371,8 @@ public sealed class ContextManager : Behaviour
     BaseContext? FindDerived(Type type)
     {
         foreach (var (loaded, context) in _loadedContexts)
-            if (loaded.IsSubclassOf(type)) return context;
+            if (loaded.IsSubclassOf(type))
+                return context;
         return null;
     }
 
@@ -344,21 +384,26 @@ public sealed class ContextManager : Behaviour
     BaseContext? Load(Type type)
     {
         var context = IsData(type) ? LoadData(type) : LoadWindow(type);
-        if (context == null) return null;
+        if (context == null)
+            return null;
         _loadedContexts[type] = context;
         OnContextLoad.TryCatchCall(context);
-        if (IsData(type)) context.Activate(ContextActionFlags.None, null, state => OnContextActivate?.Invoke(context, state));
+        if (IsData(type))
+            context.Activate(ContextActionFlags.None, null, state => OnContextActivate?.Invoke(context, state));
         return context;
     }
 
     BaseContext? LoadWindow(Type type)
     {
-        if (LoadTemplate(type, NameOf(type)) is not { } template) return null;
+        if (LoadTemplate(type, NameOf(type)) is not { } template)
+            return null;
         var root = template is I3DContext ? Root3D : Root2D;
         var window = template.SceneObject.Copy(root, active: false);
         window.ReplaceLayerRecursively(0, root.SceneObject.Layer);
-        if (window.Transform is RectTransform area && root is RectTransform) area.Fill();
-        else if (window.Get<Canvas>() is { Camera: null } canvas) canvas.Camera = _camera2D;
+        if (window.Transform is RectTransform area && root is RectTransform)
+            area.Fill();
+        else if (window.Get<Canvas>() is { Camera: null } canvas)
+            canvas.Camera = _camera2D;
         // It wakes now, so that it can be spoken to before it is shown.
         window.SetActive(true);
         window.SetActive(false);
@@ -368,7 +413,8 @@ public sealed class ContextManager : Behaviour
     BaseContext? LoadData(Type type)
     {
         var root = _dataRoot ?? Transform;
-        if (LoadTemplate(type, NameOf(type)) is { } template) return (BaseContext)template.SceneObject.Copy(root, active: false).Get(type)!;
+        if (LoadTemplate(type, NameOf(type)) is { } template)
+            return (BaseContext)template.SceneObject.Copy(root, active: false).Get(type)!;
         var o = new SceneObject(NameOf(type), root);
         o.SetActive(false);
         return (BaseContext)o.Add(type);
@@ -382,7 +428,8 @@ public sealed class ContextManager : Behaviour
         if (IsData(type))
         {
             template = Assets.Template(_dataContextsRootPath + name);
-            if (template == null) return null;
+            if (template == null)
+                return null;
         }
         else
         {
@@ -395,7 +442,8 @@ public sealed class ContextManager : Behaviour
                 return null;
             }
         }
-        if (template.Get(type) is BaseContext context) return context;
+        if (template.Get(type) is BaseContext context)
+            return context;
         Prod.LogError($"Found prefab with name \"{name}\", but no component of type {type.Name} found", this);
         return null;
     }

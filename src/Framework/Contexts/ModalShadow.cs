@@ -53,13 +53,15 @@ public sealed class ModalShadow : Behaviour
     static void MoveUnder(Transform window, Transform shadow)
     {
         var (own, place) = (shadow.SiblingIndex, window.SiblingIndex);
-        if (own != place - 1) shadow.SiblingIndex = own < place ? place - 1 : place;
+        if (own != place - 1)
+            shadow.SiblingIndex = own < place ? place - 1 : place;
     }
 
     /// <summary>The colour that looks like the target once another layer of colour lies over it as well.</summary>
     public static Color SubtractModifier(Color target, Color modifier)
     {
-        if (target.A <= float.Epsilon || modifier.A >= 1) return target;
+        if (target.A <= float.Epsilon || modifier.A >= 1)
+            return target;
         var background = Background * (1 - target.A);
         float Channel(float t, float m) => ((t * target.A + background - m * modifier.A) / (1 - modifier.A) - background) / target.A;
         return new(Channel(target.R, modifier.R), Channel(target.G, modifier.G), Channel(target.B, modifier.B), target.A);

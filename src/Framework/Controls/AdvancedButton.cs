@@ -48,12 +48,14 @@ public class AdvancedButton : Button
     protected override void DoStateTransition(SelectableState state, bool instant)
     {
         base.DoStateTransition(state, instant);
-        foreach (var listener in StateListeners) listener.OnButtonStateChanged((ButtonVisualState)state, instant);
+        foreach (var listener in StateListeners)
+            listener.OnButtonStateChanged((ButtonVisualState)state, instant);
     }
 
     void StartCooldown()
     {
-        if (Cooldown <= 0) return;
+        if (Cooldown <= 0)
+            return;
         Interactable = false;
         _cooldownHandle = TimeController.Instance.AddCallback(Cooldown, EndCooldown, realtime: true);
     }

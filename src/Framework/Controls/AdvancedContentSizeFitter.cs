@@ -29,7 +29,8 @@ public sealed class AdvancedContentSizeFitter : ContentSizeFitter
 
     void CenterAnchors()
     {
-        if (FixAnchors) Area.AnchorMin = Area.AnchorMax = new(0.5f);
+        if (FixAnchors)
+            Area.AnchorMin = Area.AnchorMax = new(0.5f);
     }
 
     /// <summary>The minimum wins over a maximum that lies below it.</summary>

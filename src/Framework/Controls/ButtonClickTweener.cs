@@ -58,7 +58,8 @@ public sealed class ButtonClickTweener : Behaviour, IButtonStateListener
 
     public void OnButtonStateChanged(ButtonVisualState state, bool instant)
     {
-        if (state == _lastState || TweenRoot == null) return;
+        if (state == _lastState || TweenRoot == null)
+            return;
         if (state == ButtonVisualState.Pressed)
         {
             TakeNewColors();
@@ -76,7 +77,8 @@ public sealed class ButtonClickTweener : Behaviour, IButtonStateListener
         var sequence = _sequence.CreateSubSequence();
         sequence.SetUnscaled();
         sequence.Append(TweenRoot!.ScaleTo(scale, seconds).SetEase(ease, Elasticity));
-        if (_dimmed.Length > 0) sequence.Join(Tween.Float(dimFrom, dimTo, dimSeconds, Dim));
+        if (_dimmed.Length > 0)
+            sequence.Join(Tween.Float(dimFrom, dimTo, dimSeconds, Dim));
         return sequence;
     }
 
@@ -85,9 +87,11 @@ public sealed class ButtonClickTweener : Behaviour, IButtonStateListener
         for (var i = 0; i < _dimmed.Length; i++)
         {
             ref var d = ref _dimmed[i];
-            if (!d.Target.IsAlive()) continue;
+            if (!d.Target.IsAlive())
+                continue;
             // Somebody else has changed it meanwhile: that is the colour to keep.
-            if (ColorOf(d.Target) is var now && now != d.Applied) d.Base = now;
+            if (ColorOf(d.Target) is var now && now != d.Applied)
+                d.Base = now;
             d.Applied = new(d.Base.R * factor, d.Base.G * factor, d.Base.B * factor, d.Base.A);
             SetColor(d.Target, d.Applied);
         }
@@ -98,9 +102,12 @@ public sealed class ButtonClickTweener : Behaviour, IButtonStateListener
         for (var i = 0; i < _dimmed.Length; i++)
         {
             ref var d = ref _dimmed[i];
-            if (!d.Target.IsAlive()) continue;
-            if (ColorOf(d.Target) is var now && now == d.Applied) SetColor(d.Target, d.Base);
-            else d.Base = now;
+            if (!d.Target.IsAlive())
+                continue;
+            if (ColorOf(d.Target) is var now && now == d.Applied)
+                SetColor(d.Target, d.Base);
+            else
+                d.Base = now;
         }
     }
 
@@ -113,8 +120,11 @@ public sealed class ButtonClickTweener : Behaviour, IButtonStateListener
 
     static void SetColor(Component target, Color color)
     {
-        if (target is Graphic graphic) graphic.Color = color;
-        else if (target is SpriteRenderer sprite) sprite.Color = color;
-        else throw new ArgumentException($"A {target.GetType().Name} has no colour.");
+        if (target is Graphic graphic)
+            graphic.Color = color;
+        else if (target is SpriteRenderer sprite)
+            sprite.Color = color;
+        else
+            throw new ArgumentException($"A {target.GetType().Name} has no colour.");
     }
 }

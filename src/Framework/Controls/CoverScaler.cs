@@ -13,7 +13,8 @@ public sealed class CoverScaler : Behaviour
 
     void Fit()
     {
-        if (!Picture.IsAlive()) return;
+        if (!Picture.IsAlive())
+            return;
         var scale = ((RectTransform)Transform).Rect.Size / Picture.Rect.Size;
         Picture.LocalScale = new(Math.Max(scale.X, scale.Y));
     }

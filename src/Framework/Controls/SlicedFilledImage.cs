@@ -98,7 +98,8 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
             base.BuildMesh(mesh);
             return;
         }
-        if (_fillAmount < Least) return;
+        if (_fillAmount < Least)
+            return;
 
         // The lines between the pieces, from the lower left: two without a border, four with one.
         var pieces = HasBorder ? 3 : 1;
@@ -108,10 +109,12 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
         {
             for (var row = 0; row < pieces; row++)
             {
-                if (pieces == 3 && column == 1 && row == 1 && !_fillCenter) continue;
+                if (pieces == 3 && column == 1 && row == 1 && !_fillCenter)
+                    continue;
                 var piece = Rect.FromCorners(new(places[column].X, places[row].Y), new(places[column + 1].X, places[row + 1].Y));
                 var (start, end) = Reach(piece, places[0], places[pieces]);
-                if (start >= _fillAmount) continue;
+                if (start >= _fillAmount)
+                    continue;
                 var part = Rect.FromCorners(new(texture[column].X, texture[row].Y), new(texture[column + 1].X, texture[row + 1].Y));
                 AddPiece(mesh, piece, part, (_fillAmount - start) / (end - start));
             }
@@ -127,16 +130,21 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
         {
             var (low, high) = (new Vector2(sprite.Border.X, sprite.Border.Y), new Vector2(sprite.Border.Z, sprite.Border.W));
             (texture[1], texture[2]) = (low / sprite.Size, Vector2.One - high / sprite.Size);
-            if (_transpose) (low, high, texture[1], texture[2]) = (Swap(low), Swap(high), Swap(texture[1]), Swap(texture[2]));
-            if (_flipX) (low.X, high.X) = (high.X, low.X);
-            if (_flipY) (low.Y, high.Y) = (high.Y, low.Y);
+            if (_transpose)
+                (low, high, texture[1], texture[2]) = (Swap(low), Swap(high), Swap(texture[1]), Swap(texture[2]));
+            if (_flipX)
+                (low.X, high.X) = (high.X, low.X);
+            if (_flipY)
+                (low.Y, high.Y) = (high.Y, low.Y);
             FitBorders(area.Size, ref low, ref high);
             (places[1], places[2]) = (area.Min + low, area.Max - high);
         }
         for (int i = 0, k = texture.Length - 1; i < k; i++, k--)
         {
-            if (_flipX) (texture[i].X, texture[k].X) = (texture[k].X, texture[i].X);
-            if (_flipY) (texture[i].Y, texture[k].Y) = (texture[k].Y, texture[i].Y);
+            if (_flipX)
+                (texture[i].X, texture[k].X) = (texture[k].X, texture[i].X);
+            if (_flipY)
+                (texture[i].Y, texture[k].Y) = (texture[k].Y, texture[i].Y);
         }
     }
 
@@ -154,7 +162,8 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
     /// <summary>Where a piece begins and ends on the way of the fill, which goes from 0 to 1 over the whole image.</summary>
     (float Start, float End) Reach(Rect piece, Vector2 min, Vector2 max)
     {
-        if (_fillDirection == FillDirection.None) return (0, 1);
+        if (_fillDirection == FillDirection.None)
+            return (0, 1);
         var isUpright = _fillDirection is FillDirection.Up or FillDirection.Down;
         var length = isUpright ? max.Y - min.Y : max.X - min.X;
         var scale = length > 0 ? 1 / length : 1;
@@ -166,8 +175,10 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
 
     void AddPiece(GraphicMesh mesh, Rect place, Rect texture, float fill)
     {
-        if (place.Width <= Least || place.Height <= Least) return;
-        if (fill < 1) (place, texture) = (Cut(place, fill), Cut(texture, fill));
+        if (place.Width <= Least || place.Height <= Least)
+            return;
+        if (fill < 1)
+            (place, texture) = (Cut(place, fill), Cut(texture, fill));
         ReadOnlySpan<Vector2> corners = [place.Min, new(place.X, place.YMax), place.Max, new(place.XMax, place.Y)];
         if (!_useAxisCulling || !CullToSector(mesh, corners, place, texture, _angleBegin, _angleEnd - _angleBegin))
             AddFan(mesh, corners, place, texture);
@@ -185,8 +196,10 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
     /// <summary>Adds what lies in the sector. False, and nothing is added, when that is the whole piece.</summary>
     bool CullToSector(GraphicMesh mesh, ReadOnlySpan<Vector2> corners, Rect place, Rect texture, float begin, float angle)
     {
-        if (angle >= 360) return false;
-        if (angle <= 0) return true;
+        if (angle >= 360)
+            return false;
+        if (angle <= 0)
+            return true;
         // A sector is where two half planes meet; one of more than half a turn is made of two that are less.
         if (angle > 180)
         {
@@ -197,7 +210,8 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
         var (from, to) = (Direction(begin), Direction(begin + angle));
         var count = Clip(corners, new(from.Y, -from.X), once);
         count = Clip(once[..count], new(-to.Y, to.X), twice);
-        if (count == corners.Length && corners.SequenceEqual(twice[..count])) return false;
+        if (count == corners.Length && corners.SequenceEqual(twice[..count]))
+            return false;
         AddFan(mesh, twice[..count], place, texture);
         return true;
     }
@@ -216,8 +230,10 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
         {
             var (a, b) = (shape[i], shape[(i + 1) % shape.Length]);
             var (heightA, heightB) = (Vector2.Dot(a, normal), Vector2.Dot(b, normal));
-            if (heightA >= 0) kept[count++] = a;
-            if (heightA > 0 && heightB < 0 || heightA < 0 && heightB > 0) kept[count++] = Vector2.Lerp(a, b, heightA / (heightA - heightB));
+            if (heightA >= 0)
+                kept[count++] = a;
+            if (heightA > 0 && heightB < 0 || heightA < 0 && heightB > 0)
+                kept[count++] = Vector2.Lerp(a, b, heightA / (heightA - heightB));
         }
         return count;
     }
@@ -231,12 +247,14 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
             var texel = texture.Min + phase * texture.Size;
             mesh.AddVertex(at, ColorAt(phase), _transpose ? Swap(texel) : texel);
         }
-        for (var i = 2; i < shape.Length; i++) mesh.AddTriangle(first, first + i - 1, first + i);
+        for (var i = 2; i < shape.Length; i++)
+            mesh.AddTriangle(first, first + i - 1, first + i);
     }
 
     Color ColorAt(Vector2 phase)
     {
-        if (!_use4Colors || _colors.Length < 4) return Color;
+        if (!_use4Colors || _colors.Length < 4)
+            return Color;
         // The colours belong to the corners of the sprite, which a transposed one has elsewhere.
         var (lowLeft, upLeft, upRight, lowRight) = _transpose
             ? (_colors[1], _colors[2], _colors[3], _colors[0])
@@ -246,10 +264,14 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
 
     bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera)
     {
-        if (AlphaHitTestMinimumThreshold <= 0) return true;
-        if (AlphaHitTestMinimumThreshold > 1) return false;
-        if (DisplayedSprite is not { } sprite) return true;
-        if (!Area.TryScreenToLocal(screenPosition, camera, out var local)) return false;
+        if (AlphaHitTestMinimumThreshold <= 0)
+            return true;
+        if (AlphaHitTestMinimumThreshold > 1)
+            return false;
+        if (DisplayedSprite is not { } sprite)
+            return true;
+        if (!Area.TryScreenToLocal(screenPosition, camera, out var local))
+            return false;
         var at = ToSprite(sprite, local - Area.Rect.Min) / sprite.Size;
         var isFilled = _fillDirection switch
         {
@@ -259,8 +281,10 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
             FillDirection.Down => _fillAmount >= 1 - at.Y,
             _ => true,
         };
-        if (!isFilled) return false;
-        if (sprite.ReadAlpha(at) is { } alpha) return alpha >= AlphaHitTestMinimumThreshold;
+        if (!isFilled)
+            return false;
+        if (sprite.ReadAlpha(at) is { } alpha)
+            return alpha >= AlphaHitTestMinimumThreshold;
         Log.Error($"Using alphaHitTestMinimumThreshold greater than 0 on Image whose sprite texture cannot be read. {sprite.Name} is not drawn yet."
             + " Also make sure to disable sprite packing for this sprite.", this);
         return true;
@@ -278,8 +302,10 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
 
         static float Along(float at, float size, float shownLow, float shownHigh, float low, float high, float whole)
         {
-            if (at < shownLow) return at / shownLow * low;
-            if (size - at < shownHigh) return whole - (size - at) / shownHigh * high;
+            if (at < shownLow)
+                return at / shownLow * low;
+            if (size - at < shownHigh)
+                return whole - (size - at) / shownHigh * high;
             var middle = size - shownLow - shownHigh;
             return middle <= 0 ? low : low + (at - shownLow) / middle * (whole - low - high);
         }
@@ -287,14 +313,16 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
 
     void ChangeSprite(ref Sprite? field, Sprite? value)
     {
-        if (field == value) return;
+        if (field == value)
+            return;
         field = value;
         SetAllDirty();
     }
 
     void SetIfChanged<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         SetVerticesDirty();
     }

@@ -37,7 +37,8 @@ public sealed class AutoLayoutFormation : Behaviour
         var (left, right) = (BorderLeftRight.X, Width - BorderLeftRight.Y - ElementSize.X);
         if (kind == FormationKind.Line)
         {
-            for (var i = 0; i < elements.Count; i++) elements[i].AnchoredPosition = new(left + ElementSize.X * i, BorderBottom);
+            for (var i = 0; i < elements.Count; i++)
+                elements[i].AnchoredPosition = new(left + ElementSize.X * i, BorderBottom);
             return;
         }
         // Without a partner the one in the middle stays where it is.
@@ -59,7 +60,8 @@ public sealed class AutoLayoutFormation : Behaviour
         _elements.Clear();
         for (var i = 0; i < Transform.ChildCount; i++)
         {
-            if (Transform.GetChild(i) is not RectTransform element) continue;
+            if (Transform.GetChild(i) is not RectTransform element)
+                continue;
             (element.AnchorMin, element.AnchorMax, element.Pivot) = (Vector2.Zero, Vector2.One, Vector2.Zero);
             element.SetSize(ElementSize);
             _elements.Add(element);

@@ -33,9 +33,12 @@ public sealed class ColorShine : Behaviour
     protected override void OnUpdate()
     {
         var passed = (float)Math.Clamp((Time.UnscaledNow - _startedAt) / _length, 0, 1);
-        if (_phase == ShinePhase.GoToShow) SetAlpha(Smooth(passed));
-        else if (_phase == ShinePhase.GoToHide) SetAlpha(Smooth(1 - passed));
-        if (passed < 1) return;
+        if (_phase == ShinePhase.GoToShow)
+            SetAlpha(Smooth(passed));
+        else if (_phase == ShinePhase.GoToHide)
+            SetAlpha(Smooth(1 - passed));
+        if (passed < 1)
+            return;
         var next = (ShinePhase)(((int)_phase + 1) % _seconds.Length);
         Begin(next, _seconds[(int)next]);
     }

@@ -20,20 +20,24 @@ public sealed class UIManualAnimator : Behaviour
 
     public void ShowManually(int groupId)
     {
-        foreach (var element in Group(groupId)) element.Show();
+        foreach (var element in Group(groupId))
+            element.Show();
     }
 
     public void HideManually(int groupId)
     {
-        foreach (var element in Group(groupId)) element.Hide();
+        foreach (var element in Group(groupId))
+            element.Hide();
     }
 
     protected override void OnWake()
     {
         foreach (var o in _elements)
         {
-            if (!o.IsAlive() || o.Get<IManualAnimatedElement>() is not { } element) continue;
-            if (!_groups.TryGetValue(element.GroupId, out var group)) _groups.Add(element.GroupId, group = []);
+            if (!o.IsAlive() || o.Get<IManualAnimatedElement>() is not { } element)
+                continue;
+            if (!_groups.TryGetValue(element.GroupId, out var group))
+                _groups.Add(element.GroupId, group = []);
             group.Add(element);
         }
     }

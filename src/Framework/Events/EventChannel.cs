@@ -86,14 +86,16 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
     public void RemoveListener(EventSubscription subscription)
     {
         var index = _subscriptions.IndexOf(subscription);
-        if (index >= 0) RemoveAt(index);
+        if (index >= 0)
+            RemoveAt(index);
     }
 
     /// <summary>Forgets everybody at once.</summary>
     public void RemoveAllListeners()
     {
         _subscriptions.Clear();
-        if (_cursor >= 0) _cursor = 0;   // a delivery that is under way ends here
+        if (_cursor >= 0)
+            _cursor = 0;   // a delivery that is under way ends here
     }
 
     public void Invoke(T? args = null)
@@ -118,10 +120,12 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
             {
                 var subscription = _subscriptions[_cursor];
                 var isOver = subscription.IsRemoved || subscription.IsDead;
-                if (!isOver && !subscription.SkipOnce && Hears(subscription)) isOver = Tell(subscription, args);
+                if (!isOver && !subscription.SkipOnce && Hears(subscription))
+                    isOver = Tell(subscription, args);
                 subscription.SkipOnce = false;
                 // The handler may have emptied the channel or removed itself.
-                if ((isOver || subscription.IsRemoved) && _cursor < _subscriptions.Count && _subscriptions[_cursor] == subscription) TakeOut(_cursor);
+                if ((isOver || subscription.IsRemoved) && _cursor < _subscriptions.Count && _subscriptions[_cursor] == subscription)
+                    TakeOut(_cursor);
             }
         }
         finally
@@ -164,9 +168,11 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
     {
         _addedSincePurge++;
         _listenerAdded?.Invoke(subscription);
-        if (TellsLateSubscribers) TellLate(subscription);
+        if (TellsLateSubscribers)
+            TellLate(subscription);
         var handler = subscription.Handler;
-        if ((handler.Flags & EventSubscribeFlags.OneSubscriberFromOneTarget) != 0) RemoveTarget(handler.Delegate.Target);
+        if ((handler.Flags & EventSubscribeFlags.OneSubscriberFromOneTarget) != 0)
+            RemoveTarget(handler.Delegate.Target);
         subscription.Disposer = new(() => RemoveListener(subscription));
         Insert(subscription);
         PurgeDeadListeners();
@@ -177,9 +183,11 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
     void Insert(EventSubscription subscription)
     {
         var index = 0;
-        while (index < _subscriptions.Count && _subscriptions[index].Handler.Order < subscription.Handler.Order) index++;
+        while (index < _subscriptions.Count && _subscriptions[index].Handler.Order < subscription.Handler.Order)
+            index++;
         _subscriptions.Insert(index, subscription);
-        if (index > _cursor) return;
+        if (index > _cursor)
+            return;
         _cursor++;
         subscription.SkipOnce = true;
     }
@@ -187,19 +195,23 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
     void RemoveCallsOf(Delegate handler)
     {
         for (var i = _subscriptions.Count - 1; i >= 0; i--)
-            if (_subscriptions[i].Handler.Calls(handler)) RemoveAt(i);
+            if (_subscriptions[i].Handler.Calls(handler))
+                RemoveAt(i);
     }
 
     void RemoveTarget(object? target)
     {
         for (var i = _subscriptions.Count - 1; i >= 0; i--)
-            if (_subscriptions[i].Handler.HasTarget(target)) RemoveAt(i);
+            if (_subscriptions[i].Handler.HasTarget(target))
+                RemoveAt(i);
     }
 
     void RemoveAt(int index)
     {
-        if (index > _cursor) TakeOut(index);
-        else _subscriptions[index].IsRemoved = true;
+        if (index > _cursor)
+            TakeOut(index);
+        else
+            _subscriptions[index].IsRemoved = true;
     }
 
     void TakeOut(int index)
@@ -210,11 +222,13 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
 
     void PurgeDeadListeners()
     {
-        if (_addedSincePurge <= AddedBeforePurge && Time.FrameCount - _lastPurgeFrame <= 2 * App.TargetFrameRate) return;
+        if (_addedSincePurge <= AddedBeforePurge && Time.FrameCount - _lastPurgeFrame <= 2 * App.TargetFrameRate)
+            return;
         _lastPurgeFrame = Time.FrameCount;
         _addedSincePurge = 0;
         for (var i = _subscriptions.Count - 1; i >= 0; i--)
-            if (_subscriptions[i].IsDead) RemoveAt(i);
+            if (_subscriptions[i].IsDead)
+                RemoveAt(i);
     }
 }
 

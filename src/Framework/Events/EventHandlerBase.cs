@@ -21,15 +21,19 @@ public abstract class EventHandlerBase(Delegate handler, EventSubscribeFlags fla
     internal bool HasTarget(object? target)
     {
         var own = Delegate.Target;
-        if (ReferenceEquals(own, target)) return true;
+        if (ReferenceEquals(own, target))
+            return true;
         return own != null && target != null && own.GetType() == target.GetType() && own.GetType().IsDefined(typeof(CompilerGeneratedAttribute), false);
     }
 
     static EventOrder OrderOf(EventSubscribeFlags flags)
     {
-        if ((flags & EventSubscribeFlags.SetOrderFirst) != 0) return EventOrder.First;
-        if ((flags & EventSubscribeFlags.SetOrderBeforeNormal) != 0) return EventOrder.BeforeNormal;
-        if ((flags & EventSubscribeFlags.SetOrderAfterNormal) != 0) return EventOrder.AfterNormal;
+        if ((flags & EventSubscribeFlags.SetOrderFirst) != 0)
+            return EventOrder.First;
+        if ((flags & EventSubscribeFlags.SetOrderBeforeNormal) != 0)
+            return EventOrder.BeforeNormal;
+        if ((flags & EventSubscribeFlags.SetOrderAfterNormal) != 0)
+            return EventOrder.AfterNormal;
         return (flags & EventSubscribeFlags.SetOrderLast) != 0 ? EventOrder.Last : EventOrder.Normal;
     }
 }

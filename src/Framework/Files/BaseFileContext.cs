@@ -38,14 +38,17 @@ public abstract class BaseFileContext : BaseUIContext
             AddNode(new(".", _initialPath, isFolder: true));
             AddNode(new("..", FileTools.NormalizePath(Path.GetDirectoryName(CurrentPath.TrimEnd('/'))!), isFolder: true));
         }
-        foreach (var folder in folders) SpawnNode(folder, isFolder: true);
-        foreach (var file in files) SpawnNode(file, isFolder: false);
+        foreach (var folder in folders)
+            SpawnNode(folder, isFolder: true);
+        foreach (var file in files)
+            SpawnNode(file, isFolder: false);
     }
 
     protected static T Open<T>(string initialPath, string filter, Action<SelectedFileResult>? onSelect) where T : BaseFileContext
     {
         var dialog = CoreHub.ContextManager.Get<T>();
-        if (!dialog.IsAlive() || !dialog.IsActive(considerFlagToActivation: true)) dialog = CoreHub.ContextManager.Activate<T>();
+        if (!dialog.IsAlive() || !dialog.IsActive(considerFlagToActivation: true))
+            dialog = CoreHub.ContextManager.Activate<T>();
         dialog._onSelect = onSelect;
         dialog._initialPath = dialog.CurrentPath = FileTools.NormalizePathEnd(initialPath);
         dialog.Filter = filter;
@@ -60,7 +63,8 @@ public abstract class BaseFileContext : BaseUIContext
 
     protected void Select(FileNode? selected)
     {
-        foreach (var node in list) node.Selected.Value = node == selected;
+        foreach (var node in list)
+            node.Selected.Value = node == selected;
     }
 
     protected void Choose(string fullPath)
@@ -73,7 +77,8 @@ public abstract class BaseFileContext : BaseUIContext
     {
         list.Clear();
         AddNode(new(".", _initialPath, isFolder: true));
-        foreach (var file in files) SpawnNode(file, isFolder: false);
+        foreach (var file in files)
+            SpawnNode(file, isFolder: false);
     }
 
     void SpawnNode(string fullPath, bool isFolder) => AddNode(new(FileTools.GetRelativePath(fullPath, CurrentPath), fullPath, isFolder));

@@ -28,8 +28,10 @@ public sealed class UIFileLoadContext : BaseFileContext
 
     public void Ok()
     {
-        if (FindSelected() is { } selected) Choose(selected.FullPath.Value!);
-        else Close();
+        if (FindSelected() is { } selected)
+            Choose(selected.FullPath.Value!);
+        else
+            Close();
     }
 
     /// <summary>Lists all files whose path contains the text; without a text, the current folder.</summary>

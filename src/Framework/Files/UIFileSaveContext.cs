@@ -30,8 +30,10 @@ public sealed class UIFileSaveContext : BaseFileContext
             return;
         }
         var name = (_fileName.Value ?? "").Trim();
-        if (name is "" or "." or ".." || name.IndexOfAny(Path.GetInvalidFileNameChars()) >= 0 || name.IndexOfAny(['/', '\\']) >= 0) return;
-        if (!Path.HasExtension(name)) name += _defaultExtension;
+        if (name is "" or "." or ".." || name.IndexOfAny(Path.GetInvalidFileNameChars()) >= 0 || name.IndexOfAny(['/', '\\']) >= 0)
+            return;
+        if (!Path.HasExtension(name))
+            name += _defaultExtension;
         Choose(FileTools.NormalizePath(CurrentPath) + name);
     }
 

@@ -35,7 +35,8 @@ public sealed class FTAnimator : IFTBehaviour
 
     public void Launch()
     {
-        if (IsActive) return;   // it has come into view already
+        if (IsActive)
+            return;   // it has come into view already
         _animator.Enabled = true;
         Fire(BeginState);
         IsActive = true;
@@ -44,20 +45,24 @@ public sealed class FTAnimator : IFTBehaviour
     public void Reset()
     {
         _animator.Speed = 1;
-        if (_animator.Enabled) Fire(IdleState);
+        if (_animator.Enabled)
+            Fire(IdleState);
         _animator.Enabled = false;
         IsActive = false;
     }
 
     public void Update()
     {
-        if (_animator.IsInTransition()) return;
+        if (_animator.IsInTransition())
+            return;
         var state = _animator.GetCurrentState();
         if (state.Tag == EndTag)
         {
-            if (!state.Loops && state.Length > 0 && state.NormalizedTime >= 1) _host.ForceComplete();
+            if (!state.Loops && state.Length > 0 && state.NormalizedTime >= 1)
+                _host.ForceComplete();
         }
-        else if (_host.IsReleased) Fire(EndState);
+        else if (_host.IsReleased)
+            Fire(EndState);
     }
 
     /// <summary>It shows in this very frame.</summary>

@@ -19,6 +19,7 @@ public sealed class FTFader(FloatingHint host, CanvasGroup canvasGroup) : IFTBeh
     {
         var step = Time.UnscaledDelta / FadeTime;
         canvasGroup.Alpha += host.IsReleased ? -step : step;   // the group keeps it between 0 and 1
-        if (host.IsReleased && canvasGroup.Alpha == 0) host.ForceComplete();
+        if (host.IsReleased && canvasGroup.Alpha == 0)
+            host.ForceComplete();
     }
 }

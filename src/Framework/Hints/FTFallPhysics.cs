@@ -40,7 +40,8 @@ public sealed class FTFallPhysics : IFTBehaviour
     public void Reset()
     {
         IsActive = false;
-        if (_host is FTFallPhysicsElement) _host.Transform.LocalPosition = _origin;
+        if (_host is FTFallPhysicsElement)
+            _host.Transform.LocalPosition = _origin;
         _currentPunchVelocity = _punchVelocity;
     }
 

@@ -24,7 +24,9 @@ public sealed class FTWorldPosition(FloatingHint host) : IFTBehaviour
 
     public void Update()
     {
-        if (_trackedTransform.IsAlive()) host.MoveInWorld(_trackedTransform.Position);
-        else IsActive = false;
+        if (_trackedTransform.IsAlive())
+            host.MoveInWorld(_trackedTransform.Position);
+        else
+            IsActive = false;
     }
 }

@@ -54,8 +54,10 @@ public abstract class FloatingHint : Behaviour
     protected override void OnWake()
     {
         _origin = Transform.Parent;
-        if (Get<Animator>() is { } animator) IFTs.Add(new FTAnimator(this, animator));
-        if (Get<CanvasGroup>() is { } group) IFTs.Add(new FTFader(this, group));
+        if (Get<Animator>() is { } animator)
+            IFTs.Add(new FTAnimator(this, animator));
+        if (Get<CanvasGroup>() is { } group)
+            IFTs.Add(new FTFader(this, group));
         IFTs.Add(new FTWorldPosition(this));
     }
 
@@ -64,10 +66,13 @@ public abstract class FloatingHint : Behaviour
     public FloatingHint Show(float showTime, bool sendBack = false)
     {
         (IsReleased, IsCompleted, KeepAlive, ShowTime) = (false, false, false, showTime);
-        if (sendBack) Transform.MoveToBack();
-        else Transform.MoveToFront();
+        if (sendBack)
+            Transform.MoveToBack();
+        else
+            Transform.MoveToFront();
         SceneObject.SetActive(true);
-        for (var i = 0; i < IFTs.Count; i++) IFTs[i].Reset();
+        for (var i = 0; i < IFTs.Count; i++)
+            IFTs[i].Reset();
         return this;
     }
 
@@ -87,20 +92,23 @@ public abstract class FloatingHint : Behaviour
             listeners.CallEach(this);
         }
         IsReleased = true;
-        if (!IsLeaving) SetAnimationMode(FloatingAnimateModes.Fader);
+        if (!IsLeaving)
+            SetAnimationMode(FloatingAnimateModes.Fader);
     }
 
     /// <summary>Takes the hint away at once.</summary>
     public void ForceComplete()
     {
-        if (IsCompleted) return;
+        if (IsCompleted)
+            return;
         (IsReleased, IsCompleted) = (true, true);
         var listeners = OnComplete;
         (OnReleasing, OnComplete, OnCustomMove) = (null, null, null);
         ForgetUser();
         listeners.CallEach(this);
         // Who heard of it may have asked for a new hint and got this one.
-        if (!IsCompleted) return;
+        if (!IsCompleted)
+            return;
         SceneObject.SetActive(false);
         ReturnToOrigin();
     }
@@ -114,23 +122,28 @@ public abstract class FloatingHint : Behaviour
         get
         {
             for (var i = 0; i < IFTs.Count; i++)
-                if (IFTs[i].IsBlockingRelease) return true;
+                if (IFTs[i].IsBlockingRelease)
+                    return true;
             return false;
         }
     }
 
     public FloatingHint SetAnimationMode(FloatingAnimateModes mode)
     {
-        if (mode == FloatingAnimateModes.Animator && GetIFT<FTAnimator>() is { } animator) animator.Launch();
-        else if (mode != FloatingAnimateModes.Custom) GetIFT<FTFader>()?.Launch();
+        if (mode == FloatingAnimateModes.Animator && GetIFT<FTAnimator>() is { } animator)
+            animator.Launch();
+        else if (mode != FloatingAnimateModes.Custom)
+            GetIFT<FTFader>()?.Launch();
         return this;
     }
 
     /// <summary>Lets the animator bring the hint in, and out again when it is released.</summary>
     public FloatingHint LaunchAnimator(float speed)
     {
-        if (GetIFT<FTAnimator>() is { } animator) animator.SetSpeed(speed).Launch();
-        else Prod.LogError("The hint has no animator to launch.", this);
+        if (GetIFT<FTAnimator>() is { } animator)
+            animator.SetSpeed(speed).Launch();
+        else
+            Prod.LogError("The hint has no animator to launch.", this);
         return this;
     }
 
@@ -177,8 +190,10 @@ public abstract class FloatingHint : Behaviour
     public T? GetIFT<T>() where T : class, IFTBehaviour
     {
         for (var i = 0; i < IFTs.Count; i++)
-            if (IFTs[i] is T found) return found;
-        if (!_iftsConstructors.TryGetValue(typeof(T), out var construct) || construct(this) is not T made) return null;
+            if (IFTs[i] is T found)
+                return found;
+        if (!_iftsConstructors.TryGetValue(typeof(T), out var construct) || construct(this) is not T made)
+            return null;
         IFTs.Add(made);
         return made;
     }
@@ -186,7 +201,8 @@ public abstract class FloatingHint : Behaviour
     protected override void OnLateUpdate()
     {
         // Handed out by its pool, but not shown yet.
-        if (IsCompleted) return;
+        if (IsCompleted)
+            return;
         if (ShowTime > 0)
         {
             ShowTime -= Time.UnscaledDelta;
@@ -197,9 +213,12 @@ public abstract class FloatingHint : Behaviour
             }
         }
         for (var i = 0; i < IFTs.Count && !IsCompleted; i++)
-            if (IFTs[i].IsActive) IFTs[i].Update();
+            if (IFTs[i].IsActive)
+                IFTs[i].Update();
         // What it followed is gone, and with that the reason to stay.
-        if (IsReleased && !IsCompleted && !IsLeaving) SetAnimationMode(FloatingAnimateModes.Fader);
-        if (OnCustomMove?.Invoke(this) == true) ForceComplete();
+        if (IsReleased && !IsCompleted && !IsLeaving)
+            SetAnimationMode(FloatingAnimateModes.Fader);
+        if (OnCustomMove?.Invoke(this) == true)
+            ForceComplete();
     }
 }

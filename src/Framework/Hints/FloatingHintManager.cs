@@ -31,16 +31,20 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
 
     protected override void OnStart()
     {
-        foreach (var descriptor in Descriptors) Register(descriptor);
+        foreach (var descriptor in Descriptors)
+            Register(descriptor);
     }
 
     /// <param name="customParent">Where the hints stand; the canvas or the manager without one.</param>
     public void Register(FloatingHintDescriptor descriptor, Transform? customParent = null)
     {
-        if (_pool.ContainsKey(descriptor.KeyType)) throw new ArgumentException($"There are hints \"{descriptor.KeyType}\" already.");
-        if (descriptor.Template is not { } template) throw new ArgumentException($"The hints \"{descriptor.KeyType}\" have no template.");
+        if (_pool.ContainsKey(descriptor.KeyType))
+            throw new ArgumentException($"There are hints \"{descriptor.KeyType}\" already.");
+        if (descriptor.Template is not { } template)
+            throw new ArgumentException($"The hints \"{descriptor.KeyType}\" have no template.");
         _pool.Add(descriptor.KeyType, new(descriptor, customParent, this));
-        if (!template.SceneObject.IsTemplate) template.SceneObject.SetActive(false);
+        if (!template.SceneObject.IsTemplate)
+            template.SceneObject.SetActive(false);
     }
 
     public Hints<T> Register<T>(FloatingHintDescriptor<T> descriptor, Transform? customParent = null) where T : FloatingHint
@@ -57,7 +61,8 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
     public FloatingHint? Spawn(string key)
     {
         FindCameras();
-        if (!WorldCamera.IsAlive() || _pool[key].Get() is not { } hint) return null;
+        if (!WorldCamera.IsAlive() || _pool[key].Get() is not { } hint)
+            return null;
         GiveCameras(hint);
         hint.SceneObject.SetActive(true);
         return hint.SetAnimationMode(hint.Descriptor!.Mode);
@@ -78,8 +83,10 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
     {
         FindCameras();
         var hint = GetAvailableHint(key);
-        if (hint is not IFloatingText && key != DefaultKey) return AddScreen("!!!" + text, position, DefaultKey);
-        if (hint is not IFloatingText label) throw new InvalidOperationException($"The hints \"{DefaultKey}\" have to be texts.");
+        if (hint is not IFloatingText && key != DefaultKey)
+            return AddScreen("!!!" + text, position, DefaultKey);
+        if (hint is not IFloatingText label)
+            throw new InvalidOperationException($"The hints \"{DefaultKey}\" have to be texts.");
         GiveCameras(hint);
         label.Show(text, position, Math.Max(text.Length * SecondsPerCharacter, ShortestText));
         return hint.SetAnimationMode(hint.Descriptor!.Mode);
@@ -90,7 +97,8 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
     /// <summary>Takes all hints away but those that are to be kept.</summary>
     public void KillAll()
     {
-        foreach (var pool in _pool.Values) pool.Complete(includeKept: false);
+        foreach (var pool in _pool.Values)
+            pool.Complete(includeKept: false);
     }
 
     /// <summary>Takes all hints of a kind away.</summary>
@@ -101,7 +109,8 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
         get
         {
             foreach (var pool in _pool.Values)
-                if (pool.IsAnyActive) return true;
+                if (pool.IsAnyActive)
+                    return true;
             return false;
         }
     }
@@ -109,13 +118,16 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
     /// <summary>Forgets a kind. Its hints go in their own way.</summary>
     public void Dispose(string key)
     {
-        if (_pool.Remove(key, out var pool)) pool.Dispose();
+        if (_pool.Remove(key, out var pool))
+            pool.Dispose();
     }
 
     void FindCameras()
     {
-        if (!WorldCamera.IsAlive()) WorldCamera = Camera.Main;
-        if (!UICamera.IsAlive()) UICamera = Canvas?.ViewCamera;
+        if (!WorldCamera.IsAlive())
+            WorldCamera = Camera.Main;
+        if (!UICamera.IsAlive())
+            UICamera = Canvas?.ViewCamera;
     }
 
     void GiveCameras(FloatingHint hint) => (hint.WorldCamera, hint.UiCamera) = (WorldCamera, UICamera);

@@ -17,7 +17,8 @@ public abstract class FloatingEffectHint : FloatingHint, IFloatingText
 
     void PlayHideEffect(FloatingHint hint)
     {
-        if (HideEmitter == null) return;
+        if (HideEmitter == null)
+            return;
         ShowEmitter?.Stop();
         HideEmitter.Play();
     }
@@ -50,10 +51,12 @@ public sealed class FloatingEmotion : FloatingEffectHint
     /// <summary>Switches to the effect of a mood. A mood without one keeps the effect, which is then invisible.</summary>
     public void AssignEmotion(string mood)
     {
-        foreach (var effect in EmotionParticleSystems) effect.ParticleSystem?.SceneObject.SetActive(false);
+        foreach (var effect in EmotionParticleSystems)
+            effect.ParticleSystem?.SceneObject.SetActive(false);
         foreach (var effect in EmotionParticleSystems)
         {
-            if (effect.Mood != mood || effect.ParticleSystem == null) continue;
+            if (effect.Mood != mood || effect.ParticleSystem == null)
+                continue;
             ShowEmitter = effect.ParticleSystem;
             ShowEmitter.SceneObject.SetActive(true);
         }

@@ -20,14 +20,16 @@ public sealed class FloatingText : FloatingHint, IFloatingText
     /// <summary>Moves the hint until all of its words are on the screen.</summary>
     public void Clamp()
     {
-        if (!ScreenBoundZeroPivot.IsAlive() || Text == null || UiCamera is not { } camera) return;
+        if (!ScreenBoundZeroPivot.IsAlive() || Text == null || UiCamera is not { } camera)
+            return;
         var pixelsPerUnit = camera.PixelSize.Y / (camera.OrthographicSize * 2);
         var scale = Text.Transform.WorldScale * pixelsPerUnit;
         var size = Text.GetPreferredSize() * new Vector2(scale.X, scale.Y);
         var pivot = camera.WorldToScreen(ScreenBoundZeroPivot.Position);
         var corner = new Vector2(pivot.X, pivot.Y) - size * Text.Area.Pivot;
         var move = new Vector2(Inside(corner.X, camera.PixelSize.X - size.X), Inside(corner.Y, camera.PixelSize.Y - size.Y));
-        if (move != Vector2.Zero) Transform.Position += new Vector3(move / pixelsPerUnit, 0);
+        if (move != Vector2.Zero)
+            Transform.Position += new Vector3(move / pixelsPerUnit, 0);
 
         static float Inside(float at, float most) => at > most ? most - at : Math.Max(-at, 0);
     }

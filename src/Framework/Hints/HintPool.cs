@@ -24,8 +24,10 @@ sealed class HintPool
         _root = FindRoot(customParent, manager);
         _active = new(descriptor.PoolCount);
         _released = new(descriptor.PoolReleaseCount);
-        for (var i = 0; i < descriptor.PoolCount; i++) _active.Add(Make());
-        for (var i = 0; i < descriptor.PoolReleaseCount; i++) _released.Add(Make());
+        for (var i = 0; i < descriptor.PoolCount; i++)
+            _active.Add(Make());
+        for (var i = 0; i < descriptor.PoolReleaseCount; i++)
+            _released.Add(Make());
     }
 
     public FloatingHintDescriptor Descriptor { get; }
@@ -42,9 +44,11 @@ sealed class HintPool
         var isInterface = Template.SceneObject.Layer == _uiLayer;
         var parent = customParent ?? (isInterface && manager.Canvas.IsAlive() ? manager.Canvas.Transform : manager.Transform);
         var name = $"[{StringTools.IntToString(Descriptor.SortingOrder)}] UIFloatingHint";
-        if (parent.Find(name) is { } shared) return shared;
+        if (parent.Find(name) is { } shared)
+            return shared;
         var root = isInterface ? new SceneObject(name, parent, typeof(RectTransform)) { Layer = _uiLayer } : new SceneObject(name, parent);
-        if (root.Transform is RectTransform area) area.Fill();
+        if (root.Transform is RectTransform area)
+            area.Fill();
         root.Add<SortableSceneObject>().SortingOrder = (SortingOrders)Descriptor.SortingOrder;
         root.GetInParents<SceneObjectSorter>(includeInactive: true)?.Sort();
         return root.Transform;
@@ -65,7 +69,8 @@ sealed class HintPool
     /// <summary>The next hint to show. None only when the kind has none at all.</summary>
     public FloatingHint? Get()
     {
-        if (Take() is not { } hint) return null;
+        if (Take() is not { } hint)
+            return null;
         hint.Transform.LocalScale = Vector3.One;
         hint.SpawnGeneration = _poolGeneration++;
         return hint;
@@ -75,14 +80,17 @@ sealed class HintPool
     {
         ReplaceLost(_active);
         ReplaceLost(_released);
-        if (_active.Find(static h => !IsUsed(h)) is { } free) return free;
-        if (_released.Find(static h => !IsUsed(h)) is { } spare && _active.Count > 0) return Exchange(spare);
+        if (_active.Find(static h => !IsUsed(h)) is { } free)
+            return free;
+        if (_released.Find(static h => !IsUsed(h)) is { } spare && _active.Count > 0)
+            return Exchange(spare);
         if (Descriptor.NewAllocationsAllowed)
         {
             _active.Add(Make());
             return _active[^1];
         }
-        if (_active.Count == 0) return null;
+        if (_active.Count == 0)
+            return null;
         if (OldestOf(_released) is { } leaving)
         {
             leaving.ForceComplete();
@@ -108,7 +116,8 @@ sealed class HintPool
     {
         FloatingHint? oldest = null;
         foreach (var hint in hints)
-            if (oldest == null || hint.SpawnGeneration < oldest.SpawnGeneration) oldest = hint;
+            if (oldest == null || hint.SpawnGeneration < oldest.SpawnGeneration)
+                oldest = hint;
         return oldest;
     }
 
@@ -116,14 +125,16 @@ sealed class HintPool
     void ReplaceLost(List<FloatingHint> hints)
     {
         for (var i = 0; i < hints.Count; i++)
-            if (hints[i].IsDestroyed) hints[i] = Make();
+            if (hints[i].IsDestroyed)
+                hints[i] = Make();
     }
 
     public void Complete(bool includeKept)
     {
         // Who hears of it may show new ones, and those are to stay.
         foreach (var hint in _active.ToArray())
-            if (!hint.IsDestroyed && (includeKept || !hint.KeepAlive)) hint.ForceComplete();
+            if (!hint.IsDestroyed && (includeKept || !hint.KeepAlive))
+                hint.ForceComplete();
     }
 
     /// <summary>Destroys all hints; those that are shown may go in their own way first.</summary>
@@ -131,7 +142,8 @@ sealed class HintPool
     {
         foreach (var hint in (FloatingHint[])[.. _released, .. _active])
         {
-            if (hint.IsDestroyed) continue;
+            if (hint.IsDestroyed)
+                continue;
             if (hint.IsCompleted || !IsUsed(hint))
             {
                 hint.SceneObject.Destroy();
@@ -139,7 +151,8 @@ sealed class HintPool
             }
             hint.OnComplete += static h => h.SceneObject.Destroy();
             hint.Release();
-            if (!hint.IsLeaving) hint.ForceComplete();
+            if (!hint.IsLeaving)
+                hint.ForceComplete();
         }
         _active.Clear();
         _released.Clear();

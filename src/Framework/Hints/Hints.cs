@@ -27,7 +27,8 @@ public sealed class Hints<T> : IDisposable where T : FloatingHint
 
     T? Show(float showTime, bool sendBack)
     {
-        if (_host.Spawn(_key) is not { } hint) return null;
+        if (_host.Spawn(_key) is not { } hint)
+            return null;
         hint.Show(showTime, sendBack);
         // Showing stops all movement, also that of the kind.
         hint.SetAnimationMode(hint.Descriptor!.Mode);

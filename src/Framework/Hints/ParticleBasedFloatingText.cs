@@ -26,7 +26,8 @@ public sealed class ParticleBasedFloatingText : FloatingHint, IFloatingText, ITr
 
     protected override void OnUpdate()
     {
-        if (IsCompleted || Host?.IsRunning() == true) return;
+        if (IsCompleted || Host?.IsRunning() == true)
+            return;
         Host?.Clear();
         ForceComplete();
     }

@@ -41,7 +41,8 @@ public sealed class AxisInputElement : InputElement
 
     public override bool HasChanged()
     {
-        if (Math.Abs(RawValue - _tracked) <= ClearMove) return false;
+        if (Math.Abs(RawValue - _tracked) <= ClearMove)
+            return false;
         _tracked = RawValue;
         return true;
     }
@@ -78,7 +79,8 @@ public sealed class AxisInputElement : InputElement
 
     public override void Assign(InputElement other)
     {
-        if (other is AxisInputElement axis) (Name, Device) = (axis.Name, axis.Device);
+        if (other is AxisInputElement axis)
+            (Name, Device) = (axis.Name, axis.Device);
     }
 
     public override bool SameAs(InputElement? other) => false;

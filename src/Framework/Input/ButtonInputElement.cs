@@ -50,7 +50,8 @@ public sealed class ButtonInputElement : InputElement
 
     public override void Assign(InputElement other)
     {
-        if (other is ButtonInputElement button) (Name, Device) = (button.Name, button.Device);
+        if (other is ButtonInputElement button)
+            (Name, Device) = (button.Name, button.Device);
     }
 
     public override bool SameAs(InputElement? other) => other is ButtonInputElement && base.SameAs(other);

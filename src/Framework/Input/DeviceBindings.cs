@@ -49,7 +49,8 @@ public sealed class DeviceBindings
     {
         Version = CurrentVersion;
         DeviceType = ClassifyDevice(device);
-        if (!Binds.Exists(static bind => bind.HasAction)) AddDefaults();
+        if (!Binds.Exists(static bind => bind.HasAction))
+            AddDefaults();
         foreach (var bind in Binds)
         {
             bind.Device = device;
@@ -81,6 +82,7 @@ public sealed class DeviceBindings
             InputDeviceType.Gamepad => _gamepad,
             _ => [],
         };
-        foreach (var (name, action) in defaults) Binds.Add(new(name, action));
+        foreach (var (name, action) in defaults)
+            Binds.Add(new(name, action));
     }
 }

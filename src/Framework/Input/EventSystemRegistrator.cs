@@ -20,13 +20,15 @@ public sealed class EventSystemRegistrator : Behaviour
     {
         Unregister();
         _registered = Get<EventSystem>();
-        if (_registered != null) KnownSystems?.Add(_registered);
+        if (_registered != null)
+            KnownSystems?.Add(_registered);
         return true;
     }
 
     void Unregister()
     {
-        if (_registered != null) KnownSystems?.Remove(_registered);
+        if (_registered != null)
+            KnownSystems?.Remove(_registered);
         _registered = null;
     }
 

@@ -47,7 +47,8 @@ public static class HotkeyManager
         var type = context.GetType();
         foreach (var method in DynamicTypesManager.GetCachedMethods(type, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
         {
-            if (method.GetParameters().Length > 0) continue;
+            if (method.GetParameters().Length > 0)
+                continue;
             foreach (var attribute in GameHotkeyAttribute.GetAttributes(method))
                 hotKeys.Add(new(method.CreateDelegate<Action>(context), attribute.ActionType, method.Name, attribute.Repeat));
         }
@@ -58,13 +59,15 @@ public static class HotkeyManager
     /// <summary>Makes the context the newest.</summary>
     public static void RegisterHotkeys(BaseContext owner, List<HotKeyAction> hotkeys)
     {
-        if (hotkeys.Count == 0 && !owner.IsHotkeyBlocker && !owner.IsRaycastBlocker) return;
+        if (hotkeys.Count == 0 && !owner.IsHotkeyBlocker && !owner.IsRaycastBlocker)
+            return;
         UnregisterHotkeys(owner);
         _ownerStack.Add(owner);
         foreach (var hotkey in hotkeys)
         {
             var active = _activeHotkeys.Find(a => a.Type == hotkey.Type);
-            if (active == null) _activeHotkeys.Add(active = new(hotkey.Type));
+            if (active == null)
+                _activeHotkeys.Add(active = new(hotkey.Type));
             active.Nodes.Add(new(owner, hotkey));
         }
         _collectionGeneration++;
@@ -72,12 +75,14 @@ public static class HotkeyManager
 
     public static void UnregisterHotkeys(BaseContext owner)
     {
-        if (!_ownerStack.Remove(owner)) return;
+        if (!_ownerStack.Remove(owner))
+            return;
         for (var i = _activeHotkeys.Count - 1; i >= 0; i--)
         {
             var active = _activeHotkeys[i];
             active.Nodes.RemoveAll(n => n.Owner == owner);
-            if (active.Nodes.Count > 0) continue;
+            if (active.Nodes.Count > 0)
+                continue;
             _activeHotkeys.RemoveAt(i);
             _deadList.Add(active.Type);
         }
@@ -96,20 +101,26 @@ public static class HotkeyManager
     /// <summary>Once a frame, when the input manager knows what is pressed.</summary>
     public static void Update(InputManager input)
     {
-        if (IsSleeping() || input.IsInputLocked()) return;
+        if (IsSleeping() || input.IsInputLocked())
+            return;
         _deadList.Clear();
         var selected = EventSystem.Current?.Selected;
         // Whoever writes, or chooses from a list that is open, presses no hotkeys.
-        if (selected?.Get<InputField>() is { IsEditing: true } || Dropdown.Opened != null) return;
+        if (selected?.Get<InputField>() is { IsEditing: true } || Dropdown.Opened != null)
+            return;
         var selectedTakesOk = selected is { IsActive: true } && selected.Get<ISubmitHandler>() != null;
         var generation = _collectionGeneration;
         for (var i = _activeHotkeys.Count - 1; i >= 0; i--)
         {
             var active = _activeHotkeys[i];
-            if (selectedTakesOk && active.Type == InputActionType.NavOk) continue;
-            if (input.IsActionPressed(active.Type) && CallAction(active)) return;
-            if (input.IsActionHold(active.Type) && CallActionHold(active)) return;
-            if (_collectionGeneration != generation) return;
+            if (selectedTakesOk && active.Type == InputActionType.NavOk)
+                continue;
+            if (input.IsActionPressed(active.Type) && CallAction(active))
+                return;
+            if (input.IsActionHold(active.Type) && CallActionHold(active))
+                return;
+            if (_collectionGeneration != generation)
+                return;
         }
     }
 
@@ -121,7 +132,8 @@ public static class HotkeyManager
 
     static bool CallActionHold(ActiveHotkey active)
     {
-        if (Time.UnscaledNow <= active.NextActionTime) return false;
+        if (Time.UnscaledNow <= active.NextActionTime)
+            return false;
         active.NextActionTime = Time.UnscaledNow + MinDelay;
         return Call(active, repeats: true);
     }
@@ -132,8 +144,10 @@ public static class HotkeyManager
         for (var i = active.Nodes.Count - 1; i >= 0; i--)
         {
             var (owner, hotkey) = active.Nodes[i];
-            if (top is { IsHotkeyBlocker: true } && owner != top) continue;
-            if (!IsListening(owner) || (repeats && !hotkey.Repeat)) continue;
+            if (top is { IsHotkeyBlocker: true } && owner != top)
+                continue;
+            if (!IsListening(owner) || (repeats && !hotkey.Repeat))
+                continue;
             hotkey.ActionEvent.TryCatchCall();
             return true;
         }

@@ -66,13 +66,15 @@ public sealed class InputBind
     public void SetPressed(bool pressed)
     {
         Pressed = pressed;
-        if (pressed) Released = false;
+        if (pressed)
+            Released = false;
     }
 
     public void SetReleased(bool released)
     {
         Released = released;
-        if (released) Pressed = false;
+        if (released)
+            Pressed = false;
     }
 
     /// <summary>Once a step, when the buttons are counted: the first control that the player has just used takes over.</summary>
@@ -82,10 +84,13 @@ public sealed class InputBind
         for (var i = 0; i < Elements.Count && !used; i++)
         {
             used = Elements[i].HasChanged();
-            if (used) ActiveElement = Elements[i];
+            if (used)
+                ActiveElement = Elements[i];
         }
-        if (!used && (ActiveElement == null || !Elements.Contains(ActiveElement))) return;
-        if (ActiveElement is AxisInputElement axis) axis.ApplyTo(this);
+        if (!used && (ActiveElement == null || !Elements.Contains(ActiveElement)))
+            return;
+        if (ActiveElement is AxisInputElement axis)
+            axis.ApplyTo(this);
     }
 
     /// <summary>Makes small moves smaller: 1 leaves them, 0 squares them.</summary>

@@ -26,7 +26,8 @@ public sealed class InputConfig
         JSON.Parse(File.ReadAllText(path), stored);
         var config = new InputConfig();
         JSON.Parse(stored.SettingsJson ?? "", config.Options, silent: true);
-        foreach (var (key, profile) in stored.Profiles ?? []) config.DeviceBinds.Add(key, profile.ToBindings());
+        foreach (var (key, profile) in stored.Profiles ?? [])
+            config.DeviceBinds.Add(key, profile.ToBindings());
         return config;
     }
 

@@ -30,7 +30,8 @@ public sealed class InputDeviceRegistry
 
     public void Remove(InputDevice device)
     {
-        if (!_devices.Contains(device)) return;
+        if (!_devices.Contains(device))
+            return;
         DeviceRemoving.TryCatchCall(device.Id, device.LookupName);
         _devices.Remove(device);
         DeviceRemoved.TryCatchCall(device.Id, device.LookupName);
@@ -38,7 +39,8 @@ public sealed class InputDeviceRegistry
 
     public void Tick()
     {
-        for (var i = 0; i < _devices.Count; i++) _devices[i].Tick();
+        for (var i = 0; i < _devices.Count; i++)
+            _devices[i].Tick();
     }
 
     /// <summary>A device without controls when there is no such one.</summary>
@@ -47,7 +49,8 @@ public sealed class InputDeviceRegistry
 
     public void Disable(InputDevice device)
     {
-        if (_devices.Contains(device)) device.OnDisabled.TryCatchCall();
+        if (_devices.Contains(device))
+            device.OnDisabled.TryCatchCall();
     }
 
     /// <summary>The first device with that id.</summary>
@@ -58,11 +61,13 @@ public sealed class InputDeviceRegistry
 
     public void DisableAll()
     {
-        foreach (var device in _devices.ToArray()) device.OnDisabled.TryCatchCall();
+        foreach (var device in _devices.ToArray())
+            device.OnDisabled.TryCatchCall();
     }
 
     public void EnableAll()
     {
-        foreach (var device in _devices.ToArray()) device.OnEnabled.TryCatchCall();
+        foreach (var device in _devices.ToArray())
+            device.OnEnabled.TryCatchCall();
     }
 }

@@ -23,7 +23,8 @@ public sealed class InputLock : IDisposable
         _devices = devices;
         _listener = new(OnLockChanged);
         _lockValue.Register(_listener);
-        foreach (var system in Scenes.FindAll<EventSystem>(includeInactive: true)) system.SceneObject.GetOrAdd<EventSystemRegistrator>();
+        foreach (var system in Scenes.FindAll<EventSystem>(includeInactive: true))
+            system.SceneObject.GetOrAdd<EventSystemRegistrator>();
     }
 
     /// <summary>Nobody holds the lock.</summary>
@@ -38,7 +39,8 @@ public sealed class InputLock : IDisposable
         _lockValue.SetTrue(owner, flushRefCounter: true);
         if (seconds > 0)
         {
-            if (!_timedLocks.TryGetValue(owner, out var timed)) _timedLocks.Add(owner, timed = new());
+            if (!_timedLocks.TryGetValue(owner, out var timed))
+                _timedLocks.Add(owner, timed = new());
             timed.Remaining = Math.Max(timed.Remaining, seconds);
         }
         return new Handle(this, owner);
@@ -60,13 +62,16 @@ public sealed class InputLock : IDisposable
 
     public void Tick(float unscaledDelta)
     {
-        if (_timedLocks.Count == 0) return;
+        if (_timedLocks.Count == 0)
+            return;
         foreach (var (owner, timed) in _timedLocks)
         {
             timed.Remaining -= unscaledDelta;
-            if (timed.Remaining <= 0) _ended.Add(owner);
+            if (timed.Remaining <= 0)
+                _ended.Add(owner);
         }
-        foreach (var owner in _ended) Unlock(owner);
+        foreach (var owner in _ended)
+            Unlock(owner);
         _ended.Clear();
     }
 
@@ -74,8 +79,10 @@ public sealed class InputLock : IDisposable
     public void ShowHolders()
     {
         DebugPanel.RemoveMessages(DebugCategory);
-        foreach (var holder in _lockValue.GetTrueSetters()) DebugPanel.Log(holder.ToString() ?? "", DebugCategory, "LOCK");
-        foreach (var (owner, timed) in _timedLocks) DebugPanel.Log($"{owner} (seconds)", DebugCategory, timed.Remaining);
+        foreach (var holder in _lockValue.GetTrueSetters())
+            DebugPanel.Log(holder.ToString() ?? "", DebugCategory, "LOCK");
+        foreach (var (owner, timed) in _timedLocks)
+            DebugPanel.Log($"{owner} (seconds)", DebugCategory, timed.Remaining);
     }
 
     public void Dispose() => _lockValue.Unregister(_listener);
@@ -83,8 +90,10 @@ public sealed class InputLock : IDisposable
     void OnLockChanged(bool isLocked)
     {
         InputEnabled = !isLocked;
-        if (isLocked) _devices.DisableAll();
-        else _devices.EnableAll();
+        if (isLocked)
+            _devices.DisableAll();
+        else
+            _devices.EnableAll();
         EventSystem.AreKeysLocked = isLocked;
         HotkeyManager.Sleep(isLocked ? float.PositiveInfinity : 0);
     }

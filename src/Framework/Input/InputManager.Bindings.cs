@@ -26,7 +26,8 @@ public sealed partial class InputManager
     /// <returns>The new element; none when there is nothing new.</returns>
     public ButtonInputElement? SetBind(InputDevice? device, InputBind bind, string elementName, bool inverted = false)
     {
-        if (!bind.HasAction) return null;
+        if (!bind.HasAction)
+            return null;
         if (device == null)
         {
             RebuildElements();
@@ -35,13 +36,15 @@ public sealed partial class InputManager
         var binds = BindsOf(device);
         var direction = inverted ? BindDirection.Negative : BindDirection.Positive;
         ButtonInputElement? added = null;
-        if (string.IsNullOrEmpty(elementName)) binds.RemoveAll(Serves);
+        if (string.IsNullOrEmpty(elementName))
+            binds.RemoveAll(Serves);
         else
         {
             var isBound = binds.Exists(element => Serves(element) && element.IsNamed(elementName));
             binds.RemoveAll(element => element.Action != bind.Action && element.IsNamed(elementName));
             DropOldest(binds, Serves);
-            if (!isBound) binds.Add(added = new(elementName, bind.Action, direction));
+            if (!isBound)
+                binds.Add(added = new(elementName, bind.Action, direction));
         }
         RebuildElements();
         return added;
@@ -92,7 +95,8 @@ public sealed partial class InputManager
 
     static void LoadConfig()
     {
-        if (!File.Exists(ConfigPath)) return;
+        if (!File.Exists(ConfigPath))
+            return;
         try
         {
             Settings = InputConfig.Read(ConfigPath);
@@ -111,20 +115,23 @@ public sealed partial class InputManager
     {
         var kept = 0;
         for (var i = binds.Count - 1; i >= 0; i--)
-            if (serves(binds[i]) && ++kept > MostBinds) binds.RemoveAt(i);
+            if (serves(binds[i]) && ++kept > MostBinds)
+                binds.RemoveAt(i);
     }
 
     void RebuildElements()
     {
         _elements = [];
-        foreach (var device in ActiveControllers.Keys) LoadDeviceElements(device);
+        foreach (var device in ActiveControllers.Keys)
+            LoadDeviceElements(device);
         DistributeElements();
     }
 
     void LoadDeviceElements(InputDevice device)
     {
         var key = ActiveControllers[device];
-        if (!Settings.DeviceBinds.TryGetValue(key, out var bindings)) bindings = CreateDeviceBindings(device, key);
+        if (!Settings.DeviceBinds.TryGetValue(key, out var bindings))
+            bindings = CreateDeviceBindings(device, key);
         try
         {
             bindings.Apply(device);
@@ -152,7 +159,8 @@ public sealed partial class InputManager
             action.Elements.Clear();
             action.ActiveElement = null;
         }
-        foreach (var element in _elements) _actions[(int)element.Action].Elements.Add(element);
+        foreach (var element in _elements)
+            _actions[(int)element.Action].Elements.Add(element);
         _buttonElements = [.. _elements.OfType<ButtonInputElement>()];
     }
 }

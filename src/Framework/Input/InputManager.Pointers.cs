@@ -20,7 +20,8 @@ public sealed partial class InputManager
     {
         var count = !Input.MouseMakesTouches && Input.HasMouse && Input.IsHeld(PointerButton.Left) ? 1 : 0;
         for (var i = 0; i < Input.Touches.Count; i++)
-            if (Input.Touches[i].IsDown) count++;
+            if (Input.Touches[i].IsDown)
+                count++;
         return count;
     }
 
@@ -28,7 +29,8 @@ public sealed partial class InputManager
     public bool IsPointerOverUI(int pointerId = PointerEvent.MouseLeft)
     {
         foreach (var system in EventSystems)
-            if (system.IsAlive() && system.IsPointerOverInterface(pointerId)) return true;
+            if (system.IsAlive() && system.IsPointerOverInterface(pointerId))
+                return true;
         return false;
     }
 

@@ -123,22 +123,28 @@ public sealed partial class InputManager : Behaviour
         _inputLock?.Tick(Time.UnscaledDelta);
         FollowGamepad();
         Devices.Tick();
-        if (InputUpdateMode == InputStepMode.PerFrame || Time.Scale == 0) ProcessInput();
+        if (InputUpdateMode == InputStepMode.PerFrame || Time.Scale == 0)
+            ProcessInput();
     }
 
     protected override void OnFixedUpdate()
     {
-        if (InputUpdateMode == InputStepMode.FixedStep) ProcessInput();
+        if (InputUpdateMode == InputStepMode.FixedStep)
+            ProcessInput();
     }
 
     protected override void OnDestroy() => _inputLock?.Dispose();
 
     void ProcessInput()
     {
-        foreach (var action in _actions) action.Clear();
-        foreach (var element in _elements) element.Tick();
-        foreach (var button in _buttonElements) button.ApplyTo(_actions[(int)button.Action]);
-        foreach (var action in _actions) action.SelectActiveElement();
+        foreach (var action in _actions)
+            action.Clear();
+        foreach (var element in _elements)
+            element.Tick();
+        foreach (var button in _buttonElements)
+            button.ApplyTo(_actions[(int)button.Action]);
+        foreach (var action in _actions)
+            action.SelectActiveElement();
         _pollingFrames = Math.Max(0, _pollingFrames - 1);
         HotkeyManager.Update(this);
     }
@@ -154,9 +160,12 @@ public sealed partial class InputManager : Behaviour
     void FollowGamepad()
     {
         var isThere = ActiveControllers.ContainsKey(_gamepad);
-        if (Input.ControllerCount > 0 == isThere) return;
-        if (isThere) Devices.Remove(_gamepad);
-        else Devices.Add(_gamepad);
+        if (Input.ControllerCount > 0 == isThere)
+            return;
+        if (isThere)
+            Devices.Remove(_gamepad);
+        else
+            Devices.Add(_gamepad);
     }
 
     void OnDeviceAdded(int id, string lookupName)

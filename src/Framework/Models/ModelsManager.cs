@@ -29,19 +29,22 @@ public sealed class ModelsManager : Singleton<ModelsManager>
     public void RegisterAll()
     {
         foreach (var type in DynamicTypesManager.GetInterfacedTypes<IModelControl>())
-            if (type.IsVisible && typeof(BaseModel).IsAssignableFrom(type)) Register(type);
+            if (type.IsVisible && typeof(BaseModel).IsAssignableFrom(type))
+                Register(type);
     }
 
     void Register(Type type)
     {
-        if (!_registrations.Exists(known => known.Type == type)) _registrations.Add((type, 0));
+        if (!_registrations.Exists(known => known.Type == type))
+            _registrations.Add((type, 0));
     }
 
     /// <summary>Makes the first models, and has the others made when the game starts its engine.</summary>
     public void Initialize()
     {
         Prod.SetupGroup(LogGroup, AlertLevel.Notify, CheckLevel.Any, new Color(0, 0.5f, 0));
-        for (var i = 0; i < _registrations.Count; i++) _registrations[i] = (_registrations[i].Type, GetPhase(_registrations[i].Type));
+        for (var i = 0; i < _registrations.Count; i++)
+            _registrations[i] = (_registrations[i].Type, GetPhase(_registrations[i].Type));
         _registrations.Sort(static (a, b) => a.Phase.CompareTo(b.Phase));
         _saveable.Clear();
         _all.Clear();
@@ -62,7 +65,8 @@ public sealed class ModelsManager : Singleton<ModelsManager>
     /// <summary>Nothing, with an error in the log, while there is no such model yet. Ask <see cref="TryGet"/> where that may be.</summary>
     public T Get<T>() where T : BaseModel
     {
-        if (TryGet<T>(out var model)) return model;
+        if (TryGet<T>(out var model))
+            return model;
         Prod.LogError($"GamePrefs: requested {typeof(T).FullName} before it was inited!");
         return null!;
     }
@@ -93,30 +97,36 @@ public sealed class ModelsManager : Singleton<ModelsManager>
     {
         const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
         foreach (var field in DynamicTypesManager.GetCachedFields(model.GetType(), any))
-            if (field.GetValue(model) is IModelProperty property) property.AttachHost(model);
+            if (field.GetValue(model) is IModelProperty property)
+                property.AttachHost(model);
     }
 
     public void EnableSaving()
     {
-        foreach (var model in _saveable.Values) model.CanSave = true;
+        foreach (var model in _saveable.Values)
+            model.CanSave = true;
     }
 
     public void SaveAll()
     {
-        foreach (var model in _saveable.Values) model.Save();
+        foreach (var model in _saveable.Values)
+            model.Save();
     }
 
     public void BeforeGameRestart()
     {
         _isRestarting = true;
-        foreach (var model in _all.Values) model.OnBeforeGameRestart();
+        foreach (var model in _all.Values)
+            model.OnBeforeGameRestart();
     }
 
     public void AfterGameRestart()
     {
-        if (!_isRestarting) return;
+        if (!_isRestarting)
+            return;
         _isRestarting = false;
-        foreach (var model in _all.Values) model.OnAfterGameRestart();
+        foreach (var model in _all.Values)
+            model.OnAfterGameRestart();
     }
 
     public void BeginDataReplacement()
@@ -140,17 +150,20 @@ public sealed class ModelsManager : Singleton<ModelsManager>
     void CreatePhases(int first, int last)
     {
         foreach (var (type, phase) in _registrations)
-            if (phase >= first && phase <= last) Create(type);
+            if (phase >= first && phase <= last)
+                Create(type);
     }
 
     void StartAll()
     {
-        foreach (var model in _all.Values) BindProperties(model);
+        foreach (var model in _all.Values)
+            BindProperties(model);
         foreach (var model in _saveable.Values)
         {
             model.OnChanged();
             model.CanSave = true;
         }
-        foreach (var model in _all.Values) model.OnStart();
+        foreach (var model in _all.Values)
+            model.OnStart();
     }
 }

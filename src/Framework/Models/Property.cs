@@ -44,7 +44,8 @@ public sealed class Property<T>(T value) : IObservable<T>, IReadOnlyProperty<T>,
         get => _value;
         set
         {
-            if (EqualityComparer<T>.Default.Equals(_value, value)) return;
+            if (EqualityComparer<T>.Default.Equals(_value, value))
+                return;
             _value = value;
             TellHost();
             OnChange.TryCatchCall();
@@ -62,7 +63,8 @@ public sealed class Property<T>(T value) : IObservable<T>, IReadOnlyProperty<T>,
 
     void TellHost()
     {
-        if (Host is not { IsInChange: false } host) return;
+        if (Host is not { IsInChange: false } host)
+            return;
         host.IsInChange = true;
         try
         {

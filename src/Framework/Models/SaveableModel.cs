@@ -26,7 +26,8 @@ public abstract class SaveableModel : BaseModel
         try
         {
             var text = Preferences.GetText(Key);
-            if (text != "") JsonConvert.PopulateObject(text, this);
+            if (text != "")
+                JsonConvert.PopulateObject(text, this);
         }
         catch (Exception error)
         {
@@ -39,7 +40,8 @@ public abstract class SaveableModel : BaseModel
     public virtual void Save()
     {
         IsDirty = false;
-        if (!CanSave) return;
+        if (!CanSave)
+            return;
         try
         {
             Preferences.Set(Key, JsonConvert.SerializeObject(this));
@@ -54,7 +56,8 @@ public abstract class SaveableModel : BaseModel
 
     public void SaveIfDirty()
     {
-        if (IsDirty) Save();
+        if (IsDirty)
+            Save();
     }
 
     protected internal override void OnChanged()

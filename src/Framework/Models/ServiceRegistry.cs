@@ -22,7 +22,8 @@ public sealed class ServiceRegistry
     /// <summary>Nothing, with an error in the log, when there is no such service.</summary>
     public T Get<T>() where T : class, IService
     {
-        if (_services.GetValueOrDefault(typeof(T)) is T service) return service;
+        if (_services.GetValueOrDefault(typeof(T)) is T service)
+            return service;
         Prod.LogError($"GamePrefs: requested {typeof(T).FullName} before it was inited!");
         return null!;
     }

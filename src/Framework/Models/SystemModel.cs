@@ -45,9 +45,12 @@ public sealed class SystemModel : SaveableModel
 
     protected internal override void Initialize()
     {
-        if (InstallationId.Value == "") InstallationId.Value = Guid.NewGuid().ToString();
-        if (LanguageCode.Value != "") Texts.Select(LanguageCode);
-        if (_isConnected) return;
+        if (InstallationId.Value == "")
+            InstallationId.Value = Guid.NewGuid().ToString();
+        if (LanguageCode.Value != "")
+            Texts.Select(LanguageCode);
+        if (_isConnected)
+            return;
         _isConnected = true;
         SoundMute.Register(static muted => SoundController.Instance?.SetSoundMute(muted));
         MusicMute.Register(static muted => SoundController.Instance?.SetMusicMute(muted));
@@ -71,7 +74,9 @@ public sealed class SystemModel : SaveableModel
 
     static void Hold(ManagedBooleanValue mute, object? owner, bool muted)
     {
-        if (muted) mute.SetTrue(owner, flushRefCounter: true);
-        else mute.SetFalse(owner, ignoreRefCounter: true);
+        if (muted)
+            mute.SetTrue(owner, flushRefCounter: true);
+        else
+            mute.SetFalse(owner, ignoreRefCounter: true);
     }
 }

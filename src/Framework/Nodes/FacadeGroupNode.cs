@@ -15,8 +15,10 @@ public abstract class FacadeGroupNode : FacadeNode
     protected void RegisterInParent<T>(T facade) where T : class
     {
         var index = _facades.FindIndex(static known => known.Type == typeof(T));
-        if (index < 0) _facades.Add((typeof(T), facade));
-        else _facades[index] = (typeof(T), facade);
+        if (index < 0)
+            _facades.Add((typeof(T), facade));
+        else
+            _facades[index] = (typeof(T), facade);
     }
 
     protected internal override IEnumerable<(Type Type, object Facade)> GetFacades() => _facades.Count > 0

@@ -13,7 +13,8 @@ public static class NodeAsyncSteps
     {
         var was = node.IsSwitchedOn;
         SetActiveSelf(node, active);
-        if (node.IsSwitchedOn == was && node.IsActive == active) return;
+        if (node.IsSwitchedOn == was && node.IsActive == active)
+            return;
         if (!active)
         {
             await NodeLifecycle.DeactivateTreeAsync(node);
@@ -22,22 +23,27 @@ public static class NodeAsyncSteps
         var activated = new List<ServiceNode>();
         await NodeLifecycle.ActivateTreeAsync(node, activated, token);
         foreach (var each in activated)
-            if (each.State.Value == NodeState.Active) each.OnActivated();
+            if (each.State.Value == NodeState.Active)
+                each.OnActivated();
     }
 
     /// <summary>Records the switch; the work below follows with <see cref="SetActiveAsync"/>.</summary>
     public static void SetActiveSelf(ServiceNode node, bool active)
     {
-        if (node.ActiveSelf == active) return;
+        if (node.ActiveSelf == active)
+            return;
         node.ActiveSelf = active;
-        foreach (var child in node.ChildList) SetParentActive(child, node.IsSwitchedOn);
+        foreach (var child in node.ChildList)
+            SetParentActive(child, node.IsSwitchedOn);
     }
 
     public static void SetParentActive(ServiceNode node, bool active)
     {
-        if (node.ParentActive == active) return;
+        if (node.ParentActive == active)
+            return;
         node.ParentActive = active;
-        foreach (var child in node.ChildList) SetParentActive(child, node.IsSwitchedOn);
+        foreach (var child in node.ChildList)
+            SetParentActive(child, node.IsSwitchedOn);
     }
 
     /// <summary>Ends the node's work, waits for it, and disposes the node.</summary>
@@ -52,16 +58,21 @@ public static class NodeAsyncSteps
     /// <summary>Only the children of that type.</summary>
     public static async Task DestroyChildrenAsync<T>(this ServiceNode node) where T : ServiceNode
     {
-        foreach (var child in node.ChildList.OfType<T>().Reverse().ToList()) await child.SetActiveAsync(false);
-        foreach (var child in node.ChildList.OfType<T>().Reverse().ToList()) child.Dispose();
+        foreach (var child in node.ChildList.OfType<T>().Reverse().ToList())
+            await child.SetActiveAsync(false);
+        foreach (var child in node.ChildList.OfType<T>().Reverse().ToList())
+            child.Dispose();
     }
 
     /// <summary>As <see cref="ServiceNode.Dispose"/>, but waits until the work of the node has ended.</summary>
     public static async Task DisposeAsync(this ServiceNode node)
     {
-        if (node.LifetimeBag.IsDisposed) return;
-        if (node.IsActive) await node.SetActiveAsync(false);
-        for (var i = node.ChildList.Count - 1; i >= 0; i--) node.ChildList[i].Dispose();
+        if (node.LifetimeBag.IsDisposed)
+            return;
+        if (node.IsActive)
+            await node.SetActiveAsync(false);
+        for (var i = node.ChildList.Count - 1; i >= 0; i--)
+            node.ChildList[i].Dispose();
         Finish(node);
     }
 
@@ -69,8 +80,10 @@ public static class NodeAsyncSteps
 
     internal static void DisposeNode(ServiceNode node)
     {
-        if (node.LifetimeBag.IsDisposed) return;
-        if (node.IsActive) node.SetActiveAsync(false).Forget();
+        if (node.LifetimeBag.IsDisposed)
+            return;
+        if (node.IsActive)
+            node.SetActiveAsync(false).Forget();
         for (var i = node.ChildList.Count - 1; i >= 0; i--)
         {
             try

@@ -27,10 +27,13 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
 
         internal bool Allows(Type? requester)
         {
-            if (_allowedRequesters is not { Count: > 0 } allowed) return true;
-            if (requester == null) return false;
+            if (_allowedRequesters is not { Count: > 0 } allowed)
+                return true;
+            if (requester == null)
+                return false;
             foreach (var type in allowed)
-                if (type.IsAssignableFrom(requester)) return true;
+                if (type.IsAssignableFrom(requester))
+                    return true;
             return false;
         }
     }
@@ -50,12 +53,14 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
 
     public void EnsureInjectionEnabled()
     {
-        if (!InjectionEnabled) throw new InvalidOperationException("Error! Dependency injection can only be used after the 'OnConstruct()' stage!");
+        if (!InjectionEnabled)
+            throw new InvalidOperationException("Error! Dependency injection can only be used after the 'OnConstruct()' stage!");
     }
 
     public Registration Register(Type type, object instance)
     {
-        if (!_registrations.TryGetValue(type, out var ofType)) _registrations.Add(type, ofType = []);
+        if (!_registrations.TryGetValue(type, out var ofType))
+            _registrations.Add(type, ofType = []);
         var registration = new Registration(instance);
         ofType.Add(registration);
         Registered?.Invoke();
@@ -92,7 +97,8 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
         {
             container.EnsureInjectionEnabled();
             foreach (var registration in container.Of(typeof(T)))
-                if (registration.Allows(requester.GetType())) found.Add((T)registration.Instance);
+                if (registration.Allows(requester.GetType()))
+                    found.Add((T)registration.Instance);
         }
         return found;
     }
@@ -103,7 +109,8 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
         EnsureInjectionEnabled();
         var requesterType = requester?.GetType();
         var members = InjectedMembers.Of(target.GetType());
-        foreach (var field in members.Fields) field.SetValue(target, ValueFor(field.FieldType, requesterType));
+        foreach (var field in members.Fields)
+            field.SetValue(target, ValueFor(field.FieldType, requesterType));
         foreach (var (method, parameters) in members.Methods)
         {
             var arguments = Array.ConvertAll(parameters, parameter => (object?)ValueFor(parameter, requesterType));
@@ -121,9 +128,12 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
             {
                 foreach (var registration in registrations)
                 {
-                    if (!registration.Allows(Owner.GetType())) continue;
-                    if (!services.TryGetValue(type, out var ofType)) services.Add(type, ofType = []);
-                    if (!ofType.Contains(registration.Instance)) ofType.Add(registration.Instance);
+                    if (!registration.Allows(Owner.GetType()))
+                        continue;
+                    if (!services.TryGetValue(type, out var ofType))
+                        services.Add(type, ofType = []);
+                    if (!ofType.Contains(registration.Instance))
+                        ofType.Add(registration.Instance);
                 }
             }
         }
@@ -139,24 +149,28 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
     {
         EnsureInjectionEnabled();
         Count(type);
-        if (type == typeof(NodeContainer)) return this;
+        if (type == typeof(NodeContainer))
+            return this;
         for (var container = this; container != null; container = container.ParentContainer)
         {
             container.EnsureInjectionEnabled();
             foreach (var registration in container.Of(type))
-                if (registration.Allows(requester)) return registration.Instance;
+                if (registration.Allows(requester))
+                    return registration.Instance;
         }
         return null;
     }
 
     object ValueFor(Type type, Type? requester)
     {
-        if (!type.IsGenericType || type.GetGenericTypeDefinition() != typeof(List<>)) return Resolve(type, requester);
+        if (!type.IsGenericType || type.GetGenericTypeDefinition() != typeof(List<>))
+            return Resolve(type, requester);
         var list = (System.Collections.IList)Activator.CreateInstance(type)!;
         for (var container = this; container != null; container = container.ParentContainer)
         {
             foreach (var registration in container.Of(type.GetGenericArguments()[0]))
-                if (registration.Allows(requester) && !list.Contains(registration.Instance)) list.Add(registration.Instance);
+                if (registration.Allows(requester) && !list.Contains(registration.Instance))
+                    list.Add(registration.Instance);
         }
         return list;
     }
@@ -185,7 +199,8 @@ sealed class InjectedMembers
 
     public static InjectedMembers Of(Type type)
     {
-        if (!_cache.TryGetValue(type, out var members)) _cache.Add(type, members = new(type));
+        if (!_cache.TryGetValue(type, out var members))
+            _cache.Add(type, members = new(type));
         return members;
     }
 

@@ -69,7 +69,8 @@ public sealed class NodeDebugger : Behaviour
 
     void OnNodeStateChanged(NodeState state)
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         State = state;
         SceneObject.SetActive(state == NodeState.Active);
     }

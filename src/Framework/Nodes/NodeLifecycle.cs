@@ -23,7 +23,8 @@ public static class NodeLifecycle
         token.ThrowIfCancellationRequested();
         foreach (var node in activated)
         {
-            if (node.State.Value != NodeState.Active) continue;
+            if (node.State.Value != NodeState.Active)
+                continue;
             try
             {
                 node.OnActivated();
@@ -41,7 +42,8 @@ public static class NodeLifecycle
         NodeAsyncSteps.SetActiveSelf(child, activeSelf);
         NodeAsyncSteps.SetParentActive(child, parent.IsSwitchedOn);
         child.Detachment = Attach(parent, child);
-        if (child is FacadeNode facade) parent.PendingFacadeRegistrations.Add(() => Publish(parent, facade));
+        if (child is FacadeNode facade)
+            parent.PendingFacadeRegistrations.Add(() => Publish(parent, facade));
         return parent;
     }
 
@@ -56,7 +58,8 @@ public static class NodeLifecycle
         parent.ChildList.Add(child);
         return Disposable.Create(() =>
         {
-            if (parent.ChildInsertionPoint == entry) parent.ChildInsertionPoint = entry.Previous;
+            if (parent.ChildInsertionPoint == entry)
+                parent.ChildInsertionPoint = entry.Previous;
             parent.ChildList.Remove(child);
             entry.Dispose();
         });
@@ -77,8 +80,10 @@ public static class NodeLifecycle
             }
         }
         for (var i = 0; i < node.ChildList.Count; i++)
-            if (node.ChildList[i].State.Value == NodeState.Created) ConstructTree(node.ChildList[i]);
-        if (isNew) node.SetState(NodeState.Constructed);
+            if (node.ChildList[i].State.Value == NodeState.Created)
+                ConstructTree(node.ChildList[i]);
+        if (isNew)
+            node.SetState(NodeState.Constructed);
         FlushFacadeRegistrations(node);
     }
 
@@ -98,34 +103,41 @@ public static class NodeLifecycle
             }
             node.SetState(NodeState.Injected);
         }
-        for (var i = 0; i < node.ChildList.Count; i++) InjectTree(node.ChildList[i]);
+        for (var i = 0; i < node.ChildList.Count; i++)
+            InjectTree(node.ChildList[i]);
     }
 
     /// <summary>Starts the node and then its children. Those whose work has begun are added to the list.</summary>
     public static async Task ActivateTreeAsync(ServiceNode node, List<ServiceNode> activated, CancellationToken token)
     {
         token.ThrowIfCancellationRequested();
-        if (!node.IsSwitchedOn) return;
-        if (node.Activating) throw new InvalidOperationException($"Activation called twice in loop! {node.GetType().FullName} {node.State.Value}");
+        if (!node.IsSwitchedOn)
+            return;
+        if (node.Activating)
+            throw new InvalidOperationException($"Activation called twice in loop! {node.GetType().FullName} {node.State.Value}");
         node.Activating = true;
         var isStarting = false;
         try
         {
-            if (node.State.Value == NodeState.Created) ConstructLate(node);
+            if (node.State.Value == NodeState.Created)
+                ConstructLate(node);
             if (node.State.Value != NodeState.Active)
             {
                 isStarting = true;
                 await StartWork(node);
                 activated.Add(node);
             }
-            for (var i = 0; i < node.ChildList.Count && node.IsSwitchedOn; i++) await ActivateTreeAsync(node.ChildList[i], activated, token);
-            if (!node.IsSwitchedOn) return;   // its own work, or somebody else, has switched it off meanwhile
+            for (var i = 0; i < node.ChildList.Count && node.IsSwitchedOn; i++)
+                await ActivateTreeAsync(node.ChildList[i], activated, token);
+            if (!node.IsSwitchedOn)
+                return;   // its own work, or somebody else, has switched it off meanwhile
             node.SetState(NodeState.Active);
             isStarting = false;
         }
         finally
         {
-            if (isStarting) await TakeBack(node);
+            if (isStarting)
+                await TakeBack(node);
             node.Activating = false;
         }
     }
@@ -134,7 +146,8 @@ public static class NodeLifecycle
     static async Task TakeBack(ServiceNode node)
     {
         for (var i = 0; i < node.ChildList.Count; i++)
-            if (node.ChildList[i] is { State.Value: NodeState.Active, Deactivating: false } child) await TakeBack(child);
+            if (node.ChildList[i] is { State.Value: NodeState.Active, Deactivating: false } child)
+                await TakeBack(child);
         await EndWork(node).IgnoringCancellation();
         node.ActiveBag.Release();
         node.SetState(NodeState.Inactive);
@@ -148,15 +161,19 @@ public static class NodeLifecycle
             Prod.LogWarning($"Strange behaviour. {node.GetType().FullName}");
             return;
         }
-        if (node.Deactivating) throw new InvalidOperationException($"Deactivation called twice in loop! {node.GetType().FullName}");
+        if (node.Deactivating)
+            throw new InvalidOperationException($"Deactivation called twice in loop! {node.GetType().FullName}");
         node.Deactivating = true;
         try
         {
-            for (var i = 0; i < node.ChildList.Count; i++) await DeactivateTreeAsync(node.ChildList[i]);
-            if (node.State.Value == NodeState.Active) await EndWork(node);
+            for (var i = 0; i < node.ChildList.Count; i++)
+                await DeactivateTreeAsync(node.ChildList[i]);
+            if (node.State.Value == NodeState.Active)
+                await EndWork(node);
             node.ActiveBag.Release();
             // A node that was never built stays new, so that its first start still builds it.
-            if (node.State.Value != NodeState.Created) node.SetState(NodeState.Inactive);
+            if (node.State.Value != NodeState.Created)
+                node.SetState(NodeState.Inactive);
         }
         finally
         {
@@ -211,13 +228,15 @@ public static class NodeLifecycle
 
     static void FlushFacadeRegistrations(ServiceNode node)
     {
-        foreach (var register in node.PendingFacadeRegistrations) register();
+        foreach (var register in node.PendingFacadeRegistrations)
+            register();
         node.PendingFacadeRegistrations.Clear();
     }
 
     static void Publish(ServiceNode parent, FacadeNode child)
     {
-        foreach (var (type, facade) in child.GetFacades()) parent.Register(type, facade);
+        foreach (var (type, facade) in child.GetFacades())
+            parent.Register(type, facade);
     }
 
     static void LogFailure(string step, ServiceNode node, Exception error)

@@ -137,7 +137,8 @@ public abstract class ServiceNode : IInjectable, ITickable, IFixedTickable, IDis
     {
         var ended = source;
         source = null;
-        if (ended == null) return;
+        if (ended == null)
+            return;
         try
         {
             ended.Cancel();

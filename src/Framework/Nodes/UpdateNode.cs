@@ -36,7 +36,8 @@ public abstract class UpdateNode : ServiceNode, ITickRegistry
 
     protected internal override Task OnDeactivate()
     {
-        if (_driver == null) return Task.CompletedTask;
+        if (_driver == null)
+            return Task.CompletedTask;
         _driver.Updated -= Tick;
         _driver.FixedUpdated -= FixedTick;
         _driver = null;
@@ -47,8 +48,10 @@ public abstract class UpdateNode : ServiceNode, ITickRegistry
     {
         var (delta, unscaledDelta) = (Time.Delta, Time.UnscaledDelta);
         foreach (var node in AllNodes)
-            if (node.State.Value == NodeState.Active) Tick(node, delta, unscaledDelta);
-        for (var i = 0; i < _tickables.Count; i++) Tick(_tickables[i], delta, unscaledDelta);
+            if (node.State.Value == NodeState.Active)
+                Tick(node, delta, unscaledDelta);
+        for (var i = 0; i < _tickables.Count; i++)
+            Tick(_tickables[i], delta, unscaledDelta);
         Tick(delta, unscaledDelta);
     }
 
@@ -56,8 +59,10 @@ public abstract class UpdateNode : ServiceNode, ITickRegistry
     {
         var (delta, unscaledDelta) = (Time.Delta, Time.UnscaledDelta);
         foreach (var node in AllNodes)
-            if (node.State.Value == NodeState.Active) FixedTick(node, delta, unscaledDelta);
-        for (var i = 0; i < _fixedTickables.Count; i++) FixedTick(_fixedTickables[i], delta, unscaledDelta);
+            if (node.State.Value == NodeState.Active)
+                FixedTick(node, delta, unscaledDelta);
+        for (var i = 0; i < _fixedTickables.Count; i++)
+            FixedTick(_fixedTickables[i], delta, unscaledDelta);
         FixedTick(delta, unscaledDelta);
     }
 
@@ -89,12 +94,14 @@ public abstract class UpdateNode : ServiceNode, ITickRegistry
 
     static void Add<T>(List<T> all, T one)
     {
-        if (!all.Contains(one)) all.Add(one);
+        if (!all.Contains(one))
+            all.Add(one);
     }
 
     static IDisposable Subscribe<T>(List<T> all, T one)
     {
-        if (all.Contains(one)) return Disposable.Empty;
+        if (all.Contains(one))
+            return Disposable.Empty;
         all.Add(one);
         return Disposable.Create(() => all.Remove(one));
     }

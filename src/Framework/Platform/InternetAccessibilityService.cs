@@ -28,7 +28,8 @@ public sealed class InternetAccessibilityService : BehaviourSingleton<InternetAc
         get => _available;
         set
         {
-            if (_available == value) return;
+            if (_available == value)
+                return;
             _available = value;
             OnChange.TryCatchCall(value);
         }
@@ -37,8 +38,10 @@ public sealed class InternetAccessibilityService : BehaviourSingleton<InternetAc
     /// <summary>Asks one computer for a sign of life, and says whether it came in time.</summary>
     public static void ManualPing(Action<bool> onComplete, float timeoutSeconds, string address)
     {
-        if (HasInstance && timeoutSeconds > 0) Instance.Ping(onComplete, timeoutSeconds, address).Forget();
-        else onComplete(false);
+        if (HasInstance && timeoutSeconds > 0)
+            Instance.Ping(onComplete, timeoutSeconds, address).Forget();
+        else
+            onComplete(false);
     }
 
     protected override void Initialization() => Watch().Forget();

@@ -35,7 +35,8 @@ public sealed class GridLayoutCellAdapter : Behaviour
 
     public void Refresh()
     {
-        if (Get<GridLayout>() is not { } grid || Transform is not RectTransform { Rect: var area }) return;
+        if (Get<GridLayout>() is not { } grid || Transform is not RectTransform { Rect: var area })
+            return;
         var isWide = AspectForAlternateRules != 0 && AspectForAlternateRules < area.Width / area.Height;
         var rules = isWide ? AlternateRules : DefaultRules;
         grid.Spacing = rules.Spacing;
@@ -55,7 +56,8 @@ public sealed class GridLayoutCellAdapter : Behaviour
 
     static Vector2 ClampAspect(LayoutRules rules, Vector2 cell)
     {
-        if (!rules.AspectControl) return cell;
+        if (!rules.AspectControl)
+            return cell;
         return cell.X > cell.Y * rules.AspectMax
             ? cell with { X = cell.Y * rules.AspectMax }
             : cell with { Y = Math.Min(cell.Y, cell.X * rules.AspectMax) };

@@ -18,7 +18,8 @@ public sealed class SafeAreaSpacer : Behaviour
 
     public void Recalculate()
     {
-        if (Mode == Side.Disabled || Transform is not RectTransform area) return;
+        if (Mode == Side.Disabled || Transform is not RectTransform area)
+            return;
         var safe = Screen.SafeArea;
         var pixels = Mode switch
         {

@@ -36,7 +36,8 @@ public sealed class SafeAreaSupport : Behaviour
     /// <summary>Takes the area as fractions of the screen.</summary>
     public void Apply(Rect safeArea)
     {
-        if (Transform is not RectTransform area) return;
+        if (Transform is not RectTransform area)
+            return;
         var (left, bottom, right, top) = Mode switch
         {
             SafeAreaMode.FullScale => (1, 1, 1, 1),
@@ -51,7 +52,8 @@ public sealed class SafeAreaSupport : Behaviour
 
     protected override void OnWake()
     {
-        if (Transform is RectTransform area) (_authoredAnchorMin, _authoredAnchorMax) = (area.AnchorMin, area.AnchorMax);
+        if (Transform is RectTransform area)
+            (_authoredAnchorMin, _authoredAnchorMax) = (area.AnchorMin, area.AnchorMax);
     }
 
     protected override void OnEnable() => SafeAreaSystem.Register(this);

@@ -49,9 +49,11 @@ public static class SafeAreaSystem
         if (safeArea != _safeArea)
         {
             _safeArea = safeArea;
-            foreach (var support in _registered) support.Apply(safeArea);
+            foreach (var support in _registered)
+                support.Apply(safeArea);
         }
-        if (_pending.Count == 0) return;
+        if (_pending.Count == 0)
+            return;
         foreach (var support in _pending)
         {
             support.Apply(safeArea);

@@ -40,7 +40,8 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
     public IDisposable Schedule(Func<Task> job, int order, ScheduledTaskFlags flags = ScheduledTaskFlags.None)
     {
         var task = new ScheduledTask(job, flags);
-        if (!_waiting.TryGetValue(order, out var tasks)) _waiting.Add(order, tasks = []);
+        if (!_waiting.TryGetValue(order, out var tasks))
+            _waiting.Add(order, tasks = []);
         tasks.Add(task);
         task.Handle = Disposable.Create(() => Remove(task, order));
         Disposables.Add(task.Handle);
@@ -110,8 +111,10 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
 
     void Remove(ScheduledTask task, int order)
     {
-        if (!_waiting.TryGetValue(order, out var tasks) || !tasks.Remove(task)) return;
-        if (tasks.Count == 0) _waiting.Remove(order);
+        if (!_waiting.TryGetValue(order, out var tasks) || !tasks.Remove(task))
+            return;
+        if (tasks.Count == 0)
+            _waiting.Remove(order);
         DecideInput();
     }
 
@@ -138,23 +141,29 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
     void DecideInput()
     {
         var isWanted = IsAnyBlockingInput();
-        if (_executing != null) SetInputBlocked(isWanted && !_executing.RequiresInput);
-        else if (!isWanted) SetInputBlocked(false);
+        if (_executing != null)
+            SetInputBlocked(isWanted && !_executing.RequiresInput);
+        else if (!isWanted)
+            SetInputBlocked(false);
     }
 
     bool IsAnyBlockingInput()
     {
         foreach (var tasks in _waiting.Values)
             foreach (var task in tasks)
-                if (task.BlocksInput) return true;
+                if (task.BlocksInput)
+                    return true;
         return false;
     }
 
     void SetInputBlocked(bool blocked)
     {
-        if (_isInputBlocked == blocked) return;
+        if (_isInputBlocked == blocked)
+            return;
         _isInputBlocked = blocked;
-        if (blocked) CoreHub.Input.Disable(this);
-        else CoreHub.Input.Enable(this);
+        if (blocked)
+            CoreHub.Input.Disable(this);
+        else
+            CoreHub.Input.Enable(this);
     }
 }

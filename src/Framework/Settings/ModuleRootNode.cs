@@ -35,7 +35,8 @@ public abstract class ModuleRootNode : Asset, IAppModuleNode
 
     public static void Register(IAppModuleNode node)
     {
-        if (!_rootNodes.Contains(node)) _rootNodes.Add(node);
+        if (!_rootNodes.Contains(node))
+            _rootNodes.Add(node);
         _rootNodes.Sort(static (a, b) => StringComparer.InvariantCulture.Compare(a.NodeName, b.NodeName));
         OnNodesChanged();
     }
@@ -60,9 +61,11 @@ public abstract class ModuleRootNode : Asset, IAppModuleNode
     /// <summary>A type's name as people say it: without its namespace and without "Settings".</summary>
     public static string TrimNodeName(string name)
     {
-        if (name.LastIndexOf('.') is > 0 and var dot) name = name[(dot + 1)..];
+        if (name.LastIndexOf('.') is > 0 and var dot)
+            name = name[(dot + 1)..];
         foreach (var postfix in _trimPostfixes)
-            if (name.EndsWith(postfix, StringComparison.Ordinal)) return name[..^postfix.Length];
+            if (name.EndsWith(postfix, StringComparison.Ordinal))
+                return name[..^postfix.Length];
         return name;
     }
 }

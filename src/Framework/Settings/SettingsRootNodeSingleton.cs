@@ -14,7 +14,8 @@ public abstract class SettingsRootNodeSingleton<T> : ModuleRootNode where T : Se
 
     public static T? GetInstance(string directory)
     {
-        if (!_instance.IsAlive()) _instance = Assets.Find<T>(GetResourcePath(directory, typeof(T)));
+        if (!_instance.IsAlive())
+            _instance = Assets.Find<T>(GetResourcePath(directory, typeof(T)));
         return _instance;
     }
 
@@ -24,6 +25,7 @@ public abstract class SettingsRootNodeSingleton<T> : ModuleRootNode where T : Se
     protected override void OnLoad()
     {
         base.OnLoad();
-        if (!_instance.IsAlive()) _instance = (T)this;
+        if (!_instance.IsAlive())
+            _instance = (T)this;
     }
 }

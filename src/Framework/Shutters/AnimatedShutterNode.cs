@@ -27,10 +27,12 @@ public class AnimatedShutterNode : Behaviour, IShutterControllerNode
     {
         get
         {
-            if (Animator == null) return (int)Mode;
+            if (Animator == null)
+                return (int)Mode;
             var state = Animator.IsInTransition() ? Animator.GetNextState() : Animator.GetCurrentState();
             var played = Math.Clamp(state.NormalizedTime, 0, 1);
-            if (state.Hash == _activateStateHash) return played;
+            if (state.Hash == _activateStateHash)
+                return played;
             return state.Hash == _deactivateStateHash ? 1 - played : (int)Mode;
         }
     }
@@ -50,7 +52,8 @@ public class AnimatedShutterNode : Behaviour, IShutterControllerNode
     {
         Animator ??= GetInChildren<Animator>(includeInactive: true);
         (_activateStateHash, _deactivateStateHash) = (Engine.Animator.Hash(ActivateState), Engine.Animator.Hash(DeactivateState));
-        if (Animator?.GetCurrentState().Hash == _activateStateHash) BeginClosed();
+        if (Animator?.GetCurrentState().Hash == _activateStateHash)
+            BeginClosed();
     }
 
     /// <summary>An animator that begins with covering the screen covers it from the first frame on.</summary>
@@ -69,15 +72,20 @@ public class AnimatedShutterNode : Behaviour, IShutterControllerNode
             while (Time.UnscaledNow - _switchTime < MinSwitchPeriod)
             {
                 yield return null;
-                if (Mode != mode) yield break;
+                if (Mode != mode)
+                    yield break;
             }
         }
         RecordSwitchTime();
-        if (Animator == null) yield break;
-        if (instant) Animator.Play(state, 0, 1);
-        else Animator.CrossFade(state, BlendTime);
+        if (Animator == null)
+            yield break;
+        if (instant)
+            Animator.Play(state, 0, 1);
+        else
+            Animator.CrossFade(state, BlendTime);
         Animator.Step(0);
         var target = (int)mode;
-        while (!instant && Phase != target && Mode == mode) yield return null;
+        while (!instant && Phase != target && Mode == mode)
+            yield return null;
     }
 }

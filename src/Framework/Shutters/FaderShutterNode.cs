@@ -23,26 +23,33 @@ public class FaderShutterNode : Behaviour, IShutterControllerNode
     public IEnumerator Deactivate(bool instant)
     {
         Mode = ShutterMode.Deactivate;
-        if (!SceneObject.ActiveSelf || instant) SetAlpha(0);
+        if (!SceneObject.ActiveSelf || instant)
+            SetAlpha(0);
         else
-            while (Alpha > 0 && Mode == ShutterMode.Deactivate) yield return null;
+            while (Alpha > 0 && Mode == ShutterMode.Deactivate)
+                yield return null;
     }
 
     public virtual IEnumerator Activate(bool instant, bool autoClose)
     {
         (Mode, IsPersistent) = (ShutterMode.Activate, !autoClose);
         SceneObject.SetActive(true);
-        if (instant) SetAlpha(1);
+        if (instant)
+            SetAlpha(1);
         else
-            while (Alpha < 1 && Mode == ShutterMode.Activate) yield return null;
+            while (Alpha < 1 && Mode == ShutterMode.Activate)
+                yield return null;
     }
 
     protected override void OnUpdate()
     {
         var step = Math.Min(Time.UnscaledDelta, LongestStep) * _fadeSpeed;
-        if (Mode == ShutterMode.Activate) SetAlpha(Math.Min(Alpha + step, 1));
-        else if (Alpha > 0) SetAlpha(Math.Max(Alpha - step, 0));
-        else SceneObject.SetActive(false);
+        if (Mode == ShutterMode.Activate)
+            SetAlpha(Math.Min(Alpha + step, 1));
+        else if (Alpha > 0)
+            SetAlpha(Math.Max(Alpha - step, 0));
+        else
+            SceneObject.SetActive(false);
     }
 
     void SetAlpha(float alpha)

@@ -17,7 +17,8 @@ public sealed class ShutterController : Behaviour
         get
         {
             var phase = 0f;
-            foreach (var node in _nodes.Values) phase = Math.Max(phase, node.Phase);
+            foreach (var node in _nodes.Values)
+                phase = Math.Max(phase, node.Phase);
             return phase;
         }
     }
@@ -28,12 +29,15 @@ public sealed class ShutterController : Behaviour
     /// <summary>Opens all shutters at the same time, as soon as there is a picture behind them, and ends when they are open.</summary>
     public IEnumerator DeactivateAll(bool deactivatePersistent)
     {
-        if (Graphics.IsDrawing && Phase > 0) yield return WaitForPictures();
+        if (Graphics.IsDrawing && Phase > 0)
+            yield return WaitForPictures();
         var opening = new List<Routine>();
         foreach (var node in _nodes.Values)
-            if (node.Mode == ShutterMode.Activate && (deactivatePersistent || !node.IsPersistent)) opening.Add(Run(node.Deactivate(instant: false)));
+            if (node.Mode == ShutterMode.Activate && (deactivatePersistent || !node.IsPersistent))
+                opening.Add(Run(node.Deactivate(instant: false)));
         foreach (var routine in opening)
-            if (routine.IsRunning) yield return routine;
+            if (routine.IsRunning)
+                yield return routine;
     }
 
     /// <summary>The same for whoever may lose interest in it: the shutters open all the same.</summary>
@@ -46,11 +50,13 @@ public sealed class ShutterController : Behaviour
     static IEnumerator WaitForPictures()
     {
         var latest = Time.UnscaledNow + LongestWait;
-        for (var quietFrames = 0; quietFrames < 2 && Time.UnscaledNow < latest; quietFrames = SpriteLibrary.IsBusy ? 0 : quietFrames + 1) yield return null;
+        for (var quietFrames = 0; quietFrames < 2 && Time.UnscaledNow < latest; quietFrames = SpriteLibrary.IsBusy ? 0 : quietFrames + 1)
+            yield return null;
     }
 
     protected override void OnWake()
     {
-        foreach (var node in GetAllInChildren<IShutterControllerNode>(includeInactive: true)) _nodes.Add(node.GetType(), node);
+        foreach (var node in GetAllInChildren<IShutterControllerNode>(includeInactive: true))
+            _nodes.Add(node.GetType(), node);
     }
 }

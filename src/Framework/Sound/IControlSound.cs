@@ -16,7 +16,8 @@ interface IControlSound : IPointerClickHandler, ISubmitHandler, IPointerDownHand
 
     bool TryPlay(UIButtonSound.Trigger trigger)
     {
-        if (trigger != PlaysOn || Control is { Interactable: false }) return false;
+        if (trigger != PlaysOn || Control is { Interactable: false })
+            return false;
         Play();
         return true;
     }

@@ -52,11 +52,13 @@ public sealed class JukeBox
 
     public void Play(MusicType type)
     {
-        if (type == _type) return;
+        if (type == _type)
+            return;
         StopCurrent();
         CancelNext();
         _type = MusicType.Silence;
-        if (!MusicEvents.TryGetValue(type, out var music)) return;
+        if (!MusicEvents.TryGetValue(type, out var music))
+            return;
         _type = type;
         _nextInstance = Create(music);
         _nextInstanceTime = Time.UnscaledNow + MusicSwitchPeriod;
@@ -64,7 +66,8 @@ public sealed class JukeBox
 
     public void SetPreset(SoundPreset preset)
     {
-        if (preset == _preset || !Presets.TryGetValue(preset, out var mix)) return;
+        if (preset == _preset || !Presets.TryGetValue(preset, out var mix))
+            return;
         _preset = preset;
         SetDucking(mix.DuckingLevel);
         SetSnapshot(mix.IsPauseSnapshot ? PauseSnapshot : mix.Snapshot);
@@ -72,7 +75,8 @@ public sealed class JukeBox
 
     public void Tick()
     {
-        if (_nextInstanceTime < 0 || Time.UnscaledNow < _nextInstanceTime) return;
+        if (_nextInstanceTime < 0 || Time.UnscaledNow < _nextInstanceTime)
+            return;
         _currentInstance = _nextInstance;
         _currentInstance.Start();
         CancelNext();

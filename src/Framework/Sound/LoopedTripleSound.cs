@@ -15,9 +15,11 @@ public sealed class LoopedTripleSound
     /// <param name="cleanUpMode">Gives the sounds back as soon as all three are silent.</param>
     public LoopedTripleSound(SoundController controller, IReadOnlyList<EventReference> events, bool cleanUpMode)
     {
-        if (events.Count != 3) return;
+        if (events.Count != 3)
+            return;
         _parts = [new(events[0]), new(events[1]), new(events[2])];
-        foreach (var part in _parts) part.Create(controller);
+        foreach (var part in _parts)
+            part.Create(controller);
         (_cleanUpMode, _initiated) = (cleanUpMode, true);
     }
 
@@ -33,10 +35,14 @@ public sealed class LoopedTripleSound
 
     public void Tick()
     {
-        if (!_initiated) return;
-        foreach (var part in _parts) part.Tick();
-        if (!_cleanUpMode || IsActive) return;
-        foreach (var part in _parts) part.Release();
+        if (!_initiated)
+            return;
+        foreach (var part in _parts)
+            part.Tick();
+        if (!_cleanUpMode || IsActive)
+            return;
+        foreach (var part in _parts)
+            part.Release();
         (_cleanUpMode, _initiated) = (false, false);
     }
 

@@ -20,16 +20,20 @@ public sealed class PlaySoundOnEmission : Behaviour
     protected override void OnUpdate()
     {
         var emits = _particles != null && _particles.IsRunning() && _particles.ParticleCount > 0;
-        if (emits == _emitting) return;
+        if (emits == _emitting)
+            return;
         _emitting = emits;
-        if (emits) Play();
-        else if (StopOnDisable) Stop();
+        if (emits)
+            Play();
+        else if (StopOnDisable)
+            Stop();
     }
 
     /// <summary>Without its object no particles are seen. A short sound may end, but nobody would be left to stop a loop.</summary>
     protected override void OnDisable()
     {
-        if (_emitting && StopOnDisable || Loops) Stop();
+        if (_emitting && StopOnDisable || Loops)
+            Stop();
         _emitting = false;
     }
 

@@ -27,7 +27,8 @@ public sealed class SoundController : Behaviour
 
     public void PlayUISound(UISoundType type)
     {
-        if (_configs != null && _configs.Events.TryGetValue(type, out var reference)) Play2DSound(reference, 1);
+        if (_configs != null && _configs.Events.TryGetValue(type, out var reference))
+            Play2DSound(reference, 1);
     }
 
     /// <summary>Plays the event once.</summary>
@@ -35,7 +36,8 @@ public sealed class SoundController : Behaviour
     public float Play2DSound(EventReference reference, float volume = 1)
     {
         var instance = CreateSoundEvent(reference, start: false);
-        if (instance.GetDescription(out var description) != SoundResult.Ok) return 0;
+        if (instance.GetDescription(out var description) != SoundResult.Ok)
+            return 0;
         instance.Volume = volume;
         instance.Start();
         instance.Release();
@@ -46,11 +48,13 @@ public sealed class SoundController : Behaviour
     /// <returns>An instance that is not there, when the reference is empty or wrong.</returns>
     public EventInstance CreateSoundEvent(EventReference reference, bool start = false)
     {
-        if (!reference.IsSet) return default;
+        if (!reference.IsSet)
+            return default;
         try
         {
             var instance = SoundSystem.CreateInstance(reference);
-            if (start) instance.Start();
+            if (start)
+                instance.Start();
             return instance;
         }
         catch (Exception error)
@@ -71,8 +75,10 @@ public sealed class SoundController : Behaviour
     public void SetSoundEnginePaused(bool paused)
     {
         SoundSystem.IsPaused = paused;
-        if (paused) SoundSystem.Suspend();
-        else SoundSystem.Resume();
+        if (paused)
+            SoundSystem.Suspend();
+        else
+            SoundSystem.Resume();
     }
 
     public void SetMasterVolume(float volume) => _busMaster.Volume = volume;
@@ -104,7 +110,8 @@ public sealed class SoundController : Behaviour
         for (var i = _activeFXList.Count - 1; i >= 0; i--)
         {
             _activeFXList[i].Tick();
-            if (_activeFXList[i].IsReleased || !_activeFXList[i].IsActive) _activeFXList.RemoveAt(i);
+            if (_activeFXList[i].IsReleased || !_activeFXList[i].IsActive)
+                _activeFXList.RemoveAt(i);
         }
         MusicController.Tick();
     }

@@ -33,12 +33,14 @@ public sealed class SoundFader(EventReference reference)
     public void Create(SoundController controller)
     {
         Instance = controller.CreateSoundEvent(Event);
-        if (Instance.GetDescription(out var description) == SoundResult.Ok) Length = description!.Length / 1000f;
+        if (Instance.GetDescription(out var description) == SoundResult.Ok)
+            Length = description!.Length / 1000f;
     }
 
     public void Play(float fadeSeconds)
     {
-        if (fadeSeconds <= 0) State = SoundFaderState.Play;
+        if (fadeSeconds <= 0)
+            State = SoundFaderState.Play;
         else
         {
             var from = State == SoundFaderState.FadeOut ? Level : 0;
@@ -50,7 +52,8 @@ public sealed class SoundFader(EventReference reference)
 
     public void Stop(float fadeSeconds)
     {
-        if (State is SoundFaderState.Silent or SoundFaderState.FadeOut) return;
+        if (State is SoundFaderState.Silent or SoundFaderState.FadeOut)
+            return;
         if (fadeSeconds <= 0)
         {
             Silence();
@@ -66,11 +69,15 @@ public sealed class SoundFader(EventReference reference)
         if (State is SoundFaderState.FadeIn or SoundFaderState.FadeOut)
         {
             SetVolume(Level);
-            if (Phase < 1) return;
-            if (State == SoundFaderState.FadeOut) Silence();
-            else State = SoundFaderState.Play;
+            if (Phase < 1)
+                return;
+            if (State == SoundFaderState.FadeOut)
+                Silence();
+            else
+                State = SoundFaderState.Play;
         }
-        else if (State == SoundFaderState.Play && !IsPlaying) State = SoundFaderState.Silent;
+        else if (State == SoundFaderState.Play && !IsPlaying)
+            State = SoundFaderState.Silent;
     }
 
     public void Release()

@@ -23,7 +23,8 @@ public sealed class SoundInstance
     SoundInstance(EventInstance instance)
     {
         _eventInstance = instance;
-        if (instance.GetDescription(out var description) == SoundResult.Ok) description!.LoadSampleData();
+        if (instance.GetDescription(out var description) == SoundResult.Ok)
+            description!.LoadSampleData();
     }
 
     public bool IsPlaying => _eventInstance.PlaybackState is PlaybackState.Playing or PlaybackState.Starting;
@@ -35,15 +36,19 @@ public sealed class SoundInstance
     /// <summary>Starts or stops it, where that changes anything.</summary>
     public void SetPlaying(bool play)
     {
-        if (!_eventInstance.IsValid || play == IsPlaying) return;
-        if (play) Start();
-        else Stop(StopMode.Immediate);
+        if (!_eventInstance.IsValid || play == IsPlaying)
+            return;
+        if (play)
+            Start();
+        else
+            Stop(StopMode.Immediate);
     }
 
     /// <summary>Ends the sound for good.</summary>
     public void Release()
     {
-        if (!_eventInstance.IsValid) return;
+        if (!_eventInstance.IsValid)
+            return;
         _eventInstance.Stop(StopMode.Immediate);
         _eventInstance.Release();
         _eventInstance = default;
@@ -73,7 +78,8 @@ public sealed class SoundInstance
 
     public void SetParameter(SoundParameter parameter, float value)
     {
-        if (!parameter.Failed) _eventInstance.SetParameter(parameter.Id, value);
+        if (!parameter.Failed)
+            _eventInstance.SetParameter(parameter.Id, value);
     }
 
     public void SetParameter(int index, float value) => SetParameter(_parameters[index], value);
@@ -81,7 +87,8 @@ public sealed class SoundInstance
     public bool TryGetDescription([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out EventDescription? description)
     {
         var result = _eventInstance.GetDescription(out description);
-        if (result != SoundResult.Ok) Prod.Print(AlertLevel.Error, LogGroup, $"{_eventInstance} has no description: {result}");
+        if (result != SoundResult.Ok)
+            Prod.Print(AlertLevel.Error, LogGroup, $"{_eventInstance} has no description: {result}");
         return result == SoundResult.Ok;
     }
 

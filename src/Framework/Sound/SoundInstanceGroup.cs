@@ -27,7 +27,8 @@ public sealed class SoundInstanceGroup : IDisposable
 
     public void Dispose()
     {
-        foreach (var instance in _instances) instance.Release();
+        foreach (var instance in _instances)
+            instance.Release();
         _instances.Clear();
     }
 

@@ -15,8 +15,10 @@ public sealed class SoundParameter
             return;
         }
         var result = description.GetParameter(name, out var found);
-        if (result == SoundResult.Ok) (Id, Failed) = (found!.Id, false);
-        else if (logsFailures) Prod.Print(AlertLevel.Error, SoundInstance.LogGroup, $"Parameter {name} failed to initialize: {result}");
+        if (result == SoundResult.Ok)
+            (Id, Failed) = (found!.Id, false);
+        else if (logsFailures)
+            Prod.Print(AlertLevel.Error, SoundInstance.LogGroup, $"Parameter {name} failed to initialize: {result}");
     }
 
     public SoundInstance Owner { get; }
@@ -42,6 +44,7 @@ public struct SoundParameterHandle(SoundInstance instance, int index)
     /// <summary>Not after the sound was released.</summary>
     public readonly void SetValue(float value)
     {
-        if (instance != null && Index != -1) instance.SetParameter(Index, value);
+        if (instance != null && Index != -1)
+            instance.SetParameter(Index, value);
     }
 }

@@ -9,6 +9,7 @@ public sealed class TypeSound : Behaviour
 
     protected override void OnWake()
     {
-        if (InputField.IsAlive()) InputField.CharacterValidation += static (_, _, typed) => typed;
+        if (InputField.IsAlive())
+            InputField.CharacterValidation += static (_, _, typed) => typed;
     }
 }

@@ -26,7 +26,9 @@ public sealed class UIBoolButtonSoundBinding : BoolBinding, IControlSound
         CoreHub.Events.OnButtonClicked.Invoke();
         var isPositive = Property != null && BoolValue;
         var custom = isPositive ? _positiveCustomEvent : _negativeCustomEvent;
-        if (custom.IsSet) SoundController.Instance?.Play2DSound(custom);
-        else SoundController.Instance?.PlayUISound(isPositive ? _positiveSound : _negativeSound);
+        if (custom.IsSet)
+            SoundController.Instance?.Play2DSound(custom);
+        else
+            SoundController.Instance?.PlayUISound(isPositive ? _positiveSound : _negativeSound);
     }
 }

@@ -28,8 +28,10 @@ public sealed class UIButtonSound : Behaviour, IControlSound
 
     void IControlSound.Play()
     {
-        if (_customClip.IsSet) SoundController.Instance?.Play2DSound(_customClip);
-        else SoundController.Instance?.PlayUISound(_clip);
+        if (_customClip.IsSet)
+            SoundController.Instance?.Play2DSound(_customClip);
+        else
+            SoundController.Instance?.PlayUISound(_clip);
         CoreHub.Events.OnButtonClicked.Invoke();
     }
 }

@@ -44,7 +44,8 @@ public abstract class BaseRestorableState : BaseState
 
     public void SetData(IRestorableStateData? data)
     {
-        if (IsBuilt) TakeDown();
+        if (IsBuilt)
+            TakeDown();
         (RawData, _isFresh) = (data, data != null);
     }
 
@@ -58,7 +59,8 @@ public abstract class BaseRestorableState : BaseState
             return;
         }
         var data = RawData;
-        if (IsBuilt || _isBuilding) TakeDown();
+        if (IsBuilt || _isBuilding)
+            TakeDown();
         SetData(data);
     }
 
@@ -66,8 +68,10 @@ public abstract class BaseRestorableState : BaseState
     public virtual void Restart()
     {
         var data = RawData;
-        if (!IsCurrent) SetData(data);
-        else CoreHub.States.Switch<EmptyState>(callback: _ =>
+        if (!IsCurrent)
+            SetData(data);
+        else
+            CoreHub.States.Switch<EmptyState>(callback: _ =>
         {
             SetData(data);
             CoreHub.States.Switch(this);
@@ -88,7 +92,8 @@ public abstract class BaseRestorableState : BaseState
             .AddPersistent(() =>
             {
                 // Left and entered again meanwhile, the state is still locked for the new building.
-                if (inputLock == _inputLock) inputLock.Dispose();
+                if (inputLock == _inputLock)
+                    inputLock.Dispose();
             });
     }
 
@@ -96,8 +101,10 @@ public abstract class BaseRestorableState : BaseState
     {
         ((Action)OnDisableState).TryCatchCall();
         base.OnDeactivate();
-        if (_isBuilding) ForceDestroyData(force: true);
-        else if (DataCleanupMode == DataCleanupMode.OnHide) AwaitCleanup();
+        if (_isBuilding)
+            ForceDestroyData(force: true);
+        else if (DataCleanupMode == DataCleanupMode.OnHide)
+            AwaitCleanup();
     }
 
     /// <summary>The state is being left.</summary>
@@ -109,7 +116,8 @@ public abstract class BaseRestorableState : BaseState
     /// </summary>
     protected virtual IEnumerator RestoreData()
     {
-        if ((RawData == null || _isFresh) && DataCleanupMode == DataCleanupMode.OnGroupChange) AwaitCleanup();
+        if ((RawData == null || _isFresh) && DataCleanupMode == DataCleanupMode.OnGroupChange)
+            AwaitCleanup();
         yield break;
     }
 
@@ -132,14 +140,17 @@ public abstract class BaseRestorableState : BaseState
     /// <summary>Takes down what was built, be it finished or not. Overrides call this too.</summary>
     protected virtual void CleanUpData()
     {
-        if (DataCleanupMode == DataCleanupMode.OnGroupChange) CoreHub.Events.OnGameStateSwitched.RemoveListener(CleanUpIfLeft);
+        if (DataCleanupMode == DataCleanupMode.OnGroupChange)
+            CoreHub.Events.OnGameStateSwitched.RemoveListener(CleanUpIfLeft);
         RawData = null;
     }
 
     IEnumerator Restore()
     {
-        if (RawData == null) CreateDefaultData();
-        if (RawData == null) Prod.LogError("You can not switch to restorable state with NULL data!", this);
+        if (RawData == null)
+            CreateDefaultData();
+        if (RawData == null)
+            Prod.LogError("You can not switch to restorable state with NULL data!", this);
         else if (_isFresh)
         {
             _isBuilding = true;
@@ -162,8 +173,10 @@ public abstract class BaseRestorableState : BaseState
     bool CleanUpIfLeft(CoreEventArgs.StateSwitchArgs args)
     {
         var next = args.NewState;
-        if (next == this || next.StateType == StateType.Common || !IsBuilt) return false;
-        if (DataCleanupMode == DataCleanupMode.OnGroupChange && next.StateType == StateType) return false;
+        if (next == this || next.StateType == StateType.Common || !IsBuilt)
+            return false;
+        if (DataCleanupMode == DataCleanupMode.OnGroupChange && next.StateType == StateType)
+            return false;
         ForceDestroyData(force: true);
         return true;
     }

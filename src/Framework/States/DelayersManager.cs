@@ -21,29 +21,35 @@ public sealed class DelayersManager : Behaviour
     public void Add(Func<IEnumerator?> delayer)
     {
         _registered.Add(delayer);
-        if (InProgress) _batch.Add(delayer);
+        if (InProgress)
+            _batch.Add(delayer);
     }
 
     /// <summary>One that is running is left where it is.</summary>
     public void Remove(Func<IEnumerator?> delayer)
     {
         _registered.Remove(delayer);
-        if (!InProgress) return;
+        if (!InProgress)
+            return;
         _batch.Remove(delayer);
-        if (_current == delayer) LeaveCurrent();
+        if (_current == delayer)
+            LeaveCurrent();
     }
 
     /// <summary>Runs all delayers and then calls back: within this call when there is nothing to wait for.</summary>
     /// <param name="deferred">Only remembers the callback, in place of an earlier one, until <see cref="CallDelayedProcess"/>.</param>
     public void Process(bool deferred, Action callback)
     {
-        if (deferred) _deferredCallback = callback;
-        else Run(RunDelayers(callback));
+        if (deferred)
+            _deferredCallback = callback;
+        else
+            Run(RunDelayers(callback));
     }
 
     public void CallDelayedProcess()
     {
-        if (_deferredCallback is not { } callback) return;
+        if (_deferredCallback is not { } callback)
+            return;
         _deferredCallback = null;
         Process(deferred: false, callback);
     }
@@ -54,10 +60,12 @@ public sealed class DelayersManager : Behaviour
     /// <summary>Ends a run at once; what it was to delay never happens.</summary>
     public void Stop(bool clearRegistered)
     {
-        if (!InProgress) return;
+        if (!InProgress)
+            return;
         _lastRun++;
         LeaveCurrent();
-        if (clearRegistered) _registered.Clear();
+        if (clearRegistered)
+            _registered.Clear();
         _batch.Clear();
         (_callback, InProgress) = (null, false);
     }
@@ -88,11 +96,14 @@ public sealed class DelayersManager : Behaviour
             if (Begin(delayer) is { } steps && _current == delayer)
             {
                 _currentSteps = new(steps);
-                if (_currentSteps.Start(this) is { } running) yield return running;
+                if (_currentSteps.Start(this) is { } running)
+                    yield return running;
             }
-            if (number == _lastRun && _current == delayer) _batch.Remove(delayer);
+            if (number == _lastRun && _current == delayer)
+                _batch.Remove(delayer);
         }
-        if (number == _lastRun) Finish();
+        if (number == _lastRun)
+            Finish();
     }
 
     static IEnumerator? Begin(Func<IEnumerator?> delayer)

@@ -35,15 +35,20 @@ sealed class GuardedRoutine
         {
             while (!_isStopped && _calls.TryPeek(out var steps))
             {
-                if (!TryStep(steps, out var wait)) End(_calls.Pop());
-                else if (wait is Task task) _calls.Push(task.ToRoutine());
-                else if (wait is IEnumerator called) _calls.Push(called);
-                else if (!_isStopped && wait is not Routine { IsRunning: false }) yield return wait;
+                if (!TryStep(steps, out var wait))
+                    End(_calls.Pop());
+                else if (wait is Task task)
+                    _calls.Push(task.ToRoutine());
+                else if (wait is IEnumerator called)
+                    _calls.Push(called);
+                else if (!_isStopped && wait is not Routine { IsRunning: false })
+                    yield return wait;
             }
         }
         finally
         {
-            while (_calls.TryPop(out var steps)) End(steps);
+            while (_calls.TryPop(out var steps))
+                End(steps);
         }
     }
 
@@ -52,7 +57,8 @@ sealed class GuardedRoutine
         wait = null;
         try
         {
-            if (!steps.MoveNext()) return false;
+            if (!steps.MoveNext())
+                return false;
             wait = steps.Current;
             return true;
         }

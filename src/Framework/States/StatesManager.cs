@@ -55,7 +55,8 @@ public sealed class StatesManager : Behaviour
         Delayers = SceneObject.GetOrAdd<DelayersManager>();
         IsSwitching = false;
         foreach (var state in GetAllInChildren<BaseState>(includeInactive: true))
-            if (_states.TryAdd(state.GetType(), state)) state.SceneObject.SetActive(false);
+            if (_states.TryAdd(state.GetType(), state))
+                state.SceneObject.SetActive(false);
         RestartGame();
     }
 
@@ -66,38 +67,49 @@ public sealed class StatesManager : Behaviour
     /// <param name="callback">Not called when the request is dropped: while delayers run, or for the current state.</param>
     public void Switch(BaseState state, bool addToStack = false, Action<BaseState>? callback = null)
     {
-        if (Delayers.InProgress) return;
+        if (Delayers.InProgress)
+            return;
         // On the way to another state, the current one is one to come back to.
-        if (state == Current && !IsSwitching) return;
-        if (state != Current) MainScheduler.Clear(all: false);
+        if (state == Current && !IsSwitching)
+            return;
+        if (state != Current)
+            MainScheduler.Clear(all: false);
         Delayers.Process(deferred: IsSwitching, () =>
         {
-            if (addToStack) Push(state);
+            if (addToStack)
+                Push(state);
             // A state that came while this request waited has begun to build itself.
-            if (state != Current) MainScheduler.Clear(all: false);
+            if (state != Current)
+                MainScheduler.Clear(all: false);
             BeginSwitch(state, callback);
         });
     }
 
     public void Switch<T>(bool addToStack = false, Action<T>? callback = null) where T : BaseState
     {
-        if (Get<T>() is { } state) Switch(state, addToStack, callback == null ? null : s => callback((T)s));
-        else CoreHub.Log(AlertLevel.Error, "System", $"There is no state {typeof(T).Name} to switch to.", this);
+        if (Get<T>() is { } state)
+            Switch(state, addToStack, callback == null ? null : s => callback((T)s));
+        else
+            CoreHub.Log(AlertLevel.Error, "System", $"There is no state {typeof(T).Name} to switch to.", this);
     }
 
     public void SwitchToMainMenu(bool addToStack = false, Action<BaseState>? callback = null)
     {
-        if (_mainMenuState != null) Switch(_mainMenuState, addToStack, callback);
+        if (_mainMenuState != null)
+            Switch(_mainMenuState, addToStack, callback);
     }
 
     public void GoBack(Action? callback = null)
     {
-        if (!CanGoBack || _stack.Count < 2) return;
+        if (!CanGoBack || _stack.Count < 2)
+            return;
         Delayers.Process(deferred: false, () =>
         {
-            if (_stack.Count > 0 && _stack[^1] == Current) Pop();
+            if (_stack.Count > 0 && _stack[^1] == Current)
+                Pop();
             MainScheduler.Clear(all: false);
-            if (_stack.Count > 0) BeginSwitch(_stack[^1], callback == null ? null : _ => callback());
+            if (_stack.Count > 0)
+                BeginSwitch(_stack[^1], callback == null ? null : _ => callback());
         });
     }
 
@@ -111,7 +123,8 @@ public sealed class StatesManager : Behaviour
 
     public void ClearStack()
     {
-        if (_stack.Count == 0) return;
+        if (_stack.Count == 0)
+            return;
         _stack.Clear();
         TellStackChanged();
     }
@@ -126,7 +139,8 @@ public sealed class StatesManager : Behaviour
     /// <summary>Those above it go with it.</summary>
     public void RemoveStateFromStack<T>() where T : BaseState
     {
-        if (Get<T>() is { } state && Remove(state)) TellStackChanged();
+        if (Get<T>() is { } state && Remove(state))
+            TellStackChanged();
     }
 
     /// <summary>Those above a removed one go with it, even if they are among the given ones.</summary>
@@ -134,8 +148,10 @@ public sealed class StatesManager : Behaviour
     {
         var hasChanged = false;
         foreach (var state in _stack.ToArray())
-            if (!types.Contains(state.GetType())) hasChanged |= Remove(state);
-        if (hasChanged) TellStackChanged();
+            if (!types.Contains(state.GetType()))
+                hasChanged |= Remove(state);
+        if (hasChanged)
+            TellStackChanged();
     }
 
     public void SetStateData<T>(IRestorableStateData? data) where T : BaseRestorableState => Get<T>()?.SetData(data);
@@ -156,30 +172,36 @@ public sealed class StatesManager : Behaviour
 
     void BeginSwitch(BaseState state, Action<BaseState>? callback)
     {
-        if (state == Current) return;
+        if (state == Current)
+            return;
         IsSwitching = true;
         var number = ++_lastSwitch;
         var contexts = CoreHub.ContextManager;
-        if (Current != null && state.StateType != StateType.Common) contexts.ClearPreload();
+        if (Current != null && state.StateType != StateType.Common)
+            contexts.ClearPreload();
         state.InternalPreload();
         if (Current == null)
         {
             FinishSwitch(state, number, callback);
             return;
         }
-        if (number != _lastSwitch) return;
+        if (number != _lastSwitch)
+            return;
         contexts.FlagContextsIfNotPreloaded();
         contexts.Flush(() => FinishSwitch(state, number, callback));
     }
 
     void FinishSwitch(BaseState state, int number, Action<BaseState>? callback)
     {
-        if (number != _lastSwitch) return;   // the game restarted meanwhile
+        if (number != _lastSwitch)
+            return;   // the game restarted meanwhile
         var args = new CoreEventArgs.StateSwitchArgs(Current, state);
         CoreHub.Events.OnGameStateBeginSwitch.Invoke(args);
-        if (number != _lastSwitch) return;   // whoever was told has restarted the game
+        if (number != _lastSwitch)
+            return;   // whoever was told has restarted the game
         Current?.InternalDeactivate();
-        if (number != _lastSwitch) return;
+        if (number != _lastSwitch)
+            return;
         Current = state;
         StateChanged.CallEach(state);
         CoreHub.ContextManager.RefreshLoaded();
@@ -189,7 +211,8 @@ public sealed class StatesManager : Behaviour
 
     void EndSwitch(CoreEventArgs.StateSwitchArgs args, int number, Action<BaseState>? callback)
     {
-        if (number != _lastSwitch) return;
+        if (number != _lastSwitch)
+            return;
         IsSwitching = false;
         _completed.Enqueue((args, callback));
         Delayers.CallDelayedProcess();
@@ -221,13 +244,15 @@ public sealed class StatesManager : Behaviour
         contexts.DeinitializeBeforeGameRestart();
         CoreHub.Models.BeforeGameRestart();
         ClearStack();
-        foreach (var state in _states.Values.OfType<BaseRestorableState>()) state.ForceDestroyData(force: true);
+        foreach (var state in _states.Values.OfType<BaseRestorableState>())
+            state.ForceDestroyData(force: true);
         var start = _startState ?? throw new InvalidOperationException("The states manager names no start state.");
         Push(start);
         (IsSwitching, _lastSwitch) = (false, _lastSwitch + 1);   // a switch that was under way leads nowhere any more
         BeginSwitch(start, static _ => GameStarted = true);
         await ((IStartState)start).StartGameAsync();
-        if (number != _lastRestart) return;   // the game began anew before it was there
+        if (number != _lastRestart)
+            return;   // the game began anew before it was there
         CoreHub.Models.AfterGameRestart();
         contexts.ReinitializeAfterGameRestart();
     }
@@ -235,7 +260,8 @@ public sealed class StatesManager : Behaviour
     void TellStackChanged()
     {
         StackChanged.CallEach();
-        if (DebugPanel.IsActive) ShowStack();
+        if (DebugPanel.IsActive)
+            ShowStack();
     }
 
     /// <summary>For developers: the way back, from its end.</summary>
@@ -243,7 +269,8 @@ public sealed class StatesManager : Behaviour
     {
         const string category = "STATES";
         DebugPanel.RemoveMessages(category);
-        foreach (var state in _stack) DebugPanel.Log($"{state.Name} ({state.StateType})", category, "").Width = 680;
+        foreach (var state in _stack)
+            DebugPanel.Log($"{state.Name} ({state.StateType})", category, "").Width = 680;
     }
 
     void Push(BaseState state)
@@ -262,7 +289,8 @@ public sealed class StatesManager : Behaviour
     bool Remove(BaseState state)
     {
         var index = _stack.IndexOf(state);
-        if (index < 0) return false;
+        if (index < 0)
+            return false;
         _stack.RemoveRange(index, _stack.Count - index);
         return true;
     }

@@ -60,11 +60,14 @@ public sealed class SwitchSequence
         for (var job = _jobs.First; job != null;)
         {
             var next = job.Next;
-            if (all || job.Value.Cancelable) _jobs.Remove(job);
+            if (all || job.Value.Cancelable)
+                _jobs.Remove(job);
             job = next;
         }
-        if (all || _isCurrentCancelable) _current?.Stop();
-        if (hadJobs && !HasJobs) Complete();
+        if (all || _isCurrentCancelable)
+            _current?.Stop();
+        if (hadJobs && !HasJobs)
+            Complete();
     }
 
     /// <summary>For good: the application ends.</summary>
@@ -90,10 +93,12 @@ public sealed class SwitchSequence
             if (routine != null)
             {
                 (_current, _isCurrentCancelable) = (new(routine), isCancelable);
-                if (_current.Start(_host) is { } running) yield return running;
+                if (_current.Start(_host) is { } running)
+                    yield return running;
                 _current = null;
             }
-            if (!HasJobs) Complete();
+            if (!HasJobs)
+                Complete();
         }
     }
 
@@ -112,12 +117,14 @@ public sealed class SwitchSequence
 
     static IEnumerator RunMade(Func<IEnumerator?> factory)
     {
-        if (factory() is { } routine) yield return routine;
+        if (factory() is { } routine)
+            yield return routine;
     }
 
     static IEnumerator SwitchScene(string name)
     {
-        if (Scenes.ActiveName == name) yield break;
+        if (Scenes.ActiveName == name)
+            yield break;
         yield return LoadScene(VoidSceneName);
         CollectGarbage();
         yield return LoadScene(name);
@@ -126,7 +133,8 @@ public sealed class SwitchSequence
     static IEnumerator LoadScene(string name)
     {
         var loading = Scenes.LoadAsync(name);
-        while (!loading.IsCompleted) yield return null;
+        while (!loading.IsCompleted)
+            yield return null;
     }
 
     static void CollectGarbage()

@@ -14,16 +14,20 @@ public sealed class DueActionQueue(Func<DateTime> timeSource)
     public IDisposable Schedule(DateTime due, Action? action)
     {
         var later = _entries.First;
-        while (later != null && later.Value.Due <= due) later = later.Next;
+        while (later != null && later.Value.Due <= due)
+            later = later.Next;
         var entry = new LinkedListNode<DueAction>(new(due, action));
-        if (later == null) _entries.AddLast(entry);
-        else _entries.AddBefore(later, entry);
+        if (later == null)
+            _entries.AddLast(entry);
+        else
+            _entries.AddBefore(later, entry);
         return new Handle(entry);
     }
 
     public void Tick()
     {
-        if (_entries.First is not { } first) return;
+        if (_entries.First is not { } first)
+            return;
         var now = timeSource();
         for (var entry = first; entry?.List != null && entry.Value.Due <= now;)
         {
@@ -32,7 +36,8 @@ public sealed class DueActionQueue(Func<DateTime> timeSource)
             {
                 entry.Value.Action?.Invoke();
                 // An action that took itself or everything out may have done more: the others wait for the next tick.
-                if (entry.List == null) return;
+                if (entry.List == null)
+                    return;
             }
             catch (Exception error)
             {

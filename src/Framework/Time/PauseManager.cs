@@ -29,10 +29,14 @@ public sealed class PauseManager
     public void Pause(object holder, int callGeneration = 0, bool forceSingleRefCounter = false)
     {
         RememberState();
-        if (!_pauseCaller.TryGetValue(holder, out var request)) _pauseCaller.Add(holder, request = new(callGeneration));
-        if (callGeneration == request.Generation) request.RefCounter++;
-        if (request.Generation < callGeneration || forceSingleRefCounter) request.RefCounter = 1;
-        if (!_prevPauseState) _isTimeScaleUpdateRequired = true;
+        if (!_pauseCaller.TryGetValue(holder, out var request))
+            _pauseCaller.Add(holder, request = new(callGeneration));
+        if (callGeneration == request.Generation)
+            request.RefCounter++;
+        if (request.Generation < callGeneration || forceSingleRefCounter)
+            request.RefCounter = 1;
+        if (!_prevPauseState)
+            _isTimeScaleUpdateRequired = true;
     }
 
     public void Unpause(object holder, int callGeneration = 0)
@@ -40,10 +44,13 @@ public sealed class PauseManager
         RememberState();
         if (_pauseCaller.TryGetValue(holder, out var request))
         {
-            if (callGeneration == request.Generation) request.RefCounter--;
-            if (request.Generation < callGeneration || request.RefCounter <= 0) _pauseCaller.Remove(holder);
+            if (callGeneration == request.Generation)
+                request.RefCounter--;
+            if (request.Generation < callGeneration || request.RefCounter <= 0)
+                _pauseCaller.Remove(holder);
         }
-        if (ShouldBePaused != _prevPauseState) _isTimeScaleUpdateRequired = true;
+        if (ShouldBePaused != _prevPauseState)
+            _isTimeScaleUpdateRequired = true;
     }
 
     /// <summary>Lets go for everybody.</summary>
@@ -62,13 +69,15 @@ public sealed class PauseManager
 
     public void Update()
     {
-        if (!_isTimeScaleUpdateRequired || (_isLocked && !ShouldBePaused)) return;
+        if (!_isTimeScaleUpdateRequired || (_isLocked && !ShouldBePaused))
+            return;
         Time.Scale = ShouldBePaused ? 0 : 1;
         _isTimeScaleUpdateRequired = false;
     }
 
     void RememberState()
     {
-        if (!_isTimeScaleUpdateRequired) _prevPauseState = ShouldBePaused;
+        if (!_isTimeScaleUpdateRequired)
+            _prevPauseState = ShouldBePaused;
     }
 }

@@ -21,7 +21,8 @@ sealed class PeriodicAction : IDisposable
     {
         _action();
         // The action may have ended the repetition itself, or with everything else on the clock.
-        if (!_isDisposed && _next is not ICancelable { IsDisposed: true }) _next = _clock.Schedule(_clock.Now + _period, Run);
+        if (!_isDisposed && _next is not ICancelable { IsDisposed: true })
+            _next = _clock.Schedule(_clock.Now + _period, Run);
     }
 
     public void Dispose()

@@ -50,8 +50,10 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
     {
         get
         {
-            if (Time.InFixedStep) return 1;
-            if (_lastFrame != Time.FrameCount) (_lastFrame, _interpolationPhase) = (Time.FrameCount, Time.InterpolationPhase);
+            if (Time.InFixedStep)
+                return 1;
+            if (_lastFrame != Time.FrameCount)
+                (_lastFrame, _interpolationPhase) = (Time.FrameCount, Time.InterpolationPhase);
             return _interpolationPhase;
         }
     }
@@ -68,7 +70,8 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
     [return: NotNullIfNotNull(nameof(callback))]
     public IActionHolder? AddCallback(float delay, Action? callback, bool realtime = false)
     {
-        if (callback == null) return null;
+        if (callback == null)
+            return null;
         var holder = new ActionHolder(BaseActionHolder.Now(realtime) + delay, realtime, callback);
         _callbacks.Add(holder);
         return holder;
@@ -76,21 +79,26 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
 
     public void RemoveCallback(IActionHolder? holder)
     {
-        if (holder != null) _callbacks.Remove(holder);
+        if (holder != null)
+            _callbacks.Remove(holder);
     }
 
     /// <summary>At once when called on the main thread, else in its next update.</summary>
     public void CallFromMainThread(Action? action)
     {
-        if (MainThread.IsCurrent) action?.Invoke();
-        else Post(new ActionHolder(0, true, action));
+        if (MainThread.IsCurrent)
+            action?.Invoke();
+        else
+            Post(new ActionHolder(0, true, action));
     }
 
     /// <inheritdoc cref="CallFromMainThread(Action?)"/>
     public void CallFromMainThread<T>(Action<T>? action, T param)
     {
-        if (MainThread.IsCurrent) action?.Invoke(param);
-        else Post(new ActionHolderWParam<T>(0, true, action, param));
+        if (MainThread.IsCurrent)
+            action?.Invoke(param);
+        else
+            Post(new ActionHolderWParam<T>(0, true, action, param));
     }
 
     /// <summary>Starts some work and calls exactly one of the two: what follows when it is done, or when it takes too long.</summary>
@@ -102,20 +110,24 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
         AddCallback(timeout, () =>
         {
             isTimedOut = true;
-            if (!isFulfilled) timeoutCallback?.Invoke();
+            if (!isFulfilled)
+                timeoutCallback?.Invoke();
         }, realtime: true);
         actionWithCallback(() =>
         {
-            if (isFulfilled) return;
+            if (isFulfilled)
+                return;
             isFulfilled = true;
-            if (!isTimedOut) onDoneCallback?.Invoke();
+            if (!isTimedOut)
+                onDoneCallback?.Invoke();
         });
     }
 
     /// <summary>The result arrives on the main thread; a job that fails is logged and has none.</summary>
     public void RunInThreadPool<T>(Func<T>? job, Action<T>? callback)
     {
-        if (job == null) return;
+        if (job == null)
+            return;
         var isQueued = ThreadPool.QueueUserWorkItem(_ =>
         {
             try
@@ -127,20 +139,23 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
                 Prod.LogException(error);
             }
         });
-        if (!isQueued) Prod.LogError("Could not queue thread pool job", this);
+        if (!isQueued)
+            Prod.LogError("Could not queue thread pool job", this);
     }
 
     /// <summary>Starts a method that yields with the next update.</summary>
     [return: NotNullIfNotNull(nameof(routine))]
     public IEnumerator? RunRoutine(IEnumerator? routine)
     {
-        if (routine != null) _routinesToStart.Add(routine);
+        if (routine != null)
+            _routinesToStart.Add(routine);
         return routine;
     }
 
     public void RemoveRoutine(IEnumerator? routine)
     {
-        if (routine != null) _routinesToStop.Add(routine);
+        if (routine != null)
+            _routinesToStop.Add(routine);
     }
 
     /// <summary>A routine for the caller to run: it calls the action when this frame is over.</summary>
@@ -188,13 +203,15 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
 
     void Post(IActionHolder holder)
     {
-        lock (_syncCallbacks) _syncCallbacks.Add(holder);
+        lock (_syncCallbacks)
+            _syncCallbacks.Add(holder);
     }
 
     void TakePosted()
     {
         // Read without the lock: what is posted just now comes a frame later.
-        if (_syncCallbacks.Count == 0) return;
+        if (_syncCallbacks.Count == 0)
+            return;
         lock (_syncCallbacks)
         {
             _callbacks.AddRange(_syncCallbacks);
@@ -222,12 +239,15 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
         if (_routinesToStart.Count > 0)
         {
             _routines.RemoveAll(static r => !r.Running.IsRunning);
-            foreach (var steps in TakeAll(_routinesToStart)) _routines.Add((steps, Run(steps)));
+            foreach (var steps in TakeAll(_routinesToStart))
+                _routines.Add((steps, Run(steps)));
         }
-        if (_routinesToStop.Count == 0) return;
+        if (_routinesToStop.Count == 0)
+            return;
         foreach (var steps in TakeAll(_routinesToStop))
             foreach (var (started, running) in _routines)
-                if (started == steps) running.Stop();
+                if (started == steps)
+                    running.Stop();
     }
 
     /// <summary>What a first or last step asks for meanwhile comes with the next update.</summary>

@@ -31,6 +31,7 @@ public sealed class GodVoice : Behaviour
         _timeToShow = Math.Max(0, _timeToShow - Time.UnscaledDelta);
         var step = FadeSpeed * Time.UnscaledDelta;
         _alphaController.Alpha += _timeToShow > 0 ? step : -step;
-        if (_timeToShow == 0 && _alphaController.Alpha == 0) Enabled = false;
+        if (_timeToShow == 0 && _alphaController.Alpha == 0)
+            Enabled = false;
     }
 }

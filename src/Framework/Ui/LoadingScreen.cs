@@ -59,7 +59,8 @@ public sealed class LoadingScreen : Behaviour
     /// <summary>Lets the screen close, from that much on.</summary>
     public void Deactivate(float initialPhase)
     {
-        if (!IsActive) return;
+        if (!IsActive)
+            return;
         _hintsRoutine?.Stop();
         (_showing, _phase) = (false, initialPhase);
     }
@@ -68,7 +69,8 @@ public sealed class LoadingScreen : Behaviour
     public void SetPhase(float phase, bool skipAnimation)
     {
         _phase = phase;
-        if (!skipAnimation) return;
+        if (!skipAnimation)
+            return;
         _visualPhase = phase;
         ShowPhase();
     }
@@ -77,7 +79,8 @@ public sealed class LoadingScreen : Behaviour
     public void SetDownloadState(long bytesToDownload, long bytesDownloaded)
     {
         _hasActiveDownload = bytesToDownload > 0;
-        if (!_hasActiveDownload) return;
+        if (!_hasActiveDownload)
+            return;
         var isMb = bytesToDownload > Megabyte;
         SetStatus(DownloadLocalization.Get(ApplyBytesFormatting(bytesDownloaded, isMb), ApplyBytesFormatting(bytesToDownload, isMb)));
     }
@@ -98,26 +101,32 @@ public sealed class LoadingScreen : Behaviour
     {
         _animator = Get<Animator>()!;
         // Unless it wakes only now, because it is to be shown.
-        if (!_showing) SceneObject.SetActive(false);
+        if (!_showing)
+            SceneObject.SetActive(false);
     }
 
     protected override void OnUpdate()
     {
-        if (_showing) Follow();
-        else if (CoreHub.Core is not { States: { IsBusy: true } }) Close();
+        if (_showing)
+            Follow();
+        else if (CoreHub.Core is not { States: { IsBusy: true } })
+            Close();
     }
 
     void Follow()
     {
-        if (_visualPhase > _phase) (_visualPhase, _visualPhaseVelocity) = (_phase, 0);
-        else _visualPhase = Smoothing.Follow(_visualPhase, _phase, ref _visualPhaseVelocity, SmoothTime, Time.UnscaledDelta);
+        if (_visualPhase > _phase)
+            (_visualPhase, _visualPhaseVelocity) = (_phase, 0);
+        else
+            _visualPhase = Smoothing.Follow(_visualPhase, _phase, ref _visualPhaseVelocity, SmoothTime, Time.UnscaledDelta);
         ShowPhase();
     }
 
     void ShowPhase()
     {
         var percent = CalculatePercent(_visualPhase);
-        if (_hasActiveDownload) _shownPercent = -1;
+        if (_hasActiveDownload)
+            _shownPercent = -1;
         else if (percent != _shownPercent)
         {
             _shownPercent = percent;
@@ -136,7 +145,8 @@ public sealed class LoadingScreen : Behaviour
             _shownPercent = -1;
             SetStatus("100%");
         }
-        if (!_animator.IsPlaying()) SceneObject.SetActive(false);
+        if (!_animator.IsPlaying())
+            SceneObject.SetActive(false);
     }
 
     void Pose(float phase)
@@ -152,7 +162,8 @@ public sealed class LoadingScreen : Behaviour
 
     IEnumerator ShowHints()
     {
-        if (TextHints.Count == 0 || Description == null) yield break;
+        if (TextHints.Count == 0 || Description == null)
+            yield break;
         using var hints = RandomTools.MakeInfiniteSequenceWithNoConsecutiveDuplicates(TextHints);
         while (hints.MoveNext())
         {

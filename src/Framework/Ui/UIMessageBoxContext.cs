@@ -67,7 +67,8 @@ public class UIMessageBoxContext : BaseUIContext
     {
         var contexts = CoreHub.ContextManager;
         var box = contexts.Get<UIMessageBoxContext>();
-        if (box is not { IsStaying: true }) box = contexts.Activate<UIMessageBoxContext>();
+        if (box is not { IsStaying: true })
+            box = contexts.Activate<UIMessageBoxContext>();
         box.SetSortingOrder(Order);
         box.AddWindowData(data);
         box.ApplyWindowData(data);
@@ -90,21 +91,26 @@ public class UIMessageBoxContext : BaseUIContext
 
     public void LinkClickHandler()
     {
-        if (GetLastWindowData() is { } data) data.LinkClick.TryCatchCall();
-        else CloseAbnormally("UIGenericWindowContext -> Abnormal closing via Link!");
+        if (GetLastWindowData() is { } data)
+            data.LinkClick.TryCatchCall();
+        else
+            CloseAbnormally("UIGenericWindowContext -> Abnormal closing via Link!");
     }
 
     void Cancel() => Answer(1, null);
 
     void Answer(int button, string? warning)
     {
-        if (GetLastWindowData() is { } data) ShowNextWindowOrClose(data, GetButtonData(data, button));
-        else CloseAbnormally(warning);
+        if (GetLastWindowData() is { } data)
+            ShowNextWindowOrClose(data, GetButtonData(data, button));
+        else
+            CloseAbnormally(warning);
     }
 
     void CloseAbnormally(string? warning)
     {
-        if (warning != null) Prod.LogWarning(warning, this);
+        if (warning != null)
+            Prod.LogWarning(warning, this);
         Close();
     }
 
@@ -113,8 +119,10 @@ public class UIMessageBoxContext : BaseUIContext
         // What is done now may bring the next question.
         button?.OnClick.TryCatchCall();
         _windowsData.Remove(data);
-        if (GetLastWindowData() is { } next) ApplyWindowData(next);
-        else Close();
+        if (GetLastWindowData() is { } next)
+            ApplyWindowData(next);
+        else
+            Close();
     }
 
     void Close()
@@ -132,7 +140,8 @@ public class UIMessageBoxContext : BaseUIContext
         (_captionText.Value, _description.Value, _linkText.Value) = (data.Caption, data.Description, data.LinkText);
         _dataType.Value = (int)data.Type;
         _acceptButtonText.Value = GetButtonData(data, 0)?.Text ?? "";
-        if (data.Type == DataType.YesNo) _cancelButtonText.Value = GetButtonData(data, 1)?.Text ?? "";
+        if (data.Type == DataType.YesNo)
+            _cancelButtonText.Value = GetButtonData(data, 1)?.Text ?? "";
     }
 
     static ButtonData? GetButtonData(WindowData data, int index) => index >= 0 && index < data.Buttons.Length ? data.Buttons[index] : null;
@@ -149,7 +158,8 @@ public class UIMessageBoxContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        if (_isPreloaded) StayVisible();
+        if (_isPreloaded)
+            StayVisible();
     }
 
     /// <summary>A question outlives the change of the state.</summary>
@@ -165,7 +175,8 @@ public class UIMessageBoxContext : BaseUIContext
     /// <summary>The box is unloaded with a change of the state: whoever waits for an answer gets one.</summary>
     protected override void OnDestroy()
     {
-        if (CoreHub.Core.IsAlive() && !CoreHub.IsQuitting) InvokeAllCancelActions();
+        if (CoreHub.Core.IsAlive() && !CoreHub.IsQuitting)
+            InvokeAllCancelActions();
         base.OnDestroy();
     }
 
@@ -174,6 +185,7 @@ public class UIMessageBoxContext : BaseUIContext
         var unanswered = _windowsData.ToArray();
         _windowsData.Clear();
         // The button that says no is the last one of its kind of request.
-        foreach (var data in unanswered) GetButtonData(data, (int)data.Type)?.OnClick.TryCatchCall();
+        foreach (var data in unanswered)
+            GetButtonData(data, (int)data.Type)?.OnClick.TryCatchCall();
     }
 }

@@ -93,14 +93,16 @@ public sealed class Client : Behaviour, IClient, IDisposable
     int PriceOfAllWishes()
     {
         var price = 0;
-        foreach (var wish in Wishes) price += _session.PriceCalculator.GetWishPrice(wish, (int)PatiencePhase.Green);
+        foreach (var wish in Wishes)
+            price += _session.PriceCalculator.GetWishPrice(wish, (int)PatiencePhase.Green);
         return price;
     }
 
     /// <summary>A group walks as fast as its leader, and who leads or is alone as his mood lets him.</summary>
     void BindVelocity()
     {
-        if (Group != null && _session.TryGetClient(Group.FirstMemberId, out var leader)) GroupLeader = leader;
+        if (Group != null && _session.TryGetClient(Group.FirstMemberId, out var leader))
+            GroupLeader = leader;
         var velocity = GroupLeader != null && GroupLeader != this ? GroupLeader.Velocity : _mood.Select(View.GetRecommendedVelocity);
         _disposables.Add(velocity.Subscribe(speed => _velocity.Value = speed));
     }
@@ -113,24 +115,28 @@ public sealed class Client : Behaviour, IClient, IDisposable
 
     public ClientHandle CreateViewToken(IStation owner)
     {
-        if (ViewToken != null) throw new InvalidOperationException("View token already taken");
+        if (ViewToken != null)
+            throw new InvalidOperationException("View token already taken");
         return ViewToken = new(this, owner, _state, _interaction, _events, ReleaseViewToken);
     }
 
     void ReleaseViewToken(ClientHandle handle)
     {
-        if (ViewToken == handle) ViewToken = null;
+        if (ViewToken == handle)
+            ViewToken = null;
     }
 
     public WishServiceSession CreateWishToken(IStation owner)
     {
-        if (WishToken != null) throw new InvalidOperationException("Wish token already taken");
+        if (WishToken != null)
+            throw new InvalidOperationException("Wish token already taken");
         return WishToken = new(this, owner, ReleaseWishToken);
     }
 
     void ReleaseWishToken(WishServiceSession session)
     {
-        if (WishToken != session) return;
+        if (WishToken != session)
+            return;
         WishToken = null;
         AdvanceWish();
     }
@@ -141,7 +147,8 @@ public sealed class Client : Behaviour, IClient, IDisposable
     /// <summary>Counts as failed. False when he wants nothing any more.</summary>
     public bool SkipWish()
     {
-        if (CurrentWish is not { } wish) return false;
+        if (CurrentWish is not { } wish)
+            return false;
         wish.Result = new(WishStep.Outcome.Failed);
         AdvanceWish();
         return true;
@@ -150,7 +157,8 @@ public sealed class Client : Behaviour, IClient, IDisposable
     /// <summary>The next wish is offered to the stations with the next step of the level.</summary>
     void AdvanceWish()
     {
-        if (CurrentWish is not { } wish) return;
+        if (CurrentWish is not { } wish)
+            return;
         UpdateMood(wish);
         PreviousWish = wish;
         CurrentWishIndex++;
@@ -158,7 +166,8 @@ public sealed class Client : Behaviour, IClient, IDisposable
 
     void UpdateMood(WishStep wish)
     {
-        if (wish is not { State: WishStep.WishState.Completed, Result: { } result }) return;
+        if (wish is not { State: WishStep.WishState.Completed, Result: { } result })
+            return;
         if (result.Outcome == WishStep.Outcome.Failed || result.ServiceInfo.TimedOut)
         {
             _isPerfectRun.Value = false;
@@ -167,13 +176,16 @@ public sealed class Client : Behaviour, IClient, IDisposable
         else if (result.ServiceInfo.Phase > PatiencePhase.Green)
         {
             _isPerfectRun.Value = false;
-            if (_mood.Value > ClientMood.Neutral) _mood.Value = ClientMood.Neutral;
+            if (_mood.Value > ClientMood.Neutral)
+                _mood.Value = ClientMood.Neutral;
         }
         else if (result.ServiceInfo.Phase != null)
         {
             // Who was disappointed once can be consoled, but not delighted.
-            if (_isPerfectRun.Value) _mood.Value = ClientMood.Happy;
-            else if (_mood.Value < ClientMood.Neutral) _mood.Value++;
+            if (_isPerfectRun.Value)
+                _mood.Value = ClientMood.Happy;
+            else if (_mood.Value < ClientMood.Neutral)
+                _mood.Value++;
         }
     }
 
@@ -182,14 +194,17 @@ public sealed class Client : Behaviour, IClient, IDisposable
     /// <summary>Unless it is instant, a candy flies to him first.</summary>
     public void GiveCandy(Action onDone, bool instant)
     {
-        if (instant) TakeCandy(onDone);
-        else ReceiveCandy(onDone).Forget();
+        if (instant)
+            TakeCandy(onDone);
+        else
+            ReceiveCandy(onDone).Forget();
     }
 
     async Task ReceiveCandy(Action onDone)
     {
         await View.GiveCandyAsync(_cancellation.Token);
-        if (!_cancellation.IsCancellationRequested) TakeCandy(onDone);
+        if (!_cancellation.IsCancellationRequested)
+            TakeCandy(onDone);
     }
 
     void TakeCandy(Action onDone)
@@ -205,27 +220,31 @@ public sealed class Client : Behaviour, IClient, IDisposable
 
     public void Kill()
     {
-        if (!this.IsAlive() || !SceneObject.IsAlive()) return;
+        if (!this.IsAlive() || !SceneObject.IsAlive())
+            return;
         Enabled = false;
         SceneObject.Destroy();
     }
 
     public void Dispose()
     {
-        if (_disposables.IsDisposed) return;
+        if (_disposables.IsDisposed)
+            return;
         _cancellation.Cancel();
         _cancellation.Dispose();
         _disposables.Dispose();
         _freezeEffect.Dispose();
         foreach (var stream in (ReadOnlySpan<IDisposable>)[_state, _events, _interaction, _mood, _velocity, _isPerfectRun, _isBlockingLevelFinish])
             stream.Dispose();
-        foreach (var wish in Wishes) wish.Dispose();
+        foreach (var wish in Wishes)
+            wish.Dispose();
     }
 
     protected override void OnDestroy()
     {
         OnDestroyed.Invoke();
-        if (_session != null) GameplayEvents.OnClientDestroyed.Invoke(new(this));
+        if (_session != null)
+            GameplayEvents.OnClientDestroyed.Invoke(new(this));
         Dispose();
     }
 }

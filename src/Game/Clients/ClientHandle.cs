@@ -51,12 +51,16 @@ public sealed class ClientHandle : IDisposable
 
     void MoveTo(Vector3 target, LookDirection? side, Action<ClientHandle>? onArrived) => View.Move(target, () =>
     {
-        if (IsDisposed) return;
-        if (side != null) SetLookDirection(side.Value);
-        if (onArrived == null) return;
+        if (IsDisposed)
+            return;
+        if (side != null)
+            SetLookDirection(side.Value);
+        if (onArrived == null)
+            return;
         _owner.Scheduler.Schedule(() =>
         {
-            if (!IsDisposed) onArrived(this);
+            if (!IsDisposed)
+                onArrived(this);
         });
     });
 
@@ -108,7 +112,8 @@ public sealed class ClientHandle : IDisposable
         var (timer, over) = (new ObservableCountdownTimer(seconds), new Emitter<ClientHandle>());
         timer.ObserveCompleted(_owner.Scheduler).Subscribe(_ =>
         {
-            if (IsDisposed) return;
+            if (IsDisposed)
+                return;
             over.OnNext(this);
             over.OnCompleted();
         });
@@ -130,7 +135,8 @@ public sealed class ClientHandle : IDisposable
 
     public void Dispose()
     {
-        if (IsDisposed) return;
+        if (IsDisposed)
+            return;
         _ownedDisposables?.Dispose();
         SetState(ClientStateFlags.None);
         var view = View;
@@ -149,6 +155,7 @@ public sealed class ClientHandle : IDisposable
 
     void ThrowIfDisposed(string message = "Disposed")
     {
-        if (IsDisposed) throw new InvalidOperationException(message);
+        if (IsDisposed)
+            throw new InvalidOperationException(message);
     }
 }

@@ -35,7 +35,8 @@ public sealed class EffectSum : IFreezeEffect, IDisposable
     void AddUp()
     {
         var total = 0f;
-        foreach (var effect in _effects) total += effect.Value;
+        foreach (var effect in _effects)
+            total += effect.Value;
         _total.Value = total;
     }
 }

@@ -44,8 +44,10 @@ public sealed class WishServiceSession : IDisposable
     public void StartPatience(PatienceProfile profile, Action? onTimeout = null, bool autoDispose = true)
     {
         ThrowIfUnfit();
-        if (!(profile.Total > 0)) profile = Wish.Timeout;
-        if (!(profile.Total > 0)) return;
+        if (!(profile.Total > 0))
+            profile = Wish.Timeout;
+        if (!(profile.Total > 0))
+            return;
         var timer = new PatienceTimer(profile);
         Bind(timer, isOwn: true, onTimeout, autoDispose);
         Wish.ActiveTimer = timer;
@@ -61,7 +63,8 @@ public sealed class WishServiceSession : IDisposable
     public void StartPatience(PatienceTimer timer, Action? onTimeout = null, bool autoDispose = true)
     {
         ThrowIfUnfit();
-        if (timer == null) throw new ArgumentNullException(null, "Timer cannot be null");
+        if (timer == null)
+            throw new ArgumentNullException(null, "Timer cannot be null");
         var expired = Bind(timer, isOwn: false, onTimeout, autoDispose);
         _patience.Disposable = Disposable.Create(() => timer.Expired -= expired);
     }
@@ -76,7 +79,8 @@ public sealed class WishServiceSession : IDisposable
         {
             onTimeout?.Invoke();
             // The station may have ended the service in its own way.
-            if (!IsDisposed) Timeout(autoDispose);
+            if (!IsDisposed)
+                Timeout(autoDispose);
         }
     }
 
@@ -103,7 +107,8 @@ public sealed class WishServiceSession : IDisposable
         result.SetServiceInfo(new WishStep.ServiceInfo { TimedOut = true });
         Client.View.AnimateBubbleTimeout();
         Finish(result);
-        if (autoDispose) Dispose();
+        if (autoDispose)
+            Dispose();
     }
 
     void Finish(WishStep.WishResult result)
@@ -115,20 +120,23 @@ public sealed class WishServiceSession : IDisposable
     public void RefillPatience(PatienceTimer.RefillMode mode)
     {
         ThrowIfDisposed();
-        if (Wish.PatienceTimer is { IsRunning: true } timer) timer.Refill(mode);
+        if (Wish.PatienceTimer is { IsRunning: true } timer)
+            timer.Refill(mode);
     }
 
     /// <summary>Does not stop a timer that the station has lent.</summary>
     public void PausePatience()
     {
         ThrowIfDisposed();
-        if (Wish is { OwnsTimer: true, PatienceTimer: { IsDisposed: false } timer }) timer.SetPaused(true);
+        if (Wish is { OwnsTimer: true, PatienceTimer: { IsDisposed: false } timer })
+            timer.SetPaused(true);
     }
 
     public void JumpPatienceToRed()
     {
         ThrowIfDisposed();
-        if (Wish.PatienceTimer is { IsRunning: true } timer) timer.JumpToRed();
+        if (Wish.PatienceTimer is { IsRunning: true } timer)
+            timer.JumpToRed();
     }
 
     /// <summary>Disposed with the session.</summary>
@@ -140,7 +148,8 @@ public sealed class WishServiceSession : IDisposable
 
     public void Dispose()
     {
-        if (IsDisposed) return;
+        if (IsDisposed)
+            return;
         IsDisposed = true;
         _ownedDisposables?.Dispose();
         _lifetime.Dispose();
@@ -149,11 +158,13 @@ public sealed class WishServiceSession : IDisposable
     void ThrowIfUnfit()
     {
         ThrowIfDisposed();
-        if (Wish.PatienceTimer != null) throw new InvalidOperationException("Timeout timer already set");
+        if (Wish.PatienceTimer != null)
+            throw new InvalidOperationException("Timeout timer already set");
     }
 
     void ThrowIfDisposed()
     {
-        if (IsDisposed) throw new InvalidOperationException("Disposed");
+        if (IsDisposed)
+            throw new InvalidOperationException("Disposed");
     }
 }

@@ -56,7 +56,8 @@ public static class GameConfigExtenstion
     public static Dictionary<string, ClientTraitJDB> GetTraits(GameConfigPacket packet, RestaurantDB restaurants)
     {
         var traits = new Dictionary<string, ClientTraitJDB>();
-        if (packet.traits == null) return traits;
+        if (packet.traits == null)
+            return traits;
         for (var i = 0; i < restaurants.Count; i++)
         {
             ClientTraitJDB.IWriteAccess table = new ClientTraitJDB();
@@ -92,7 +93,8 @@ public static class GameConfigExtenstion
             var order = new ClientTraitJConfig.JOrder();
             ClientTraitJConfig.JOrder.IWriteAccess write = order;
             var hasItems = TryAddItem(one.code1, write.Items) | TryAddItem(one.code2, write.Items);
-            if (!hasItems) continue;
+            if (!hasItems)
+                continue;
             (write.Priority, write.Weight) = (one.priority, one.weight);
             ((ClientTraitJConfig.IWriteAccess)trait).Orders.Add(order);
         }
@@ -100,14 +102,16 @@ public static class GameConfigExtenstion
 
     public static bool TryAddViewType(ClientViewType view, List<ClientViewType> views)
     {
-        if (view == ClientViewType.Unknown) return false;
+        if (view == ClientViewType.Unknown)
+            return false;
         views.Add(view);
         return true;
     }
 
     public static bool TryAddItem(ItemCode item, List<ItemCode> items)
     {
-        if (item == ItemCode.Unknown) return false;
+        if (item == ItemCode.Unknown)
+            return false;
         items.Add(item);
         return true;
     }
@@ -116,7 +120,8 @@ public static class GameConfigExtenstion
     public static LevelsJDB GetLevels(GameConfigPacket packet, Dictionary<string, ClientTraitJDB> traits, RestaurantDB restaurants)
     {
         var table = new LevelsJDB();
-        if (packet.levels == null || traits.Count == 0) return table;
+        if (packet.levels == null || traits.Count == 0)
+            return table;
         try
         {
             ((LevelsJDB.IWriteAccess)table).SetLevels(Array.ConvertAll(packet.levels, level => GetLevel(level, traits, restaurants)));
@@ -175,7 +180,8 @@ public static class GameConfigExtenstion
         {
             var tournament = Need(one.tournament, $"events[{one.id}].tournament");
             var weights = new Dictionary<int, DoubleListValue>();
-            foreach (var league in tournament.levels ?? []) weights[league.difficulty] = new(league.opponentWeights ?? []);
+            foreach (var league in tournament.levels ?? [])
+                weights[league.difficulty] = new(league.opponentWeights ?? []);
             events[one.id ?? ""] = new()
             {
                 Id = one.id ?? "",

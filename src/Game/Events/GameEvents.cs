@@ -1,6 +1,6 @@
-using SVCore;
 using Game.Level;
 using Game.World;
+using SVCore;
 
 namespace Game.Events;
 

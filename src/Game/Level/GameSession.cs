@@ -82,7 +82,8 @@ public sealed class GameSession : IDisposable
 
     public void Init(LevelSessionSetup setup)
     {
-        if (_isDisposed) return;
+        if (_isDisposed)
+            return;
         (LevelConfig, RestaurantView, AgentManager, Events, GameFeatures, UserActions, RestaurantSounds) =
             (setup.Level, setup.View, setup.Agents, setup.Events, setup.Features, setup.UserActions, setup.Sounds);
         Duration = RemainingTime = setup.Level.Duration;
@@ -95,7 +96,8 @@ public sealed class GameSession : IDisposable
 
     public void Start()
     {
-        if (!_isDisposed) Events.OnSessionStart.Invoke();
+        if (!_isDisposed)
+            Events.OnSessionStart.Invoke();
     }
 
     /// <summary>The stations of each state, in the order of their steps. Those that both have are the same objects.</summary>
@@ -118,21 +120,26 @@ public sealed class GameSession : IDisposable
     static IEnumerable<ProductionMachineStation> MachinesFor(ItemsDB items)
     {
         var codes = new List<ItemCode>();
-        foreach (var item in items) Collect(item);
+        foreach (var item in items)
+            Collect(item);
         return codes.Select(static code => new ProductionMachineStation(code));
 
         void Collect(BaseItemConfig item)
         {
-            if (codes.Contains(item.Code)) return;
+            if (codes.Contains(item.Code))
+                return;
             codes.Add(item.Code);
-            if (item is not CompositeOrderableItemConfig composite) return;
-            foreach (var component in composite.PrimaryRecipe.Components) Collect(component);
+            if (item is not CompositeOrderableItemConfig composite)
+                return;
+            foreach (var component in composite.PrimaryRecipe.Components)
+                Collect(component);
         }
     }
 
     public void SetState(SessionState state)
     {
-        if (_isDisposed || state == State) return;
+        if (_isDisposed || state == State)
+            return;
         GetStateLifetimeDisposables(State).Clear();
         State = state;
         Stations.Init(this);
@@ -152,7 +159,8 @@ public sealed class GameSession : IDisposable
     /// <summary>One step of the model.</summary>
     public void FixedTick(double seconds)
     {
-        if (_isDisposed || LevelConfig == null) return;
+        if (_isDisposed || LevelConfig == null)
+            return;
         if (IsFinished)
         {
             UserActions.Clear();
@@ -168,20 +176,24 @@ public sealed class GameSession : IDisposable
     /// <summary>One frame.</summary>
     public void Tick(double seconds)
     {
-        if (!_isDisposed && LevelConfig != null && !IsFinished) Stations.FrameStep(seconds);
+        if (!_isDisposed && LevelConfig != null && !IsFinished)
+            Stations.FrameStep(seconds);
     }
 
     void RunClock()
     {
-        if (State != SessionState.Play) return;
+        if (State != SessionState.Play)
+            return;
         RemainingTime = Math.Max(0, Duration + BonusTime - CoreHub.TimeTools.ModelTime);
-        if (RemainingTime == 0) FinishLevel("", LevelEndReason.RunOutMainTime);
+        if (RemainingTime == 0)
+            FinishLevel("", LevelEndReason.RunOutMainTime);
     }
 
     /// <summary>When all guests are on their way out and nothing flies any more, the level is over a moment later.</summary>
     void EndWithoutClients(float seconds)
     {
-        if (OperationController.HasOpenTransactions || Targets.HasPendingRewards() || _spawner!.HasClients()) return;
+        if (OperationController.HasOpenTransactions || Targets.HasPendingRewards() || _spawner!.HasClients())
+            return;
         if (_secondsToEnd == 0)
         {
             AnnounceOutcome(IsSuccessfulEnd(LevelEndReason.RunOutClients));
@@ -189,14 +201,16 @@ public sealed class GameSession : IDisposable
             return;
         }
         _secondsToEnd -= seconds;
-        if (_secondsToEnd > 0) return;
+        if (_secondsToEnd > 0)
+            return;
         _secondsToEnd = 0;
         FinishLevel("ClientManager", LevelEndReason.RunOutClients);
     }
 
     void AnnounceOutcome(bool isSuccess)
     {
-        if (_isOutcomeAnnounced) return;
+        if (_isOutcomeAnnounced)
+            return;
         Events.OnPreLevelCompleted.Invoke(new(isSuccess));
         _isOutcomeAnnounced = true;
     }
@@ -211,11 +225,14 @@ public sealed class GameSession : IDisposable
     /// <summary>Asks for the end of the level. A lost one can go on when the player buys a second chance.</summary>
     public void FinishLevel(string sender, LevelEndReason reason)
     {
-        if (_isDisposed || IsFinished || _failFlow.IsBusy) return;
+        if (_isDisposed || IsFinished || _failFlow.IsBusy)
+            return;
         var isSuccess = IsSuccessfulEnd(reason);
         AnnounceOutcome(isSuccess);
-        if (isSuccess) Complete(true, sender, reason);
-        else Fail(sender, reason).Forget();
+        if (isSuccess)
+            Complete(true, sender, reason);
+        else
+            Fail(sender, reason).Forget();
     }
 
     async Task Fail(string sender, LevelEndReason reason)
@@ -248,7 +265,8 @@ public sealed class GameSession : IDisposable
 
     void Stop()
     {
-        if (_isStopped || _isDisposed) return;
+        if (_isStopped || _isDisposed)
+            return;
         _isStopped = true;
         _allStations.Stop();
         AgentManager.Stop(emptyHands: true);
@@ -271,7 +289,8 @@ public sealed class GameSession : IDisposable
     {
         foreach (var station in _allStations)
         {
-            if (station is not IProductionMachine found || found.Code != code) continue;
+            if (station is not IProductionMachine found || found.Code != code)
+                continue;
             machine = found;
             return true;
         }
@@ -281,7 +300,8 @@ public sealed class GameSession : IDisposable
 
     public void AddBonusTime(double seconds)
     {
-        if (!_isDisposed) BonusTime += seconds;
+        if (!_isDisposed)
+            BonusTime += seconds;
     }
 
     public void ResetTargetsForSecondChance() => Targets.ResetConstraintStats();
@@ -291,7 +311,8 @@ public sealed class GameSession : IDisposable
 
     public void Dispose()
     {
-        if (_isDisposed) return;
+        if (_isDisposed)
+            return;
         Events.OnSessionEnd.Invoke();
         State = SessionState.Undefined;
         StateChanged?.Invoke(State);
@@ -301,7 +322,8 @@ public sealed class GameSession : IDisposable
         _cancellation.Dispose();
         _disposables.Dispose();
         _spawner?.Dispose();
-        foreach (var lifetime in _lifetimes) lifetime.Dispose();
+        foreach (var lifetime in _lifetimes)
+            lifetime.Dispose();
         LevelConfig = null;
     }
 }

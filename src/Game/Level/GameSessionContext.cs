@@ -43,25 +43,29 @@ public sealed class GameSessionContext : BaseDataContext
     /// <summary>Once the game has started, and again after every restart.</summary>
     public void Initialize()
     {
-        if (IsInitialized) return;
+        if (IsInitialized)
+            return;
         var start = CoreHub.States.Get<StartState>();
         Initialize(start.Events, start.GameFeatures, CoreHub.ContextManager.Get<ModifiersContext>());
     }
 
     public void Initialize(GameEvents events, GameFeatures features, ModifiersContext modifiers)
     {
-        if (IsInitialized) return;
+        if (IsInitialized)
+            return;
         (Events, GameFeatures, AgentManager) = (events, features, new());
         _disposables.Add(AgentManager);
         AgentManager.Initialize(events, features, modifiers);
-        if (AgentManager.WaiterHands is { } hands) hands.ItemAdded += () => _sounds?.Play(RestaurantSoundCue.TakeItem);
+        if (AgentManager.WaiterHands is { } hands)
+            hands.ItemAdded += () => _sounds?.Play(RestaurantSoundCue.TakeItem);
         _initialization.SetResult();
     }
 
     protected override void OnBeforeGameRestart()
     {
         _initialization = new();
-        if (AgentManager == null) return;
+        if (AgentManager == null)
+            return;
         _disposables.Remove(AgentManager);   // which disposes it
         AgentManager = null!;
     }
@@ -75,7 +79,8 @@ public sealed class GameSessionContext : BaseDataContext
 
     public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view, FormulasEvaluator formulas, ModifiersContext modifiers)
     {
-        if (Session != null && Session.LevelConfig?.Number == level.Number) return Session.SessionId;
+        if (Session != null && Session.LevelConfig?.Number == level.Number)
+            return Session.SessionId;
         StopSession();
         Session = new();
         _disposables.Add(Session);
@@ -86,7 +91,8 @@ public sealed class GameSessionContext : BaseDataContext
 
     public void StopSession()
     {
-        if (Session is not { } session) return;
+        if (Session is not { } session)
+            return;
         Session = null;
         _disposables.Remove(session);   // which disposes it
     }

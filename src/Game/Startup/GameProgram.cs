@@ -20,6 +20,7 @@ public static class GameProgram
     static void OpenScene(string name)
     {
         var path = $"scenes/{name}";
-        if (Assets.Exists(path)) Assets.Template(path)?.Copy();
+        if (Assets.Exists(path))
+            Assets.Template(path)?.Copy();
     }
 }

@@ -27,7 +27,8 @@ public sealed class StartState : BaseState, IStartState
         {
             _hasStartedEngine = true;
             var screen = CoreHub.LoadingScreen.Activate(0);
-            if (ApplicationSettings.Instance is { } settings) screen.SetVersion($"{settings.Version} / {settings.BuildNumber}");
+            if (ApplicationSettings.Instance is { } settings)
+                screen.SetVersion($"{settings.Version} / {settings.BuildNumber}");
             CoreHub.Events.OnGameEngineInitialize.Invoke();
             CoreHub.Events.OnGameEngineStart.Invoke();
             // The blind opens on the loading screen, and what takes long begins only then.
@@ -36,7 +37,8 @@ public sealed class StartState : BaseState, IStartState
         await CoreHub.States.WaitForState<StartState>();
         CoreHub.Events.OnGameLoaded.Invoke();
         SwitchToMainMenu(addToStack: true);
-        if (isFirst) FollowPictures(CoreHub.LoadingScreen).Forget();
+        if (isFirst)
+            FollowPictures(CoreHub.LoadingScreen).Forget();
     }
 
     /// <summary>Keeps the loading screen until everything behind it can be seen. Until then nothing happens there, and no key reaches it.</summary>

@@ -28,7 +28,8 @@ public class FeatureLocks<TFeature> : IDisposable where TFeature : struct, Enum
     /// <param name="owner">Without one this object holds the features itself.</param>
     public IDisposable Lock(object? owner, params TFeature[] features)
     {
-        foreach (var feature in features) Take(owner, feature, 0);
+        foreach (var feature in features)
+            Take(owner, feature, 0);
         return Disposable.Create(() => Unlock(owner, features));
     }
 
@@ -43,7 +44,8 @@ public class FeatureLocks<TFeature> : IDisposable where TFeature : struct, Enum
     {
         foreach (var feature in features)
         {
-            if (Find(owner ?? this, feature) is var at and >= 0) _holds.RemoveAt(at);
+            if (Find(owner ?? this, feature) is var at and >= 0)
+                _holds.RemoveAt(at);
             FlagOf(feature).Value = !_holds.Exists(hold => Is(hold.Feature, feature));
         }
     }
@@ -56,7 +58,8 @@ public class FeatureLocks<TFeature> : IDisposable where TFeature : struct, Enum
         for (var i = 0; i < _holds.Count; i++)
         {
             var hold = _holds[i];
-            if (hold.Left <= 0) continue;
+            if (hold.Left <= 0)
+                continue;
             var left = hold.Left - Time.UnscaledDelta;
             if (left <= 0)
             {
@@ -73,8 +76,10 @@ public class FeatureLocks<TFeature> : IDisposable where TFeature : struct, Enum
     void Take(object? owner, TFeature feature, float seconds)
     {
         owner ??= this;
-        if (Find(owner, feature) is var at and >= 0) _holds[at] = _holds[at] with { Left = Math.Max(_holds[at].Left, seconds) };
-        else _holds.Add(new(feature, owner, seconds));
+        if (Find(owner, feature) is var at and >= 0)
+            _holds[at] = _holds[at] with { Left = Math.Max(_holds[at].Left, seconds) };
+        else
+            _holds.Add(new(feature, owner, seconds));
         FlagOf(feature).Value = false;
     }
 

@@ -26,12 +26,16 @@ public static class InputLockFilter
 
     public static bool IsAllowed(SceneObject target)
     {
-        if (!IsActive) return true;
+        if (!IsActive)
+            return true;
         for (var t = target.Transform; t != null; t = t.Parent)
         {
-            if (_alwaysAllowed.Contains(t.SceneObject)) return true;
-            if (_blocked.Contains(t.SceneObject)) return false;
-            if (_allowed.Contains(t.SceneObject)) return true;
+            if (_alwaysAllowed.Contains(t.SceneObject))
+                return true;
+            if (_blocked.Contains(t.SceneObject))
+                return false;
+            if (_allowed.Contains(t.SceneObject))
+                return true;
         }
         return !IsLocked && _allowed.Count == 0;
     }
@@ -39,9 +43,11 @@ public static class InputLockFilter
     /// <summary>Even while there is no input at all.</summary>
     public static bool IsAlwaysAllowed(SceneObject target)
     {
-        if (_alwaysAllowed.Count == 0) return false;
+        if (_alwaysAllowed.Count == 0)
+            return false;
         for (var t = target.Transform; t != null; t = t.Parent)
-            if (_alwaysAllowed.Contains(t.SceneObject)) return true;
+            if (_alwaysAllowed.Contains(t.SceneObject))
+                return true;
         return false;
     }
 
@@ -91,7 +97,8 @@ public static class InputLockFilter
 
     public static void ClearAllowed()
     {
-        foreach (var target in _allowed) RemoveMarker(target);
+        foreach (var target in _allowed)
+            RemoveMarker(target);
         _allowed.Clear();
     }
 
@@ -99,7 +106,8 @@ public static class InputLockFilter
 
     public static void RemoveMarker(SceneObject target)
     {
-        if (target.IsAlive()) target.Get<InputLockMarker>()?.DestroyNow();
+        if (target.IsAlive())
+            target.Get<InputLockMarker>()?.DestroyNow();
     }
 
     static void Fill(HashSet<SceneObject> set, SceneObject[] targets)

@@ -19,7 +19,8 @@ public static class TimeLeftFormatter
     public static string FormatClock(float seconds)
     {
         seconds = Clamp(seconds);
-        if (IsDays(seconds)) return FormatDays(seconds);
+        if (IsDays(seconds))
+            return FormatDays(seconds);
         var (hours, minutes) = HoursAndMinutes(seconds);
         _text.Clear().Append(StringTools.NumToTwoSignString(hours)).Append(':').Append(StringTools.NumToTwoSignString(minutes));
         return _text.ToString();
@@ -30,13 +31,17 @@ public static class TimeLeftFormatter
     /// <summary>Hours and minutes in words, from a day on whole days; nothing when no time is left.</summary>
     public static string FormatDuration(float seconds)
     {
-        if (seconds <= 0) return "";
+        if (seconds <= 0)
+            return "";
         seconds = Clamp(seconds);
-        if (IsDays(seconds)) return Text("core_time_format_days", Up(seconds / Day));
+        if (IsDays(seconds))
+            return Text("core_time_format_days", Up(seconds / Day));
         var (hours, minutes) = HoursAndMinutes(seconds);
         _text.Clear();
-        if (hours > 0) _text.Append(Text("core_time_format_hours", hours)).Append(' ');
-        if (minutes > 0) _text.Append(Text("core_time_format_minutes", minutes));
+        if (hours > 0)
+            _text.Append(Text("core_time_format_hours", hours)).Append(' ');
+        if (minutes > 0)
+            _text.Append(Text("core_time_format_minutes", minutes));
         return _text.ToString();
     }
 

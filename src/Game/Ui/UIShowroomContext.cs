@@ -19,8 +19,10 @@ public sealed class UIShowroomContext : BaseUIContext
     public void TogglePause()
     {
         _isPaused.Value = !_isPaused.Value;
-        if (_isPaused.Value) CoreHub.PauseManager.Pause(this);
-        else CoreHub.PauseManager.Unpause(this);
+        if (_isPaused.Value)
+            CoreHub.PauseManager.Pause(this);
+        else
+            CoreHub.PauseManager.Unpause(this);
         CoreHub.SoundController.SetPreset(_isPaused.Value ? SoundPreset.Pause : SoundPreset.Normal);
     }
 
@@ -53,14 +55,16 @@ public sealed class UIShowroomContext : BaseUIContext
 
     protected override void OnDeactivate()
     {
-        if (_isPaused.Value) TogglePause();
+        if (_isPaused.Value)
+            TogglePause();
         base.OnDeactivate();
     }
 
     protected override void OnUpdate()
     {
         var seconds = (int)(Time.Now - _opened);
-        if (seconds == _shownSeconds) return;
+        if (seconds == _shownSeconds)
+            return;
         _shownSeconds = seconds;
         _gameTime.Value = $"{seconds / 60}:{seconds % 60:00}";
     }

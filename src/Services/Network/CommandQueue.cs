@@ -26,8 +26,10 @@ public sealed class CommandQueue : TypedFacadeNode<CommandQueue>
         where T : class
     {
         var entry = new QueueEntry<T>(this, command, headers, progress, callback);
-        if (command.QueuePolicy == QueuePolicyEnum.ExecuteImmediate) _immediate.Add(entry);
-        else _ordered.AddLast(entry);
+        if (command.QueuePolicy == QueuePolicyEnum.ExecuteImmediate)
+            _immediate.Add(entry);
+        else
+            _ordered.AddLast(entry);
         return Disposable.Create(() => Remove(entry));
     }
 
@@ -43,7 +45,8 @@ public sealed class CommandQueue : TypedFacadeNode<CommandQueue>
     /// <summary>Cancels all that wait for the player to be signed in.</summary>
     public void DropPending()
     {
-        foreach (var entry in (QueueEntry[])[.. _ordered, .. _immediate.FindAll(static entry => !entry.NeedsNoAuth)]) Remove(entry);
+        foreach (var entry in (QueueEntry[])[.. _ordered, .. _immediate.FindAll(static entry => !entry.NeedsNoAuth)])
+            Remove(entry);
     }
 
     public override void Tick(float delta, float unscaledDelta)
@@ -52,12 +55,14 @@ public sealed class CommandQueue : TypedFacadeNode<CommandQueue>
         for (var i = _immediate.Count - 1; i >= 0; i--)
         {
             // A command that fails to start can cancel others.
-            if (i >= _immediate.Count || !(isSignedIn || _immediate[i].NeedsNoAuth)) continue;
+            if (i >= _immediate.Count || !(isSignedIn || _immediate[i].NeedsNoAuth))
+                continue;
             var entry = _immediate[i];
             _immediate.RemoveAt(i);
             Start(entry);
         }
-        if (!isSignedIn || _current != null || _ordered.First is not { } first) return;
+        if (!isSignedIn || _current != null || _ordered.First is not { } first)
+            return;
         _ordered.RemoveFirst();
         _current = first.Value;
         Start(first.Value);
@@ -66,7 +71,8 @@ public sealed class CommandQueue : TypedFacadeNode<CommandQueue>
     public override void Dispose()
     {
         base.Dispose();
-        foreach (var entry in (QueueEntry[])[.. _ordered, .. _immediate]) Remove(entry);
+        foreach (var entry in (QueueEntry[])[.. _ordered, .. _immediate])
+            Remove(entry);
         _current?.Dispose();
     }
 
@@ -94,7 +100,8 @@ public sealed class CommandQueue : TypedFacadeNode<CommandQueue>
 
     void Release(QueueEntry entry)
     {
-        if (_current == entry) _current = null;
+        if (_current == entry)
+            _current = null;
     }
 
     abstract class QueueEntry(BaseCommand command) : IDisposable
@@ -128,7 +135,8 @@ public sealed class CommandQueue : TypedFacadeNode<CommandQueue>
 
         public override void Dispose()
         {
-            if (_isOver) return;
+            if (_isOver)
+                return;
             if (_request == null)
             {
                 Finish(new(HttpStatus.PreconditionFailed, null, null, NetworkError.Cancelled));

@@ -45,7 +45,8 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
         var abandoned = new BooleanDisposable();
         SendAsync(request, progress, success, error =>
         {
-            if (!abandoned.IsDisposed) failure(error);
+            if (!abandoned.IsDisposed)
+                failure(error);
         }).Forget();
         return abandoned;
     }
@@ -82,8 +83,10 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
             return;
         }
         var (result, fault) = await Task.Run(() => Read<T>(request.Uri, reply), CancellationToken.None);
-        if (result != null) success(result);
-        else failure(fault!);
+        if (result != null)
+            success(result);
+        else
+            failure(fault!);
     }
 
     /// <summary>Plain http is for a server on this machine.</summary>
@@ -114,15 +117,18 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
     static async Task<byte[]?> DownloadAsync(HttpContent content, int retries, int maxRetries, StatusCallback? progress, CancellationToken token)
     {
         var total = content.Headers.ContentLength ?? 0;
-        if (total > LargestReply) return null;
+        if (total > LargestReply)
+            return null;
         using var body = new MemoryStream((int)total);
         using var stream = await content.ReadAsStreamAsync(token);
         var buffer = new byte[ProgressStep];
         for (int read; (read = await stream.ReadAtLeastAsync(buffer, buffer.Length, throwOnEndOfStream: false, token)) > 0;)
         {
-            if (body.Length + read > LargestReply) return null;
+            if (body.Length + read > LargestReply)
+                return null;
             body.Write(buffer, 0, read);
-            if (progress == null) continue;
+            if (progress == null)
+                continue;
             var done = body.Length;
             MainThread.Post(() => progress(new(done, total, retries, maxRetries)));
         }
@@ -133,7 +139,8 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
     {
         var message = new HttpRequestMessage(HttpMethodMap.Of(request.Method), request.Uri);
         message.Headers.TryAddWithoutValidation("User-Agent", _userAgent);
-        foreach (var (name, value) in request.Headers) message.Headers.TryAddWithoutValidation(name, value);
+        foreach (var (name, value) in request.Headers)
+            message.Headers.TryAddWithoutValidation(name, value);
         message.Content = request.Method switch
         {
             RequestMethod.Post => new StringContent(JsonConvert.SerializeObject(request.Body), Encoding.UTF8, "application/json"),
@@ -146,10 +153,12 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
     static MultipartFormDataContent ComposeForm(HttpRequestData request)
     {
         var form = new MultipartFormDataContent();
-        foreach (var (name, value) in request.MultipartFields ?? new Dictionary<string, string>()) form.Add(new StringContent(value), name);
+        foreach (var (name, value) in request.MultipartFields ?? new Dictionary<string, string>())
+            form.Add(new StringContent(value), name);
         foreach (var file in request.Files ?? [])
         {
-            if (!File.Exists(file.TempPath)) continue;
+            if (!File.Exists(file.TempPath))
+                continue;
             form.Add(new StringContent(file.Hash), file.HashFieldName);
             var content = new StreamContent(File.OpenRead(file.TempPath));
             content.Headers.ContentType = new MediaTypeHeaderValue("application/octet-stream");
@@ -166,12 +175,14 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
             return (null, new(NetworkErrorCode.Generic, $"{uri.Host} sends the game to another address, which it does not follow"));
         if (reply.Body == null)
             return (null, new(NetworkErrorCode.Generic, $"The reply of {uri.Host} is larger than {LargestReply / 1024 / 1024} MB"));
-        if (reply.Status == HttpStatus.Ok && typeof(T) == typeof(byte[])) return (new(reply.Status, null, (T)(object)reply.Body, null), null);
+        if (reply.Status == HttpStatus.Ok && typeof(T) == typeof(byte[]))
+            return (new(reply.Status, null, (T)(object)reply.Body, null), null);
 
         var text = Encoding.UTF8.GetString(reply.Body);
         try
         {
-            if (reply.Status != HttpStatus.Ok) return (new(reply.Status, null, null, JsonConvert.DeserializeObject<NetworkError>(text)), null);
+            if (reply.Status != HttpStatus.Ok)
+                return (new(reply.Status, null, null, JsonConvert.DeserializeObject<NetworkError>(text)), null);
             var data = JsonConvert.DeserializeObject<T>(text) ?? throw new JsonSerializationException("The reply is empty.");
             return (new(reply.Status, text, data, null), null);
         }

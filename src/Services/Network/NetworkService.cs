@@ -61,7 +61,8 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
     /// <inheritdoc cref="InitializeNetworkAsync"/>
     public Task<bool> EnsureConnectedAsync()
     {
-        if (_settings == null) throw new InvalidOperationException("InitializeNetworkAsync Must be called before");
+        if (_settings == null)
+            throw new InvalidOperationException("InitializeNetworkAsync Must be called before");
         return _state.Value == NetworkState.Authenticated ? Task.FromResult(true) : _attempt ??= ConnectAsync(_settings);
     }
 
@@ -71,7 +72,8 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
     public IDisposable Send<TRecData, TGameData>(BaseCommand<TRecData, TGameData> command, StatusCallback? progress = null, Action<TGameData>? callback = null)
         where TRecData : class where TGameData : NetResult, new()
     {
-        if (_settings != null) Connect();
+        if (_settings != null)
+            Connect();
         return _queue.Enqueue(command, _headers, progress, result =>
         {
             if (result.Status != HttpStatus.Unauthorized)
@@ -94,7 +96,8 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
         var sending = Send(command, progress, result => completion.TrySetResult(result));
         using var cancelling = token.Register(() =>
         {
-            if (completion.TrySetCanceled(token)) sending.Dispose();
+            if (completion.TrySetCanceled(token))
+                sending.Dispose();
         });
         return await completion.Task;
     }
@@ -109,7 +112,8 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
         var completion = new TaskCompletionSource<TransportResult<T>>();
         SendRaw(command, result =>
         {
-            if (result.IsFailed) _fatalErrors.OnNext((result.Status, result.Error));
+            if (result.IsFailed)
+                _fatalErrors.OnNext((result.Status, result.Error));
             completion.TrySetResult(result);
         });
         return completion.Task;
@@ -129,13 +133,16 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
         AddNode(_auth);
         LifetimeBag.Add(_auth.ApiToken.Subscribe(token =>
         {
-            if (token == "") _headers.Remove(TokenHeader);
-            else _headers[TokenHeader] = token;
+            if (token == "")
+                _headers.Remove(TokenHeader);
+            else
+                _headers[TokenHeader] = token;
         }));
         LifetimeBag.Add(_auth.AuthResults.Subscribe(FollowSignIn));
         LifetimeBag.Add(_auth.State.Subscribe(state =>
         {
-            if (state != AuthState.Authenticated && _state.Value == NetworkState.Authenticated) _state.Value = NetworkState.Configured;
+            if (state != AuthState.Authenticated && _state.Value == NetworkState.Authenticated)
+                _state.Value = NetworkState.Configured;
         }));
         RegisterInParent(this);
     }
@@ -147,9 +154,12 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
         try
         {
             await Wait.NextFrame();
-            if (_state.Value == NetworkState.None && !await FindServicesAsync(settings)) _queue.DropPending();
-            else if (_state.Value == NetworkState.Configured) FollowSignIn(isConnected = await _auth.AuthorizeAsync(settings));
-            else isConnected = true;
+            if (_state.Value == NetworkState.None && !await FindServicesAsync(settings))
+                _queue.DropPending();
+            else if (_state.Value == NetworkState.Configured)
+                FollowSignIn(isConnected = await _auth.AuthorizeAsync(settings));
+            else
+                isConnected = true;
         }
         catch (Exception error)
         {
@@ -168,7 +178,8 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
     async Task<bool> FindServicesAsync(NetworkSessionSettings settings)
     {
         var result = await SendRawAsync(new CommandServiceConfigGet(settings, PlatformName));
-        if (result.IsFailed) return false;
+        if (result.IsFailed)
+            return false;
         if (result.Data!.Availability is { Maintenance: true } or { UpdateRequired: true })
         {
             var availability = result.Data.Availability;
@@ -182,7 +193,8 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
             // The player's token goes there.
             if (service.Service != null && Uri.TryCreate(service.GetUrl(), UriKind.Absolute, out var address) && HttpTransport.IsSafe(address))
                 _services[service.Service] = service;
-            else Prod.LogError($"[Network] The address of {service.Service} is refused: {service.GetUrl()}");
+            else
+                Prod.LogError($"[Network] The address of {service.Service} is refused: {service.GetUrl()}");
         }
         _state.Value = NetworkState.Configured;
         return true;
@@ -196,7 +208,8 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
             return;
         }
         _queue.DropPending();
-        if (_state.Value == NetworkState.Authenticated) _state.Value = NetworkState.Configured;
+        if (_state.Value == NetworkState.Authenticated)
+            _state.Value = NetworkState.Configured;
     }
 
     void Finish<TRecData, TGameData>(BaseCommand<TRecData, TGameData> command, TransportResult<TRecData> reply, Action<TGameData>? callback)
@@ -206,8 +219,10 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
         var result = reply.IsSuccess ? Process(command, reply) : Fail<TGameData>(reply.Status, reply.Error);
         if (reply.IsFailed)
         {
-            if (reply.Status is HttpStatus.NotFound or >= HttpStatus.ServerError) _fatalErrors.OnNext((reply.Status, reply.Error));
-            else if (!command.SuppressNonFatalError) _nonFatalErrors.OnNext((reply.Status, reply.Error));
+            if (reply.Status is HttpStatus.NotFound or >= HttpStatus.ServerError)
+                _fatalErrors.OnNext((reply.Status, reply.Error));
+            else if (!command.SuppressNonFatalError)
+                _nonFatalErrors.OnNext((reply.Status, reply.Error));
         }
         callback?.Invoke(result);
     }
@@ -219,7 +234,8 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
         {
             if (_processors.Process(command, reply.Text, reply.Data) is TGameData result)
             {
-                if (result.Error == null) result.Status = reply.Status;
+                if (result.Error == null)
+                    result.Status = reply.Status;
                 return result;
             }
         }

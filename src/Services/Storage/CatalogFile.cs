@@ -32,20 +32,23 @@ sealed class CatalogFile(string path) : IDisposable
         var waiting = Stopwatch.StartNew();
         while (_isUsedElsewhere = !Claim())
         {
-            if (waiting.Elapsed > _longestWait) break;
+            if (waiting.Elapsed > _longestWait)
+                break;
             Thread.Sleep(20);
         }
         notice = _isUsedElsewhere ? StorageNotice.OpenElsewhere : null;
 
         var data = Read(path);
         _readHash = data == null ? null : SHA256.HashData(data);
-        if (data != null && parse(data) is { } present) return present;
+        if (data != null && parse(data) is { } present)
+            return present;
         _isDamaged = File.Exists(path);
 
         // Complete but not in its place: it is newer than all others.
         if (Read(_temporary) is { } arriving && parse(arriving) is { } newest)
         {
-            if (!_isUsedElsewhere) TakeIn(_temporary);
+            if (!_isUsedElsewhere)
+                TakeIn(_temporary);
             return newest;
         }
         if (Read(_former) is { } old && parse(old) is { } former)
@@ -53,7 +56,8 @@ sealed class CatalogFile(string path) : IDisposable
             notice ??= StorageNotice.RestoredFormer;
             return former;
         }
-        if (_isDamaged) notice ??= StorageNotice.StartedAnew;
+        if (_isDamaged)
+            notice ??= StorageNotice.StartedAnew;
         return null;
     }
 
@@ -62,7 +66,8 @@ sealed class CatalogFile(string path) : IDisposable
     /// <exception cref="UnauthorizedAccessException">The folder must not be written.</exception>
     public bool Write(byte[] data)
     {
-        if (_isUsedElsewhere && !ClaimLate()) return false;
+        if (_isUsedElsewhere && !ClaimLate())
+            return false;
         SafeFile.Write(path, data, _temporary, _isDamaged ? _damaged : _former);
         _isDamaged = false;
         return true;
@@ -71,7 +76,8 @@ sealed class CatalogFile(string path) : IDisposable
     /// <summary>The copies go first: as long as there is one, the file itself is there too.</summary>
     public void Delete()
     {
-        foreach (var file in (string[])[_temporary, _former, path]) File.Delete(file);
+        foreach (var file in (string[])[_temporary, _former, path])
+            File.Delete(file);
     }
 
     /// <summary>Lets others save here.</summary>
@@ -85,8 +91,10 @@ sealed class CatalogFile(string path) : IDisposable
     {
         try
         {
-            if (_isDamaged) File.Replace(file, path, _damaged);
-            else File.Move(file, path);
+            if (_isDamaged)
+                File.Replace(file, path, _damaged);
+            else
+                File.Move(file, path);
             _isDamaged = false;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -117,7 +125,8 @@ sealed class CatalogFile(string path) : IDisposable
     /// <summary>The other game has ended. If it never saved, this one can go on.</summary>
     bool ClaimLate()
     {
-        if (!Claim()) return false;
+        if (!Claim())
+            return false;
         if (HashOf(path).AsSpan().SequenceEqual(_readHash))
         {
             _isUsedElsewhere = false;

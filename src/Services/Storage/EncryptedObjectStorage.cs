@@ -65,7 +65,8 @@ public abstract class EncryptedObjectStorage
     protected static bool Deserialize<T>(StorageFormat format, byte[] data, int length, [NotNullWhen(true)] out T? value) where T : class
     {
         value = null;
-        if (data.Length < ShortestData) return false;
+        if (data.Length < ShortestData)
+            return false;
         try
         {
             using var reader = Open(format, data, length);
@@ -82,7 +83,8 @@ public abstract class EncryptedObjectStorage
     /// <summary>Members that the data lacks keep their values.</summary>
     protected static bool Populate<T>(StorageFormat format, byte[] data, int length, T target) where T : class
     {
-        if (data.Length < ShortestData) return false;
+        if (data.Length < ShortestData)
+            return false;
         try
         {
             using var reader = Open(format, data, length);
@@ -98,7 +100,8 @@ public abstract class EncryptedObjectStorage
 
     protected static bool SerializeEncrypted<T>(StorageFormat format, object value, string password, out byte[] data)
     {
-        if (!Serialize<T>(format, value, out data)) return false;
+        if (!Serialize<T>(format, value, out data))
+            return false;
         try
         {
             data = StorageCipher.Encrypt(data, password, Iterations);
@@ -114,7 +117,8 @@ public abstract class EncryptedObjectStorage
     protected static bool Decrypt<T>(byte[] data, string password, out int count, out byte[] plain)
     {
         (count, plain) = (0, []);
-        if (data.Length < ShortestData) return false;
+        if (data.Length < ShortestData)
+            return false;
         try
         {
             (count, plain) = StorageCipher.Decrypt(data, password, Iterations);
@@ -146,7 +150,8 @@ public abstract class EncryptedObjectStorage
     static byte[] ToBson(object value)
     {
         using var data = new MemoryStream();
-        using (var writer = new BsonDataWriter(data)) Serializer.Serialize(writer, value);
+        using (var writer = new BsonDataWriter(data))
+            Serializer.Serialize(writer, value);
         return data.ToArray();
     }
 }

@@ -18,7 +18,8 @@ static class Packing
     public static byte[] Gzip(string text)
     {
         using var packed = new MemoryStream();
-        using (var gzip = new GZipStream(packed, CompressionLevel.Fastest, leaveOpen: true)) gzip.Write(Encoding.UTF8.GetBytes(text));
+        using (var gzip = new GZipStream(packed, CompressionLevel.Fastest, leaveOpen: true))
+            gzip.Write(Encoding.UTF8.GetBytes(text));
         return packed.ToArray();
     }
 
@@ -33,7 +34,8 @@ static class Packing
             for (int read; (read = gzip.Read(buffer)) > 0;)
             {
                 text.Write(buffer, 0, read);
-                if (text.Length > UnsortedExtensions.LongestUnzipped) throw new InvalidDataException("The packed text is too long.");
+                if (text.Length > UnsortedExtensions.LongestUnzipped)
+                    throw new InvalidDataException("The packed text is too long.");
             }
         }
         var plain = text.GetBuffer().AsSpan(0, (int)text.Length);
@@ -48,7 +50,8 @@ static class Packing
     static uint Checksum(ReadOnlySpan<byte> data)
     {
         var sum = uint.MaxValue;
-        foreach (var value in data) sum = _table[(byte)(sum ^ value)] ^ sum >> 8;
+        foreach (var value in data)
+            sum = _table[(byte)(sum ^ value)] ^ sum >> 8;
         return ~sum;
     }
 
@@ -58,7 +61,8 @@ static class Packing
         for (uint i = 0; i < table.Length; i++)
         {
             var sum = i;
-            for (var bit = 0; bit < 8; bit++) sum = (sum & 1) != 0 ? sum >> 1 ^ 0xEDB88320 : sum >> 1;
+            for (var bit = 0; bit < 8; bit++)
+                sum = (sum & 1) != 0 ? sum >> 1 ^ 0xEDB88320 : sum >> 1;
             table[i] = sum;
         }
         return table;

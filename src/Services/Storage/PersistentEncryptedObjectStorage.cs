@@ -40,7 +40,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     /// <summary>Reads the file unless that has been done.</summary>
     public async Task<ObjectStorageCatalog> ReadCatalogAsync(CancellationToken token)
     {
-        if (Catalog is { } catalog) return catalog;
+        if (Catalog is { } catalog)
+            return catalog;
         if (_catalogReadTask == null)
         {
             var file = _file = new(CatalogPath);
@@ -56,8 +57,10 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         var token = _cancellationTokenSource.Token;
         var catalog = await ReadCatalogAsync(token);
         StorageContainer? container;
-        lock (_catalogLock) container = catalog.Storages.GetValueOrDefault(name);
-        if (container == null) return new(StorageStatus.New, instance);
+        lock (_catalogLock)
+            container = catalog.Storages.GetValueOrDefault(name);
+        if (container == null)
+            return new(StorageStatus.New, instance);
         if (container.Version > version)
         {
             _isWriteRefused = true;
@@ -79,7 +82,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 
     public override void KeepUnreadable(string name, object record)
     {
-        if (_isWriteRefused) return;
+        if (_isWriteRefused)
+            return;
         _unreadable[name] = Write(record);
         Tell(StorageNotice.RecordLost);
     }
@@ -91,8 +95,10 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         object content = instance;
         if (!isCopy || isUnreadable)
         {
-            if (!TryWriteText(instance, out var text)) return new(StorageStatus.Failed);
-            if (text == untouched) return new(StorageStatus.Success);
+            if (!TryWriteText(instance, out var text))
+                return new(StorageStatus.Failed);
+            if (text == untouched)
+                return new(StorageStatus.Success);
             content = new JRaw(text);
         }
         _unreadable.Remove(name);
@@ -106,7 +112,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         {
             try
             {
-                if (!SerializeEncrypted<T>(StorageFormat.GzippedJson, content, key, out var data)) return new(StorageStatus.Failed);
+                if (!SerializeEncrypted<T>(StorageFormat.GzippedJson, content, key, out var data))
+                    return new(StorageStatus.Failed);
                 Put(catalog, name, new(version, StorageFormat.GzippedJson, mode, data) { Taken = taken }, keepsFormer: isUnreadable);
                 return new(StorageStatus.Success);
             }
@@ -115,8 +122,10 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                 Interlocked.Decrement(ref catalog.RunningTasks);
             }
         });
-        if (_together != null) _together.Add(job);
-        else job.Start(TaskScheduler.Default);
+        if (_together != null)
+            _together.Add(job);
+        else
+            job.Start(TaskScheduler.Default);
         return await job;
     }
 
@@ -128,14 +137,16 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         {
             _together = null;
             // One job for all: to wake a thread for each record costs the frame more than writing the record down.
-            if (jobs.Count > 0) Task.Run(() => jobs.ForEach(static job => job.RunSynchronously(TaskScheduler.Default)));
+            if (jobs.Count > 0)
+                Task.Run(() => jobs.ForEach(static job => job.RunSynchronously(TaskScheduler.Default)));
         });
     }
 
     /// <summary>Does not wait for the background writer. True when the disk has everything that was saved before.</summary>
     public Task<bool> FlushAsync() => Catalog is not { } catalog ? Task.FromResult(true) : Task.Run(async () =>
     {
-        while (Interlocked.Read(ref catalog.RunningTasks) > 0) await Task.Delay(1);
+        while (Interlocked.Read(ref catalog.RunningTasks) > 0)
+            await Task.Delay(1);
         return WriteCatalog(catalog);
     });
 
@@ -148,7 +159,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 
     public override void WriteCatalog()
     {
-        if (Catalog is { } catalog) WriteCatalog(catalog);
+        if (Catalog is { } catalog)
+            WriteCatalog(catalog);
     }
 
     /// <summary>
@@ -165,16 +177,19 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             try
             {
                 var data = File.ReadAllBytes(file);
-                if (Parse(data) is not { } other) return StorageReplacement.Damaged;
+                if (Parse(data) is not { } other)
+                    return StorageReplacement.Damaged;
                 foreach (var (name, container) in other.Storages)
                 {
-                    if (container.Version > newestVersion(name)) return StorageReplacement.FromNewerVersion;
+                    if (container.Version > newestVersion(name))
+                        return StorageReplacement.FromNewerVersion;
                     if (container.Encryption == EncryptionMode.Default && !Decrypt<StorageContainer>(container.Data, DefaultPersistentEncryptionKey, out _, out _))
                         return StorageReplacement.Damaged;
                 }
                 lock (_catalogLock)
                 {
-                    if (_isWriteRefused || _file?.Write(data) != true) return StorageReplacement.NotWritten;
+                    if (_isWriteRefused || _file?.Write(data) != true)
+                        return StorageReplacement.NotWritten;
                     _isWriteRefused = true;
                 }
                 return StorageReplacement.Done;
@@ -189,7 +204,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 
     public override void DeleteFiles()
     {
-        lock (_catalogLock) new CatalogFile(CatalogPath).Delete();
+        lock (_catalogLock)
+            new CatalogFile(CatalogPath).Delete();
     }
 
     /// <summary>Ends the background work. What was not flushed is lost.</summary>
@@ -201,7 +217,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         {
             base.Clear();
             // A file that is still being read would be claimed after it was given up.
-            if (_file is { } file) _catalogReadTask!.ContinueWith(_ => file.Dispose(), TaskContinuationOptions.ExecuteSynchronously);
+            if (_file is { } file)
+                _catalogReadTask!.ContinueWith(_ => file.Dispose(), TaskContinuationOptions.ExecuteSynchronously);
             (_file, _catalogReadTask) = (null, null);
         }
         _unreadable.Clear();
@@ -211,17 +228,20 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     ObjectStorageCatalog ReadFile(CatalogFile file)
     {
         var catalog = file.Read(Parse, out var notice);
-        if (notice is { } told) Tell(told);
+        if (notice is { } told)
+            Tell(told);
         var isFirst = catalog == null && notice != StorageNotice.StartedAnew;
         catalog ??= ObjectStorageCatalog.Create();
-        if (!isFirst) catalog.LaunchesCount++;
+        if (!isFirst)
+            catalog.LaunchesCount++;
         catalog.LastSerializedTotalPlayTime = catalog.TotalPlayTime;
         return catalog;
     }
 
     static ObjectStorageCatalog? Parse(byte[] data)
     {
-        if (!Deserialize<ObjectStorageCatalog>(LooksLikeBson(data) ? StorageFormat.Bson : StorageFormat.GzippedJson, data, data.Length, out var catalog)) return null;
+        if (!Deserialize<ObjectStorageCatalog>(LooksLikeBson(data) ? StorageFormat.Bson : StorageFormat.GzippedJson, data, data.Length, out var catalog))
+            return null;
         catalog.EnsureStorages();
         return catalog;
     }
@@ -230,7 +250,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     static bool LooksLikeBson(byte[] data)
     {
         const int shortest = 32, mostRest = 64;
-        if (data.Length < 2 * sizeof(int) || data[^1] != 0) return false;
+        if (data.Length < 2 * sizeof(int) || data[^1] != 0)
+            return false;
         var length = BitConverter.ToInt32(data);
         return length >= shortest && (uint)(data.Length - length) <= mostRest;
     }
@@ -258,8 +279,10 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         {
             if (catalog.Storages.TryGetValue(name, out var former))
             {
-                if (former.Taken > container.Taken) return;
-                if (keepsFormer) catalog.Storages[$"{name}_unreadable"] = former;
+                if (former.Taken > container.Taken)
+                    return;
+                if (keepsFormer)
+                    catalog.Storages[$"{name}_unreadable"] = former;
             }
             catalog.Storages[name] = container;
             catalog.IsDirty = true;
@@ -268,7 +291,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 
     void StartBackgroundTasks(ObjectStorageCatalog catalog)
     {
-        if (_daemonRunning) return;
+        if (_daemonRunning)
+            return;
         _daemonRunning = true;
         var token = _cancellationTokenSource.Token;
         Task.Run(() => CatalogWriterLoopAsync(catalog, token), token).Forget();
@@ -289,7 +313,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         while (true)
         {
             await Task.Delay(TimeSpan.FromSeconds(PlayTimeStep), token);
-            lock (_catalogLock) catalog.TotalPlayTime += PlayTimeStep;
+            lock (_catalogLock)
+                catalog.TotalPlayTime += PlayTimeStep;
         }
     }
 
@@ -298,12 +323,16 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     {
         lock (_catalogLock)
         {
-            if (!catalog.IsDirty || (onlyComplete && Interlocked.Read(ref catalog.RunningTasks) > 0)) return true;
-            if (_isWriteRefused || catalog != Catalog || _file == null) return false;
-            if (!Serialize<ObjectStorageCatalog>(StorageFormat.GzippedJson, catalog, out var data)) return false;
+            if (!catalog.IsDirty || (onlyComplete && Interlocked.Read(ref catalog.RunningTasks) > 0))
+                return true;
+            if (_isWriteRefused || catalog != Catalog || _file == null)
+                return false;
+            if (!Serialize<ObjectStorageCatalog>(StorageFormat.GzippedJson, catalog, out var data))
+                return false;
             try
             {
-                if (!_file.Write(data)) return false;   // which was told when the file was read
+                if (!_file.Write(data))
+                    return false;   // which was told when the file was read
                 (catalog.IsDirty, catalog.LastSerializedTotalPlayTime) = (false, catalog.TotalPlayTime);
                 _hasToldFailure = false;
                 return true;
@@ -311,7 +340,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 Prod.LogException(new IOException($"[Storage] Unable to write storage to file. Paths: {GetStoragePath(StorageName, "temp")} -> {CatalogPath}", error));
-                if (!_hasToldFailure) Tell(StorageNotice.CannotWrite);
+                if (!_hasToldFailure)
+                    Tell(StorageNotice.CannotWrite);
                 _hasToldFailure = true;
                 return false;
             }

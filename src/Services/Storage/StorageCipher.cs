@@ -33,7 +33,8 @@ public static class StorageCipher
     /// <exception cref="CryptoException">The password is another one, or the data is damaged.</exception>
     public static (int Count, byte[] Buffer) Decrypt(byte[] data, string password, int iterations)
     {
-        if (data.Length < 2 * Part) throw new DataLengthException("The data is too short to be encrypted.");
+        if (data.Length < 2 * Part)
+            throw new DataLengthException("The data is too short to be encrypted.");
         var cipher = Start(forEncryption: false, data, password, iterations);
         var length = data.Length - 2 * Part;
         var buffer = new byte[cipher.GetOutputSize(length)];

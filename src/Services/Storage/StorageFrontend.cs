@@ -44,7 +44,8 @@ public abstract class StorageFrontend : IDisposable
     public void SetDirty(bool dirty)
     {
         IsDirty = dirty;
-        if (dirty) _dirty(this);
+        if (dirty)
+            _dirty(this);
     }
 
     /// <summary>Calls back after every change, until the result is disposed.</summary>

@@ -42,7 +42,8 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         var keys = new Dictionary<string, Type>();
         foreach (var type in types)
         {
-            if (type.IsAbstract || !typeof(StorageFrontend).IsAssignableFrom(type)) continue;
+            if (type.IsAbstract || !typeof(StorageFrontend).IsAssignableFrom(type))
+                continue;
             var frontend = (StorageFrontend)Activator.CreateInstance(type, nonPublic: true)!;
             if (!keys.TryAdd(frontend.StorageKey, type))
                 throw new InvalidOperationException($"[Storage] Name collision! '{frontend.StorageKey}' is used in: {keys[frontend.StorageKey].Name} and {type.Name}");
@@ -66,7 +67,8 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
 
     public async Task<T> GetAsync<T>() where T : StorageFrontend
     {
-        if (!_isInitialized.Value) await _isInitialized.FirstAsync(static done => done).ToTask();
+        if (!_isInitialized.Value)
+            await _isInitialized.FirstAsync(static done => done).ToTask();
         return (T)_loaded[typeof(T)];
     }
 
@@ -81,7 +83,8 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
 
     public void ResetToDefaults()
     {
-        foreach (var frontend in _all.Values) frontend.ResetToDefaults();
+        foreach (var frontend in _all.Values)
+            frontend.ResetToDefaults();
         SaveAll().Forget();
     }
 
@@ -89,7 +92,8 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
 
     public override void Tick(float delta, float unscaledDelta)
     {
-        if (_pending.Count == 0) return;
+        if (_pending.Count == 0)
+            return;
         _sinceFirstChange += unscaledDelta;
         var isDue = _sinceFirstChange >= LongestDelay;
         foreach (ref var change in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_pending))
@@ -97,12 +101,14 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
             change.Remaining -= unscaledDelta;
             isDue |= change.Remaining <= 0;
         }
-        if (isDue) Take(_loaded.Values.Where(static frontend => frontend.IsDirty));
+        if (isDue)
+            Take(_loaded.Values.Where(static frontend => frontend.IsDirty));
     }
 
     protected override void OnConstruct()
     {
-        foreach (var (type, frontend) in _all) _registry.Register(type, frontend);
+        foreach (var (type, frontend) in _all)
+            _registry.Register(type, frontend);
         RegisterInParent(this);
         Register<EncryptedObjectStorage>(_storage);
         _storage.Noticed += StorageNotices.Show;
@@ -118,19 +124,23 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
 
     protected override void OnInjected()
     {
-        foreach (var frontend in _all.Values) Container.Inject(frontend, this);
+        foreach (var frontend in _all.Values)
+            Container.Inject(frontend, this);
     }
 
     protected override async Task OnDeactivate()
     {
-        if (!_resetsOnDeactivate && _isInitialized.Value) await SaveDirty();
+        if (!_resetsOnDeactivate && _isInitialized.Value)
+            await SaveDirty();
         _isInitialized.Value = false;
         _initialization = null;
-        foreach (var frontend in _all.Values) frontend.Dispose();
+        foreach (var frontend in _all.Values)
+            frontend.Dispose();
         _loaded.Clear();
         _pending.Clear();
         _storage.Clear();
-        if (!_resetsOnDeactivate) return;
+        if (!_resetsOnDeactivate)
+            return;
         _resetsOnDeactivate = false;
         ResetToDefaults();
         _storage.DeleteFiles();
@@ -155,15 +165,19 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
 
     void SaveIn(StorageFrontend frontend, float seconds)
     {
-        if (_pending.Count == 0) _sinceFirstChange = 0;
+        if (_pending.Count == 0)
+            _sinceFirstChange = 0;
         var at = _pending.FindIndex(change => change.Frontend == frontend);
-        if (at >= 0) _pending[at] = (frontend, seconds);
-        else _pending.Add((frontend, seconds));
+        if (at >= 0)
+            _pending[at] = (frontend, seconds);
+        else
+            _pending.Add((frontend, seconds));
     }
 
     Task<bool> Save(IEnumerable<StorageFrontend> frontends)
     {
-        if (!_isInitialized.Value) return Task.FromResult(false);
+        if (!_isInitialized.Value)
+            return Task.FromResult(false);
         Take(frontends);
         return _storage.FlushAsync();
     }
@@ -173,26 +187,31 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     {
         _pending.Clear();
         using var together = _storage.SaveTogether();
-        foreach (var frontend in frontends) TakeAsync(frontend).Forget();
+        foreach (var frontend in frontends)
+            TakeAsync(frontend).Forget();
     }
 
     async Task TakeAsync(StorageFrontend frontend)
     {
         var result = await frontend.SaveAsync(_storage);
-        if (result.Status != StorageStatus.Failed || !_isInitialized.Value) return;
+        if (result.Status != StorageStatus.Failed || !_isInitialized.Value)
+            return;
         frontend.SetDirty(true);
         SaveIn(frontend, RetryDelay);
     }
 
     void SaveWhenPaused(bool paused)
     {
-        if (paused) SaveAll().Forget();
+        if (paused)
+            SaveAll().Forget();
     }
 
     /// <summary>The program ends with this call, and so do its other threads.</summary>
     void SaveAtEnd()
     {
-        if (_isInitialized.Value) Take(_loaded.Values);
-        if (!_storage.Flush(_patienceAtEnd)) Prod.LogError("[Storage] The last changes did not reach the disk");
+        if (_isInitialized.Value)
+            Take(_loaded.Values);
+        if (!_storage.Flush(_patienceAtEnd))
+            Prod.LogError("[Storage] The last changes did not reach the disk");
     }
 }

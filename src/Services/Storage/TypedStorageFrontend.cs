@@ -17,7 +17,8 @@ public abstract class TypedStorageFrontend<T> : StorageFrontend where T : TypedS
         try
         {
             var result = await storage.LoadAsync(StorageKey, Version, (T)this);
-            if (result.Status == StorageStatus.Failed) BeginAnew(storage);
+            if (result.Status == StorageStatus.Failed)
+                BeginAnew(storage);
         }
         catch (OperationCanceledException)
         {
@@ -34,7 +35,8 @@ public abstract class TypedStorageFrontend<T> : StorageFrontend where T : TypedS
     protected internal override async Task<StorageSaveResult> SaveAsync(EncryptedObjectStorage storage)
     {
         SetDirty(false);
-        if (this is not ISnapshotCopyable<T> source) return await storage.SaveAsync(StorageKey, Version, (T)this);
+        if (this is not ISnapshotCopyable<T> source)
+            return await storage.SaveAsync(StorageKey, Version, (T)this);
         var snapshot = RentSnapshot();
         source.CopyTo(snapshot);
         try
@@ -58,7 +60,8 @@ public abstract class TypedStorageFrontend<T> : StorageFrontend where T : TypedS
     {
         _snapshots ??= new();
         if (_snapshots.Count == 0)
-            for (var i = 0; i < SparesAtOnce; i++) _snapshots.AddFirst(new T());
+            for (var i = 0; i < SparesAtOnce; i++)
+                _snapshots.AddFirst(new T());
         var snapshot = _snapshots.First!.Value;
         _snapshots.RemoveFirst();
         ((ISnapshotCopyable<T>)snapshot).Clear();

@@ -12,7 +12,8 @@ public class TestStateTeller : StateBehaviour
     protected internal override void OnStateEnter(Animator animator, AnimatorStateInfo info, int layer) => Calls.Add($"{Word} enter");
     protected internal override void OnStateUpdate(Animator animator, AnimatorStateInfo info, int layer)
     {
-        if (info.NormalizedTime >= 1) Calls.Add($"{Word} played");
+        if (info.NormalizedTime >= 1)
+            Calls.Add($"{Word} played");
     }
 
     protected internal override void OnStateExit(Animator animator, AnimatorStateInfo info, int layer) => Calls.Add($"{Word} exit");
@@ -89,7 +90,8 @@ public sealed class AnimatorTests : EngineTest
         };
         stream.Take(1).Subscribe(_ => Pulse().Forget());
         FrameStreams.EveryLateUpdate.Subscribe(_ => seen.Add(animator.GetBool("Hide")));   // as the step before it was
-        for (var i = 0; i < 4; i++) GameLoop.Tick(0.02);
+        for (var i = 0; i < 4; i++)
+            GameLoop.Tick(0.02);
         Assert.Single(seen, true);
 
         async Task Pulse()

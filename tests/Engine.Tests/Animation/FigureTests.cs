@@ -207,8 +207,10 @@ public sealed class FigureTests : EngineTest
         {
             var renderer = Show();
             figures.Add(renderer.Figure!);
-            if (i % 2 == 0) renderer.Tracks!.Set(0, "wave", loop: true);
-            else renderer.SceneObject.Add<Animator>().Controller = Assets.Load<AnimatorController>("animators/one");
+            if (i % 2 == 0)
+                renderer.Tracks!.Set(0, "wave", loop: true);
+            else
+                renderer.SceneObject.Add<Animator>().Controller = Assets.Load<AnimatorController>("animators/one");
             renderer.SceneObject.Add<KinematicBody>();
             renderer.SceneObject.Add<CircleCollider>();
         }
@@ -223,7 +225,8 @@ public sealed class FigureTests : EngineTest
             for (var i = 0; i < count; i++)
             {
                 GameLoop.Tick(1.0 / 60);
-                foreach (var figure in figures) figure.Draw(context, Color.White);
+                foreach (var figure in figures)
+                    figure.Draw(context, Color.White);
                 context.Flush();
             }
         }

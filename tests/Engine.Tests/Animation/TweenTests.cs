@@ -39,7 +39,8 @@ public sealed class TweenTests : EngineTest
         var done = 0;
         var tween = To(10, 1).OnComplete(() => done++);
         GameLoop.Play(0.5, 0.1);
-        if (isPaused) tween.Pause();
+        if (isPaused)
+            tween.Pause();
         GameLoop.Tick(0);
         Assert.True(Tween.Kill(this, complete));
         tween.Play();

@@ -29,7 +29,8 @@ public class TestSign : Behaviour, IContentCheck
 
     public void CheckContent(Action<string> report)
     {
-        if (Path != "right") report($"\"{Path}\" is wrong");
+        if (Path != "right")
+            report($"\"{Path}\" is wrong");
     }
 }
 

@@ -137,7 +137,8 @@ public class DrawContextTests : DrawingTest
             renderer.Sprite = sprite;
             renderer.Color = new(1, 1, 1, 0.5f);
             renderer.Transform.Position = new(i % 10 - 5, i / 20 - 5, i);
-            if (i % 50 == 0) renderer.Saturation = 0.5f;
+            if (i % 50 == 0)
+                renderer.Saturation = 0.5f;
         }
         var particles = new SceneObject().Add<ParticleSystem>();
         particles.Emission.Rate = 100;

@@ -26,7 +26,8 @@ public class InputScriptTests : EngineTest
         var happened = new List<(double Time, DeviceEventKind Kind, Vector2 At)>();
         void Listen()
         {
-            foreach (var e in DeviceEvents.Take()) happened.Add((Time.UnscaledNow, e.Kind, e.Position));
+            foreach (var e in DeviceEvents.Take())
+                happened.Add((Time.UnscaledNow, e.Kind, e.Position));
         }
         GameLoop.Steps = GameLoop.Steps with { Children = [new(typeof(InputScriptTests), Listen), .. GameLoop.Steps.Children] };
         Read("""
@@ -49,7 +50,8 @@ public class InputScriptTests : EngineTest
         var typed = "";
         void Listen()
         {
-            foreach (var e in DeviceEvents.Take()) typed += e.Text;
+            foreach (var e in DeviceEvents.Take())
+                typed += e.Text;
         }
         GameLoop.Steps = GameLoop.Steps with { Children = [new(typeof(InputScriptTests), Listen), .. GameLoop.Steps.Children] };
         Read(string.Join('\n', word.Select(letter => $"0.1 type {letter}"))).Start();

@@ -46,7 +46,8 @@ public class ParticleTests : EngineTest
         system.Emit(4);
         Span<Particle> particles = new Particle[10];
         var count = system.GetParticles(particles);
-        for (var i = 0; i < count; i++) particles[i].Position = new(i, 7);
+        for (var i = 0; i < count; i++)
+            particles[i].Position = new(i, 7);
         particles[0].RemainingLifetime = 0.01f;
         system.SetParticles(particles[..count]);
         GameLoop.Tick(0.1);

@@ -23,7 +23,8 @@ public class FrameTests : EngineTest
     {
         var counter = new SceneObject().Add<Counter>();
         Time.Scale = scale;
-        for (var i = 0; i < frames; i++) GameLoop.Tick(frame);
+        for (var i = 0; i < frames; i++)
+            GameLoop.Tick(frame);
         Assert.Equal(steps, counter.Fixed);
         Assert.Equal(frames, counter.Updates);
     }
@@ -143,7 +144,8 @@ public class FrameTests : EngineTest
     public void A_routine_that_starts_within_a_frame_goes_on_with_the_next_one()
     {
         var runner = new SceneObject().Add<Runner>();
-        for (var i = 0; i < 5; i++) GameLoop.Tick(0.02);
+        for (var i = 0; i < 5; i++)
+            GameLoop.Tick(0.02);
         Assert.Equal(["start 1", "next 2", "end 2", "soon 3", "over"], runner.Steps);
     }
 
@@ -179,7 +181,8 @@ public class FrameTests : EngineTest
             seen.Add(Time.FrameCount);
         }
         owner.Run(Outer());
-        for (var i = 0; i < 5; i++) GameLoop.Tick(0.02);
+        for (var i = 0; i < 5; i++)
+            GameLoop.Tick(0.02);
         Assert.Equal([2, 2, 3], seen);
     }
 
@@ -215,7 +218,8 @@ public class FrameTests : EngineTest
         {
             try
             {
-                while (true) yield return null;
+                while (true)
+                    yield return null;
             }
             finally
             {
@@ -250,7 +254,8 @@ public class FrameTests : EngineTest
             }
         }
         owner.Run(Steps());
-        for (var i = 0; i < 3; i++) GameLoop.Tick(0.02);
+        for (var i = 0; i < 3; i++)
+            GameLoop.Tick(0.02);
         Assert.Equal(["last words", "clean"], done);
     }
 
@@ -296,7 +301,8 @@ public class FrameTests : EngineTest
     [Fact]
     public void A_steady_frame_allocates_nothing()
     {
-        for (var i = 0; i < 100; i++) new SceneObject().Add<Counter>();
+        for (var i = 0; i < 100; i++)
+            new SceneObject().Add<Counter>();
         Assert.Equal(0, Allocation.By(static () => GameLoop.Play(1)));
     }
 }

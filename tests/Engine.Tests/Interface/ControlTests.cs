@@ -42,7 +42,8 @@ public class ControlTests : InterfaceTest
         Click(new(200, 140));
         Tap(Key.Home);
         DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = Key.LeftShift });
-        for (var i = 0; i < 3; i++) Tap(Key.Right);
+        for (var i = 0; i < 3; i++)
+            Tap(Key.Right);
         DeviceEvents.Add(new(DeviceEventKind.KeyUp) { Key = Key.LeftShift });
         Tap(Key.X, with: Key.LeftControl);
         Assert.Equal(" two", field.Content);
@@ -57,7 +58,8 @@ public class ControlTests : InterfaceTest
     {
         public override char Validate(ref string text, ref int caret, char typed)
         {
-            if (!char.IsLetter(typed)) return '\0';
+            if (!char.IsLetter(typed))
+                return '\0';
             text = text.Insert(caret++, char.ToUpperInvariant(typed).ToString());
             return typed;
         }
@@ -90,7 +92,8 @@ public class ControlTests : InterfaceTest
         toggle.Changed.Add(v => heard.Add($"toggle {v}"));
         bar.Changed.Add(v => heard.Add($"bar {v}"));
         list.Changed.Add(v => heard.Add($"list {v}"));
-        for (var i = 0; i < 2; i++) (slider.Value, toggle.IsOn, bar.Value, list.Value) = (7, true, 1, 5);
+        for (var i = 0; i < 2; i++)
+            (slider.Value, toggle.IsOn, bar.Value, list.Value) = (7, true, 1, 5);
         Assert.Equal(["slider 1", "toggle True", "bar 1", "list 1"], heard);
     }
 
@@ -132,7 +135,8 @@ public class ControlTests : InterfaceTest
     {
         var group = Place<ToggleGroup>(default);
         var toggles = Enumerable.Range(0, 3).Select(i => Place<Toggle>(new(100 * i, 0, 80, 80))).ToArray();
-        foreach (var toggle in toggles) toggle.Group = group;
+        foreach (var toggle in toggles)
+            toggle.Group = group;
         toggles[0].IsOn = true;
         Click(new(140, 40));
         Assert.Equal([false, true, false], toggles.Select(t => t.IsOn));

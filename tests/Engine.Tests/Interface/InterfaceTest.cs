@@ -24,7 +24,8 @@ public abstract class InterfaceTest : EngineTest
         var rect = (RectTransform)o.Transform;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (default, default, default);
         (rect.AnchoredPosition, rect.SizeDelta) = (area.Min, area.Size);
-        if (!typeof(Graphic).IsAssignableFrom(typeof(T))) o.Add<Image>();
+        if (!typeof(Graphic).IsAssignableFrom(typeof(T)))
+            o.Add<Image>();
         return o.Add<T>();
     }
 
@@ -57,7 +58,8 @@ public abstract class InterfaceTest : EngineTest
     protected static void Drag(Vector2 from, Vector2 to)
     {
         Press(from);
-        for (var i = 1; i <= 4; i++) MoveTo(Vector2.Lerp(from, to, i / 4f));
+        for (var i = 1; i <= 4; i++)
+            MoveTo(Vector2.Lerp(from, to, i / 4f));
         Release(to);
     }
 
@@ -69,11 +71,13 @@ public abstract class InterfaceTest : EngineTest
 
     protected static void Tap(Key key, Key with = Key.None)
     {
-        if (with != Key.None) DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = with });
+        if (with != Key.None)
+            DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = with });
         DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = key });
         Frame();
         DeviceEvents.Add(new(DeviceEventKind.KeyUp) { Key = key });
-        if (with != Key.None) DeviceEvents.Add(new(DeviceEventKind.KeyUp) { Key = with });
+        if (with != Key.None)
+            DeviceEvents.Add(new(DeviceEventKind.KeyUp) { Key = with });
         Frame();
     }
 }

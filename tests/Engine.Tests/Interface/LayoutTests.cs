@@ -61,7 +61,8 @@ public class LayoutTests : InterfaceTest
     {
         var grid = Place<GridLayout>(new(0, 0, 170, 200));
         (grid.CellSize, grid.Spacing, grid.Constraint, grid.ConstraintCount) = (new(50, 30), new(10, 5), constraint, count);
-        for (var i = 0; i < 5; i++) Place<Image>(new(0, 0, 10, 10), grid.Transform);
+        for (var i = 0; i < 5; i++)
+            Place<Image>(new(0, 0, 10, 10), grid.Transform);
         Frame();
         Assert.Equal(expected, Describe(grid));
     }

@@ -127,7 +127,8 @@ public class PointerTests : InterfaceTest
         public override void Raycast(PointerEvent e, List<PointerHit> hits)
         {
             base.Raycast(e, hits);
-            if (Allowed != null) hits.RemoveAll(h => h.Object != Allowed);
+            if (Allowed != null)
+                hits.RemoveAll(h => h.Object != Allowed);
         }
     }
 

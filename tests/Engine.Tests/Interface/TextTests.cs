@@ -16,7 +16,8 @@ public class TextTests : InterfaceTest
         var lines = new SortedDictionary<int, string>(Comparer<int>.Create((a, b) => b - a));
         foreach (var c in text.Characters)
         {
-            if (!c.IsVisible) continue;
+            if (!c.IsVisible)
+                continue;
             var y = (int)MathF.Round(text.Vertices[c.Vertex].Y);
             lines[y] = lines.GetValueOrDefault(y, "") + c.Character;
         }
@@ -74,7 +75,8 @@ public class TextTests : InterfaceTest
     {
         var text = Write("ab");
         var before = text.Vertices.ToArray();
-        for (var i = 0; i < 4; i++) text.Vertices[i] += new Vector2(0, 300);
+        for (var i = 0; i < 4; i++)
+            text.Vertices[i] += new Vector2(0, 300);
         text.ApplyVertices();
         using var picture = new RenderTexture(1920, 1080);
         Camera.TargetTexture = picture;
@@ -92,7 +94,8 @@ public class TextTests : InterfaceTest
         using var bitmap = SkiaSharp.SKBitmap.Decode(picture.EncodePng());
         for (var y = (int)area.Y; y < area.YMax; y++)
             for (var x = (int)area.X; x < area.XMax; x++)
-                if (bitmap.GetPixel(x, picture.Height - 1 - y).Red > 128) return true;
+                if (bitmap.GetPixel(x, picture.Height - 1 - y).Red > 128)
+                    return true;
         return false;
     }
 

@@ -140,7 +140,8 @@ public class SpriteLibraryTests : EngineTest
     [Fact]
     public void Pictures_come_in_the_background_and_never_stall_a_frame()
     {
-        for (var i = 0; i < 40; i++) Write($"ui/dot{i}", string.Format(Dot, $"data-units=\"{i + 1}\""));
+        for (var i = 0; i < 40; i++)
+            Write($"ui/dot{i}", string.Format(Dot, $"data-units=\"{i + 1}\""));
         using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(10, 10));
         (Graphics.Target, Graphics.IsLive) = (surface, true);
         try

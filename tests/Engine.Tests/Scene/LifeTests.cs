@@ -186,9 +186,11 @@ public class LifeTests : EngineTest
         try
         {
             var bad = new SceneObject("bad").Add<Thrower>();
-            for (var i = 0; i < 250; i++) GameLoop.Tick(0.01);
+            for (var i = 0; i < 250; i++)
+                GameLoop.Tick(0.01);
             bad.Enabled = false;
-            for (var i = 0; i < 100; i++) GameLoop.Tick(0.01);
+            for (var i = 0; i < 100; i++)
+                GameLoop.Tick(0.01);
             bad.Enabled = true;
             GameLoop.Tick(0.01);
         }

@@ -70,7 +70,8 @@ public class StreamTests : EngineTest
         }
         Assert.Empty(seconds);
         Assert.Empty(frames);
-        for (var i = 0; i < 4; i++) GameLoop.Tick(0.1);
+        for (var i = 0; i < 4; i++)
+            GameLoop.Tick(0.1);
         Assert.Equal([4], seconds);
         Assert.Equal([4], frames);
     }
@@ -104,9 +105,11 @@ public class StreamTests : EngineTest
         using var _ = emitter.ThrottleFrames(1).Subscribe(v => seen.Add((Time.FrameCount, v)));
         using var changes = FrameStreams.EveryLateUpdate.Subscribe(_ =>
         {
-            if (Time.FrameCount is 1 or 2) emitter.OnNext((int)Time.FrameCount);
+            if (Time.FrameCount is 1 or 2)
+                emitter.OnNext((int)Time.FrameCount);
         });
-        for (var i = 0; i < 6; i++) GameLoop.Tick(0.01);
+        for (var i = 0; i < 6; i++)
+            GameLoop.Tick(0.01);
         Assert.Equal([(3, 2)], seen);
     }
 
@@ -117,7 +120,8 @@ public class StreamTests : EngineTest
         using var a = FrameStreams.Timer(0, 1).Subscribe(scaled.Add);
         using var b = FrameStreams.Timer(1, 1, GameTime.Unscaled).Subscribe(unscaled.Add);
         Time.Scale = 0;
-        for (var i = 0; i < 25; i++) GameLoop.Tick(0.1);
+        for (var i = 0; i < 25; i++)
+            GameLoop.Tick(0.1);
         Assert.Equal([0L], scaled);
         Assert.Equal([0L, 1L], unscaled);
     }

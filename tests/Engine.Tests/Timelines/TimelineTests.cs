@@ -14,7 +14,8 @@ public sealed class TestMoveTrack : TimelineTrack
         public override void Process(EngineObject? bound, ReadOnlySpan<TimelineInput> inputs)
         {
             foreach (var input in inputs)
-                if (input.Weight > 0) ((Transform)bound!).LocalPosition = new((float)input.Behaviour * input.Phase, 0, 0);
+                if (input.Weight > 0)
+                    ((Transform)bound!).LocalPosition = new((float)input.Behaviour * input.Phase, 0, 0);
         }
     }
 }

@@ -26,7 +26,8 @@ public class SmoothingTests
     {
         var velocity = Vector3.Zero;
         var place = Vector3.Zero;
-        for (var i = 0; i < 60; i++) place = Smoothing.Follow(place, new(300, 400, 0), ref velocity, 0.1f, 1f / 60, maxSpeed: 10);
+        for (var i = 0; i < 60; i++)
+            place = Smoothing.Follow(place, new(300, 400, 0), ref velocity, 0.1f, 1f / 60, maxSpeed: 10);
         Assert.InRange(place.Length(), 8, 10.01f);
     }
 }

@@ -85,7 +85,8 @@ public sealed class ClockTests : FrameworkTest
         handle = ((IGameClock)_clock).SchedulePeriodic(TimeSpan.FromMinutes(1), () =>
         {
             _told.Add("tick");
-            if (_told.Count == 3) handle!.Dispose();
+            if (_told.Count == 3)
+                handle!.Dispose();
         });
         for (var i = 0; i < 10; i++)
         {
@@ -117,7 +118,8 @@ public sealed class ClockTests : FrameworkTest
         var clock = new LocalGameClock();
         Calendar.Start = Noon.ToUniversalTime();
         clock.Schedule(clock.Now.AddHours(1), Tell("an hour"));
-        for (var i = 0; i < 59; i++) GameLoop.Tick(60);
+        for (var i = 0; i < 59; i++)
+            GameLoop.Tick(60);
         clock.Tick();
         Assert.Equal((Noon.AddMinutes(59), 0), (clock.Now, _told.Count));
         GameLoop.Tick(60);

@@ -59,7 +59,8 @@ public sealed class PauseManagerTests : FrameworkTest
     [InlineData(1, false, 0)]
     public void One_release_can_be_enough_for_many_requests(int generation, bool single, int released)
     {
-        for (var i = 0; i < 3; i++) _pause.Pause(_a);
+        for (var i = 0; i < 3; i++)
+            _pause.Pause(_a);
         _pause.Pause(_a, generation, single);
         _pause.Unpause(_a, released);
         Assert.False(_pause.ShouldBePaused);

@@ -90,7 +90,8 @@ public sealed class TimeControllerTests : FrameworkTest
             _time.RunRoutine(Say("inner"));
             try
             {
-                while (true) yield return null;
+                while (true)
+                    yield return null;
             }
             finally
             {
@@ -112,7 +113,8 @@ public sealed class TimeControllerTests : FrameworkTest
     {
         var before = Logged.Count;
         _time.RunInThreadPool<int>(() => throw new InvalidOperationException("broken"), _ => _told.Add("done"));
-        for (var i = 0; Logged.Count == before && i < 1000; i++) Thread.Sleep(1);
+        for (var i = 0; Logged.Count == before && i < 1000; i++)
+            Thread.Sleep(1);
         PlayFrames(2);
         Assert.Empty(_told);
         Assert.Contains(Errors, e => e.Contains("broken"));

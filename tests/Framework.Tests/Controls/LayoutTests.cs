@@ -73,6 +73,7 @@ static class TransformChildren
 {
     public static IEnumerable<Transform> Children(this Transform t)
     {
-        for (var i = 0; i < t.ChildCount; i++) yield return t.GetChild(i);
+        for (var i = 0; i < t.ChildCount; i++)
+            yield return t.GetChild(i);
     }
 }

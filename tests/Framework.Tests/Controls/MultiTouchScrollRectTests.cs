@@ -20,12 +20,14 @@ public class MultiTouchScrollRectTests : InterfaceTest
         float Moved() => view.Content!.AnchoredPosition.Y + 1000;
 
         Touch(DeviceEventKind.TouchDown, 1, 100);
-        for (var y = 110; y <= 200; y += 10) Touch(DeviceEventKind.TouchMoved, 1, y);
+        for (var y = 110; y <= 200; y += 10)
+            Touch(DeviceEventKind.TouchMoved, 1, y);
         var alone = Moved();
         Assert.InRange(alone, 60, 100);   // the first pixels only make it a drag
 
         Touch(DeviceEventKind.TouchDown, 2, 300);
-        for (var y = 310; y <= 400; y += 10) Touch(DeviceEventKind.TouchMoved, 2, y);
+        for (var y = 310; y <= 400; y += 10)
+            Touch(DeviceEventKind.TouchMoved, 2, y);
         var together = Moved();
         Assert.InRange(together - alone, 40, 60);
 

@@ -165,7 +165,8 @@ public class SlicedFilledImageTests : FrameworkTest
         static float CutBy60Degrees()
         {
             var kept = 0f;
-            for (var y = 20.05f; y < 40; y += 0.1f) kept += 0.1f * Math.Max(0, 50 - y * MathF.Tan(MathF.PI / 3));
+            for (var y = 20.05f; y < 40; y += 0.1f)
+                kept += 0.1f * Math.Max(0, 50 - y * MathF.Tan(MathF.PI / 3));
             return 1000 - kept;
         }
     }
@@ -176,7 +177,8 @@ public class SlicedFilledImageTests : FrameworkTest
         var bar = MakeBar("plain");
         (bar.Colors, bar.Use4Colors, bar.FillAmount) = ([Color.Black, Color.Black, Color.White, Color.White], true, 1);
         (bar.UseAxisCulling, bar.AngleBegin, bar.AngleEnd) = (true, 0, 90);
-        foreach (var v in bar.Mesh.Vertices) Assert.Equal(new(v.Texture.X, v.Texture.X, v.Texture.X), v.Color);
+        foreach (var v in bar.Mesh.Vertices)
+            Assert.Equal(new(v.Texture.X, v.Texture.X, v.Texture.X), v.Color);
         Assert.Contains(bar.Mesh.Vertices.ToArray(), v => v.Texture.X == 0.5f);
     }
 

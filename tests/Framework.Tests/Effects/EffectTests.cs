@@ -52,7 +52,8 @@ public sealed class EffectTests : InterfaceTest
     public void Elements_stand_in_a_line_or_at_the_edges(int count, FormationKind otherwise, string places)
     {
         var panel = Place<RectTransform>(new(0, 0, 500, 300));
-        for (var i = 0; i < count; i++) Place<RectTransform>(new(-1, 0, 1, 1), panel);
+        for (var i = 0; i < count; i++)
+            Place<RectTransform>(new(-1, 0, 1, 1), panel);
         panel.SceneObject.SetActive(false);
         var formation = panel.SceneObject.Add<AutoLayoutFormation>();
         (formation.SecondaryFormation, formation.BorderLeftRight, formation.BorderBottom, formation.ElementSize) = (otherwise, new(20), 7, new(100, 50));
@@ -61,7 +62,8 @@ public sealed class EffectTests : InterfaceTest
         var elements = Enumerable.Range(0, count).Select(i => (RectTransform)panel.GetChild(i)).ToList();
         Assert.Equal(places, string.Join(" ", elements.Select(e => e.AnchoredPosition.X < 0 ? "-" : $"{e.AnchoredPosition.X}")));
         Assert.All(elements, element => Assert.Equal(new(100, 50), element.Rect.Size));
-        if (otherwise == FormationKind.EdgesVertical) Assert.Equal((57, 57), (elements[1].AnchoredPosition.Y, elements[3].AnchoredPosition.Y));
+        if (otherwise == FormationKind.EdgesVertical)
+            Assert.Equal((57, 57), (elements[1].AnchoredPosition.Y, elements[3].AnchoredPosition.Y));
     }
 
     sealed class Lamp : Behaviour, IManualAnimatedElement

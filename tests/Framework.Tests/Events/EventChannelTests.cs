@@ -42,7 +42,8 @@ public sealed class EventChannelTests : FrameworkTest
         for (var round = 1; round <= 2; round++)
         {
             var number = round;
-            foreach (var order in orders) _channel.AddListener(() => _told.Add($"{order} {number}"), order);
+            foreach (var order in orders)
+                _channel.AddListener(() => _told.Add($"{order} {number}"), order);
         }
         _channel.PostChannel.AddListener(() => _told.Add("post"));
         _channel.PreChannel.AddListener(() => _told.Add("pre"));
@@ -146,7 +147,8 @@ public sealed class EventChannelTests : FrameworkTest
     public void One_object_can_ask_to_be_subscribed_only_once()
     {
         var (one, other) = (new SceneObject().Add<Listener>(), new SceneObject().Add<Listener>());
-        for (var i = 0; i < 3; i++) _channel.AddListener(one.Hear, EventSubscribeFlags.OneSubscriberFromOneTarget);
+        for (var i = 0; i < 3; i++)
+            _channel.AddListener(one.Hear, EventSubscribeFlags.OneSubscriberFromOneTarget);
         _channel.AddListener(other.Hear, EventSubscribeFlags.OneSubscriberFromOneTarget);
 
         _channel.Invoke(new(1));
@@ -174,7 +176,8 @@ public sealed class EventChannelTests : FrameworkTest
     public void Subscriptions_of_destroyed_owners_do_not_pile_up()
     {
         var references = new List<WeakReference>();
-        for (var i = 0; i < 100; i++) references.Add(SubscribeAndDestroy());
+        for (var i = 0; i < 100; i++)
+            references.Add(SubscribeAndDestroy());
         GC.Collect();
         Assert.InRange(references.Count(r => r.IsAlive), 0, 20);
     }
@@ -219,7 +222,8 @@ public sealed class EventChannelTests : FrameworkTest
     public void Telling_an_event_allocates_nothing()
     {
         var count = 0;
-        for (var i = 0; i < 10; i++) _channel.AddListener(_ => count++);
+        for (var i = 0; i < 10; i++)
+            _channel.AddListener(_ => count++);
         var args = new Args(1);
         Assert.Equal(0, AllocatedBytes(() => _channel.Invoke(args)));
     }

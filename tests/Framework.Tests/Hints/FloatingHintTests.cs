@@ -159,7 +159,8 @@ public class FloatingHintTests : HintTest
     {
         var guest = new SceneObject("Guest").Transform;
         var notes = Notes(count: 20, mode: FloatingAnimateModes.Fader, components: typeof(CanvasGroup));
-        for (var i = 0; i < 20; i++) notes.Spawn(1000)!.LockTransform(guest);
+        for (var i = 0; i < 20; i++)
+            notes.Spawn(1000)!.LockTransform(guest);
         Assert.Equal(0, AllocatedBytes(() => PlayFrames(10)));
     }
 }

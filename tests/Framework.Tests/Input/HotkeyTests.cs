@@ -15,7 +15,8 @@ public class HotkeyTests : InputTest
         protected virtual void GoBackOne()
         {
             _calls.Add($"back {Name}");
-            if (Name == "closing") SceneObject.SetActive(false);
+            if (Name == "closing")
+                SceneObject.SetActive(false);
         }
 
         [GameHotkey(InputActionType.NavDown, repeat: true)]
@@ -158,7 +159,8 @@ public class HotkeyTests : InputTest
         var button = new SceneObject("Button", null, typeof(RectTransform)).Add<Button>();
         button.Clicked.Add(() => clicks++);
         button.Select();
-        using (Manager.Disable(this)) Press(Key.Enter);
+        using (Manager.Disable(this))
+            Press(Key.Enter);
         Release(Key.Enter);
         Assert.Equal(0, clicks);
         Press(Key.Enter);

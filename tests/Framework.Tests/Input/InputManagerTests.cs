@@ -215,11 +215,13 @@ public class InputManagerTests : InputTest
         var (clicks, touches) = (0, 0);
         async Task CountClicks()
         {
-            for (; ; clicks++) await (down == DeviceEventKind.KeyDown ? Manager.WaitForKeyClickAsync(Key.A) : Manager.WaitForClickAsync());
+            for (; ; clicks++)
+                await (down == DeviceEventKind.KeyDown ? Manager.WaitForKeyClickAsync(Key.A) : Manager.WaitForClickAsync());
         }
         async Task CountTouches()
         {
-            for (; ; touches++) await Manager.WaitForNextTouchAsync();
+            for (; ; touches++)
+                await Manager.WaitForNextTouchAsync();
         }
         CountClicks().Forget();
         CountTouches().Forget();

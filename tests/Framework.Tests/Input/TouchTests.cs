@@ -73,7 +73,8 @@ public sealed class TouchTests : GameTest
             var surface = simulator.SceneObject.Add<EmptySurface>();
             AuthoredField.Find(typeof(MultipleTouchesSimulator), "surface")!.Set(simulator, surface);
             simulator.StartEventsCapture();
-            foreach (var x in (float[])[100, 200, 300]) simulator.OnPointerClick(new() { Position = new(x, 50) });
+            foreach (var x in (float[])[100, 200, 300])
+                simulator.OnPointerClick(new() { Position = new(x, 50) });
             simulator.StopEventsCapture();
 
             PlayFrames(2);

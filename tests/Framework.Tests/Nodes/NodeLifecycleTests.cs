@@ -26,7 +26,11 @@ public class NodeLifecycleTests : FrameworkTest
         var on = Node("A", inner);
         var off = Node("B");
         var root = new TestNode("R", _journal, (on, true), (off, false));
-        inner.State.Subscribe(state => { if (state == NodeState.Active) Assert.NotEqual(NodeState.Active, on.State.Value); });
+        inner.State.Subscribe(state =>
+        {
+            if (state == NodeState.Active)
+                Assert.NotEqual(NodeState.Active, on.State.Value);
+        });
 
         NodeLifecycle.RunAsync(root).GetAwaiter().GetResult();
 

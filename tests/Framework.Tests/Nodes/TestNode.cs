@@ -14,7 +14,8 @@ class TestNode(string name, List<string> journal, params (ServiceNode Node, bool
     protected override void OnConstruct()
     {
         journal.Add($"construct {name}");
-        foreach (var (node, active) in children) AddNode(node, active);
+        foreach (var (node, active) in children)
+            AddNode(node, active);
         Construction?.Invoke();
     }
 
@@ -23,7 +24,8 @@ class TestNode(string name, List<string> journal, params (ServiceNode Node, bool
     protected override async Task OnActivate()
     {
         journal.Add($"activate {name}");
-        if (Activation != null) await Activation();
+        if (Activation != null)
+            await Activation();
     }
 
     protected override void OnActivated() => journal.Add($"ready {name}");
@@ -44,7 +46,8 @@ class TestNode(string name, List<string> journal, params (ServiceNode Node, bool
 
     public override void Dispose()
     {
-        if (!LifetimeBag.IsDisposed) journal.Add($"dispose {name}");
+        if (!LifetimeBag.IsDisposed)
+            journal.Add($"dispose {name}");
         base.Dispose();
     }
 

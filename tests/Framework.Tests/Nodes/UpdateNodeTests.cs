@@ -14,7 +14,8 @@ public class UpdateNodeTests : FrameworkTest
 
         protected override void OnConstruct()
         {
-            foreach (var child in children) AddNode(child, child.ToString() != "off");
+            foreach (var child in children)
+                AddNode(child, child.ToString() != "off");
         }
 
         public override void Tick(float delta, float unscaledDelta)
@@ -66,16 +67,20 @@ public class UpdateNodeTests : FrameworkTest
         PlayFrames(1);
         Assert.Equal("tick root", _journal[^1]);
 
-        if (end == "cancelled") source.Cancel();
-        else if (end == "switched off") root.SetActiveAsync(false).Forget();
-        else root.Dispose();
+        if (end == "cancelled")
+            source.Cancel();
+        else if (end == "switched off")
+            root.SetActiveAsync(false).Forget();
+        else
+            root.Dispose();
         gate.TrySetResult();
         PlayFrames(2);
         _journal.Clear();
         PlayFrames(1);
         Assert.True(start.IsCompleted);
         Assert.Empty(_journal);
-        if (end == "disposed") return;
+        if (end == "disposed")
+            return;
 
         root.SetActiveAsync(true).GetAwaiter().GetResult();
         _journal.Clear();

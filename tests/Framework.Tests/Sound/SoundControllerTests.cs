@@ -65,7 +65,8 @@ public class SoundControllerTests : SoundTest
         static int CountAll()
         {
             var count = 0;
-            foreach (var path in SoundSystem.EventPaths) count += SoundSystem.CountPlaying(path);
+            foreach (var path in SoundSystem.EventPaths)
+                count += SoundSystem.CountPlaying(path);
             return count;
         }
     }

@@ -82,9 +82,12 @@ public class SoundInstanceTests : SoundTest
         particles.Emit(3);
         PlayFrames(2);
         Assert.True(IsHeard(Loop));
-        if (end == "destroyed") burst.Destroy();
-        else if (end == "switched off") burst.SetActive(false);
-        else particles.Clear();
+        if (end == "destroyed")
+            burst.Destroy();
+        else if (end == "switched off")
+            burst.SetActive(false);
+        else
+            particles.Clear();
         PlayFrames(2);
         GameLoop.Play(0.5);
         Assert.False(IsHeard(Loop));

@@ -21,7 +21,8 @@ public sealed class RestorableStateTests : GameTest
     {
         protected override IEnumerator RestoreData()
         {
-            for (var i = 0; i < 3; i++) yield return null;
+            for (var i = 0; i < 3; i++)
+                yield return null;
             _told.Add($"build {((Data)RawData!).Text}");
             yield return base.RestoreData();
         }
@@ -139,16 +140,21 @@ public sealed class RestorableStateTests : GameTest
     public void A_state_that_is_left_while_it_is_built_gives_up_and_is_built_anew_later(string way)
     {
         States.SetStateData<Slow>(new Data("one"));
-        if (way == "asked for before") CoreHub.Events.OnGameStateBeginSwitch.AddListener(() =>
+        if (way == "asked for before")
+            CoreHub.Events.OnGameStateBeginSwitch.AddListener(() =>
         {
             States.Switch<OtherMenu>();   // while the change to the slow state is still under way
             return true;
         });
         States.Switch<Slow>();
-        for (var i = 0; i < 30 && _told.Count < 3 && States.Current is Slow; i++) PlayFrames(1);
-        if (way == "restart") States.RestartGame();
-        else if (way == "dialog") States.Switch<Dialog>();
-        else if (way == "another state") States.Switch<OtherMenu>();
+        for (var i = 0; i < 30 && _told.Count < 3 && States.Current is Slow; i++)
+            PlayFrames(1);
+        if (way == "restart")
+            States.RestartGame();
+        else if (way == "dialog")
+            States.Switch<Dialog>();
+        else if (way == "another state")
+            States.Switch<OtherMenu>();
         var walls = _told.Count(t => t == "wall");
         PlayFrames(30);
         Assert.Equal(way == "asked for before" ? [] : [.. Enumerable.Repeat("wall", walls), "clean"], _told);

@@ -48,7 +48,8 @@ public sealed class StatesTests : GameTest
 
         static void Do(string step, Action work)
         {
-            if (step == Step) throw new InvalidOperationException(step);
+            if (step == Step)
+                throw new InvalidOperationException(step);
             work();
         }
     }
@@ -82,11 +83,14 @@ public sealed class StatesTests : GameTest
     public void A_restart_within_a_change_wins(string moment)
     {
         States.Switch<A>();
-        if (moment == "leaving") CoreHub.Events.OnGameStateBeginSwitch.AddListener(e =>
+        if (moment == "leaving")
+            CoreHub.Events.OnGameStateBeginSwitch.AddListener(e =>
         {
-            if (e.NewState is B) States.RestartGame();
+            if (e.NewState is B)
+                States.RestartGame();
         });
-        else States.Delayers.Add(() =>
+        else
+            States.Delayers.Add(() =>
         {
             States.RestartGame();
             return null;
@@ -130,7 +134,8 @@ public sealed class StatesTests : GameTest
     {
         CoreHub.Events.OnGameStateSwitched.AddListener(e =>
         {
-            if (e.NewState is A) States.Switch<B>(callback: b => _told.Add($"reached {b.Name}"));
+            if (e.NewState is A)
+                States.Switch<B>(callback: b => _told.Add($"reached {b.Name}"));
         });
         CoreHub.Events.OnGameStateSwitched.AddListener(e => _told.Add($"now {e.NewState.Name}"));
         _told.Clear();
@@ -192,7 +197,8 @@ public sealed class StatesTests : GameTest
     {
         IEnumerator Wait(string name, int frames)
         {
-            for (var i = 0; i < frames; i++) yield return null;
+            for (var i = 0; i < frames; i++)
+                yield return null;
             _told.Add(name);
         }
         _told.Clear();
@@ -257,7 +263,8 @@ public sealed class StatesTests : GameTest
     {
         static IEnumerator Forever()
         {
-            while (true) yield return null;
+            while (true)
+                yield return null;
         }
         States.Switch<A>(addToStack: true);
         States.Delayers.Add(Forever);

@@ -48,7 +48,8 @@ public sealed class SwitchSequenceTests : FrameworkTest
         {
             await Wait.Frames(3);
             _told.Add(name);
-            if (name == "broken") throw new InvalidOperationException(name);
+            if (name == "broken")
+                throw new InvalidOperationException(name);
         }
         IEnumerator Restore()
         {

@@ -23,7 +23,8 @@ public class WidgetTests : GameTest
         protected override void OnActivate()
         {
             Activations++;
-            if (HasPart) new SceneObject("Part", Transform).Add<PriceTag>();
+            if (HasPart)
+                new SceneObject("Part", Transform).Add<PriceTag>();
             OnDeactivateDisposables.Add(Disposable.Create(() => Ended++));
         }
     }
@@ -41,8 +42,10 @@ public class WidgetTests : GameTest
 
     static void Show(bool isShown)
     {
-        if (isShown) CoreHub.ContextManager.Activate<UIBoardContext>();
-        else CoreHub.ContextManager.Deactivate<UIBoardContext>();
+        if (isShown)
+            CoreHub.ContextManager.Activate<UIBoardContext>();
+        else
+            CoreHub.ContextManager.Deactivate<UIBoardContext>();
         PlayFrames(2);
     }
 

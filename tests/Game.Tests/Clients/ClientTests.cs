@@ -25,7 +25,8 @@ public sealed class ClientTests : LevelTest
         var service = guest.CreateWishToken(Table);
         service.StartPatience(default(PatienceProfile), autoDispose: false);
         Play(waited);
-        if (service.Wish.Result == null) service.Complete(new(WishStep.Outcome.Success));
+        if (service.Wish.Result == null)
+            service.Complete(new(WishStep.Outcome.Success));
         service.Dispose();
     }
 
@@ -40,7 +41,8 @@ public sealed class ClientTests : LevelTest
     {
         StartLevel(seconds: 1000);
         var guest = AddGuest(Order(), Order(), Order(), new TableIdleWishStep());
-        foreach (var waited in waits) Serve(guest, waited);
+        foreach (var waited in waits)
+            Serve(guest, waited);
         Assert.Equal((mood, isPerfect), (guest.Mood.Value, guest.IsPerfectRun.Value));
     }
 

@@ -58,7 +58,8 @@ public sealed class TimerTests : GameTest
         timer.PhaseChanged += phase => told.Add((now, phase));
         timer.Expired += () => told.Add((now, "over"));
         Assert.Equal((PatiencePhase.Green, Yellow), (timer.Phase, timer.NextPhase));
-        for (now = 1; now < 50; now++) timer.Tick(1);
+        for (now = 1; now < 50; now++)
+            timer.Tick(1);
         Assert.Equal([(lasts / 2, Yellow), (lasts * 3 / 4, Red), (lasts, "over")], told);
     }
 

@@ -15,7 +15,8 @@ public sealed class ConfigurationTests : GameTest
     {
         GameProgram.Start();
         var loading = AppServicesHost.UpdateConfigAsync();
-        do GameLoop.Play(0.1);
+        do
+            GameLoop.Play(0.1);
         while (!loading.IsCompleted);
         loading.GetAwaiter().GetResult();
         _databases = CoreHub.ContextManager.Preload<DatabasesContext>();

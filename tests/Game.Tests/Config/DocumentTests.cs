@@ -37,7 +37,8 @@ public sealed class DocumentTests : GameTest
             (level["duration"], level["difficulty"]) = (0, "Medium");
             level["clients"]![0]!["name"] = "Nobody";
             document["levels"]![1]!["id"] = JObject.Parse("""{"Restaurant": 1, "Level": 2}""");
-            foreach (var part in (string[])["inApps", "offerStore", "events", "calendar"]) document.Remove(part);
+            foreach (var part in (string[])["inApps", "offerStore", "events", "calendar"])
+                document.Remove(part);
         });
         var first = config.GameProfile.LevelsJDB.DB[0];
         Assert.Equal((300, DifficultyEnum.Easy, null), (first.Duration, first.Difficulty, first.SequenceConfig.Data[0].TraitId));
@@ -61,8 +62,10 @@ public sealed class DocumentTests : GameTest
         var refusal = Assert.Throws<InvalidDataException>(() => Convert(document =>
         {
             var part = document.SelectToken(missing)!;
-            if (part.Parent is JProperty named) named.Remove();
-            else part.Remove();
+            if (part.Parent is JProperty named)
+                named.Remove();
+            else
+                part.Remove();
         }));
         Assert.Contains(reason, refusal.Message);
     }

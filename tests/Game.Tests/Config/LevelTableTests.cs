@@ -46,7 +46,8 @@ public sealed class LevelTableTests : GameTest
     [Fact]
     public void What_does_not_exist_is_not_found()
     {
-        foreach (var number in (string[])["1-11", "3-1", "0-5"]) Assert.Null(_levels.GetByNumber(LevelId.Parse(number)));
+        foreach (var number in (string[])["1-11", "3-1", "0-5"])
+            Assert.Null(_levels.GetByNumber(LevelId.Parse(number)));
         Assert.Equal(9, _levels.NumberToLinearIndex(new(1, 11)));
         Assert.Equal(-1, _levels.NumberToLinearIndex(new(3, 1)));
         Assert.Equal("2-5", _levels.AddLevels(new(1, 9), 100).ToString());

@@ -10,12 +10,18 @@ public sealed class EquipmentCodeTests
     [Fact]
     public void Every_kind_leads_to_the_code_of_its_name()
     {
-        foreach (var kind in Enum.GetValues<ReceptionKind>()) Assert.Equal(kind.ToString(), kind.ToEquipmentCode().ToString());
-        foreach (var kind in Enum.GetValues<StallKind>()) Assert.Equal(kind.ToString(), kind.ToEquipmentCode().ToString());
-        foreach (var kind in Enum.GetValues<VendingKind>()) Assert.Equal(kind.ToString(), kind.ToEquipmentCode().ToString());
-        foreach (var kind in Enum.GetValues<ToiletKind>()) Assert.Equal(kind.ToString(), kind.ToEquipmentCode().ToString());
-        foreach (var kind in Enum.GetValues<TableKind>()) Assert.Equal(kind.ToString(), kind.ToEquipmentCode().ToString());
-        foreach (var kind in Enum.GetValues<BuffetKind>()) Assert.Equal(kind.ToString(), kind.ToEquipmentCode().ToString());
+        foreach (var kind in Enum.GetValues<ReceptionKind>())
+            Assert.Equal(kind.ToString(), kind.ToEquipmentCode().ToString());
+        foreach (var kind in Enum.GetValues<StallKind>())
+            Assert.Equal(kind.ToString(), kind.ToEquipmentCode().ToString());
+        foreach (var kind in Enum.GetValues<VendingKind>())
+            Assert.Equal(kind.ToString(), kind.ToEquipmentCode().ToString());
+        foreach (var kind in Enum.GetValues<ToiletKind>())
+            Assert.Equal(kind.ToString(), kind.ToEquipmentCode().ToString());
+        foreach (var kind in Enum.GetValues<TableKind>())
+            Assert.Equal(kind.ToString(), kind.ToEquipmentCode().ToString());
+        foreach (var kind in Enum.GetValues<BuffetKind>())
+            Assert.Equal(kind.ToString(), kind.ToEquipmentCode().ToString());
         Assert.Equal(EquipmentType.FuelStorage, EquipmentCodeOffsets.MachineCode(ItemCode.Fuel));
     }
 

@@ -25,7 +25,8 @@ public sealed class StationTests : LevelTest
 
         protected override bool TryHandleUserAction(UserAction action)
         {
-            if (action.TargetId != name) return false;
+            if (action.TargetId != name)
+                return false;
             log.Add($"{name} is tapped");
             return true;
         }
@@ -104,7 +105,8 @@ public sealed class StationTests : LevelTest
         _set.Init(Session);
         b.Schedule(() => _log.Add("b's own work"));
         var taps = Session.UserActions;
-        foreach (var target in (string[])["b", "nobody", "a", "a"]) taps.Enqueue(UserAction.Create(target));
+        foreach (var target in (string[])["b", "nobody", "a", "a"])
+            taps.Enqueue(UserAction.Create(target));
         taps.Release();
         _set.FixedStep(Step);
         Assert.Equal(["a begins", "b begins", "a is tapped", "a is tapped", "a steps", "b's own work", "b is tapped", "b steps"], _log);

@@ -72,7 +72,8 @@ public sealed class GameValueTests : GameTest
     public void A_roll_keeps_to_the_steps_of_its_range()
     {
         var range = new IntRange(0, 10, 5);
-        for (var i = 0; i < 100; i++) Assert.Contains(range.Roll().Value, new[] { 0, 5, 10 });
+        for (var i = 0; i < 100; i++)
+            Assert.Contains(range.Roll().Value, new[] { 0, 5, 10 });
         Assert.Equal(12, new IntRange(0, 11, 4).Roll(new Always(11)).Value);
         Assert.Equal(10, new IntRange(10).Roll(new Always(-1)).Value);
     }

@@ -56,7 +56,8 @@ public sealed class ToolTests : GameTest
         results.Subscribe(log.Add);
         var select = new Slow(source, results, maximum, log);
         using var running = select.Run();
-        foreach (var value in (int[])[1, 2, 3]) source.OnNext(value);
+        foreach (var value in (int[])[1, 2, 3])
+            source.OnNext(value);
         for (var i = 1; i <= 3; i++)
         {
             log.Add("|");

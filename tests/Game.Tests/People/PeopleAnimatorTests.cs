@@ -14,7 +14,8 @@ public sealed class PeopleAnimatorTests : IDisposable
         GameLoop.Reset();
         Log.Written += line =>
         {
-            if (line.Kind is LogKind.Error or LogKind.Exception) _errors.Add(line.Text);
+            if (line.Kind is LogKind.Error or LogKind.Exception)
+                _errors.Add(line.Text);
         };
     }
 
@@ -33,7 +34,8 @@ public sealed class PeopleAnimatorTests : IDisposable
     static void Expect(Animator animator, int layer, string state)
     {
         // Long enough for every mix, too short for a gesture to end.
-        for (var i = 0; i < 8; i++) animator.Step(0.05f);
+        for (var i = 0; i < 8; i++)
+            animator.Step(0.05f);
         Assert.True(animator.GetCurrentState(layer).IsName(state), $"not {state} on layer {layer}");
     }
 
@@ -72,7 +74,8 @@ public sealed class PeopleAnimatorTests : IDisposable
         guest.SetInteger("Interaction", 1);
         guest.SetTrigger("OrderReceivedEvent");
         Expect(guest, Hands, "Cheer");
-        for (var i = 0; i < 30; i++) guest.Step(0.05f);
+        for (var i = 0; i < 30; i++)
+            guest.Step(0.05f);
         Expect(guest, Hands, "KnifeAndFork");
 
         guest.SetInteger("Interaction", 0);

@@ -61,12 +61,17 @@ public sealed class RestartTests : GameTest, IDisposable
     public void The_cafe_stands_still_behind_a_window(bool settings, bool isHasty)
     {
         var cafe = CoreHub.ContextManager.Get<UIShowroomContext>();
-        if (settings) cafe.OpenSettings();
-        else cafe.Restart();
-        if (!isHasty) GameLoop.Play(1);
+        if (settings)
+            cafe.OpenSettings();
+        else
+            cafe.Restart();
+        if (!isHasty)
+            GameLoop.Play(1);
         Assert.Equal(isHasty ? 1 : 0, Time.Scale);
-        if (settings) CoreHub.ContextManager.Get<UIShowroomSettingsContext>().Close();
-        else CoreHub.ContextManager.Get<UIMessageBoxContext>().TryGoBack();
+        if (settings)
+            CoreHub.ContextManager.Get<UIShowroomSettingsContext>().Close();
+        else
+            CoreHub.ContextManager.Get<UIMessageBoxContext>().TryGoBack();
         GameLoop.Play(1);
         Assert.Equal(1, Time.Scale);
     }

@@ -20,7 +20,8 @@ public sealed class HelperTests : GameTest
         trigger.OnEnableEvent.Add(() => told += "shown ");
         trigger.OnDisableEvent.Add(() => told += "hidden ");
         o.SetActive(true);
-        for (var i = 0; i < frames; i++) GameLoop.Tick(0.02);
+        for (var i = 0; i < frames; i++)
+            GameLoop.Tick(0.02);
         o.SetActive(false);
         Assert.Equal(expected, told);
     }

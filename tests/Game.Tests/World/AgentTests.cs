@@ -41,7 +41,8 @@ public sealed class AgentTests : LevelTest
         StartLevel();
         AddGuest(new ReadyWishStep()).CreateWishToken(Station);
         var (a, b) = (new Spot("a", 3), new Spot("b", 1));
-        foreach (var spot in (Spot[])[a, b, a]) Assert.True(Agents.TrySubmit(Task(spot)));
+        foreach (var spot in (Spot[])[a, b, a])
+            Assert.True(Agents.TrySubmit(Task(spot)));
         Play(0.5);
         Assert.Empty(_log);
         Play(4);

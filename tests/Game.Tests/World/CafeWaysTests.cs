@@ -25,7 +25,8 @@ public sealed class CafeWaysTests : IDisposable
         var equipment = Assets.Template($"templates/cafe/{template}")!.Copy(_world.Find($"Placements/{placement}")!.Transform);
         equipment.Transform.LocalPosition = default;
         foreach (var path in (string[])["WaiterPoint", "LineStart", "Parts/WaiterPoint", "Parts/CleaningPoint", "Seat1/Target", "Seat2/Target"])
-            if (equipment.Find(path) is { } goal) yield return goal.Transform.Position;
+            if (equipment.Find(path) is { } goal)
+                yield return goal.Transform.Position;
     }
 
     [Theory]

@@ -12,7 +12,8 @@ public sealed class LivelyCafeTests : IDisposable
         GameLoop.Reset();
         Log.Written += line =>
         {
-            if (line.Kind is LogKind.Error or LogKind.Exception or LogKind.Warning) _problems.Add(line.Text);
+            if (line.Kind is LogKind.Error or LogKind.Exception or LogKind.Warning)
+                _problems.Add(line.Text);
         };
     }
 

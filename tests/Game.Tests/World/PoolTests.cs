@@ -13,7 +13,8 @@ public sealed class PoolTests : GameTest
         var pool = new ObjectBasketPool(root, template, initialCount: 1, maximum: 2);
         var cups = new[] { pool.Get(new(1, 2, 0), true), pool.Get(default, true), pool.Get(default, false) };
         Assert.Equal((new Vector3(1, 2, 0), true, false), (cups[0].Transform.Position, cups[0].IsActive, cups[2].IsActive));
-        foreach (var cup in cups) pool.Release(cup);
+        foreach (var cup in cups)
+            pool.Release(cup);
         GameLoop.Tick(0.02);
         Assert.Equal([false, false, true], Array.ConvertAll(cups, static cup => cup.IsDestroyed));
         cups[1].DestroyNow();

@@ -117,15 +117,18 @@ public sealed class DamageTests : SavesTest
     [InlineData("read-only folder")]
     public void What_cannot_be_written_is_told_once_and_written_later(string trouble)
     {
-        if (!OperatingSystem.IsLinux()) return;   // elsewhere there is no disk that is always full
+        if (!OperatingSystem.IsLinux())
+            return;   // elsewhere there is no disk that is always full
         PlayBefore(5);
         var storage = Start();
         var arriving = DataFile + "_temp";
-        if (trouble == "full disk") File.CreateSymbolicLink(arriving, "/dev/full");
+        if (trouble == "full disk")
+            File.CreateSymbolicLink(arriving, "/dev/full");
         else
         {
             File.SetUnixFileMode(Folder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
-            if (Environment.UserName == "root") Directory.CreateDirectory(arriving);   // who may write everywhere else
+            if (Environment.UserName == "root")
+                Directory.CreateDirectory(arriving);   // who may write everywhere else
         }
         storage.Get<Purse>().Coins.Value = 6;
         Assert.False(Play(storage.SaveDirty()));
@@ -135,8 +138,10 @@ public sealed class DamageTests : SavesTest
         Assert.Equal(5, ReadCoinsFromCopy());
 
         File.SetUnixFileMode(Folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
-        if (Directory.Exists(arriving)) Directory.Delete(arriving);
-        else File.Delete(arriving);
+        if (Directory.Exists(arriving))
+            Directory.Delete(arriving);
+        else
+            File.Delete(arriving);
         var before = File.ReadAllBytes(DataFile);
         Play(Wait.Until(() => !File.ReadAllBytes(DataFile).AsSpan().SequenceEqual(before)));   // by itself
         Assert.Equal(6, ReadCoinsFromCopy());

@@ -52,7 +52,8 @@ public sealed class Diary : StoredDataRecord<Diary>, ISnapshotCopyable<Diary>
 
     public void CopyTo(Diary target)
     {
-        foreach (var (name, time) in Days) target.Days.Add(name, time);
+        foreach (var (name, time) in Days)
+            target.Days.Add(name, time);
     }
 
     public void Clear() => Days.Clear();

@@ -86,7 +86,8 @@ public sealed class StorageNodeTests : SavesTest
     {
         var storage = Start();
         storage.Get<Purse>().Coins.Value = 8;
-        if (how == "closed") App.Quit();
+        if (how == "closed")
+            App.Quit();
         else
         {
             App.RaisePaused(true);

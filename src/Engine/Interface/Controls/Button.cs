@@ -7,12 +7,14 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
 
     public virtual void OnPointerClick(PointerEvent e)
     {
-        if (e.Button == PointerButton.Left) Click();
+        if (e.Button == PointerButton.Left)
+            Click();
     }
 
     public virtual void OnSubmit()
     {
-        if (!IsActiveAndEnabled || !IsInteractable) return;
+        if (!IsActiveAndEnabled || !IsInteractable)
+            return;
         DoStateTransition(SelectableState.Pressed, false);
         Clicked.Invoke();
         UpdateState(false);
@@ -20,6 +22,7 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
 
     void Click()
     {
-        if (IsActiveAndEnabled && IsInteractable) Clicked.Invoke();
+        if (IsActiveAndEnabled && IsInteractable)
+            Clicked.Invoke();
     }
 }

@@ -76,16 +76,19 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
     void Set(int value, bool signals)
     {
         value = Math.Clamp(value, 0, Math.Max(0, _options.Count - 1));
-        if (value == _value) return;
+        if (value == _value)
+            return;
         _value = value;
         Refresh();
-        if (signals) Changed.Invoke(value);
+        if (signals)
+            Changed.Invoke(value);
     }
 
     public void Refresh()
     {
         var option = _value >= 0 && _value < _options.Count ? _options[_value] : null;
-        if (_caption.IsAlive()) _caption.Content = option?.Text ?? "";
+        if (_caption.IsAlive())
+            _caption.Content = option?.Text ?? "";
         if (_captionImage.IsAlive())
         {
             _captionImage.Sprite = option?.Image;
@@ -108,7 +111,8 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
 
     public void OnPointerClick(PointerEvent e)
     {
-        if (e.Button == PointerButton.Left) Open();
+        if (e.Button == PointerButton.Left)
+            Open();
     }
 
     public void OnSubmit() => Open();
@@ -117,9 +121,11 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
 
     public void Open()
     {
-        if (IsOpen || !IsActiveAndEnabled || !IsInteractable || !_template.IsAlive()) return;
+        if (IsOpen || !IsActiveAndEnabled || !IsInteractable || !_template.IsAlive())
+            return;
         var root = GetInParents<Canvas>()?.Root;
-        if (root == null) return;
+        if (root == null)
+            return;
         _opened = this;
         _blocker = MakeBlocker(root);
         _list = _template.SceneObject.Copy(_template.Parent, active: true);
@@ -140,7 +146,8 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
 
     public void Close()
     {
-        if (_blocker.IsAlive()) _blocker.Destroy();
+        if (_blocker.IsAlive())
+            _blocker.Destroy();
         if (_list.IsAlive())
         {
             _list.SetActive(false);
@@ -161,18 +168,22 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
             var index = i;
             var (option, copy) = (_options[i], item.SceneObject.Copy(item.Transform.Parent, active: true).Get<Toggle>()!);
             copy.SetWithoutSignal(i == _value);
-            if (copy.GetInChildren<Text>(true) is { } label) label.Content = option.Text;
-            if (option.Image != null && copy.SceneObject.Find("Icon")?.Get<Image>() is { } icon) (icon.Sprite, icon.Color) = (option.Image, option.Color);
+            if (copy.GetInChildren<Text>(true) is { } label)
+                label.Content = option.Text;
+            if (option.Image != null && copy.SceneObject.Find("Icon")?.Get<Image>() is { } icon)
+                (icon.Sprite, icon.Color) = (option.Image, option.Color);
             copy.Changed.Add(_ =>
             {
                 Value = index;
                 Close();
                 Select();
             });
-            if (i == _value) copy.Select();
+            if (i == _value)
+                copy.Select();
         }
         item.SceneObject.SetActive(false);
-        if (list.Transform is RectTransform area) LayoutRebuild.Now(area);
+        if (list.Transform is RectTransform area)
+            LayoutRebuild.Now(area);
     }
 
     // A press beside the open list closes it and reaches nothing else.

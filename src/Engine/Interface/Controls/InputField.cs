@@ -85,17 +85,21 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
 
     void Set(string text, bool signals)
     {
-        if (_characterLimit > 0 && text.Length > _characterLimit) text = text[.._characterLimit];
-        if (text == _text) return;
+        if (_characterLimit > 0 && text.Length > _characterLimit)
+            text = text[.._characterLimit];
+        if (text == _text)
+            return;
         _text = text;
         (_caret, _anchor) = (Math.Min(_caret, text.Length), Math.Min(_anchor, text.Length));
         Show();
-        if (signals) Changed.Invoke(text);
+        if (signals)
+            Changed.Invoke(text);
     }
 
     public void BeginEditing()
     {
-        if (IsEditing || !IsActiveAndEnabled || !IsInteractable) return;
+        if (IsEditing || !IsActiveAndEnabled || !IsInteractable)
+            return;
         IsEditing = true;
         _textBefore = _text;
         (_anchor, _caret) = (0, _text.Length);
@@ -108,7 +112,8 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
 
     public void EndEditing()
     {
-        if (!IsEditing) return;
+        if (!IsEditing)
+            return;
         IsEditing = false;
         TextInput.End(this);
         UpdateState(false);
@@ -146,12 +151,14 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     {
         var wasEditing = IsEditing;
         base.OnPointerDown(e);
-        if (wasEditing && PlaceUnder(e) is { } place) MoveCaret(place, Input.IsShiftHeld);
+        if (wasEditing && PlaceUnder(e) is { } place)
+            MoveCaret(place, Input.IsShiftHeld);
     }
 
     public void OnDrag(PointerEvent e)
     {
-        if (IsEditing && PlaceUnder(e) is { } place) MoveCaret(place, true);
+        if (IsEditing && PlaceUnder(e) is { } place)
+            MoveCaret(place, true);
     }
 
     int? PlaceUnder(PointerEvent e) =>
@@ -159,24 +166,29 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
 
     public void OnSubmit()
     {
-        if (!IsEditing) BeginEditing();
+        if (!IsEditing)
+            BeginEditing();
     }
 
     public void OnCancel()
     {
-        if (!IsEditing) return;
+        if (!IsEditing)
+            return;
         Set(_textBefore, true);
         EndEditing();
     }
 
     protected internal override void OnUpdate()
     {
-        if (!IsEditing) return;
+        if (!IsEditing)
+            return;
         var typing = Input.Typing;
         for (var i = 0; i < typing.Count && IsEditing; i++)
         {
-            if (typing[i].Kind == DeviceEventKind.TextTyped) Insert(typing[i].Text ?? "");
-            else Press(typing[i].Key);
+            if (typing[i].Kind == DeviceEventKind.TextTyped)
+                Insert(typing[i].Text ?? "");
+            else
+                Press(typing[i].Key);
         }
         ShowCaret();
     }
@@ -226,11 +238,13 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
                 MoveCaret(_text.Length, isShift);
                 break;
             case Key.Backspace:
-                if (!HasSelection) MoveCaret(Step(-1), true);
+                if (!HasSelection)
+                    MoveCaret(Step(-1), true);
                 DeleteSelection();
                 break;
             case Key.Delete:
-                if (!HasSelection) MoveCaret(Step(1), true);
+                if (!HasSelection)
+                    MoveCaret(Step(1), true);
                 DeleteSelection();
                 break;
             case Key.Enter or Key.KeypadEnter when _multiline && !isShift:
@@ -255,26 +269,31 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     int FindWord(int way)
     {
         var to = _caret;
-        while (to + Math.Min(way, 0) is var i && i >= 0 && i < _text.Length && char.IsWhiteSpace(_text[i])) to += way;
-        while (to + Math.Min(way, 0) is var i && i >= 0 && i < _text.Length && !char.IsWhiteSpace(_text[i])) to += way;
+        while (to + Math.Min(way, 0) is var i && i >= 0 && i < _text.Length && char.IsWhiteSpace(_text[i]))
+            to += way;
+        while (to + Math.Min(way, 0) is var i && i >= 0 && i < _text.Length && !char.IsWhiteSpace(_text[i]))
+            to += way;
         return to;
     }
 
     void MoveCaret(int to, bool selects)
     {
         _caret = Math.Clamp(to, 0, _text.Length);
-        if (!selects) _anchor = _caret;
+        if (!selects)
+            _anchor = _caret;
         _blinkFrom = Time.UnscaledNow;
     }
 
     void Copy()
     {
-        if (HasSelection) TextInput.Clipboard = _text[Math.Min(_caret, _anchor)..Math.Max(_caret, _anchor)];
+        if (HasSelection)
+            TextInput.Clipboard = _text[Math.Min(_caret, _anchor)..Math.Max(_caret, _anchor)];
     }
 
     void DeleteSelection()
     {
-        if (!HasSelection) return;
+        if (!HasSelection)
+            return;
         var (from, to) = (Math.Min(_caret, _anchor), Math.Max(_caret, _anchor));
         _caret = _anchor = from;
         Set(_text.Remove(from, to - from), true);
@@ -282,7 +301,8 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
 
     void Insert(string typed)
     {
-        if (typed.Length == 0) return;
+        if (typed.Length == 0)
+            return;
         var (text, caret) = (_text, _caret);
         if (HasSelection)
         {
@@ -291,11 +311,14 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         }
         foreach (var c in typed)
         {
-            if (char.IsControl(c) && !(c == '\n' && _multiline)) continue;
-            if (_characterLimit > 0 && text.Length >= _characterLimit) break;
+            if (char.IsControl(c) && !(c == '\n' && _multiline))
+                continue;
+            if (_characterLimit > 0 && text.Length >= _characterLimit)
+                break;
             Accept(ref text, ref caret, c);
         }
-        if (text == _text && !HasSelection) return;
+        if (text == _text && !HasSelection)
+            return;
         _caret = _anchor = Math.Clamp(caret, 0, text.Length);
         Set(text, true);
     }
@@ -307,8 +330,10 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
             _validator.Validate(ref text, ref caret, typed);
             return;
         }
-        if (CharacterValidation != null) typed = CharacterValidation(text, caret, typed);
-        if (typed == '\0') return;
+        if (CharacterValidation != null)
+            typed = CharacterValidation(text, caret, typed);
+        if (typed == '\0')
+            return;
         text = text.Insert(caret, typed.ToString());
         caret++;
     }
@@ -320,7 +345,8 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
             _label.IsRich = false;
             _label.Content = _text;
         }
-        if (_placeholder.IsAlive()) _placeholder.Enabled = _text.Length == 0 && !IsEditing;
+        if (_placeholder.IsAlive())
+            _placeholder.Enabled = _text.Length == 0 && !IsEditing;
         ShowCaret();
     }
 
@@ -328,8 +354,10 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     {
         if (!IsEditing || !_label.IsAlive())
         {
-            if (_caretImage.IsAlive()) _caretImage.Enabled = false;
-            if (_selectionImage.IsAlive()) _selectionImage.Enabled = false;
+            if (_caretImage.IsAlive())
+                _caretImage.Enabled = false;
+            if (_selectionImage.IsAlive())
+                _selectionImage.Enabled = false;
             return;
         }
         _selectionImage ??= MakeMark("Selection", new Color32(0xA9, 0x8C, 0xF0, 150));
@@ -339,7 +367,8 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         Put(_caretImage, at.X - 1.5f, at.X + 1.5f, at.Y, height);
         var from = _label.PlaceOf(_anchor, out _);
         _selectionImage.Enabled = HasSelection && from.Y == at.Y;
-        if (_selectionImage.Enabled) Put(_selectionImage, Math.Min(from.X, at.X), Math.Max(from.X, at.X), at.Y, height);
+        if (_selectionImage.Enabled)
+            Put(_selectionImage, Math.Min(from.X, at.X), Math.Max(from.X, at.X), at.Y, height);
     }
 
     void Put(Image mark, float left, float right, float baseline, float height)

@@ -17,15 +17,19 @@ static class Navigation
         var bestCost = float.MaxValue;
         foreach (var other in Selectable.All)
         {
-            if (other == from || !other.Navigable || !other.IsInteractable) continue;
-            if (other.Sheet != from.Sheet) continue;
+            if (other == from || !other.Navigable || !other.IsInteractable)
+                continue;
+            if (other.Sheet != from.Sheet)
+                continue;
             var offset = Center(other) - start;
             var ahead = Vector2.Dot(offset, way);
-            if (ahead <= 1e-3f) continue;
+            if (ahead <= 1e-3f)
+                continue;
             // What lies straight ahead wins over what is near but to the side.
             var aside = (offset - way * ahead).Length();
             var cost = ahead + 2.5f * aside;
-            if (cost >= bestCost) continue;
+            if (cost >= bestCost)
+                continue;
             (best, bestCost) = (other, cost);
         }
         return best;

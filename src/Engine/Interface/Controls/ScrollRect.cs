@@ -71,36 +71,46 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
 
     protected internal override void OnEnable()
     {
-        if (_horizontalBar.IsAlive()) _horizontalBar.Changed.Add(SetHorizontal);
-        if (_verticalBar.IsAlive()) _verticalBar.Changed.Add(SetVertical);
+        if (_horizontalBar.IsAlive())
+            _horizontalBar.Changed.Add(SetHorizontal);
+        if (_verticalBar.IsAlive())
+            _verticalBar.Changed.Add(SetVertical);
     }
 
     protected internal override void OnDisable()
     {
-        if (_horizontalBar.IsAlive()) _horizontalBar.Changed.Remove(SetHorizontal);
-        if (_verticalBar.IsAlive()) _verticalBar.Changed.Remove(SetVertical);
+        if (_horizontalBar.IsAlive())
+            _horizontalBar.Changed.Remove(SetHorizontal);
+        if (_verticalBar.IsAlive())
+            _verticalBar.Changed.Remove(SetVertical);
         (_isDragging, _velocity) = (false, default);
     }
 
     public virtual void OnPossibleDrag(PointerEvent e)
     {
-        if (e.Button == PointerButton.Left) _velocity = default;
+        if (e.Button == PointerButton.Left)
+            _velocity = default;
     }
 
     public virtual void OnBeginDrag(PointerEvent e)
     {
-        if (e.Button != PointerButton.Left || !IsActiveAndEnabled || !_content.IsAlive()) return;
-        if (!Viewport.TryScreenToLocal(e.Position, e.Camera, out _grip)) return;
+        if (e.Button != PointerButton.Left || !IsActiveAndEnabled || !_content.IsAlive())
+            return;
+        if (!Viewport.TryScreenToLocal(e.Position, e.Camera, out _grip))
+            return;
         (_contentStart, _isDragging) = (_content.AnchoredPosition, true);
     }
 
     public virtual void OnDrag(PointerEvent e)
     {
-        if (!_isDragging || e.Button != PointerButton.Left || !_content.IsAlive()) return;
-        if (!Viewport.TryScreenToLocal(e.Position, e.Camera, out var local)) return;
+        if (!_isDragging || e.Button != PointerButton.Left || !_content.IsAlive())
+            return;
+        if (!Viewport.TryScreenToLocal(e.Position, e.Camera, out var local))
+            return;
         MoveTo(_contentStart + local - _grip);
         var over = Overshoot();
-        if (over == default) return;
+        if (over == default)
+            return;
         // The content follows less the further it is pulled out.
         var view = Viewport.Rect.Size;
         MoveTo(_content.AnchoredPosition + over - (_elastic ? new(Rubber(over.X, view.X), Rubber(over.Y, view.Y)) : default));
@@ -108,15 +118,19 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
 
     public virtual void OnEndDrag(PointerEvent e)
     {
-        if (e.Button == PointerButton.Left) _isDragging = false;
+        if (e.Button == PointerButton.Left)
+            _isDragging = false;
     }
 
     public virtual void OnScroll(PointerEvent e)
     {
-        if (!IsActiveAndEnabled || !_content.IsAlive()) return;
+        if (!IsActiveAndEnabled || !_content.IsAlive())
+            return;
         var turn = e.ScrollDelta;
-        if (!_vertical && turn.X == 0) turn = new(-turn.Y, 0);
-        else if (!_horizontal && turn.Y == 0) turn = new(0, -turn.X);
+        if (!_vertical && turn.X == 0)
+            turn = new(-turn.Y, 0);
+        else if (!_horizontal && turn.Y == 0)
+            turn = new(0, -turn.X);
         _velocity = default;
         MoveTo(_content.AnchoredPosition - turn * _wheelStep);
         MoveTo(_content.AnchoredPosition + Overshoot());
@@ -125,25 +139,31 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
 
     protected internal override void OnLateUpdate()
     {
-        if (!_content.IsAlive()) return;
+        if (!_content.IsAlive())
+            return;
         var seconds = Time.UnscaledDelta;
         if (seconds > 0)
         {
-            if (_isDragging) MeasureSpeed(seconds);
-            else Glide(seconds);
+            if (_isDragging)
+                MeasureSpeed(seconds);
+            else
+                Glide(seconds);
         }
         _lastPosition = _content.AnchoredPosition;
         var now = NormalizedPosition;
         ShowBars(now);
-        if (now == _lastNormalized) return;
+        if (now == _lastNormalized)
+            return;
         var isFirst = float.IsNaN(_lastNormalized.X);
         _lastNormalized = now;
-        if (!isFirst) Changed.Invoke(now);
+        if (!isFirst)
+            Changed.Invoke(now);
     }
 
     void MeasureSpeed(float seconds)
     {
-        if (!_inertia) return;
+        if (!_inertia)
+            return;
         var speed = (_content!.AnchoredPosition - _lastPosition) / seconds;
         _velocity = Vector2.Lerp(_velocity, speed, Math.Min(1, seconds * 10));
     }
@@ -151,7 +171,8 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     void Glide(float seconds)
     {
         var over = Overshoot();
-        if (_velocity == default && over == default) return;
+        if (_velocity == default && over == default)
+            return;
         var at = _content!.AnchoredPosition;
         MoveTo(new(Glide(at.X, over.X, ref _velocity.X, seconds), Glide(at.Y, over.Y, ref _velocity.Y, seconds)));
     }
@@ -161,11 +182,13 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
         if (over != 0)
         {
             speed = 0;
-            if (!_elastic || Math.Abs(over) < 0.1f) return at + over;
+            if (!_elastic || Math.Abs(over) < 0.1f)
+                return at + over;
             return at + over * (1 - MathF.Exp(-seconds / Springiness));
         }
         speed *= _inertia ? MathF.Pow(Deceleration, seconds) : 0;
-        if (Math.Abs(speed) < StopSpeed) speed = 0;
+        if (Math.Abs(speed) < StopSpeed)
+            speed = 0;
         return at + speed * seconds;
     }
 
@@ -190,8 +213,10 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     {
         // Content that is shorter than the window rests at the end where its pivot is.
         var spare = viewMax - viewMin - (max - min);
-        if (spare > 0) (min, max) = (min - spare * pivot, max + spare * (1 - pivot));
-        if (min > viewMin + 0.001f) return viewMin - min;
+        if (spare > 0)
+            (min, max) = (min - spare * pivot, max + spare * (1 - pivot));
+        if (min > viewMin + 0.001f)
+            return viewMin - min;
         return max < viewMax - 0.001f ? viewMax - max : 0;
     }
 
@@ -205,7 +230,8 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
 
     float GetNormalized(int axis)
     {
-        if (!_content.IsAlive()) return 0;
+        if (!_content.IsAlive())
+            return 0;
         var (view, content) = (Viewport.Rect, ContentRect());
         var (hidden, before) = axis == 0 ? (content.Width - view.Width, view.X - content.X) : (content.Height - view.Height, view.Y - content.Y);
         return hidden <= 0.001f ? (before > 0 ? 1 : 0) : Math.Clamp(before / hidden, 0, 1);
@@ -213,40 +239,51 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
 
     void SetNormalized(int axis, float value)
     {
-        if (!_content.IsAlive()) return;
+        if (!_content.IsAlive())
+            return;
         var (view, content) = (Viewport.Rect, ContentRect());
         var (hidden, before) = axis == 0 ? (content.Width - view.Width, view.X - content.X) : (content.Height - view.Height, view.Y - content.Y);
-        if (hidden <= 0.001f) return;
+        if (hidden <= 0.001f)
+            return;
         var way = before - value * hidden;
-        if (Math.Abs(way) < 0.001f) return;
+        if (Math.Abs(way) < 0.001f)
+            return;
         _content.AnchoredPosition += axis == 0 ? new Vector2(way, 0) : new Vector2(0, way);
-        if (axis == 0) _velocity.X = 0;
-        else _velocity.Y = 0;
+        if (axis == 0)
+            _velocity.X = 0;
+        else
+            _velocity.Y = 0;
     }
 
     void ShowBars(Vector2 position)
     {
-        if (!_horizontalBar.IsAlive() && !_verticalBar.IsAlive()) return;
+        if (!_horizontalBar.IsAlive() && !_verticalBar.IsAlive())
+            return;
         var (view, content) = (Viewport.Rect.Size, ContentRect().Size);
         // Only what has changed is shown, for others may have made the handles longer.
-        if (_shown == (view, content, position)) return;
+        if (_shown == (view, content, position))
+            return;
         _shown = (view, content, position);
         _isShowingBars = true;
-        if (_horizontalBar.IsAlive()) (_horizontalBar.Size, _horizontalBar.Value) = (content.X <= 0 ? 1 : view.X / content.X, position.X);
-        if (_verticalBar.IsAlive()) (_verticalBar.Size, _verticalBar.Value) = (content.Y <= 0 ? 1 : view.Y / content.Y, position.Y);
+        if (_horizontalBar.IsAlive())
+            (_horizontalBar.Size, _horizontalBar.Value) = (content.X <= 0 ? 1 : view.X / content.X, position.X);
+        if (_verticalBar.IsAlive())
+            (_verticalBar.Size, _verticalBar.Value) = (content.Y <= 0 ? 1 : view.Y / content.Y, position.Y);
         _isShowingBars = false;
     }
 
     void SetHorizontal(float value)
     {
-        if (_isShowingBars) return;
+        if (_isShowingBars)
+            return;
         HorizontalNormalizedPosition = value;
         MovedByHand?.Invoke();
     }
 
     void SetVertical(float value)
     {
-        if (_isShowingBars) return;
+        if (_isShowingBars)
+            return;
         VerticalNormalizedPosition = value;
         MovedByHand?.Invoke();
     }

@@ -20,7 +20,8 @@ public class Scrollbar : Selectable, IDragHandler, IPossibleDragHandler
         set
         {
             value = Math.Clamp(value, 0, 1);
-            if (_size == value) return;
+            if (_size == value)
+                return;
             _size = value;
             Show();
         }
@@ -51,10 +52,12 @@ public class Scrollbar : Selectable, IDragHandler, IPossibleDragHandler
     void Set(float value, bool signals)
     {
         value = Math.Clamp(value, 0, 1);
-        if (value == _value || float.IsNaN(value)) return;
+        if (value == _value || float.IsNaN(value))
+            return;
         _value = value;
         Show();
-        if (signals) Changed.Invoke(value);
+        if (signals)
+            Changed.Invoke(value);
     }
 
     /// <summary>Where the handle begins on the track, counted from the left or from below.</summary>
@@ -62,7 +65,8 @@ public class Scrollbar : Selectable, IDragHandler, IPossibleDragHandler
 
     void Show()
     {
-        if (!_handle.IsAlive()) return;
+        if (!_handle.IsAlive())
+            return;
         _direction.Spread(_handle, Start, Start + _size);
     }
 
@@ -77,8 +81,10 @@ public class Scrollbar : Selectable, IDragHandler, IPossibleDragHandler
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
-        if (!MayDrag(e) || _handle is not { Parent: RectTransform track }) return;
-        if (!track.TryScreenToLocal(e.Position, e.Camera, out var local)) return;
+        if (!MayDrag(e) || _handle is not { Parent: RectTransform track })
+            return;
+        if (!track.TryScreenToLocal(e.Position, e.Camera, out var local))
+            return;
         var at = PhaseOn(track, local);
         // Pressed beside the handle, the bar brings its middle there. A handle may be larger than its part of a long list.
         var isOnHandle = _handle.TryScreenToLocal(e.Position, e.Camera, out var own) && _handle.Rect.Contains(own);
@@ -88,14 +94,16 @@ public class Scrollbar : Selectable, IDragHandler, IPossibleDragHandler
 
     public void OnDrag(PointerEvent e)
     {
-        if (MayDrag(e)) Follow(e);
+        if (MayDrag(e))
+            Follow(e);
     }
 
     bool MayDrag(PointerEvent e) => IsActiveAndEnabled && IsInteractable && e.Button == PointerButton.Left;
 
     void Follow(PointerEvent e)
     {
-        if (_size >= 1 || _handle is not { Parent: RectTransform track } || !track.TryScreenToLocal(e.Position, e.Camera, out var local)) return;
+        if (_size >= 1 || _handle is not { Parent: RectTransform track } || !track.TryScreenToLocal(e.Position, e.Camera, out var local))
+            return;
         var phase = Math.Clamp((PhaseOn(track, local) - _grip) / (1 - _size), 0, 1);
         Value = _direction.IsReversed() ? 1 - phase : phase;
     }
@@ -109,7 +117,9 @@ public class Scrollbar : Selectable, IDragHandler, IPossibleDragHandler
     public override void OnMove(MoveDirection direction)
     {
         var step = IsInteractable ? _direction.StepTo(direction) : 0;
-        if (step == 0) base.OnMove(direction);
-        else Value += step * 0.1f;
+        if (step == 0)
+            base.OnMove(direction);
+        else
+            Value += step * 0.1f;
     }
 }

@@ -97,9 +97,11 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
         get => _interactable;
         set
         {
-            if (_interactable == value) return;
+            if (_interactable == value)
+                return;
             _interactable = value;
-            if (!value) _isPointerDown = false;
+            if (!value)
+                _isPointerDown = false;
             UpdateState(false);
         }
     }
@@ -123,9 +125,12 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     {
         get
         {
-            if (!IsInteractable) return SelectableState.Disabled;
-            if (_isPointerDown && _isPointerInside) return SelectableState.Pressed;
-            if (_isSelected && EventSystem.Current is { ShowsFocus: true }) return SelectableState.Selected;
+            if (!IsInteractable)
+                return SelectableState.Disabled;
+            if (_isPointerDown && _isPointerInside)
+                return SelectableState.Pressed;
+            if (_isSelected && EventSystem.Current is { ShowsFocus: true })
+                return SelectableState.Selected;
             return _isPointerInside ? SelectableState.Highlighted : SelectableState.Normal;
         }
     }
@@ -148,7 +153,8 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
                 SinkContent(state == SelectableState.Pressed);
                 break;
             case SelectableTransition.Animation when Get<Animator>() is { } animator:
-                foreach (var other in _triggers) animator.ResetTrigger(other);
+                foreach (var other in _triggers)
+                    animator.ResetTrigger(other);
                 animator.SetTrigger(_triggers[(int)state]);
                 break;
         }
@@ -156,14 +162,16 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
 
     void SinkContent(bool sinks)
     {
-        if (_isSunk == sinks || !_sprites.Content.IsAlive()) return;
+        if (_isSunk == sinks || !_sprites.Content.IsAlive())
+            return;
         _isSunk = sinks;
         _sprites.Content.AnchoredPosition += new Vector2(0, sinks ? -_sprites.Sink : _sprites.Sink);
     }
 
     protected void UpdateState(bool instant)
     {
-        if (IsActiveAndEnabled) DoStateTransition(State, instant);
+        if (IsActiveAndEnabled)
+            DoStateTransition(State, instant);
     }
 
     protected internal override void OnEnable()
@@ -171,7 +179,8 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
         _all.Add(this);
         _isAllowed = CanvasGroup.Allows(Transform);
         _isSelected = EventSystem.Current?.Selected == SceneObject;
-        if (_transition == SelectableTransition.Sprite) _sprites.Prepare();
+        if (_transition == SelectableTransition.Sprite)
+            _sprites.Prepare();
         UpdateState(true);
     }
 
@@ -185,7 +194,8 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     protected internal override void OnGroupChanged()
     {
         var allowed = CanvasGroup.Allows(Transform);
-        if (allowed == _isAllowed) return;
+        if (allowed == _isAllowed)
+            return;
         _isAllowed = allowed;
         UpdateState(false);
     }
@@ -206,15 +216,18 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
 
     public virtual void OnPointerDown(PointerEvent e)
     {
-        if (e.Button != PointerButton.Left || !IsInteractable) return;
+        if (e.Button != PointerButton.Left || !IsInteractable)
+            return;
         _isPointerDown = true;
-        if (_navigable) EventSystem.Current?.Select(SceneObject);
+        if (_navigable)
+            EventSystem.Current?.Select(SceneObject);
         UpdateState(false);
     }
 
     public virtual void OnPointerUp(PointerEvent e)
     {
-        if (e.Button != PointerButton.Left) return;
+        if (e.Button != PointerButton.Left)
+            return;
         _isPointerDown = false;
         UpdateState(false);
     }
@@ -233,7 +246,8 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
 
     public virtual void OnMove(MoveDirection direction)
     {
-        if (FindNext(direction) is { } next) next.Select();
+        if (FindNext(direction) is { } next)
+            next.Select();
     }
 
     /// <summary>The nearest control on that side.</summary>

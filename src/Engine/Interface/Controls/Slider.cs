@@ -87,19 +87,24 @@ public class Slider : Selectable, IDragHandler, IPossibleDragHandler
     void Set(float value, bool signals)
     {
         value = Math.Clamp(value, Math.Min(_minValue, _maxValue), Math.Max(_minValue, _maxValue));
-        if (_wholeNumbers) value = MathF.Round(value);
-        if (value == _value || float.IsNaN(value)) return;
+        if (_wholeNumbers)
+            value = MathF.Round(value);
+        if (value == _value || float.IsNaN(value))
+            return;
         _value = value;
         Show();
-        if (signals) Changed.Invoke(value);
+        if (signals)
+            Changed.Invoke(value);
     }
 
     void Show()
     {
         var isReversed = _direction.IsReversed();
         var at = isReversed ? 1 - NormalizedValue : NormalizedValue;
-        if (_fill.IsAlive()) _direction.Spread(_fill, isReversed ? at : 0, isReversed ? 1 : at);
-        if (_handle.IsAlive()) _direction.Spread(_handle, at, at);
+        if (_fill.IsAlive())
+            _direction.Spread(_fill, isReversed ? at : 0, isReversed ? 1 : at);
+        if (_handle.IsAlive())
+            _direction.Spread(_handle, at, at);
     }
 
     protected internal override void OnEnable()
@@ -113,17 +118,20 @@ public class Slider : Selectable, IDragHandler, IPossibleDragHandler
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
-        if (!MayDrag(e)) return;
+        if (!MayDrag(e))
+            return;
         // Gripped beside its middle, the handle must not jump.
         _grip = 0;
         if (_handle.IsAlive() && _handle.TryScreenToLocal(e.Position, e.Camera, out var inHandle) && _handle.Rect.Contains(inHandle))
             _grip = _direction.Along(inHandle - _handle.Rect.Center);
-        else Follow(e);
+        else
+            Follow(e);
     }
 
     public void OnDrag(PointerEvent e)
     {
-        if (MayDrag(e)) Follow(e);
+        if (MayDrag(e))
+            Follow(e);
     }
 
     bool MayDrag(PointerEvent e) => IsActiveAndEnabled && IsInteractable && e.Button == PointerButton.Left;
@@ -131,9 +139,11 @@ public class Slider : Selectable, IDragHandler, IPossibleDragHandler
     void Follow(PointerEvent e)
     {
         var track = (_handle.IsAlive() ? _handle.Parent : _fill.IsAlive() ? _fill.Parent : Transform) as RectTransform;
-        if (track == null || !track.TryScreenToLocal(e.Position, e.Camera, out var local)) return;
+        if (track == null || !track.TryScreenToLocal(e.Position, e.Camera, out var local))
+            return;
         var length = _direction.Along(track.Rect.Size);
-        if (length <= 0) return;
+        if (length <= 0)
+            return;
         var phase = Math.Clamp((_direction.Along(local - track.Rect.Min) - _grip) / length, 0, 1);
         NormalizedValue = _direction.IsReversed() ? 1 - phase : phase;
     }
@@ -141,7 +151,9 @@ public class Slider : Selectable, IDragHandler, IPossibleDragHandler
     public override void OnMove(MoveDirection direction)
     {
         var step = IsInteractable ? _direction.StepTo(direction) : 0;
-        if (step == 0) base.OnMove(direction);
-        else Value += step * (_wholeNumbers ? 1 : (_maxValue - _minValue) * 0.1f);
+        if (step == 0)
+            base.OnMove(direction);
+        else
+            Value += step * (_wholeNumbers ? 1 : (_maxValue - _minValue) * 0.1f);
     }
 }

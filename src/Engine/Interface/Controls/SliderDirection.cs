@@ -29,7 +29,8 @@ static class SliderDirections
     /// <summary>1 when an arrow leads to larger values, -1 to smaller ones, 0 when it leads away.</summary>
     public static int StepTo(this SliderDirection direction, MoveDirection arrow)
     {
-        if (arrow is MoveDirection.Left or MoveDirection.Right != direction.IsHorizontal()) return 0;
+        if (arrow is MoveDirection.Left or MoveDirection.Right != direction.IsHorizontal())
+            return 0;
         return arrow is MoveDirection.Right or MoveDirection.Up != direction.IsReversed() ? 1 : -1;
     }
 }

@@ -38,10 +38,12 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
         get => _group;
         set
         {
-            if (_group == value) return;
+            if (_group == value)
+                return;
             _group?.Remove(this);
             _group = value;
-            if (IsActiveAndEnabled) _group?.Add(this);
+            if (IsActiveAndEnabled)
+                _group?.Add(this);
         }
     }
 
@@ -49,18 +51,24 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
 
     void Set(bool isOn, bool signals)
     {
-        if (_isOn == isOn) return;
-        if (!isOn && _group.IsAlive() && IsActiveAndEnabled && !_group.MaySwitchOff(this)) return;
+        if (_isOn == isOn)
+            return;
+        if (!isOn && _group.IsAlive() && IsActiveAndEnabled && !_group.MaySwitchOff(this))
+            return;
         _isOn = isOn;
-        if (isOn && _group.IsAlive() && IsActiveAndEnabled) _group.SwitchOthersOff(this);
+        if (isOn && _group.IsAlive() && IsActiveAndEnabled)
+            _group.SwitchOthersOff(this);
         ShowMark();
-        if (signals) Changed.Invoke(isOn);
+        if (signals)
+            Changed.Invoke(isOn);
     }
 
     void ShowMark()
     {
-        if (_mark.IsAlive()) _mark.Enabled = _isOn;
-        if (_offMark.IsAlive()) _offMark.Enabled = !_isOn;
+        if (_mark.IsAlive())
+            _mark.Enabled = _isOn;
+        if (_offMark.IsAlive())
+            _offMark.Enabled = !_isOn;
     }
 
     protected internal override void OnEnable()
@@ -78,11 +86,13 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
 
     public virtual void OnPointerClick(PointerEvent e)
     {
-        if (e.Button == PointerButton.Left) OnSubmit();
+        if (e.Button == PointerButton.Left)
+            OnSubmit();
     }
 
     public virtual void OnSubmit()
     {
-        if (IsActiveAndEnabled && IsInteractable) IsOn = !_isOn;
+        if (IsActiveAndEnabled && IsInteractable)
+            IsOn = !_isOn;
     }
 }

@@ -12,9 +12,11 @@ public sealed class ToggleGroup : Behaviour
 
     internal void Add(Toggle toggle)
     {
-        if (_toggles.Contains(toggle)) return;
+        if (_toggles.Contains(toggle))
+            return;
         _toggles.Add(toggle);
-        if (toggle.IsOn) SwitchOthersOff(toggle);
+        if (toggle.IsOn)
+            SwitchOthersOff(toggle);
     }
 
     internal void Remove(Toggle toggle) => _toggles.Remove(toggle);
@@ -24,6 +26,7 @@ public sealed class ToggleGroup : Behaviour
     internal void SwitchOthersOff(Toggle toggle)
     {
         for (var i = _toggles.Count - 1; i >= 0; i--)
-            if (_toggles[i] != toggle) _toggles[i].IsOn = false;
+            if (_toggles[i] != toggle)
+                _toggles[i].IsOn = false;
     }
 }

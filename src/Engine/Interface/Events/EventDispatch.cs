@@ -6,9 +6,11 @@ public static class EventDispatch
     /// <summary>The nearest object, upward from here, with an enabled handler of this kind.</summary>
     public static SceneObject? FindHandler<T>(SceneObject? from) where T : class, IEventHandler
     {
-        if (!from.IsAlive()) return null;
+        if (!from.IsAlive())
+            return null;
         for (Transform? t = from.Transform; t != null; t = t.Parent)
-            if (Handles<T>(t.SceneObject)) return t.SceneObject;
+            if (Handles<T>(t.SceneObject))
+                return t.SceneObject;
         return null;
     }
 
@@ -23,12 +25,14 @@ public static class EventDispatch
     /// <summary>Tells all handlers of this very object. False when it has none.</summary>
     public static bool Send<T, TEvent>(SceneObject? to, TEvent e, Action<T, TEvent> call) where T : class, IEventHandler
     {
-        if (!to.IsAlive() || !to.IsActive) return false;
+        if (!to.IsAlive() || !to.IsActive)
+            return false;
         var components = to.Components;
         var told = false;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not T handler || components[i] is Behaviour { IsActiveAndEnabled: false }) continue;
+            if (components[i] is not T handler || components[i] is Behaviour { IsActiveAndEnabled: false })
+                continue;
             told = true;
             try
             {
@@ -46,7 +50,8 @@ public static class EventDispatch
     {
         var components = o.Components;
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is T && components[i] is not Behaviour { IsActiveAndEnabled: false }) return true;
+            if (components[i] is T && components[i] is not Behaviour { IsActiveAndEnabled: false })
+                return true;
         return false;
     }
 }

@@ -54,11 +54,13 @@ public sealed class EventSystem : Behaviour
 
     public void Select(SceneObject? o)
     {
-        if (o == _selected) return;
+        if (o == _selected)
+            return;
         var before = _selected;
         _selected = o;
         EventDispatch.Send<IDeselectHandler, int>(before, 0, static (h, _) => h.OnDeselect());
-        if (_selected == o) EventDispatch.Send<ISelectHandler, int>(o, 0, static (h, _) => h.OnSelect());
+        if (_selected == o)
+            EventDispatch.Send<ISelectHandler, int>(o, 0, static (h, _) => h.OnSelect());
     }
 
     /// <summary>Whether the interface, and not the world, is under this pointer.</summary>
@@ -84,9 +86,11 @@ public sealed class EventSystem : Behaviour
 
     protected internal override void OnUpdate()
     {
-        if (Current != this) return;
+        if (Current != this)
+            return;
         _pointers.Update();
-        if (_usesKeys && !AreKeysLocked) HandleKeys();
+        if (_usesKeys && !AreKeysLocked)
+            HandleKeys();
     }
 
     void HandleKeys()
@@ -127,7 +131,8 @@ public sealed class EventSystem : Behaviour
         var typing = Input.Typing;
         for (var i = 0; i < typing.Count; i++)
         {
-            if (typing[i].Kind != DeviceEventKind.KeyDown) continue;
+            if (typing[i].Kind != DeviceEventKind.KeyDown)
+                continue;
             switch (typing[i].Key)
             {
                 case Key.Left: return MoveDirection.Left;
@@ -136,10 +141,14 @@ public sealed class EventSystem : Behaviour
                 case Key.Down: return MoveDirection.Down;
             }
         }
-        if (Input.WasPressed(ControllerButton.Left)) return MoveDirection.Left;
-        if (Input.WasPressed(ControllerButton.Right)) return MoveDirection.Right;
-        if (Input.WasPressed(ControllerButton.Up)) return MoveDirection.Up;
-        if (Input.WasPressed(ControllerButton.Down)) return MoveDirection.Down;
+        if (Input.WasPressed(ControllerButton.Left))
+            return MoveDirection.Left;
+        if (Input.WasPressed(ControllerButton.Right))
+            return MoveDirection.Right;
+        if (Input.WasPressed(ControllerButton.Up))
+            return MoveDirection.Up;
+        if (Input.WasPressed(ControllerButton.Down))
+            return MoveDirection.Down;
         return ReadStick();
     }
 
@@ -152,16 +161,19 @@ public sealed class EventSystem : Behaviour
             _nextStickStep = 0;
             return null;
         }
-        if (Time.UnscaledNow < _nextStickStep) return null;
+        if (Time.UnscaledNow < _nextStickStep)
+            return null;
         _nextStickStep = Time.UnscaledNow + (_nextStickStep == 0 ? FirstStickStep : NextStickSteps);
-        if (Math.Abs(stick.X) > Math.Abs(stick.Y)) return stick.X < 0 ? MoveDirection.Left : MoveDirection.Right;
+        if (Math.Abs(stick.X) > Math.Abs(stick.Y))
+            return stick.X < 0 ? MoveDirection.Left : MoveDirection.Right;
         return stick.Y < 0 ? MoveDirection.Down : MoveDirection.Up;
     }
 
     /// <summary>Lets the keys speak to the upper left control below an object; nothing when there is none.</summary>
     public void SelectFirst(Transform within)
     {
-        if (FirstControl(within) is { } first) first.Select();
+        if (FirstControl(within) is { } first)
+            first.Select();
     }
 
     /// <summary>The upper left control of the topmost sheet that has any.</summary>
@@ -170,8 +182,10 @@ public sealed class EventSystem : Behaviour
         Selectable? best = null;
         foreach (var control in Selectable.All)
         {
-            if (!control.Navigable || !control.IsInteractable || (within != null && !control.Transform.IsBelow(within))) continue;
-            if (best == null || ComesFirst(control, best)) best = control;
+            if (!control.Navigable || !control.IsInteractable || (within != null && !control.Transform.IsBelow(within)))
+                continue;
+            if (best == null || ComesFirst(control, best))
+                best = control;
         }
         return best;
     }
@@ -179,8 +193,10 @@ public sealed class EventSystem : Behaviour
     static bool ComesFirst(Selectable a, Selectable b)
     {
         var (rankA, rankB) = (a.GetInParents<Canvas>()?.Rank ?? 0, b.GetInParents<Canvas>()?.Rank ?? 0);
-        if (rankA != rankB) return rankA > rankB;
-        if (a.Sheet != b.Sheet && a.Sheet != null && b.Sheet != null) return b.Sheet.Transform.ComesBefore(a.Sheet.Transform);
+        if (rankA != rankB)
+            return rankA > rankB;
+        if (a.Sheet != b.Sheet && a.Sheet != null && b.Sheet != null)
+            return b.Sheet.Transform.ComesBefore(a.Sheet.Transform);
         var (placeA, placeB) = (a.Transform.Position, b.Transform.Position);
         return placeA.Y * 4 - placeA.X > placeB.Y * 4 - placeB.X;
     }

@@ -38,7 +38,8 @@ public sealed class EventTrigger : Behaviour, IPointerEnterHandler, IPointerExit
     public Signal<PointerEvent?> On(EventTriggerType type)
     {
         foreach (var entry in _triggers)
-            if (entry.Type == type) return entry.Callback;
+            if (entry.Type == type)
+                return entry.Callback;
         var added = new EventTriggerEntry { Type = type };
         _triggers.Add(added);
         return added.Callback;
@@ -47,7 +48,8 @@ public sealed class EventTrigger : Behaviour, IPointerEnterHandler, IPointerExit
     void Raise(EventTriggerType type, PointerEvent? e)
     {
         for (var i = 0; i < _triggers.Count; i++)
-            if (_triggers[i].Type == type) _triggers[i].Callback.Invoke(e);
+            if (_triggers[i].Type == type)
+                _triggers[i].Callback.Invoke(e);
     }
 
     public void OnPointerEnter(PointerEvent e) => Raise(EventTriggerType.PointerEnter, e);

@@ -21,17 +21,21 @@ public sealed class FocusFrame : Behaviour
     {
         var events = Get<EventSystem>()!;
         var around = events.ShowsFocus && events.Selected is { IsActive: true, Transform: RectTransform } selected ? selected : null;
-        if (around != _around) Move(around);
-        if (_around == null || !_frame.IsAlive()) return;
+        if (around != _around)
+            Move(around);
+        if (_around == null || !_frame.IsAlive())
+            return;
         var beat = 0.5f - 0.5f * MathF.Cos((float)(Time.UnscaledNow % BeatSeconds) / BeatSeconds * MathF.Tau);
         _frame.Area.Fill(-_margin - 4 * beat);
     }
 
     void Move(SceneObject? around)
     {
-        if (_frame.IsAlive()) _frame.SceneObject.Destroy();
+        if (_frame.IsAlive())
+            _frame.SceneObject.Destroy();
         (_around, _frame) = (around, null);
-        if (around == null || _sprite == null) return;
+        if (around == null || _sprite == null)
+            return;
         var o = new SceneObject("Focus", around.Transform, typeof(RectTransform), typeof(LayoutElement)) { Layer = around.Layer };
         o.Get<LayoutElement>()!.IgnoresLayout = true;
         _frame = o.Add<Image>();

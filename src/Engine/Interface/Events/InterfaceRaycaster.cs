@@ -14,11 +14,13 @@ public class InterfaceRaycaster : Raycaster
 
     public override void Raycast(PointerEvent e, List<PointerHit> hits)
     {
-        if (!IsActiveAndEnabled || !Canvas.IsActiveAndEnabled) return;
+        if (!IsActiveAndEnabled || !Canvas.IsActiveAndEnabled)
+            return;
         var first = hits.Count;
         var all = Engine.Canvas.All;
         for (var i = 0; i < all.Count; i++)
-            if (all[i].IsSheet && all[i].Transform.IsBelow(Canvas.Sheet.Transform)) all[i].Raycast(this, e, hits);
+            if (all[i].IsSheet && all[i].Transform.IsBelow(Canvas.Sheet.Transform))
+                all[i].Raycast(this, e, hits);
         PointerHits.Sort(hits, first);
     }
 }

@@ -15,21 +15,25 @@ sealed class Pointers(EventSystem system)
     public PointerEvent? Find(int id)
     {
         foreach (var pointer in _pointers)
-            if (pointer.PointerId == id) return pointer;
+            if (pointer.PointerId == id)
+                return pointer;
         return null;
     }
 
     public void Update()
     {
         var changes = Input.PointerChanges;
-        for (var i = 0; i < changes.Count; i++) Handle(changes[i]);
+        for (var i = 0; i < changes.Count; i++)
+            Handle(changes[i]);
         // Things move under a resting mouse too.
-        if (changes.Count == 0 && Find(PointerEvent.MouseLeft) is { IsDragging: false } mouse) Point(mouse, mouse.Position);
+        if (changes.Count == 0 && Find(PointerEvent.MouseLeft) is { IsDragging: false } mouse)
+            Point(mouse, mouse.Position);
     }
 
     public void CancelAll()
     {
-        foreach (var pointer in _pointers.ToArray()) Cancel(pointer);
+        foreach (var pointer in _pointers.ToArray())
+            Cancel(pointer);
         _pointers.Clear();
     }
 
@@ -86,7 +90,8 @@ sealed class Pointers(EventSystem system)
     /// <summary>A finger that has left the screen is over nothing any more; the mouse stays where it is.</summary>
     void Forget(PointerEvent pointer)
     {
-        if (pointer.PointerId < 0) return;
+        if (pointer.PointerId < 0)
+            return;
         Enter(pointer, null);
         _pointers.Remove(pointer);
     }
@@ -98,7 +103,8 @@ sealed class Pointers(EventSystem system)
         pointer.Position = position;
         system.RaycastAll(pointer, _hits);
         pointer.Current = _hits.Count > 0 ? _hits[0] : default;
-        if (pointer.PointerId is not (PointerEvent.MouseRight or PointerEvent.MouseMiddle)) Enter(pointer, TargetOf(pointer));
+        if (pointer.PointerId is not (PointerEvent.MouseRight or PointerEvent.MouseMiddle))
+            Enter(pointer, TargetOf(pointer));
     }
 
     static SceneObject? TargetOf(PointerEvent pointer) => pointer.Current.IsSwallowed ? null : pointer.Current.Object;
@@ -106,7 +112,8 @@ sealed class Pointers(EventSystem system)
     static void Enter(PointerEvent pointer, SceneObject? now)
     {
         var before = pointer.Entered;
-        if (now == before) return;
+        if (now == before)
+            return;
         pointer.Entered = now;
         if (before.IsAlive())
         {
@@ -127,7 +134,8 @@ sealed class Pointers(EventSystem system)
         var target = TargetOf(pointer);
         (pointer.Press, pointer.PressPosition, pointer.Delta) = (pointer.Current, pointer.Position, default);
         (pointer.CanClick, pointer.IsDragging, pointer.UsesDragThreshold) = (true, false, true);
-        if (system.Selected != null && EventDispatch.FindHandler<ISelectHandler>(target) != system.Selected) system.Select(null);
+        if (system.Selected != null && EventDispatch.FindHandler<ISelectHandler>(target) != system.Selected)
+            system.Select(null);
         pointer.Pressed = EventDispatch.SendUp<IPointerDownHandler>(target, pointer, static (h, e) => h.OnPointerDown(e))
             ?? EventDispatch.FindHandler<IPointerClickHandler>(target);
         pointer.ClickCount = pointer.Pressed == pointer.LastPressed && Time.UnscaledNow - pointer.PressedAt < DoubleClickSeconds ? pointer.ClickCount + 1 : 1;
@@ -144,13 +152,16 @@ sealed class Pointers(EventSystem system)
             return;
         }
         Point(pointer, position);
-        if (!pointer.Dragged.IsAlive()) return;
+        if (!pointer.Dragged.IsAlive())
+            return;
         if (!pointer.IsDragging)
         {
             var threshold = pointer.UsesDragThreshold ? system.DragThreshold * Screen.Dpi / 96 : 0;
-            if (Vector2.DistanceSquared(pointer.PressPosition, position) < threshold * threshold) return;
+            if (Vector2.DistanceSquared(pointer.PressPosition, position) < threshold * threshold)
+                return;
             pointer.IsDragging = true;
-            if (pointer.Pressed != pointer.Dragged) EndPress(pointer);
+            if (pointer.Pressed != pointer.Dragged)
+                EndPress(pointer);
             EventDispatch.Send<IBeginDragHandler, PointerEvent>(pointer.Dragged, pointer, static (h, e) => h.OnBeginDrag(e));
         }
         EventDispatch.Send<IDragHandler, PointerEvent>(pointer.Dragged, pointer, static (h, e) => h.OnDrag(e));
@@ -181,7 +192,8 @@ sealed class Pointers(EventSystem system)
 
     static void EndDrag(PointerEvent pointer)
     {
-        if (pointer.IsDragging) EventDispatch.Send<IEndDragHandler, PointerEvent>(pointer.Dragged, pointer, static (h, e) => h.OnEndDrag(e));
+        if (pointer.IsDragging)
+            EventDispatch.Send<IEndDragHandler, PointerEvent>(pointer.Dragged, pointer, static (h, e) => h.OnEndDrag(e));
         (pointer.IsDragging, pointer.Dragged) = (false, null);
     }
 }

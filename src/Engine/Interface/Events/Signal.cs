@@ -25,7 +25,8 @@ public sealed class Signal
 
     public void Invoke()
     {
-        for (var i = 0; i < _calls.Count; i++) _calls[i].Invoke(null);
+        for (var i = 0; i < _calls.Count; i++)
+            _calls[i].Invoke(null);
         foreach (var listener in _listeners)
         {
             try
@@ -77,7 +78,8 @@ public sealed class Signal<T>
 
     public void Invoke(T value)
     {
-        for (var i = 0; i < _calls.Count; i++) _calls[i].Invoke(value);
+        for (var i = 0; i < _calls.Count; i++)
+            _calls[i].Invoke(value);
         foreach (var listener in _listeners)
         {
             try

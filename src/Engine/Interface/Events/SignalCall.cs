@@ -30,11 +30,14 @@ public sealed class SignalCall
 
     public void Invoke(object? value)
     {
-        if (!_target.IsAlive()) return;
+        if (!_target.IsAlive())
+            return;
         try
         {
-            if (FindMethod(_target, value, out var on) is { } method) method.Invoke(on, Arguments(method, value));
-            else Log.Error($"\"{_target.Name}\" has no public method \"{_method}\" that fits.", _target);
+            if (FindMethod(_target, value, out var on) is { } method)
+                method.Invoke(on, Arguments(method, value));
+            else
+                Log.Error($"\"{_target.Name}\" has no public method \"{_method}\" that fits.", _target);
         }
         catch (TargetInvocationException e)
         {
@@ -50,12 +53,15 @@ public sealed class SignalCall
     MethodInfo? FindMethod(EngineObject target, object? value, out EngineObject on)
     {
         on = target;
-        if (Fitting(target, value) is { } own) return own;
-        if (target is not SceneObject o) return null;
+        if (Fitting(target, value) is { } own)
+            return own;
+        if (target is not SceneObject o)
+            return null;
         foreach (var component in o.Components)
         {
             on = component;
-            if (Fitting(component, value) is { } found) return found;
+            if (Fitting(component, value) is { } found)
+                return found;
         }
         return null;
     }
@@ -66,23 +72,28 @@ public sealed class SignalCall
         foreach (var method in _methods.GetOrAdd((on.GetType(), _method), static k => Collect(k.Item1, k.Item2)))
         {
             var parameters = method.GetParameters();
-            if (parameters.Length == 0) best ??= method;
-            else if (parameters.Length == 1 && Accepts(parameters[0].ParameterType, value)) return method;
+            if (parameters.Length == 0)
+                best ??= method;
+            else if (parameters.Length == 1 && Accepts(parameters[0].ParameterType, value))
+                return method;
         }
         return best;
     }
 
     bool Accepts(Type type, object? value)
     {
-        if (_argument != null) return type == typeof(string) || type.IsPrimitive || type.IsEnum;
+        if (_argument != null)
+            return type == typeof(string) || type.IsPrimitive || type.IsEnum;
         return type.IsInstanceOfType(value);
     }
 
     object?[] Arguments(MethodInfo method, object? value)
     {
         var parameters = method.GetParameters();
-        if (parameters.Length == 0) return [];
-        if (_argument == null) return [value];
+        if (parameters.Length == 0)
+            return [];
+        if (_argument == null)
+            return [value];
         var type = parameters[0].ParameterType;
         return [type.IsEnum ? Enum.Parse(type, _argument, true) : Convert.ChangeType(_argument, type, CultureInfo.InvariantCulture)];
     }

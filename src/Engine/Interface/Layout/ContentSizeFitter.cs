@@ -38,17 +38,21 @@ public class ContentSizeFitter : Behaviour, ILayoutSelfController
 
     void Fit(int axis, FitMode mode)
     {
-        if (mode == FitMode.Free) return;
+        if (mode == FitMode.Free)
+            return;
         var area = (RectTransform)Transform;
         var wish = LayoutSizes.Of(area, axis);
         var size = mode == FitMode.Min ? wish.Min : wish.Preferred;
-        if (axis == 0) area.SetWidth(size);
-        else area.SetHeight(size);
+        if (axis == 0)
+            area.SetWidth(size);
+        else
+            area.SetHeight(size);
     }
 
     protected void SetDirty()
     {
-        if (IsActiveAndEnabled) LayoutRebuild.Mark(Transform);
+        if (IsActiveAndEnabled)
+            LayoutRebuild.Mark(Transform);
     }
 
     protected internal override void OnEnable() => SetDirty();

@@ -72,7 +72,8 @@ public class GridLayout : LayoutGroup
                 return Math.Max(1, DivideUp(Children.Count, _constraintCount));
         }
         var step = _cellSize.X + _spacing.X;
-        if (step <= 0) return Math.Max(1, Children.Count);
+        if (step <= 0)
+            return Math.Max(1, Children.Count);
         return Math.Max(1, (int)MathF.Floor((Area.Rect.Width - Padding.Horizontal + _spacing.X + 0.001f) / step));
     }
 

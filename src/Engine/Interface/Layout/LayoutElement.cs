@@ -18,7 +18,8 @@ public sealed class LayoutElement : Behaviour, ILayoutElement, ILayoutIgnorer
 
     void Change<T>(ref T field, T value) where T : IEquatable<T>
     {
-        if (field.Equals(value)) return;
+        if (field.Equals(value))
+            return;
         field = value;
         LayoutRebuild.Mark(Transform);
     }

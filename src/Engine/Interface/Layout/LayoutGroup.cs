@@ -68,7 +68,8 @@ public abstract class LayoutGroup : Behaviour, ILayoutElement, ILayoutController
     {
         Children.Clear();
         for (var i = 0; i < Transform.ChildCount; i++)
-            if (Transform.GetChild(i) is RectTransform child && child.SceneObject.ActiveSelf && !IsIgnored(child)) Children.Add(child);
+            if (Transform.GetChild(i) is RectTransform child && child.SceneObject.ActiveSelf && !IsIgnored(child))
+                Children.Add(child);
         _width = Measure(0);
     }
 
@@ -100,21 +101,24 @@ public abstract class LayoutGroup : Behaviour, ILayoutElement, ILayoutController
 
     protected void Change<T>(ref T field, T value) where T : IEquatable<T>
     {
-        if (field.Equals(value)) return;
+        if (field.Equals(value))
+            return;
         field = value;
         SetDirty();
     }
 
     protected void SetDirty()
     {
-        if (IsActiveAndEnabled) LayoutRebuild.Mark(Transform);
+        if (IsActiveAndEnabled)
+            LayoutRebuild.Mark(Transform);
     }
 
     static bool IsIgnored(RectTransform child)
     {
         var components = child.SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is ILayoutIgnorer { IgnoresLayout: true } and Behaviour { Enabled: true }) return true;
+            if (components[i] is ILayoutIgnorer { IgnoresLayout: true } and Behaviour { Enabled: true })
+                return true;
         return false;
     }
 
@@ -129,6 +133,7 @@ public abstract class LayoutGroup : Behaviour, ILayoutElement, ILayoutController
     protected internal override void OnRectChanged()
     {
         // A group around this one has just given it its size and goes on with the children itself.
-        if (!LayoutRebuild.IsRunning) SetDirty();
+        if (!LayoutRebuild.IsRunning)
+            SetDirty();
     }
 }

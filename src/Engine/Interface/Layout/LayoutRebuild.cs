@@ -22,7 +22,8 @@ public static class LayoutRebuild
     /// <summary>The wishes or the children of this rectangle have changed.</summary>
     public static void Mark(Transform place)
     {
-        if (FindRoot(place) is { } root && _isMarked.Add(root)) _marked.Add(root);
+        if (FindRoot(place) is { } root && _isMarked.Add(root))
+            _marked.Add(root);
     }
 
     /// <summary>Lays out this rectangle and all below it now.</summary>
@@ -49,7 +50,8 @@ public static class LayoutRebuild
             {
                 var place = _marked[i];
                 _isMarked.Remove(place);
-                if (place is RectTransform { IsDestroyed: false } area && area.SceneObject.IsActive) Now(area);
+                if (place is RectTransform { IsDestroyed: false } area && area.SceneObject.IsActive)
+                    Now(area);
             }
             _marked.RemoveRange(0, count);
         }
@@ -65,7 +67,8 @@ public static class LayoutRebuild
     static Transform? FindRoot(Transform place)
     {
         var root = HasController(place) ? place : null;
-        for (var t = place.Parent; t != null && HasGroup(t); t = t.Parent) root = t;
+        for (var t = place.Parent; t != null && HasGroup(t); t = t.Parent)
+            root = t;
         return root;
     }
 
@@ -73,7 +76,8 @@ public static class LayoutRebuild
     {
         var components = t.SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is ILayoutController and Behaviour { Enabled: true }) return true;
+            if (components[i] is ILayoutController and Behaviour { Enabled: true })
+                return true;
         return false;
     }
 
@@ -81,27 +85,33 @@ public static class LayoutRebuild
     {
         var components = t.SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is ILayoutController and not ILayoutSelfController and Behaviour { Enabled: true }) return true;
+            if (components[i] is ILayoutController and not ILayoutSelfController and Behaviour { Enabled: true })
+                return true;
         return false;
     }
 
     static int Depth(Transform t)
     {
         var depth = 0;
-        for (var p = t.Parent; p != null; p = p.Parent) depth++;
+        for (var p = t.Parent; p != null; p = p.Parent)
+            depth++;
         return depth;
     }
 
     static void Calculate(Transform t, int axis)
     {
         for (var i = 0; i < t.ChildCount; i++)
-            if (t.GetChild(i).SceneObject.ActiveSelf) Calculate(t.GetChild(i), axis);
+            if (t.GetChild(i).SceneObject.ActiveSelf)
+                Calculate(t.GetChild(i), axis);
         var components = t.SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not ILayoutElement element || components[i] is Behaviour { Enabled: false }) continue;
-            if (axis == 0) element.CalculateLayoutHorizontal();
-            else element.CalculateLayoutVertical();
+            if (components[i] is not ILayoutElement element || components[i] is Behaviour { Enabled: false })
+                continue;
+            if (axis == 0)
+                element.CalculateLayoutHorizontal();
+            else
+                element.CalculateLayoutVertical();
         }
     }
 
@@ -110,7 +120,8 @@ public static class LayoutRebuild
         Set(t, axis, self: true);
         Set(t, axis, self: false);
         for (var i = 0; i < t.ChildCount; i++)
-            if (t.GetChild(i).SceneObject.ActiveSelf) Set(t.GetChild(i), axis);
+            if (t.GetChild(i).SceneObject.ActiveSelf)
+                Set(t.GetChild(i), axis);
     }
 
     static void Set(Transform t, int axis, bool self)
@@ -118,10 +129,14 @@ public static class LayoutRebuild
         var components = t.SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not ILayoutController controller || components[i] is Behaviour { Enabled: false }) continue;
-            if (controller is ILayoutSelfController != self) continue;
-            if (axis == 0) controller.SetLayoutHorizontal();
-            else controller.SetLayoutVertical();
+            if (components[i] is not ILayoutController controller || components[i] is Behaviour { Enabled: false })
+                continue;
+            if (controller is ILayoutSelfController != self)
+                continue;
+            if (axis == 0)
+                controller.SetLayoutHorizontal();
+            else
+                controller.SetLayoutVertical();
         }
     }
 }

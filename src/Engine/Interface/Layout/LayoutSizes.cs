@@ -17,7 +17,8 @@ public static class LayoutSizes
         var components = area.SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not ILayoutElement element || components[i] is Behaviour { Enabled: false }) continue;
+            if (components[i] is not ILayoutElement element || components[i] is Behaviour { Enabled: false })
+                continue;
             var priority = element.LayoutPriority;
             min.Offer(axis == 0 ? element.MinWidth : element.MinHeight, priority);
             preferred.Offer(axis == 0 ? element.PreferredWidth : element.PreferredHeight, priority);
@@ -34,7 +35,8 @@ public static class LayoutSizes
 
         public void Offer(float wish, int priority)
         {
-            if (wish < 0 || priority < _priority) return;
+            if (wish < 0 || priority < _priority)
+                return;
             Value = priority == _priority ? Math.Max(Value, wish) : wish;
             _priority = priority;
         }

@@ -28,7 +28,8 @@ public abstract class LinearLayout : LayoutGroup
     LayoutWish WishOf(RectTransform child, int axis)
     {
         LayoutWish wish;
-        if (Controls(axis)) wish = LayoutSizes.Of(child, axis);
+        if (Controls(axis))
+            wish = LayoutSizes.Of(child, axis);
         else
         {
             var own = Along(child.SizeDelta, axis);
@@ -68,8 +69,10 @@ public abstract class LinearLayout : LayoutGroup
 
     protected override void Arrange(int axis)
     {
-        if (axis == LineAxis) ArrangeAlong(axis);
-        else ArrangeAcross(axis);
+        if (axis == LineAxis)
+            ArrangeAlong(axis);
+        else
+            ArrangeAcross(axis);
     }
 
     void ArrangeAcross(int axis)
@@ -96,8 +99,10 @@ public abstract class LinearLayout : LayoutGroup
         {
             var wish = WishOf(child, axis);
             var length = wish.Min + (wish.Preferred - wish.Min) * grown + wish.Flexible * perShare;
-            if (Controls(axis)) child.PlaceAlong(axis, at, length);
-            else child.PlaceAlong(axis, at + (length - wish.Preferred) * AlignmentOn(axis), wish.Preferred);
+            if (Controls(axis))
+                child.PlaceAlong(axis, at, length);
+            else
+                child.PlaceAlong(axis, at + (length - wish.Preferred) * AlignmentOn(axis), wish.Preferred);
             at += length + _spacing;
         }
     }

@@ -28,7 +28,8 @@ sealed class FontFace
 
     public static FontFace Of(TextWeight weight)
     {
-        if (_own.TryGetValue(weight, out var face)) return face;
+        if (_own.TryGetValue(weight, out var face))
+            return face;
         using var file = typeof(FontFace).Assembly.GetManifestResourceStream($"Fonts/{weight}.ttf")
             ?? throw new InvalidOperationException($"The program was built without its font \"{weight}\".");
         return _own[weight] = new(SKTypeface.FromStream(file));
@@ -42,14 +43,16 @@ sealed class FontFace
 
     public Glyph Find(Rune letter)
     {
-        if (_glyphs.TryGetValue(letter.Value, out var glyph)) return glyph;
+        if (_glyphs.TryGetValue(letter.Value, out var glyph))
+            return glyph;
         return _glyphs[letter.Value] = Look(letter.Value) ?? Borrow(letter) ?? new(this, 0, Rune.IsWhiteSpace(letter) ? 0.25f : 0);
     }
 
     Glyph? Look(int letter)
     {
         var id = _font.GetGlyph(letter);
-        if (id == 0) return null;
+        if (id == 0)
+            return null;
         _font.Size = MeasuredSize;
         Span<float> width = stackalloc float[1];
         _font.GetGlyphWidths([id], width, []);
@@ -58,10 +61,13 @@ sealed class FontFace
 
     static Glyph? Borrow(Rune letter)
     {
-        if (Rune.IsWhiteSpace(letter) || Rune.IsControl(letter)) return null;
+        if (Rune.IsWhiteSpace(letter) || Rune.IsControl(letter))
+            return null;
         var typeface = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, letter.Value);
-        if (typeface == null) return null;
-        if (!_borrowed.TryGetValue(typeface.FamilyName, out var face)) _borrowed[typeface.FamilyName] = face = new(typeface);
+        if (typeface == null)
+            return null;
+        if (!_borrowed.TryGetValue(typeface.FamilyName, out var face))
+            _borrowed[typeface.FamilyName] = face = new(typeface);
         return face.Look(letter.Value);
     }
 }

@@ -17,6 +17,7 @@ public sealed class OutlineEffect : Behaviour
 
     void SetOn(OutlineEffect? effect)
     {
-        if (Get<Text>() is { } text) text.OutlineEffect = effect;
+        if (Get<Text>() is { } text)
+            text.OutlineEffect = effect;
     }
 }

@@ -19,9 +19,11 @@ struct RichText(float fontSize)
     public int ReadMark(ReadOnlySpan<char> text)
     {
         var end = text.IndexOf('>');
-        if (end < 2) return 0;
+        if (end < 2)
+            return 0;
         var mark = text[1..end];
-        if (mark[0] == '/') return Close(mark[1..]) ? end + 1 : 0;
+        if (mark[0] == '/')
+            return Close(mark[1..]) ? end + 1 : 0;
         var equals = mark.IndexOf('=');
         var name = equals < 0 ? mark : mark[..equals];
         var value = equals < 0 ? default : mark[(equals + 1)..].Trim('"');
@@ -33,17 +35,21 @@ struct RichText(float fontSize)
         var look = Look;
         if (name.Equals("color", StringComparison.OrdinalIgnoreCase))
         {
-            if (!Color.TryParse(value, out var color)) return false;
+            if (!Color.TryParse(value, out var color))
+                return false;
             look = look with { Color = color };
         }
         else if (name.Equals("size", StringComparison.OrdinalIgnoreCase))
         {
             var isPart = value.EndsWith("%");
-            if (!float.TryParse(isPart ? value[..^1] : value, CultureInfo.InvariantCulture, out var size) || size <= 0) return false;
+            if (!float.TryParse(isPart ? value[..^1] : value, CultureInfo.InvariantCulture, out var size) || size <= 0)
+                return false;
             look = look with { Scale = isPart ? size / 100 : size / fontSize };
         }
-        else if (name.Equals("b", StringComparison.OrdinalIgnoreCase)) look = look with { IsBold = true };
-        else return false;
+        else if (name.Equals("b", StringComparison.OrdinalIgnoreCase))
+            look = look with { IsBold = true };
+        else
+            return false;
         _open.Add((char.ToLowerInvariant(name[0]), Look));
         Look = look;
         return true;
@@ -52,11 +58,13 @@ struct RichText(float fontSize)
     bool Close(ReadOnlySpan<char> name)
     {
         if (!(name.Equals("color", StringComparison.OrdinalIgnoreCase) || name.Equals("size", StringComparison.OrdinalIgnoreCase)
-            || name.Equals("b", StringComparison.OrdinalIgnoreCase))) return false;
+            || name.Equals("b", StringComparison.OrdinalIgnoreCase)))
+            return false;
         var kind = char.ToLowerInvariant(name[0]);
         for (var i = _open.Count - 1; i >= 0; i--)
         {
-            if (_open[i].Kind != kind) continue;
+            if (_open[i].Kind != kind)
+                continue;
             var before = _open[i].Before;
             Look = kind switch
             {

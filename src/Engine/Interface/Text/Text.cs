@@ -37,7 +37,8 @@ public class Text : Graphic, ILayoutElement
         set
         {
             value ??= "";
-            if (_text == value) return;
+            if (_text == value)
+                return;
             _text = value;
             SetTextDirty();
         }
@@ -49,7 +50,8 @@ public class Text : Graphic, ILayoutElement
         get => _font ?? TextStyle.Outlined;
         set
         {
-            if (_font == value) return;
+            if (_font == value)
+                return;
             _font = value;
             SetTextDirty();
         }
@@ -148,7 +150,8 @@ public class Text : Graphic, ILayoutElement
 
     void Change<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         SetTextDirty();
     }
@@ -165,7 +168,8 @@ public class Text : Graphic, ILayoutElement
     public override void SetVerticesDirty()
     {
         _isPlaceOld = _areVerticesOld = true;
-        if (_isChangeKnown || !IsAwake) return;
+        if (_isChangeKnown || !IsAwake)
+            return;
         _isChangeKnown = true;
         _changed.Add(this);
     }
@@ -173,20 +177,23 @@ public class Text : Graphic, ILayoutElement
     /// <summary>Tells who waits for it that changed texts are about to be drawn.</summary>
     internal static void AnnounceChanges()
     {
-        if (_changed.Count == 0) return;
+        if (_changed.Count == 0)
+            return;
         _announced.AddRange(_changed);
         _changed.Clear();
         foreach (var text in _announced)
         {
             text._isChangeKnown = false;
-            if (text.Rendering != null && text.IsActiveAndEnabled) Guarded.Call(text, static t => t.Rendering?.Invoke(t));
+            if (text.Rendering != null && text.IsActiveAndEnabled)
+                Guarded.Call(text, static t => t.Rendering?.Invoke(t));
         }
         _announced.Clear();
     }
 
     void Read()
     {
-        if (!_isReadOld) return;
+        if (!_isReadOld)
+            return;
         _isReadOld = false;
         _layout.LetterSpacing = Style.LetterSpacing;
         _layout.LineSpacing = _lineSpacing;
@@ -196,7 +203,8 @@ public class Text : Graphic, ILayoutElement
     void LayOut()
     {
         Read();
-        if (!_isPlaceOld) return;
+        if (!_isPlaceOld)
+            return;
         _isPlaceOld = false;
         var size = Area.Rect.Size;
         _usedSize = _fits ? _layout.Fit(Math.Min(_smallestSize, _fontSize), _fontSize, size, _wraps) : _fontSize;
@@ -210,16 +218,19 @@ public class Text : Graphic, ILayoutElement
     void FillVertices()
     {
         LayOut();
-        if (!_areVerticesOld) return;
+        if (!_areVerticesOld)
+            return;
         _areVerticesOld = false;
         _characters.Clear();
         var count = 0;
         foreach (ref readonly var letter in _layout.Letters)
         {
             _characters.Add(new(letter.Character, !letter.IsBlank, count * 4));
-            if (!letter.IsBlank) count++;
+            if (!letter.IsBlank)
+                count++;
         }
-        if (_vertices.Length != count * 4) _vertices = new Vector2[count * 4];
+        if (_vertices.Length != count * 4)
+            _vertices = new Vector2[count * 4];
         TextRuns.FillCorners(_layout, _usedSize, Area.Rect, _vertices);
     }
 
@@ -234,7 +245,8 @@ public class Text : Graphic, ILayoutElement
 
     protected override void Draw(DrawContext context)
     {
-        if (_text.Length == 0) return;
+        if (_text.Length == 0)
+            return;
         LayOut();
         _runs.Draw(context, _layout, _usedSize, Area.Rect, Color, Style.OutlineWidth, OutlineColor, OutlineEffect);
     }

@@ -87,7 +87,8 @@ sealed class TextLayout
             first = end;
         }
         // A text that ends with a line break has an empty line after it.
-        if (letters.Length == 0 || letters[^1].EndsLine) _lines.Add(new(letters.Length, letters.Length, 0, 1));
+        if (letters.Length == 0 || letters[^1].EndsLine)
+            _lines.Add(new(letters.Length, letters.Length, 0, 1));
         float widest = 0, height = 0;
         foreach (var line in _lines)
         {
@@ -105,15 +106,19 @@ sealed class TextLayout
         for (var i = first; i < letters.Length; i++)
         {
             ref var letter = ref letters[i];
-            if (letter.EndsLine) return i + 1;
+            if (letter.EndsLine)
+                return i + 1;
             width += letter.Advance(LetterSpacing);
             // Blanks may stand over the edge: nobody sees them.
             if (letter.IsBlank)
             {
-                if (letter.Character != '\u00A0') lastBreak = i + 1;
+                if (letter.Character != '\u00A0')
+                    lastBreak = i + 1;
             }
-            else if (width > room && i > first) return lastBreak > 0 ? lastBreak : i;
-            else if (letter.Character == '-' || IsIdeograph(letter.Character)) lastBreak = i + 1;
+            else if (width > room && i > first)
+                return lastBreak > 0 ? lastBreak : i;
+            else if (letter.Character == '-' || IsIdeograph(letter.Character))
+                lastBreak = i + 1;
         }
         return letters.Length;
     }
@@ -127,7 +132,8 @@ sealed class TextLayout
         for (var i = first; i < end; i++)
         {
             width += letters[i].Advance(LetterSpacing);
-            if (!letters[i].IsBlank) seen = width - LetterSpacing * letters[i].Look.Scale;
+            if (!letters[i].IsBlank)
+                seen = width - LetterSpacing * letters[i].Look.Scale;
             scale = Math.Max(scale, letters[i].Look.Scale);
         }
         _lines.Add(new(first, end, seen, scale));
@@ -136,13 +142,16 @@ sealed class TextLayout
     /// <summary>The largest size from a range at which the text fits.</summary>
     public float Fit(float smallest, float largest, Vector2 area, bool wraps)
     {
-        if (Fits(largest)) return largest;
+        if (Fits(largest))
+            return largest;
         var (low, high) = (smallest, largest);
         while (high - low > 0.5f)
         {
             var middle = (low + high) / 2;
-            if (Fits(middle)) low = middle;
-            else high = middle;
+            if (Fits(middle))
+                low = middle;
+            else
+                high = middle;
         }
         return low;
 
@@ -180,10 +189,13 @@ sealed class TextLayout
     {
         var letters = Letters;
         for (var i = 0; i < letters.Length; i++)
-            if (letters[i].Index >= index) return letters[i].Position;
-        if (letters.Length == 0) return _emptyPlace;
+            if (letters[i].Index >= index)
+                return letters[i].Position;
+        if (letters.Length == 0)
+            return _emptyPlace;
         ref readonly var last = ref letters[^1];
-        if (last.EndsLine) return _emptyPlace;
+        if (last.EndsLine)
+            return _emptyPlace;
         return last.Position + new Vector2(last.Advance(LetterSpacing) * size, 0);
     }
 
@@ -197,7 +209,8 @@ sealed class TextLayout
             var place = i < letters.Length ? letters[i].Position : PlaceOf(end, size);
             // The nearest line first, then the nearest place in it.
             var cost = Math.Abs(place.Y - size * 0.35f - point.Y) * 100 + Math.Abs(place.X - point.X);
-            if (cost < bestCost) (best, bestCost) = (i < letters.Length ? letters[i].Index : end, cost);
+            if (cost < bestCost)
+                (best, bestCost) = (i < letters.Length ? letters[i].Index : end, cost);
         }
         return best;
     }

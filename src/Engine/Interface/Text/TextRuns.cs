@@ -30,12 +30,16 @@ sealed class TextRuns : IDisposable
 
     public void Draw(DrawContext context, TextLayout layout, float size, Rect area, Color color, float outlineWidth, Color outlineColor, OutlineEffect? effect)
     {
-        if (_isOld) Build(layout, size);
-        if (_runs.Count == 0) return;
+        if (_isOld)
+            Build(layout, size);
+        if (_runs.Count == 0)
+            return;
         var canvas = context.Canvas;
         var (x, y) = (area.X, -area.YMax);
-        if (effect is { Color.A: > 0 }) DrawRim(outlineWidth + effect.Width, effect.Color);
-        if (outlineWidth > 0) DrawRim(outlineWidth, outlineColor);
+        if (effect is { Color.A: > 0 })
+            DrawRim(outlineWidth + effect.Width, effect.Color);
+        if (outlineWidth > 0)
+            DrawRim(outlineWidth, outlineColor);
         _fill.ColorFilter = context.ShadeFilter;
         foreach (var run in _runs)
         {
@@ -49,7 +53,8 @@ sealed class TextRuns : IDisposable
             _outline.Color = ToSkia(context.Blend(rim.WithAlpha(rim.A * color.A)));
             _outline.StrokeWidth = width * size;
             _outline.ColorFilter = context.ShadeFilter;
-            foreach (var run in _runs) canvas.DrawText(run.Blob, x, y, _outline);
+            foreach (var run in _runs)
+                canvas.DrawText(run.Blob, x, y, _outline);
         }
     }
 
@@ -65,7 +70,8 @@ sealed class TextRuns : IDisposable
         while (first < letters.Length)
         {
             var end = first + 1;
-            while (end < letters.Length && letters[end].Look.Color == letters[first].Look.Color) end++;
+            while (end < letters.Length && letters[end].Look.Color == letters[first].Look.Color)
+                end++;
             visible = AddRun(letters[first..end], size, visible);
             first = end;
         }
@@ -83,23 +89,33 @@ sealed class TextRuns : IDisposable
             for (; from < letters.Length; from++)
             {
                 ref readonly var letter = ref letters[from];
-                if (letter.IsBlank) continue;
-                if (_glyphs.Count == 0) (face, scale) = (letter.Glyph.Face, letter.Look.Scale);
-                else if (letter.Glyph.Face != face || letter.Look.Scale != scale) break;
+                if (letter.IsBlank)
+                    continue;
+                if (_glyphs.Count == 0)
+                    (face, scale) = (letter.Glyph.Face, letter.Look.Scale);
+                else if (letter.Glyph.Face != face || letter.Look.Scale != scale)
+                    break;
                 var turn = _moved?[visible];
                 visible++;
-                if (letter.Glyph.Id == 0 || turn is { SCos: 0, SSin: 0 }) continue;
+                if (letter.Glyph.Id == 0 || turn is { SCos: 0, SSin: 0 })
+                    continue;
                 _glyphs.Add(letter.Glyph.Id);
-                if (turn is { } t) _turns.Add(t);
-                else _points.Add(new(letter.Position.X, letter.Position.Y));
+                if (turn is { } t)
+                    _turns.Add(t);
+                else
+                    _points.Add(new(letter.Position.X, letter.Position.Y));
             }
-            if (_glyphs.Count == 0) continue;
+            if (_glyphs.Count == 0)
+                continue;
             has = true;
             var font = face.AtSize(size * scale);
-            if (_moved != null) _builder.AddRotationScaleRun(CollectionsMarshal.AsSpan(_glyphs), font, CollectionsMarshal.AsSpan(_turns));
-            else _builder.AddPositionedRun(CollectionsMarshal.AsSpan(_glyphs), font, CollectionsMarshal.AsSpan(_points));
+            if (_moved != null)
+                _builder.AddRotationScaleRun(CollectionsMarshal.AsSpan(_glyphs), font, CollectionsMarshal.AsSpan(_turns));
+            else
+                _builder.AddPositionedRun(CollectionsMarshal.AsSpan(_glyphs), font, CollectionsMarshal.AsSpan(_points));
         }
-        if (has && _builder.Build() is { } blob) _runs.Add(new(blob, letters[0].Look.Color));
+        if (has && _builder.Build() is { } blob)
+            _runs.Add(new(blob, letters[0].Look.Color));
         return visible;
     }
 
@@ -109,7 +125,8 @@ sealed class TextRuns : IDisposable
         var at = 0;
         foreach (ref readonly var letter in layout.Letters)
         {
-            if (letter.IsBlank) continue;
+            if (letter.IsBlank)
+                continue;
             var own = size * letter.Look.Scale;
             var (left, baseline) = (area.X + letter.Position.X, area.YMax - letter.Position.Y);
             var (right, low, high) = (left + letter.Glyph.Advance * own, baseline - 0.24f * own, baseline + 0.76f * own);
@@ -124,11 +141,13 @@ sealed class TextRuns : IDisposable
         Span<Vector2> before = corners.Length <= 512 ? stackalloc Vector2[corners.Length] : new Vector2[corners.Length];
         FillCorners(layout, size, area, before);
         _isOld = true;
-        if (_moved?.Length != corners.Length / 4) _moved = new SKRotationScaleMatrix[corners.Length / 4];
+        if (_moved?.Length != corners.Length / 4)
+            _moved = new SKRotationScaleMatrix[corners.Length / 4];
         var i = 0;
         foreach (ref readonly var letter in layout.Letters)
         {
-            if (letter.IsBlank) continue;
+            if (letter.IsBlank)
+                continue;
             // With y downwards. The height tells the turn and the scale, for some letters have no width.
             var (low, high) = (corners[i * 4] * Flip, corners[i * 4 + 1] * Flip);
             var (lowBefore, up) = (before[i * 4] * Flip, before[i * 4 + 1] * Flip - before[i * 4] * Flip);
@@ -145,7 +164,8 @@ sealed class TextRuns : IDisposable
 
     void Clear()
     {
-        foreach (var run in _runs) run.Blob.Dispose();
+        foreach (var run in _runs)
+            run.Blob.Dispose();
         _runs.Clear();
     }
 

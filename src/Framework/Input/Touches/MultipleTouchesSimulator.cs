@@ -27,7 +27,8 @@ public sealed class MultipleTouchesSimulator : Behaviour, IPointerClickHandler
 
     public void StartEventsCapture()
     {
-        if (IsCapturingEvents) return;
+        if (IsCapturingEvents)
+            return;
         CancelPlayback();
         Clear();
         Capture(true);
@@ -35,7 +36,8 @@ public sealed class MultipleTouchesSimulator : Behaviour, IPointerClickHandler
 
     public void StopEventsCapture()
     {
-        if (!IsCapturingEvents) return;
+        if (!IsCapturingEvents)
+            return;
         Capture(false);
         _playback = new();
         SimulateQueuedTouches(_playback.Token).Forget();
@@ -70,8 +72,10 @@ public sealed class MultipleTouchesSimulator : Behaviour, IPointerClickHandler
 
     protected override void OnUpdate()
     {
-        if (Input.WasPressed(_startKey)) StartEventsCapture();
-        if (Input.WasReleased(_stopKey)) StopEventsCapture();
+        if (Input.WasPressed(_startKey))
+            StartEventsCapture();
+        if (Input.WasReleased(_stopKey))
+            StopEventsCapture();
     }
 
     protected override void OnDisable() => CancelPlayback();
@@ -79,7 +83,8 @@ public sealed class MultipleTouchesSimulator : Behaviour, IPointerClickHandler
     async Task SimulateQueuedTouches(CancellationToken token)
     {
         await SkipFrames(_config.RandomFramesBeforeTouches, token);
-        foreach (var captured in _capturedEvents) SimulateTouch(captured, DeviceEventKind.TouchDown);
+        foreach (var captured in _capturedEvents)
+            SimulateTouch(captured, DeviceEventKind.TouchDown);
         while (_capturedEvents.Count > 0)
         {
             await SkipFrames(_config.RandomFramesBetweenTouches, token);
@@ -97,13 +102,16 @@ public sealed class MultipleTouchesSimulator : Behaviour, IPointerClickHandler
 
     void Capture(bool on)
     {
-        if (_surface.IsAlive()) _surface.RaycastTarget = on;
-        if (_overlay.IsAlive()) _overlay.SetActive(on);
+        if (_surface.IsAlive())
+            _surface.RaycastTarget = on;
+        if (_overlay.IsAlive())
+            _overlay.SetActive(on);
     }
 
     void Clear()
     {
-        for (var i = _capturedEvents.Count - 1; i >= 0; i--) RemoveAt(i);
+        for (var i = _capturedEvents.Count - 1; i >= 0; i--)
+            RemoveAt(i);
     }
 
     void RemoveAt(int index)
@@ -115,10 +123,12 @@ public sealed class MultipleTouchesSimulator : Behaviour, IPointerClickHandler
     /// <summary>Fingers that are on the screen leave it.</summary>
     void CancelPlayback()
     {
-        if (_playback == null) return;
+        if (_playback == null)
+            return;
         _playback.Cancel();
         _playback = null;
-        foreach (var captured in _capturedEvents) SimulateTouch(captured, DeviceEventKind.TouchUp);
+        foreach (var captured in _capturedEvents)
+            SimulateTouch(captured, DeviceEventKind.TouchUp);
     }
 }
 
@@ -130,6 +140,7 @@ public sealed class TouchView : Behaviour
     public void SetData(int id, Vector2 position)
     {
         Transform.Position = new(position, Transform.Position.Z);
-        if (_label.IsAlive()) _label.Content = StringTools.IntToString(id);
+        if (_label.IsAlive())
+            _label.Content = StringTools.IntToString(id);
     }
 }

@@ -34,8 +34,10 @@ public sealed class TouchInputController : Behaviour
             Release();
             return;
         }
-        if (touch.Phase == TouchPhase.Began && _fingerId == NoFinger && touch.Position.X < Screen.Width / 2f) Capture(touch);
-        if (touch.Id == _fingerId) Follow(touch.Position);
+        if (touch.Phase == TouchPhase.Began && _fingerId == NoFinger && touch.Position.X < Screen.Width / 2f)
+            Capture(touch);
+        if (touch.Id == _fingerId)
+            Follow(touch.Position);
     }
 
     protected override void OnWake()
@@ -65,14 +67,16 @@ public sealed class TouchInputController : Behaviour
 
     protected override void OnUpdate()
     {
-        for (var i = 0; i < Input.Touches.Count; i++) HandleTouch(Input.Touches[i]);
+        for (var i = 0; i < Input.Touches.Count; i++)
+            HandleTouch(Input.Touches[i]);
     }
 
     protected override void OnDisable() => Release();
 
     protected override void OnDestroy()
     {
-        if (_controller != null && CoreHub.Core.IsAlive()) CoreHub.Input?.Devices.Remove(_controller);
+        if (_controller != null && CoreHub.Core.IsAlive())
+            CoreHub.Input?.Devices.Remove(_controller);
     }
 
     void Capture(in Touch touch)
@@ -85,7 +89,8 @@ public sealed class TouchInputController : Behaviour
     void Follow(Vector2 position)
     {
         var offset = position - _origin;
-        if (offset.Length() > _radius) offset = Vector2.Normalize(offset) * _radius;
+        if (offset.Length() > _radius)
+            offset = Vector2.Normalize(offset) * _radius;
         Place(JoyPos, _origin + offset);
         (_axisX.Value, _axisY.Value) = (offset.X / _radius, offset.Y / _radius);
     }
@@ -99,13 +104,16 @@ public sealed class TouchInputController : Behaviour
 
     void Show(bool visible)
     {
-        if (JoySpawned.IsAlive()) JoySpawned.SceneObject.SetActive(visible);
-        if (JoyPos.IsAlive()) JoyPos.SceneObject.SetActive(visible);
+        if (JoySpawned.IsAlive())
+            JoySpawned.SceneObject.SetActive(visible);
+        if (JoyPos.IsAlive())
+            JoyPos.SceneObject.SetActive(visible);
     }
 
     // The interface camera makes a place on the screen one in the world.
     static void Place(RectTransform? what, Vector2 position)
     {
-        if (what.IsAlive()) what.Position = new(position, what.Position.Z);
+        if (what.IsAlive())
+            what.Position = new(position, what.Position.Z);
     }
 }

@@ -75,6 +75,7 @@ sealed class ClientSequenceJsonConverter : JsonConverter<ClientSequenceJConfig>
 
     static void Expect(JsonReader reader, JsonToken token)
     {
-        if (reader.TokenType != token) throw new JsonReaderException($"ClientSequenceJsonConverter: Unexpected token type ({reader.TokenType} at {reader.Path})");
+        if (reader.TokenType != token)
+            throw new JsonReaderException($"ClientSequenceJsonConverter: Unexpected token type ({reader.TokenType} at {reader.Path})");
     }
 }

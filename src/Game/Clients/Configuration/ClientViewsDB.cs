@@ -13,7 +13,8 @@ public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>, IConte
     /// <exception cref="KeyNotFoundException">Nobody looks like that.</exception>
     public ClientViewConfig Get(ClientViewType type)
     {
-        if (!TryGet(type, out var config)) Prod.LogWarning(type.ToString(), this);
+        if (!TryGet(type, out var config))
+            Prod.LogWarning(type.ToString(), this);
         return config ?? throw new KeyNotFoundException($"There is no guest who looks like {type}.");
     }
 
@@ -24,13 +25,15 @@ public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>, IConte
     public void CheckContent(Action<string> report)
     {
         foreach (var view in DB)
-            if (!Assets.Exists(view.ViewRef.Address)) report($"{view.Type} has no template \"{view.ViewRef}\"");
+            if (!Assets.Exists(view.ViewRef.Address))
+                report($"{view.Type} has no template \"{view.ViewRef}\"");
     }
 
     Dictionary<ClientViewType, ClientViewConfig> ByType()
     {
         var views = new Dictionary<ClientViewType, ClientViewConfig>();
-        foreach (var view in DB) views.Add(view.Type, view);
+        foreach (var view in DB)
+            views.Add(view.Type, view);
         return views;
     }
 }

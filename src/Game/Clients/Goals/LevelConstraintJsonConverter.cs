@@ -8,7 +8,8 @@ public sealed class LevelConstraintJsonConverter : JsonConverter<LevelConstraint
     public override LevelConstraintConfig ReadJson(JsonReader reader, Type objectType, LevelConstraintConfig? existingValue,
         bool hasExistingValue, JsonSerializer serializer)
     {
-        if (reader.TokenType != JsonToken.StartArray) throw new JsonReaderException("LevelConstraintConfig: Unexpected token type");
+        if (reader.TokenType != JsonToken.StartArray)
+            throw new JsonReaderException("LevelConstraintConfig: Unexpected token type");
         return new(Array.ConvertAll(serializer.Deserialize<int[]>(reader)!, static number => (LevelConstraintConfig.Constraints)number));
     }
 

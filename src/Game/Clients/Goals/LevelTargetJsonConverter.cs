@@ -8,9 +8,11 @@ public sealed class LevelTargetJsonConverter : JsonConverter<LevelTargetConfig>
     public override LevelTargetConfig ReadJson(JsonReader reader, Type objectType, LevelTargetConfig? existingValue, bool hasExistingValue,
         JsonSerializer serializer)
     {
-        if (reader.TokenType != JsonToken.StartArray) throw new JsonReaderException("LevelTargetConfig: Unexpected token type");
+        if (reader.TokenType != JsonToken.StartArray)
+            throw new JsonReaderException("LevelTargetConfig: Unexpected token type");
         var numbers = serializer.Deserialize<int[]>(reader)!;
-        if (numbers.Length != 2) throw new JsonReaderException($"LevelTargetConfig: {numbers.Length} numbers instead of a target and its amount");
+        if (numbers.Length != 2)
+            throw new JsonReaderException($"LevelTargetConfig: {numbers.Length} numbers instead of a target and its amount");
         return new((LevelTargetConfig.Targets)numbers[0], numbers[1]);
     }
 

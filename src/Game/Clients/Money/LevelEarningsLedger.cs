@@ -34,10 +34,13 @@ public sealed class LevelEarningsLedger
 
     public void Commit(ICurrencyWallet wallet)
     {
-        if (IsCommitted) return;
+        if (IsCommitted)
+            return;
         IsCommitted = true;
-        foreach (var (amount, source) in SoftRewards.Entries) wallet.Add(CurrencyTypeEnum.Soft, amount, source);
-        foreach (var (amount, source) in UpgradePoints.Entries) wallet.AddPending(UpgradeCurrency, amount, source);
+        foreach (var (amount, source) in SoftRewards.Entries)
+            wallet.Add(CurrencyTypeEnum.Soft, amount, source);
+        foreach (var (amount, source) in UpgradePoints.Entries)
+            wallet.AddPending(UpgradeCurrency, amount, source);
     }
 
     /// <summary>Nothing will be paid.</summary>
@@ -70,8 +73,10 @@ public sealed class LevelEarningsLedger
         public void Add(T amount, GenericOperationSource source)
         {
             Total = Combine(Total, amount);
-            if (IndexOf(source) is var at and >= 0) _entries[at] = (Combine(_entries[at].Amount, amount), source);
-            else _entries.Add((amount, source));
+            if (IndexOf(source) is var at and >= 0)
+                _entries[at] = (Combine(_entries[at].Amount, amount), source);
+            else
+                _entries.Add((amount, source));
             Changed.Invoke(new(Total, amount, source));
         }
 

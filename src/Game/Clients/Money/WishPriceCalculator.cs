@@ -33,7 +33,8 @@ public sealed class WishPriceCalculator(FormulasEvaluator formulas, RestaurantCo
     {
         var price = 0;
         foreach (var item in order.Items)
-            if (item is IOrderableItem orderable) price += GetPrice(orderable.Price, phase);
+            if (item is IOrderableItem orderable)
+                price += GetPrice(orderable.Price, phase);
         return price;
     }
 }

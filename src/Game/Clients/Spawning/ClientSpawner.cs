@@ -28,8 +28,10 @@ public sealed class ClientSpawner(GameSession session) : IClientRegistry
     public void FixedTick(double seconds)
     {
         if (!session.GameplayEffects.IsActive(FreezeKind.Freeze))
-            for (var i = 0; i < _clients.Count; i++) Process(_clients[i]);
-        foreach (var client in _clients) client.FixedTick(seconds);
+            for (var i = 0; i < _clients.Count; i++)
+                Process(_clients[i]);
+        foreach (var client in _clients)
+            client.FixedTick(seconds);
     }
 
     /// <summary>Makes the next guest come now.</summary>
@@ -39,7 +41,8 @@ public sealed class ClientSpawner(GameSession session) : IClientRegistry
     public bool HasClients()
     {
         foreach (var client in _clients)
-            if (client.IsBlockingLevelFinish.Value) return true;
+            if (client.IsBlockingLevelFinish.Value)
+                return true;
         return ClientsLeftToSpawn > 0;
     }
 
@@ -59,7 +62,8 @@ public sealed class ClientSpawner(GameSession session) : IClientRegistry
     {
         foreach (var one in _clients)
         {
-            if (one.Id != id) continue;
+            if (one.Id != id)
+                continue;
             client = one;
             return true;
         }
@@ -73,10 +77,14 @@ public sealed class ClientSpawner(GameSession session) : IClientRegistry
 
     void Process(Client client)
     {
-        if (!client.CanObtainWishToken) return;
-        while (client.CurrentWish?.Precondition is { } rules && !Check(client, rules)) client.SkipWish();
-        if (client.HasWish) session.BindCurrentWish(client);
-        else client.Kill();
+        if (!client.CanObtainWishToken)
+            return;
+        while (client.CurrentWish?.Precondition is { } rules && !Check(client, rules))
+            client.SkipWish();
+        if (client.HasWish)
+            session.BindCurrentWish(client);
+        else
+            client.Kill();
     }
 
     /// <summary>Looks at the guest, and at those of his group who are there.</summary>
@@ -85,7 +93,8 @@ public sealed class ClientSpawner(GameSession session) : IClientRegistry
         using var groups = PooledList<ClientWishGroup>.Rent(client.Group?.Count ?? 1);
         groups.Add(new(client.Wishes, client.CurrentWishIndex));
         foreach (var id in client.Group?.MemberIds ?? [])
-            if (id != client.Id && TryGetClient(id, out var member)) groups.Add(new(member.Wishes, member.CurrentWishIndex));
+            if (id != client.Id && TryGetClient(id, out var member))
+                groups.Add(new(member.Wishes, member.CurrentWishIndex));
         return rules.Check(groups);
     }
 }

@@ -51,6 +51,7 @@ public abstract class CountdownTimer : IReadOnlyTimer, IDisposable
 
     protected void ThrowIfDisposed()
     {
-        if (IsDisposed) throw new InvalidOperationException("Disposed");
+        if (IsDisposed)
+            throw new InvalidOperationException("Disposed");
     }
 }

@@ -22,17 +22,20 @@ public sealed class ObservableCountdownTimer : CountdownTimer
     public override void Tick(double seconds)
     {
         ThrowIfDisposed();
-        if (!IsRunning) return;
+        if (!IsRunning)
+            return;
         Remaining -= seconds;
         _ticks.OnNext(Unit.Default);
         _elapsed.OnNext(Duration - Remaining);
-        if (IsExpired) _completed.OnNext(Unit.Default);
+        if (IsExpired)
+            _completed.OnNext(Unit.Default);
     }
 
     public override void Expire()
     {
         ThrowIfDisposed();
-        if (IsExpired) return;
+        if (IsExpired)
+            return;
         Remaining = 0;
         _completed.OnNext(Unit.Default);
     }
@@ -40,7 +43,8 @@ public sealed class ObservableCountdownTimer : CountdownTimer
     public override void SetPaused(bool isPaused)
     {
         ThrowIfDisposed();
-        if (!IsExpired) IsPaused = isPaused;
+        if (!IsExpired)
+            IsPaused = isPaused;
     }
 
     public override void SetInfinite()
@@ -84,7 +88,8 @@ public sealed class ObservableCountdownTimer : CountdownTimer
     /// <param name="includeDisposal">A timer that is disposed while time is left counts as ended too.</param>
     public IObservable<Unit> ObserveCompleted(IScheduler? scheduler = null, bool includeDisposal = false)
     {
-        if (!includeDisposal) ThrowIfDisposed();
+        if (!includeDisposal)
+            ThrowIfDisposed();
         var completed = !includeDisposal ? _completed
             : IsDisposed ? Observable.Return(Unit.Default)
             : _completed.Merge(_disposed.Where(_ => !IsExpired));
@@ -94,7 +99,8 @@ public sealed class ObservableCountdownTimer : CountdownTimer
     public override void Dispose()
     {
         base.Dispose();
-        if (IsDisposed) return;
+        if (IsDisposed)
+            return;
         IsDisposed = true;
         _disposed.OnNext(Unit.Default);
         _ticks.Dispose();

@@ -45,13 +45,15 @@ public readonly struct PatienceProfile
     internal double From(PatiencePhase phase)
     {
         var sum = 0.0;
-        for (; phase <= PatiencePhase.Red; phase++) sum += this[phase];
+        for (; phase <= PatiencePhase.Red; phase++)
+            sum += this[phase];
         return sum;
     }
 
     PatienceProfile With(PatiencePhase phase, double seconds)
     {
-        if (_lengths != null) _lengths[(int)phase - FirstPhase] = seconds;
+        if (_lengths != null)
+            _lengths[(int)phase - FirstPhase] = seconds;
         return this;
     }
 }

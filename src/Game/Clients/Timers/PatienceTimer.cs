@@ -42,25 +42,31 @@ public sealed class PatienceTimer : CountdownTimer
     public override void Tick(double seconds)
     {
         ThrowIfDisposed();
-        if (!IsRunning) return;
+        if (!IsRunning)
+            return;
         var phase = PatiencePhase.Green;
-        if (double.IsPositiveInfinity(Remaining)) PhaseProgress = 1;
+        if (double.IsPositiveInfinity(Remaining))
+            PhaseProgress = 1;
         else
         {
             Remaining = Math.Max(0, Remaining - TimeScale * seconds);
             phase = PhaseAt(Remaining);
             PhaseProgress = Math.Clamp((Remaining - Profile.From(phase + 1)) / Profile[phase], 0, 1);
         }
-        if (phase != Phase) ChangePhase(phase, FindPhase(phase + 1, PatiencePhase.Red));
-        if (Remaining == 0) Expired?.Invoke();
+        if (phase != Phase)
+            ChangePhase(phase, FindPhase(phase + 1, PatiencePhase.Red));
+        if (Remaining == 0)
+            Expired?.Invoke();
     }
 
     public override void Expire()
     {
         ThrowIfDisposed();
-        if (IsExpired) return;
+        if (IsExpired)
+            return;
         (Remaining, PhaseProgress) = (0, 0);
-        if (Phase != PatiencePhase.Red) ChangePhase(PatiencePhase.Red, PatiencePhase.Red);
+        if (Phase != PatiencePhase.Red)
+            ChangePhase(PatiencePhase.Red, PatiencePhase.Red);
         Expired?.Invoke();
     }
 
@@ -82,7 +88,8 @@ public sealed class PatienceTimer : CountdownTimer
     public void JumpToRed()
     {
         ThrowIfDisposed();
-        if (Phase != PatiencePhase.Red) Remaining = Profile[PatiencePhase.Red];
+        if (Phase != PatiencePhase.Red)
+            Remaining = Profile[PatiencePhase.Red];
     }
 
     public void SetTimeScale(float scale)
@@ -94,7 +101,8 @@ public sealed class PatienceTimer : CountdownTimer
     public override void SetPaused(bool isPaused)
     {
         ThrowIfDisposed();
-        if (!IsExpired) IsPaused = isPaused;
+        if (!IsExpired)
+            IsPaused = isPaused;
     }
 
     public override void SetInfinite()
@@ -123,7 +131,8 @@ public sealed class PatienceTimer : CountdownTimer
         for (var phase = PatiencePhase.Red; phase >= PatiencePhase.Pink; phase--)
         {
             remaining -= Profile[phase];
-            if (remaining <= 0) return phase;
+            if (remaining <= 0)
+                return phase;
         }
         return PatiencePhase.Green;
     }
@@ -131,7 +140,8 @@ public sealed class PatienceTimer : CountdownTimer
     PatiencePhase FindPhase(PatiencePhase first, PatiencePhase otherwise)
     {
         for (var phase = first; phase <= PatiencePhase.Red; phase++)
-            if (Profile[phase] > 0) return phase;
+            if (Profile[phase] > 0)
+                return phase;
         return otherwise;
     }
 }

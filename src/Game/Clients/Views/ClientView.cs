@@ -61,7 +61,8 @@ public sealed class ClientView : Behaviour
     public float GetRecommendedVelocity(ClientMood mood)
     {
         foreach (var pair in VelocityByMood)
-            if (pair.Mood == mood) return pair.Value;
+            if (pair.Mood == mood)
+                return pair.Value;
         return VelocityByMood[0].Value;
     }
 
@@ -72,8 +73,10 @@ public sealed class ClientView : Behaviour
     protected override void OnUpdate()
     {
         TellSeen();
-        if (!_isPlaced && !_isStopped) Walk(Time.Delta);
-        if (_isPlaced || _onArrived is not { } onArrived || Transform.Position != _target) return;
+        if (!_isPlaced && !_isStopped)
+            Walk(Time.Delta);
+        if (_isPlaced || _onArrived is not { } onArrived || Transform.Position != _target)
+            return;
         _onArrived = null;
         onArrived.TryCatchCall();
     }
@@ -83,14 +86,17 @@ public sealed class ClientView : Behaviour
     void Walk(float seconds)
     {
         var (way, step) = (_target - Transform.Position, seconds * (_client == null ? 0 : _client.Velocity.Value * _client.TimeScale.Value));
-        if (step <= 0 || way == Vector3.Zero) return;
-        if (way.X != 0) SetLookDirection(way.X > 0 ? Equipment.FacingSide.Right : Equipment.FacingSide.Left);
+        if (step <= 0 || way == Vector3.Zero)
+            return;
+        if (way.X != 0)
+            SetLookDirection(way.X > 0 ? Equipment.FacingSide.Right : Equipment.FacingSide.Left);
         Transform.Position = way.Length() <= step ? _target : Transform.Position + Vector3.Normalize(way) * step;
     }
 
     void TellSeen()
     {
-        if (_wasSeen) return;
+        if (_wasSeen)
+            return;
         _wasSeen = true;
         OnAfterSpawnScreenReached.TryCatchCall();
         OnAfterSpawnScreenReached = null;

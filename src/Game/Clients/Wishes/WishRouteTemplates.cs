@@ -10,7 +10,8 @@ public sealed class WishRouteTemplates(params WishListRule[] rules)
     {
         var view = new WishListView(groups);
         foreach (var rule in rules)
-            if (!rule.Evaluate(view)) return false;
+            if (!rule.Evaluate(view))
+                return false;
         return true;
     }
 }

@@ -64,7 +64,8 @@ public abstract class WishStep(string debugName = "", bool isAuxiliary = true) :
         public WishResult(Outcome outcome, params ReadOnlySpan<IWishPayload> payloads)
         {
             Outcome = outcome;
-            foreach (var payload in payloads) _payloads.Add(payload.GetType(), payload);
+            foreach (var payload in payloads)
+                _payloads.Add(payload.GetType(), payload);
         }
 
         public Outcome Outcome { get; }

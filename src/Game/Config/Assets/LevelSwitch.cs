@@ -12,10 +12,12 @@ sealed class LevelSwitch<T>(T owner)
 
     public void Set(int level)
     {
-        if (level == Level) return;
+        if (level == Level)
+            return;
         Level = level;
         // Whoever hears of it may stop listening.
-        foreach (var observer in _observers.ToArray()) observer.OnNext(owner);
+        foreach (var observer in _observers.ToArray())
+            observer.OnNext(owner);
     }
 
     public IDisposable Subscribe(IObserver<T> observer)

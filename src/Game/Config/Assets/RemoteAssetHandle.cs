@@ -19,7 +19,8 @@ public sealed class RemoteAssetHandle<T> : IDisposable where T : EngineObject
     /// <summary>Gives no handle when it was cancelled. Fails when there is no such asset.</summary>
     public static async Task<RemoteAssetHandle<T>?> Load(string? address, CancellationToken token = default)
     {
-        if (string.IsNullOrEmpty(address)) return _empty;
+        if (string.IsNullOrEmpty(address))
+            return _empty;
         var operation = Assets.LoadAsync<T>(address);
         var asset = await operation.Task;
         if (token.IsCancellationRequested)
@@ -27,7 +28,8 @@ public sealed class RemoteAssetHandle<T> : IDisposable where T : EngineObject
             operation.Release();
             return null;
         }
-        if (asset == null) throw new InvalidOperationException($"There is no {typeof(T).Name} \"{address}\".");
+        if (asset == null)
+            throw new InvalidOperationException($"There is no {typeof(T).Name} \"{address}\".");
         return new(asset) { _operation = operation };
     }
 

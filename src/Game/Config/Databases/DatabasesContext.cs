@@ -34,7 +34,8 @@ public sealed class DatabasesContext : BaseDataContext
         _bindDisposables.Clear();
         _bindDisposables.Add(AppServicesHost.GameConfig.Subscribe(config =>
         {
-            if (config != null) Apply(config);
+            if (config != null)
+                Apply(config);
         }));
     }
 

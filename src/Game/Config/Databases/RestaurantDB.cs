@@ -16,6 +16,7 @@ public sealed class RestaurantDB : ScriptableDatabase<RestaurantConfig>, IConten
     {
         foreach (var restaurant in DB)
             foreach (var address in restaurant.Addresses)
-                if (!string.IsNullOrEmpty(address) && !Assets.Exists(address)) report($"{restaurant.Id} has no \"{address}\"");
+                if (!string.IsNullOrEmpty(address) && !Assets.Exists(address))
+                    report($"{restaurant.Id} has no \"{address}\"");
     }
 }

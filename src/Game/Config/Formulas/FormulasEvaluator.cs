@@ -39,7 +39,8 @@ public sealed class FormulasEvaluator
         var formulas = new Dictionary<FormulaId, IFormula>();
         foreach (var one in packet?.formulas ?? throw new ArgumentException("The configuration has no formulas."))
         {
-            if (one.type == FormulaId.Unknown) continue;
+            if (one.type == FormulaId.Unknown)
+                continue;
             try
             {
                 formulas.Add(one.type, Make(one.solver, one.values ?? []));

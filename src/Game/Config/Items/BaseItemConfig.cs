@@ -28,7 +28,8 @@ public abstract class BaseItemConfig : IdentifiableScriptable, IObservable<BaseI
 
     public void ReleaseViews()
     {
-        foreach (var view in AllViews) view.Release();
+        foreach (var view in AllViews)
+            view.Release();
     }
 
     /// <summary>Those of every level.</summary>

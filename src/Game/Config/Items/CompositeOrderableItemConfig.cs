@@ -20,7 +20,8 @@ public sealed class CompositeOrderableItemConfig : BaseItemConfig, IOrderableIte
         get
         {
             var price = 0;
-            foreach (var component in PrimaryRecipe.Components) price += (component as IOrderableItem)?.Price ?? 0;
+            foreach (var component in PrimaryRecipe.Components)
+                price += (component as IOrderableItem)?.Price ?? 0;
             return price;
         }
     }
@@ -31,7 +32,8 @@ public sealed class CompositeOrderableItemConfig : BaseItemConfig, IOrderableIte
         {
             var depth = 0;
             foreach (var recipe in _recipes)
-                foreach (var component in recipe.Components) depth = Math.Max(depth, component.RecipeDepth);
+                foreach (var component in recipe.Components)
+                    depth = Math.Max(depth, component.RecipeDepth);
             return depth + 1;
         }
     }

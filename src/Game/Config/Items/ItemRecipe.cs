@@ -22,9 +22,11 @@ public sealed class ItemRecipe
     {
         get
         {
-            if (FirstComponent == null) yield break;
+            if (FirstComponent == null)
+                yield break;
             yield return FirstComponent;
-            if (SecondComponent != null) yield return SecondComponent;
+            if (SecondComponent != null)
+                yield return SecondComponent;
         }
     }
 
@@ -34,8 +36,10 @@ public sealed class ItemRecipe
         get
         {
             var (first, second) = (OrderableItemIndex(FirstComponent), OrderableItemIndex(SecondComponent));
-            if (first == -1) return second;
-            if (second == -1) return first;
+            if (first == -1)
+                return second;
+            if (second == -1)
+                return first;
             return ResultLevelSelector switch
             {
                 LevelSelector.Max => Math.Max(first, second),

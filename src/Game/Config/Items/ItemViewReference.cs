@@ -43,15 +43,18 @@ public sealed class ItemViewReference
 
     public Task<Sprite?> LoadView(ItemViewKind kind)
     {
-        if (References.Length == 0) return _nothing;
-        if (_loads.TryGetValue(kind, out var known)) return known;
+        if (References.Length == 0)
+            return _nothing;
+        if (_loads.TryGetValue(kind, out var known))
+            return known;
         var own = Array.Find(References, r => r.Type == kind);
         return _loads[kind] = own != null ? Load(own) : Derive(LoadView(References[0].Type), kind);
     }
 
     public void Release()
     {
-        foreach (var handle in _handles) handle.Release();
+        foreach (var handle in _handles)
+            handle.Release();
         _handles.Clear();
         _loads.Clear();
     }

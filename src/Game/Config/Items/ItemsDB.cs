@@ -26,10 +26,12 @@ public sealed class ItemsDB : ScriptableDatabase<BaseItemConfig>, IContentCheck
     {
         foreach (var item in DB)
         {
-            if (item is not CompositeOrderableItemConfig candidate) continue;
+            if (item is not CompositeOrderableItemConfig candidate)
+                continue;
             foreach (var recipe in candidate.AllRecipes)
             {
-                if (!recipe.Matches(a, b)) continue;
+                if (!recipe.Matches(a, b))
+                    continue;
                 composite = candidate;
                 return true;
             }
@@ -43,7 +45,8 @@ public sealed class ItemsDB : ScriptableDatabase<BaseItemConfig>, IContentCheck
         foreach (var item in DB)
             foreach (var view in item.AllViews)
                 foreach (var picture in view.References)
-                    if (!SpriteLibrary.Exists(picture.Reference.Address)) report($"{item.Code} has no picture \"{picture.Reference}\"");
+                    if (!SpriteLibrary.Exists(picture.Reference.Address))
+                        report($"{item.Code} has no picture \"{picture.Reference}\"");
     }
 
     protected override void OnLoad()

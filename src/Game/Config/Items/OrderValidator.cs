@@ -9,10 +9,13 @@ public sealed class OrderValidator
     /// <summary>There is a machine for the item, or for everything that it is made of. What nobody can order cannot be served.</summary>
     public bool Validate(BaseItemConfig item, EquipmentDB equipment, LevelId level)
     {
-        if (item is IOrderableItem orderable && IsMachineAvailable(orderable, equipment, level)) return true;
-        if (item is not ICompositeItem composite) return false;
+        if (item is IOrderableItem orderable && IsMachineAvailable(orderable, equipment, level))
+            return true;
+        if (item is not ICompositeItem composite)
+            return false;
         foreach (var component in composite.PrimaryRecipe.Components)
-            if (!Validate(component, equipment, level)) return false;
+            if (!Validate(component, equipment, level))
+                return false;
         return true;
     }
 

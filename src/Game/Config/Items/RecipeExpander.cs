@@ -13,8 +13,11 @@ public static class RecipeExpander
         }
         foreach (var component in composite.PrimaryRecipe.Components)
         {
-            if (!recursive) yield return component;
-            else foreach (var part in Expand(component, true)) yield return part;
+            if (!recursive)
+                yield return component;
+            else
+                foreach (var part in Expand(component, true))
+                    yield return part;
         }
     }
 }

@@ -14,7 +14,8 @@ public abstract class JSONConfig
     /// <summary>Whoever has no name gets one that nobody else has.</summary>
     public virtual void Validate()
     {
-        if (string.IsNullOrEmpty(_id)) _id = Guid.NewGuid().ToString("N");
+        if (string.IsNullOrEmpty(_id))
+            _id = Guid.NewGuid().ToString("N");
     }
 
     [OnSerializing]

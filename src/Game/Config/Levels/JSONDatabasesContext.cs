@@ -17,7 +17,8 @@ public sealed class JSONDatabasesContext : BaseDataContext
     public ClientTraitJDB GetClientTraitJDB(string restaurantId)
     {
         var tables = CurrentProfile.ClientTraitsByRestaurant;
-        if (!tables.TryGetValue(restaurantId, out var table)) tables[restaurantId] = table = new();
+        if (!tables.TryGetValue(restaurantId, out var table))
+            tables[restaurantId] = table = new();
         return table;
     }
 

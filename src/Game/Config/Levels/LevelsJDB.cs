@@ -31,7 +31,8 @@ public sealed class LevelsJDB : LevelsJDB.IWriteAccess
 
     public LevelJConfig? GetByNumber(LevelId number)
     {
-        if (number.Restaurant <= 0 || number.Level <= 0 || !_levelIndexRangeByRestaurant.TryGetValue(number.Restaurant, out var range)) return null;
+        if (number.Restaurant <= 0 || number.Level <= 0 || !_levelIndexRangeByRestaurant.TryGetValue(number.Restaurant, out var range))
+            return null;
         // The numbers have no gaps, so a level is where its number says, or nowhere.
         var level = _db[range.ConvertRelativeIndexToAbsolute(number.Level - 1)];
         return level.Number == number ? level : null;
@@ -61,10 +62,14 @@ public sealed class LevelsJDB : LevelsJDB.IWriteAccess
     /// <summary>The level itself, or the nearest that exists: first the next restaurant's first one, then whatever lies before.</summary>
     public LevelId ValidateLevelExistence(LevelId number, LevelSearchDirection direction)
     {
-        if (Contains(number)) return number;
-        if ((direction & LevelSearchDirection.Up) != 0 && new LevelId(number.Restaurant + 1, 1) is var next && Contains(next)) return next;
-        if ((direction & LevelSearchDirection.Down) == 0) return LevelId.First;
-        while (number != LevelId.First && !Contains(number)) number = StepBack(number);
+        if (Contains(number))
+            return number;
+        if ((direction & LevelSearchDirection.Up) != 0 && new LevelId(number.Restaurant + 1, 1) is var next && Contains(next))
+            return next;
+        if ((direction & LevelSearchDirection.Down) == 0)
+            return LevelId.First;
+        while (number != LevelId.First && !Contains(number))
+            number = StepBack(number);
         return number;
     }
 
@@ -88,7 +93,8 @@ public sealed class LevelsJDB : LevelsJDB.IWriteAccess
 
     void IWriteAccess.TrimLevels(LevelId cutoff)
     {
-        if (!ContainsRestaurant(cutoff.Restaurant)) return;
+        if (!ContainsRestaurant(cutoff.Restaurant))
+            return;
         _db = _db[..Math.Max(0, IndexOf(cutoff))];
         SetRanges(IndexRestaurants(_db));
     }
@@ -100,9 +106,11 @@ public sealed class LevelsJDB : LevelsJDB.IWriteAccess
 
     LevelId StepBack(LevelId number)
     {
-        if (number.Level > 1) return number with { Level = Math.Min(number.Level - 1, Math.Max(1, GetLevelsInRestaurant(number.Restaurant))) };
+        if (number.Level > 1)
+            return number with { Level = Math.Min(number.Level - 1, Math.Max(1, GetLevelsInRestaurant(number.Restaurant))) };
         var restaurant = Math.Min(number.Restaurant - 1, GetLastRestaurant());
-        while (restaurant > 1 && !ContainsRestaurant(restaurant)) restaurant--;
+        while (restaurant > 1 && !ContainsRestaurant(restaurant))
+            restaurant--;
         return restaurant >= 1 && _levelIndexRangeByRestaurant.TryGetValue(restaurant, out var range) ? _db[range.Last].Number
             : _db.Length > 0 ? _db[0].Number : LevelId.First;
     }
@@ -110,7 +118,8 @@ public sealed class LevelsJDB : LevelsJDB.IWriteAccess
     void SetRanges(Dictionary<int, IndexRange> ranges)
     {
         _levelIndexRangeByRestaurant.Clear();
-        foreach (var (restaurant, range) in ranges) _levelIndexRangeByRestaurant[restaurant] = range;
+        foreach (var (restaurant, range) in ranges)
+            _levelIndexRangeByRestaurant[restaurant] = range;
     }
 
     static Dictionary<int, IndexRange> IndexRestaurants(LevelJConfig[] levels)

@@ -9,9 +9,12 @@ public abstract class LevelPatcher<TLevel>(params (EquipmentParameter Parameter,
 {
     public void Apply(object config, int levelIndex, EquipmentParameter parameter, double value)
     {
-        if (((IMultiLevelConfig)config).GetLevelConfig(levelIndex) is not TLevel level) return;
-        if (parameter == LevelLock) level.RestaurantLevelLock = Numbers.ToInt(value);
-        else Array.Find(parameters, p => p.Parameter == parameter).Write?.Invoke(level, value);
+        if (((IMultiLevelConfig)config).GetLevelConfig(levelIndex) is not TLevel level)
+            return;
+        if (parameter == LevelLock)
+            level.RestaurantLevelLock = Numbers.ToInt(value);
+        else
+            Array.Find(parameters, p => p.Parameter == parameter).Write?.Invoke(level, value);
     }
 }
 

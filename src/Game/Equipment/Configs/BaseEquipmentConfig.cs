@@ -14,7 +14,8 @@ public abstract class BaseEquipmentConfig : IdentifiableScriptable, IObservable<
 
     public void ReleaseViews()
     {
-        foreach (var level in AllLevels) level.ReleaseViews();
+        foreach (var level in AllLevels)
+            level.ReleaseViews();
     }
 
     internal abstract IEnumerable<EquipmentConfigLevel> AllLevels { get; }

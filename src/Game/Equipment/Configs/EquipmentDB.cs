@@ -10,9 +10,11 @@ public sealed class EquipmentDB : ScriptableDatabase<BaseEquipmentConfig>, ICont
     /// <summary>Equipment of a class, and with a code if one is given.</summary>
     public T? Get<T>(EquipmentType? code = null) where T : BaseEquipmentConfig
     {
-        if (code == EquipmentType.Unknown) return null;
+        if (code == EquipmentType.Unknown)
+            return null;
         foreach (var config in DB)
-            if (config is T found && (code == null || config.Code == code)) return found;
+            if (config is T found && (code == null || config.Code == code))
+                return found;
         return null;
     }
 
@@ -24,6 +26,7 @@ public sealed class EquipmentDB : ScriptableDatabase<BaseEquipmentConfig>, ICont
     {
         foreach (var config in DB)
             foreach (var level in config.AllLevels)
-                if (level.FindMissing() is { } missing) report($"{config.Code} has no {missing}");
+                if (level.FindMissing() is { } missing)
+                    report($"{config.Code} has no {missing}");
     }
 }

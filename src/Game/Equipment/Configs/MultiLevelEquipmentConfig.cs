@@ -25,7 +25,8 @@ public abstract class MultiLevelEquipmentConfig<TLevel> : BaseEquipmentConfig, I
     public TLevel? GetLevelConfig(int index)
     {
         var level = LevelSwitch<BaseEquipmentConfig>.Pick(Levels, index);
-        if (level != null) BindLevel(level);
+        if (level != null)
+            BindLevel(level);
         return level;
     }
 

@@ -13,6 +13,7 @@ public sealed class TimerTickStation : StationBase
     protected override void OnModelStep(double seconds)
     {
         // Timers come and go meanwhile. A new one behind the present place still takes part.
-        for (var i = 0; i < CountdownTimer.All.Count; i++) CountdownTimer.All[i].Tick(seconds);
+        for (var i = 0; i < CountdownTimer.All.Count; i++)
+            CountdownTimer.All[i].Tick(seconds);
     }
 }

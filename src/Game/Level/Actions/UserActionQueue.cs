@@ -19,7 +19,8 @@ public sealed class UserActionQueue : IUserActionQueue
     {
         Released.Clear();
         var now = CoreHub.TimeTools.ModelFrames;
-        while (_pending.TryPeek(out var action) && action.Tick <= now) Released.Add(_pending.Dequeue());
+        while (_pending.TryPeek(out var action) && action.Tick <= now)
+            Released.Add(_pending.Dequeue());
     }
 
     public void Clear()

@@ -18,7 +18,8 @@ public sealed class ExitStation : StationBase
 
     protected override bool TryAcceptWish(WishRequest request)
     {
-        if (request.CurrentWish is not LeaveWishStep) return false;
+        if (request.CurrentWish is not LeaveWishStep)
+            return false;
         var leaving = (Body: request.ViewTokenFactory(this), Wish: request.WishTokenFactory(this));
         _leavingClients.Add(leaving);
         leaving.Body.MoveTo(_restaurantView!.ClientExitPosition, _ =>

@@ -33,24 +33,28 @@ public abstract class StationBase : IStation, IDisposable
     /// <summary>Once, when the session first enters a state that has this station.</summary>
     public void Init(GameSession session)
     {
-        if (IsInitialized) return;
+        if (IsInitialized)
+            return;
         (IsInitialized, Session) = (true, session);
         OnInit();
     }
 
     public void FixedStep(double seconds)
     {
-        if (!IsActive) return;
+        if (!IsActive)
+            return;
         _scheduler?.Tick();
         var actions = Session.UserActions.Released;
         for (var i = actions.Count - 1; i >= 0; i--)
-            if (TryHandleUserAction(actions[i])) actions.RemoveAt(i);
+            if (TryHandleUserAction(actions[i]))
+                actions.RemoveAt(i);
         OnModelStep(seconds);
     }
 
     public void FrameStep(double seconds)
     {
-        if (IsActive) OnFrame(seconds);
+        if (IsActive)
+            OnFrame(seconds);
     }
 
     public bool TryBindWish(in WishRequest request) => IsActive && TryAcceptWish(request);

@@ -17,13 +17,15 @@ public sealed class StationSet : IEnumerable<StationBase>, IDisposable
     public void Add(StationBase station)
     {
         _stations.Add(station);
-        if (!_byType.TryGetValue(station.GetType(), out var alike)) _byType[station.GetType()] = alike = [];
+        if (!_byType.TryGetValue(station.GetType(), out var alike))
+            _byType[station.GetType()] = alike = [];
         alike.Add(station);
     }
 
     public void AddRange(IEnumerable<StationBase> stations)
     {
-        foreach (var station in stations) Add(station);
+        foreach (var station in stations)
+            Add(station);
     }
 
     /// <summary>The stations of the first, then those that only the second has.</summary>
@@ -32,14 +34,16 @@ public sealed class StationSet : IEnumerable<StationBase>, IDisposable
         var union = new StationSet();
         union.AddRange(first);
         foreach (var station in second)
-            if (!union._stations.Contains(station)) union.Add(station);
+            if (!union._stations.Contains(station))
+                union.Add(station);
         return union;
     }
 
     public void Init(GameSession session)
     {
         _session = session;
-        foreach (var station in _stations) station.Init(session);
+        foreach (var station in _stations)
+            station.Init(session);
     }
 
     /// <summary>A station that fails is logged, and the others go on.</summary>
@@ -60,17 +64,20 @@ public sealed class StationSet : IEnumerable<StationBase>, IDisposable
 
     public void FrameStep(double seconds)
     {
-        foreach (var station in _stations) station.FrameStep(seconds);
+        foreach (var station in _stations)
+            station.FrameStep(seconds);
     }
 
     public void Stop()
     {
-        foreach (var station in _stations) station.Stop();
+        foreach (var station in _stations)
+            station.Stop();
     }
 
     public void Dispose()
     {
-        foreach (var station in _stations) station.Dispose();
+        foreach (var station in _stations)
+            station.Dispose();
     }
 
     /// <summary>The first of exactly this class.</summary>
@@ -79,31 +86,37 @@ public sealed class StationSet : IEnumerable<StationBase>, IDisposable
     /// <summary>All of exactly this class.</summary>
     public IEnumerable<T> GetAll<T>() where T : StationBase
     {
-        if (!_byType.TryGetValue(typeof(T), out var alike)) yield break;
-        foreach (var station in alike) yield return (T)station;
+        if (!_byType.TryGetValue(typeof(T), out var alike))
+            yield break;
+        foreach (var station in alike)
+            yield return (T)station;
     }
 
     /// <summary>Offers the guest's wish to the stations unless one serves it already. When none does, the guest goes on without.</summary>
     public void BindCurrentWish(Client client)
     {
-        if (!client.CanObtainWishToken) return;
+        if (!client.CanObtainWishToken)
+            return;
         var request = new StationBase.WishRequest(client.Id, client.Group, client.Wishes, client.CurrentWishIndex,
             client.CanObtainViewToken, client.CreateViewToken, client.CanObtainWishToken, client.CreateWishToken);
         foreach (var station in _stations)
         {
             try
             {
-                if (!station.TryBindWish(request)) continue;
+                if (!station.TryBindWish(request))
+                    continue;
                 _session!.Events.OnClientWishBinded.Invoke(new(client, request.CurrentWish));
                 return;
             }
             catch (Exception error)
             {
                 Log.Exception(error);
-                if (request.CanObtainViewToken) client.ViewToken?.Dispose();
+                if (request.CanObtainViewToken)
+                    client.ViewToken?.Dispose();
                 client.EmergencyKillWishControlToken();
                 // The station had the wish already, and it went with it: the others must not get the next one in its place.
-                if (client.CurrentWishIndex != request.Index) return;
+                if (client.CurrentWishIndex != request.Index)
+                    return;
             }
         }
         Log.Error($"Unable to bind wish {request.CurrentWish.DebugName}!");

@@ -21,7 +21,8 @@ sealed class QueuedWorkList<T> : IQueuedWork
         for (; ran < _entries.Count && (ran < known || runsNewWorkAtOnce); ran++)
         {
             var (cancelable, action, state) = _entries[ran];
-            if (cancelable.IsDisposed) continue;
+            if (cancelable.IsDisposed)
+                continue;
             try
             {
                 action(state);

@@ -32,11 +32,13 @@ public class TickScheduler : IScheduler, IObservable<Unit>, IDisposable
 
     public void Tick()
     {
-        if (!IsRunning) return;
+        if (!IsRunning)
+            return;
         TellTick();
         RunPending();
         var known = _queues.Count;
-        for (var i = 0; i < _queues.Count && (i < known || RunsNewWorkAtOnce); i++) _queues[i].RunAll(RunsNewWorkAtOnce);
+        for (var i = 0; i < _queues.Count && (i < known || RunsNewWorkAtOnce); i++)
+            _queues[i].RunAll(RunsNewWorkAtOnce);
     }
 
     void RunPending()
@@ -44,7 +46,8 @@ public class TickScheduler : IScheduler, IObservable<Unit>, IDisposable
         var known = _pending.Count;
         for (var i = 0; i < _pending.Count && (i < known || RunsNewWorkAtOnce); i++)
         {
-            if (_pending[i] is not { Work: { } work } entry || entry.Due > Now) continue;
+            if (_pending[i] is not { Work: { } work } entry || entry.Due > Now)
+                continue;
             _pending[i] = entry with { Work = null };
             try
             {
@@ -102,7 +105,8 @@ public class TickScheduler : IScheduler, IObservable<Unit>, IDisposable
 
     public void Dispose()
     {
-        if (!IsRunning) return;
+        if (!IsRunning)
+            return;
         IsRunning = false;
         _pending.Clear();
         _queues.Clear();
@@ -120,13 +124,15 @@ public class TickScheduler : IScheduler, IObservable<Unit>, IDisposable
     {
         // Only marked: the list may be walked right now.
         for (var i = _pending.Count - 1; i >= 0 && _pending[i].Number >= number; i--)
-            if (_pending[i].Number == number) _pending[i] = _pending[i] with { Work = null };
+            if (_pending[i].Number == number)
+                _pending[i] = _pending[i] with { Work = null };
     }
 
     QueuedWorkList<T> QueueFor<T>()
     {
         foreach (var queue in _queues)
-            if (queue is QueuedWorkList<T> found) return found;
+            if (queue is QueuedWorkList<T> found)
+                return found;
         var added = new QueuedWorkList<T>();
         _queues.Add(added);
         return added;
@@ -134,7 +140,8 @@ public class TickScheduler : IScheduler, IObservable<Unit>, IDisposable
 
     void ThrowIfDisposed()
     {
-        if (!IsRunning) throw new ObjectDisposedException(null, "Scheduler is disposed");
+        if (!IsRunning)
+            throw new ObjectDisposedException(null, "Scheduler is disposed");
     }
 
     IDisposable IScheduler.Schedule<TState>(TState state, Func<IScheduler, TState, IDisposable> action) =>

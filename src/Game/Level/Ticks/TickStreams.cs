@@ -36,8 +36,10 @@ public static class TickStreams
             _next = observer.OnNext;
             _end = _ =>
             {
-                if (_error == null) observer.OnCompleted();
-                else observer.OnError(_error);
+                if (_error == null)
+                    observer.OnCompleted();
+                else
+                    observer.OnError(_error);
             };
         }
 

@@ -27,7 +27,8 @@ public abstract class AsyncSelectObserver<T, TResult>(IObservable<T> source, IOb
 
     public void OnNext(T value)
     {
-        lock (_gate) _queue.Enqueue(value);
+        lock (_gate)
+            _queue.Enqueue(value);
         StartNext();
     }
 
@@ -46,7 +47,8 @@ public abstract class AsyncSelectObserver<T, TResult>(IObservable<T> source, IOb
     public void Dispose()
     {
         _subscription.Dispose();
-        lock (_gate) _queue.Clear();
+        lock (_gate)
+            _queue.Clear();
     }
 
     void StartNext()
@@ -54,7 +56,8 @@ public abstract class AsyncSelectObserver<T, TResult>(IObservable<T> source, IOb
         T? value;
         lock (_gate)
         {
-            if ((maximum > 0 && _running >= maximum) || !_queue.TryDequeue(out value)) return;
+            if ((maximum > 0 && _running >= maximum) || !_queue.TryDequeue(out value))
+                return;
             _running++;
         }
         Process(value).Forget();

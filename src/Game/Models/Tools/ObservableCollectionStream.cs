@@ -17,11 +17,14 @@ public sealed class ObservableCollectionStream<T> : IObservable<CollectionChange
         var subscriptions = new CompositeDisposable();
         if ((kinds & CollectionChangeKind.Add) != 0)
         {
-            foreach (var item in Items) observer.OnNext(new(CollectionChangeKind.Add, item));
+            foreach (var item in Items)
+                observer.OnNext(new(CollectionChangeKind.Add, item));
             Follow(Items.Added.Select(static change => change.Value), CollectionChangeKind.Add);
         }
-        if ((kinds & CollectionChangeKind.Replace) != 0) Follow(Items.Replaced.Select(static change => change.New), CollectionChangeKind.Replace);
-        if ((kinds & CollectionChangeKind.Remove) != 0) Follow(Items.Removed.Select(static change => change.Value), CollectionChangeKind.Remove);
+        if ((kinds & CollectionChangeKind.Replace) != 0)
+            Follow(Items.Replaced.Select(static change => change.New), CollectionChangeKind.Replace);
+        if ((kinds & CollectionChangeKind.Remove) != 0)
+            Follow(Items.Removed.Select(static change => change.Value), CollectionChangeKind.Remove);
         return subscriptions;
 
         void Follow(IObservable<T> items, CollectionChangeKind kind) =>

@@ -14,13 +14,15 @@ public sealed class TypedAsyncTaskGate<T>(AsyncTaskGate.Mode mode)
 
     public void ThrowIfBusy()
     {
-        if (IsBusy) throw new InvalidOperationException($"No simultaneous tasks allowed. {GetType().Name}");
+        if (IsBusy)
+            throw new InvalidOperationException($"No simultaneous tasks allowed. {GetType().Name}");
     }
 
     /// <summary>Begins the operation within the call. Its failure is that of the returned task, and leaves the gate open.</summary>
     public Task<T> Run(Func<Task<T>> operation)
     {
-        if (IsBusy && mode == AsyncTaskGate.Mode.ReturnExisting) return CurrentTask;
+        if (IsBusy && mode == AsyncTaskGate.Mode.ReturnExisting)
+            return CurrentTask;
         ThrowIfBusy();
         var current = _current = new();
         Complete(current, operation).Forget();

@@ -31,6 +31,7 @@ public static class CurrencyTypeHelpers
     public static IEnumerable<CurrencyTypeEnum> CurrenciesOf(CurrencyCategory category)
     {
         foreach (var currency in EnumTools<CurrencyTypeEnum>.Values)
-            if (CategoryOf(currency) == category) yield return currency;
+            if (CategoryOf(currency) == category)
+                yield return currency;
     }
 }

@@ -36,7 +36,8 @@ public sealed class DoubleRange
     /// <summary>Reads 0.5 and 2-8; a third number means nothing here.</summary>
     public static DoubleRange Parse(string text)
     {
-        if ((text = text.Trim()).Length == 0) return new();
+        if ((text = text.Trim()).Length == 0)
+            return new();
         var pieces = text.Split('-', ',');
         return pieces.Length switch
         {
@@ -52,7 +53,8 @@ public sealed class DoubleRange
     public Rolled Roll(IRandomSource? random = null)
     {
         var value = Min;
-        if (Min < Max) value = random?.NextDouble(Min, Max) ?? Engine.Random.Range((float)Min, (float)Max);
+        if (Min < Max)
+            value = random?.NextDouble(Min, Max) ?? Engine.Random.Range((float)Min, (float)Max);
         return new(value, Min, Max, StringVisible);
     }
 

@@ -40,7 +40,8 @@ public sealed class IntRange
     /// <summary>Reads 5, 2-8 and 0,10,5, the last with its step.</summary>
     public static IntRange Parse(string text)
     {
-        if ((text = text.Trim()).Length == 0) return new();
+        if ((text = text.Trim()).Length == 0)
+            return new();
         var pieces = text.Split('-', ',');
         return pieces.Length switch
         {

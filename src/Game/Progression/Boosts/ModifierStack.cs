@@ -15,18 +15,22 @@ public sealed class ModifierStack : IObservable<Unit>
     /// <summary>False when it is there already.</summary>
     public bool Add(IModifier modifier)
     {
-        if (_modifiers.Contains(modifier)) return false;
+        if (_modifiers.Contains(modifier))
+            return false;
         var next = _modifiers.FindIndex(known => known.Priority > modifier.Priority);
         _modifiers.Insert(next < 0 ? _modifiers.Count : next, modifier);
-        if (modifier is IObservable<Unit> changing) _own[modifier] = changing.Subscribe(_changes.OnNext);
+        if (modifier is IObservable<Unit> changing)
+            _own[modifier] = changing.Subscribe(_changes.OnNext);
         _changes.OnNext(Unit.Default);
         return true;
     }
 
     public bool Remove(IModifier modifier)
     {
-        if (_own.Remove(modifier, out var subscription)) subscription.Dispose();
-        if (!_modifiers.Remove(modifier)) return false;
+        if (_own.Remove(modifier, out var subscription))
+            subscription.Dispose();
+        if (!_modifiers.Remove(modifier))
+            return false;
         _changes.OnNext(Unit.Default);
         return true;
     }
@@ -34,14 +38,16 @@ public sealed class ModifierStack : IObservable<Unit>
     /// <summary>Tells nobody.</summary>
     public void Clear()
     {
-        foreach (var subscription in _own.Values) subscription.Dispose();
+        foreach (var subscription in _own.Values)
+            subscription.Dispose();
         _own.Clear();
         _modifiers.Clear();
     }
 
     public double Apply(double value)
     {
-        foreach (var modifier in _modifiers) value = modifier.Apply(value);
+        foreach (var modifier in _modifiers)
+            value = modifier.Apply(value);
         return value;
     }
 

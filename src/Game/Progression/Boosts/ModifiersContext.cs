@@ -44,7 +44,8 @@ public sealed class ModifiersContext : BaseDataContext
     /// <summary>Forgets all modifiers and tells nobody: a number that was followed stays as it is until the next change.</summary>
     public void Reset()
     {
-        foreach (var processor in _processors) processor.Clear();
+        foreach (var processor in _processors)
+            processor.Clear();
     }
 
     public IObservable<Unit> ObserveModifiersChanged(ModifierKind type) => _processors[(int)type];

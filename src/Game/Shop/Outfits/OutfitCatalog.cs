@@ -41,7 +41,8 @@ public sealed class OutfitCatalog
         foreach (var item in items)
         {
             _byId[item.Id] = item;
-            if (!_bySlot.TryGetValue(item.Slot, out var fellows)) _bySlot[item.Slot] = fellows = [];
+            if (!_bySlot.TryGetValue(item.Slot, out var fellows))
+                _bySlot[item.Slot] = fellows = [];
             fellows.Add(item);
         }
         Slots = [.. _bySlot.Keys.Order()];

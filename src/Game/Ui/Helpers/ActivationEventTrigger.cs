@@ -16,17 +16,20 @@ public sealed class ActivationEventTrigger : Behaviour
     protected override void OnEnable()
     {
         (_frames, _hasFired) = (0, false);
-        if (FramesThrottle < 1) Fire();
+        if (FramesThrottle < 1)
+            Fire();
     }
 
     protected override void OnUpdate()
     {
-        if (!_hasFired && ++_frames == FramesThrottle) Fire();
+        if (!_hasFired && ++_frames == FramesThrottle)
+            Fire();
     }
 
     protected override void OnDisable()
     {
-        if (_hasFired) OnDisableEvent.Invoke();
+        if (_hasFired)
+            OnDisableEvent.Invoke();
     }
 
     void Fire()

@@ -12,8 +12,10 @@ public sealed class FilteredUiRaycaster : InterfaceRaycaster
         var first = hits.Count;
         base.Raycast(e, hits);
         var isInputOpen = CoreHub.Input is { InputEnabled: true };
-        if (isInputOpen && !InputLockFilter.IsActive) return;
+        if (isInputOpen && !InputLockFilter.IsActive)
+            return;
         for (var i = hits.Count - 1; i >= first; i--)
-            if (hits[i].Object is { } hit && !(isInputOpen ? InputLockFilter.IsAllowed(hit) : InputLockFilter.IsAlwaysAllowed(hit))) hits.RemoveAt(i);
+            if (hits[i].Object is { } hit && !(isInputOpen ? InputLockFilter.IsAllowed(hit) : InputLockFilter.IsAlwaysAllowed(hit)))
+                hits.RemoveAt(i);
     }
 }

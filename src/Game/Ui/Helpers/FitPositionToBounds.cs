@@ -38,13 +38,18 @@ public sealed class FitPositionToBounds : Behaviour
 
     void Fit(int width, int height)
     {
-        if (width <= 0 || height <= 0) return;
+        if (width <= 0 || height <= 0)
+            return;
         var seen = ToBounds(InnerBounds).GetOuter(width / (float)height).MakeInnerAndKeepAspect(ToBounds(OuterBounds));
         var position = Transform.Position;
-        if (Has(ConstraintFlags.Left)) position.X = seen.Min.X;
-        else if (Has(ConstraintFlags.Right)) position.X = seen.Max.X;
-        if (Has(ConstraintFlags.Bottom)) position.Y = seen.Min.Y;
-        else if (Has(ConstraintFlags.Top)) position.Y = seen.Max.Y;
+        if (Has(ConstraintFlags.Left))
+            position.X = seen.Min.X;
+        else if (Has(ConstraintFlags.Right))
+            position.X = seen.Max.X;
+        if (Has(ConstraintFlags.Bottom))
+            position.Y = seen.Min.Y;
+        else if (Has(ConstraintFlags.Top))
+            position.Y = seen.Max.Y;
         Transform.Position = position;
     }
 

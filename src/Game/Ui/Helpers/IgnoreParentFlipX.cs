@@ -7,6 +7,7 @@ public sealed class IgnoreParentFlipX : Behaviour
 {
     protected override void OnStart()
     {
-        if (Transform.Parent is { WorldScale.X: < 0 }) Transform.LocalScale *= new Vector3(-1, 1, 1);
+        if (Transform.Parent is { WorldScale.X: < 0 })
+            Transform.LocalScale *= new Vector3(-1, 1, 1);
     }
 }

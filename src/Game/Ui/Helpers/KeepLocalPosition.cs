@@ -11,6 +11,7 @@ public sealed class KeepLocalPosition : Behaviour
 
     protected override void OnLateUpdate()
     {
-        if (Vector3.DistanceSquared(Transform.LocalPosition, LocalPosition) >= Tolerance) Transform.LocalPosition = LocalPosition;
+        if (Vector3.DistanceSquared(Transform.LocalPosition, LocalPosition) >= Tolerance)
+            Transform.LocalPosition = LocalPosition;
     }
 }

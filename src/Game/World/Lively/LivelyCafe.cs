@@ -46,7 +46,8 @@ public sealed class LivelyCafe : Behaviour
         Hints.Interface = Transform.Find("Interface")!;
         (Door, WaiterStart) = (_world.Find("ClientsSpawnPoint")!.Position, _world.Find("WaiterStart")!.Position);
         _door = _world.Find("Room/Door")!.SceneObject.Get<Animator>()!;
-        foreach (var name in (string[])["TableDouble1", "TableDouble2", "TableSingle1", "TableSingle2"]) Tables.Add(Equipment(name).Add<LivelyTable>());
+        foreach (var name in (string[])["TableDouble1", "TableDouble2", "TableSingle1", "TableSingle2"])
+            Tables.Add(Equipment(name).Add<LivelyTable>());
         AddMachine("CoffeeMachine", Coffee, "event:/Equipment/Coffee", 3.5f);
         AddMachine("WaffleMachine", Waffle, "event:/Equipment/Waffle", 4.5f);
         CleanerPoint = Equipment("CleanerStorage").Find("WaiterPoint")!.Transform.Position;
@@ -125,7 +126,8 @@ public sealed class LivelyCafe : Behaviour
             _administrator.SetFloat("Random2", Engine.Random.Value);
             foreach (var guest in Line)
             {
-                if (!guest.Leads || !guest.IsAtPlace || guest.IsDone || guest.Waited < 1.5f) continue;
+                if (!guest.Leads || !guest.IsAtPlace || guest.IsDone || guest.Waited < 1.5f)
+                    continue;
                 if (guest.WantsToPay)
                 {
                     _administrator.SetTrigger("ReceivePayment");
@@ -134,11 +136,13 @@ public sealed class LivelyCafe : Behaviour
                     break;
                 }
                 var size = guest.Companion == null ? 1 : 2;
-                if (guest.Companion is { IsAtPlace: false } || FindTable(size) is not { } table) continue;
+                if (guest.Companion is { IsAtPlace: false } || FindTable(size) is not { } table)
+                    continue;
                 _administrator.SetTrigger("GiveTable");
                 Sounds.Play("event:/Restaurant/ReceptionRequest");
                 Give(guest, table.Seats[0]);
-                if (guest.Companion != null) Give(guest.Companion, table.Seats[1]);
+                if (guest.Companion != null)
+                    Give(guest.Companion, table.Seats[1]);
                 break;
             }
         }
@@ -157,14 +161,16 @@ public sealed class LivelyCafe : Behaviour
     bool IsAnybodyAtDoor()
     {
         foreach (var guest in Guests)
-            if (Vector2.DistanceSquared(new(Door.X, Door.Y), new(guest.Transform.Position.X, guest.Transform.Position.Y)) < 0.9f) return true;
+            if (Vector2.DistanceSquared(new(Door.X, Door.Y), new(guest.Transform.Position.X, guest.Transform.Position.Y)) < 0.9f)
+                return true;
         return false;
     }
 
     /// <summary>Keeps the whole room in sight, whatever the shape of the window.</summary>
     void FitCamera()
     {
-        if (_fittedTo == Screen.Size || Camera.Main is not { } camera) return;
+        if (_fittedTo == Screen.Size || Camera.Main is not { } camera)
+            return;
         _fittedTo = Screen.Size;
         camera.OrthographicSize = Math.Clamp(15.6f / 2 / camera.Aspect, 8.84f / 2, 12.3f / 2);
     }

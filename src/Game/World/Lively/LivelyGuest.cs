@@ -91,7 +91,8 @@ sealed class LivelyGuest : Stroller
     {
         PlaceAt(Cafe.Door);
         Animator.SetInteger("Mood", 1);
-        if (Leads) Sounds.Play("event:/Restaurant/GuestArrives");
+        if (Leads)
+            Sounds.Play("event:/Restaurant/GuestArrives");
         yield return Fade(0, 1);
         Animator.SetInteger("Mood", 0);
     }
@@ -113,12 +114,14 @@ sealed class LivelyGuest : Stroller
             if (!IsWalking && !_hasPlace)
             {
                 _hasPlace = true;
-                if (place == 0) Say("Greet");
+                if (place == 0)
+                    Say("Greet");
             }
             if (!IsWalking)
             {
                 Face(true);
-                if (Leads && _bubble == null) ShowBubble(icon, isSmall: place > 0);
+                if (Leads && _bubble == null)
+                    ShowBubble(icon, isSmall: place > 0);
             }
             Wait();
             yield return null;
@@ -149,10 +152,12 @@ sealed class LivelyGuest : Stroller
             HideBubble();
             yield return Eat(drinks);
             dirt = dirt == "" ? drinks ? "drink" : "food" : "food-drink";
-            if (drinks || Engine.Random.Value < 0.5f) break;
+            if (drinks || Engine.Random.Value < 0.5f)
+                break;
         }
         HasFinished = true;
-        while (!Seat!.Table.HaveAllFinished) yield return null;
+        while (!Seat!.Table.HaveAllFinished)
+            yield return null;
         Seat.Table.Soil(dirt);
     }
 
@@ -175,9 +180,11 @@ sealed class LivelyGuest : Stroller
         Animator.SetInteger("Interaction", drinks ? 3 : 1);
         yield return Pause.Seconds(0.2);   // until the hand is on the table
         Hold(drinks ? "drink-near" : "food-near", SpriteLibrary.Find(dish + (drinks ? "-sip" : "-bite")));
-        if (drinks) Seat.Dish.Sprite = null;
+        if (drinks)
+            Seat.Dish.Sprite = null;
         yield return Pause.Seconds(4.6);
-        if (!drinks) Seat.Dish.Sprite = SpriteLibrary.Find(dish + "-used");
+        if (!drinks)
+            Seat.Dish.Sprite = SpriteLibrary.Find(dish + "-used");
         Say("Eat", 0.6f);
         yield return Pause.Seconds(Engine.Random.Range(4.8f, 9.6f));
         Animator.SetInteger("Interaction", 0);
@@ -229,7 +236,8 @@ sealed class LivelyGuest : Stroller
     {
         WalkTo(goal);
         SetMoving(true);
-        while (IsWalking) yield return null;
+        while (IsWalking)
+            yield return null;
         SetMoving(false);
     }
 
@@ -245,7 +253,8 @@ sealed class LivelyGuest : Stroller
 
     void ShowSeated(bool isSeated)
     {
-        if (isSeated) Face(Seat!.FacesRight);
+        if (isSeated)
+            Face(Seat!.FacesRight);
         Animator.SetBool("IsSitting", isSeated);
         Animator.SetBool("IsAtTable", isSeated);
     }
@@ -254,8 +263,10 @@ sealed class LivelyGuest : Stroller
 
     void Wait()
     {
-        if (_hasPlace || Seat != null) _waited += Time.Delta;
-        if (_bubble == null) return;
+        if (_hasPlace || Seat != null)
+            _waited += Time.Delta;
+        if (_bubble == null)
+            return;
         var stage = Math.Min((int)(_waited / StageSeconds), Stages - 1);
         _bubble.ShowPatience(stage, Math.Max(0, 1 - (_waited - stage * StageSeconds) / StageSeconds));
         Animator.SetInteger("Timer", stage - 2);
@@ -269,7 +280,8 @@ sealed class LivelyGuest : Stroller
 
     void HideBubble()
     {
-        if (_bubble == null) return;
+        if (_bubble == null)
+            return;
         _bubble.Hide();
         _bubble = null;
         Animator.SetBool("HasTimer", false);

@@ -23,7 +23,8 @@ sealed class LivelyHint : Behaviour
         _over = over;
         _fill = Picture("Content/Patience") ?? Picture("Fill");
         _next = Picture("Content/NextPatience");
-        if (icon != null) Picture("Content/Icon")!.Sprite = icon;
+        if (icon != null)
+            Picture("Content/Icon")!.Sprite = icon;
         var size = WorldSize / Transform.Parent!.WorldScale.X;
         Transform.LocalScale = new(size * 0.1f);
         Transform.ScaleTo(size, 0.3f).SetEase(Ease.OutBack);
@@ -44,17 +45,21 @@ sealed class LivelyHint : Behaviour
     public void ShowPatience(int stage, float left)
     {
         Fill(left);
-        if (_stage == stage) return;
+        if (_stage == stage)
+            return;
         _stage = stage;
         _fill!.Color = _stages[stage];
-        if (_next != null) _next.Color = _stages[stage + 1].WithAlpha(0.3f);
-        if (stage == 4) Transform.ShakeRotation(new(0, 0, 9), 0.6f);
+        if (_next != null)
+            _next.Color = _stages[stage + 1].WithAlpha(0.3f);
+        if (stage == 4)
+            Transform.ShakeRotation(new(0, 0, 9), 0.6f);
     }
 
     Image? Picture(string path) => Transform.Find(path)?.SceneObject.Get<Image>();
 
     protected override void OnLateUpdate()
     {
-        if (_over.IsAlive()) Transform.Position = _over.Position with { Z = Transform.Parent!.Position.Z };
+        if (_over.IsAlive())
+            Transform.Position = _over.Position with { Z = Transform.Parent!.Position.Z };
     }
 }

@@ -34,7 +34,8 @@ sealed class LivelyHints : Behaviour
     protected override void OnUpdate()
     {
         var left = LevelSeconds - (int)Time.Now % LevelSeconds;
-        if (left == _seconds) return;
+        if (left == _seconds)
+            return;
         _seconds = left;
         Interface.Find("Time/Number")!.SceneObject.Get<Text>()!.Content = $"{left / 60}:{left % 60:00}";
     }
@@ -61,7 +62,8 @@ sealed class LivelyHints : Behaviour
         _floating.AddWorld($"+{price}", place, "coins");
         place.Z = Transform.Position.Z;
         const int coins = 5;
-        for (var i = 0; i < coins; i++) FlyCoin(place, i, i == coins - 1 ? price - price / coins * (coins - 1) : price / coins);
+        for (var i = 0; i < coins; i++)
+            FlyCoin(place, i, i == coins - 1 ? price - price / coins * (coins - 1) : price / coins);
     }
 
     void FlyCoin(Vector3 from, int number, int worth)
@@ -88,7 +90,8 @@ sealed class LivelyHints : Behaviour
         Counter.Find("Number")!.SceneObject.Get<Text>()!.Content = StringTools.IntToString(_coins);
         ((RectTransform)Interface.Find("Goal/Track/Fill")!).AnchorMax = new(Math.Max(Progress, 0.06f), 1);
         for (var i = 0; i < _stars.Length; i++)
-            if (before < _stars[i] && Progress >= _stars[i]) Light(Interface.Find($"Goal/Star{i + 1}")!);
+            if (before < _stars[i] && Progress >= _stars[i])
+                Light(Interface.Find($"Goal/Star{i + 1}")!);
         Tween.Kill(Counter, complete: true);
         Counter.PunchScale(new(0.08f), 0.2f, 5, 0);
     }

@@ -42,7 +42,8 @@ sealed class LivelyMachine : Behaviour
     {
         while (true)
         {
-            while (Ready == _places.Length) yield return null;
+            while (Ready == _places.Length)
+                yield return null;
             var sound = SoundSystem.CreateInstance(Sound);
             sound.Start();
             _animator.SetBool("IsWorking", true);
@@ -66,6 +67,7 @@ sealed class LivelyMachine : Behaviour
     {
         Ready = ready;
         _animator.SetInteger("Available", ready);
-        for (var i = 0; i < _places.Length; i++) _places[i].Sprite = i < ready ? SpriteLibrary.Find(Product) : null;
+        for (var i = 0; i < _places.Length; i++)
+            _places[i].Sprite = i < ready ? SpriteLibrary.Find(Product) : null;
     }
 }

@@ -60,7 +60,8 @@ sealed class LivelyTable : Behaviour
     {
         _animator = SceneObject.Get<Animator>()!;
         Seats = [.. new[] { "Seat1", "Seat2" }.Select(name => Transform.Find(name)).OfType<Transform>().Select(t => new LivelySeat(this, t))];
-        if (Transform.Find("Flower") is { } flower) flower.SceneObject.Get<SpriteRenderer>()!.Sprite = SpriteLibrary.Find($"cafe/vase-{Engine.Random.Range(1, 4)}");
+        if (Transform.Find("Flower") is { } flower)
+            flower.SceneObject.Get<SpriteRenderer>()!.Sprite = SpriteLibrary.Find($"cafe/vase-{Engine.Random.Range(1, 4)}");
     }
 
     public void SitDown() => _animator.SetTrigger("SitEvent");
@@ -68,7 +69,8 @@ sealed class LivelyTable : Behaviour
     /// <summary>What guests leave: crumbs of food, spilt drinks, or both.</summary>
     public void Soil(string skin)
     {
-        if (IsDirty) return;
+        if (IsDirty)
+            return;
         SceneObject.Find("Parts/Dirt")!.Get<FigureRenderer>()!.InitialSkin = skin;
         Play("BecameDirty");
         Become(State.Dirty);

@@ -30,10 +30,14 @@ sealed class LivelyWaiter : Stroller
             _served.AddRange(Cafe.Guests.Where(g => g.Order != "" && g.Waited > 1.2f).OrderByDescending(g => g.Waited).Take(2));
             // Dirty tables keep others from sitting down; two of them are worth a walk even while somebody waits.
             var dirty = Cafe.Tables.Count(t => t.IsDirty);
-            if (dirty > (_served.Exists(g => g.Waited > 9) ? 2 : 1) || dirty > 0 && _served.Count == 0) yield return Clean();
-            else if (_served.Count > 0) yield return Serve();
-            else if (Flat(Transform.Position - Cafe.WaiterStart).Length() > 0.1f) yield return Go(Cafe.WaiterStart);
-            else yield return Pause.Seconds(0.3);
+            if (dirty > (_served.Exists(g => g.Waited > 9) ? 2 : 1) || dirty > 0 && _served.Count == 0)
+                yield return Clean();
+            else if (_served.Count > 0)
+                yield return Serve();
+            else if (Flat(Transform.Position - Cafe.WaiterStart).Length() > 0.1f)
+                yield return Go(Cafe.WaiterStart);
+            else
+                yield return Pause.Seconds(0.3);
         }
     }
 
@@ -43,8 +47,10 @@ sealed class LivelyWaiter : Stroller
         {
             var machine = Cafe.MachineFor(_served[i].Order);
             yield return Go(machine.ServicePoint);
-            if (machine.Ready == 0) Animator.SetTrigger("ItemNotReadyEvent");
-            while (machine.Ready == 0) yield return null;
+            if (machine.Ready == 0)
+                Animator.SetTrigger("ItemNotReadyEvent");
+            while (machine.Ready == 0)
+                yield return null;
             machine.Take();
             Carry(i, _served[i].Order);
             Sounds.Play("event:/Restaurant/TakeItem");
@@ -80,7 +86,8 @@ sealed class LivelyWaiter : Stroller
     IEnumerator Go(Vector3 goal)
     {
         WalkTo(goal);
-        while (IsWalking) yield return null;
+        while (IsWalking)
+            yield return null;
     }
 
     void Carry(int hand, string what)

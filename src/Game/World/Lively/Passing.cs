@@ -11,6 +11,7 @@ sealed class Passing : Behaviour
 
     protected override void OnUpdate()
     {
-        if (_particles?.IsRunning() != true) SceneObject.Destroy();
+        if (_particles?.IsRunning() != true)
+            SceneObject.Destroy();
     }
 }

@@ -47,9 +47,11 @@ abstract class Stroller : Behaviour
     public void WalkTo(Vector3 goal)
     {
         var path = NavigationGraph.Current!.FindPath(Transform.Position, goal);
-        if (path.HasError) Log.Error($"{SceneObject.Name}: {path.Error}");
+        if (path.HasError)
+            Log.Error($"{SceneObject.Name}: {path.Error}");
         (_way, _length, _walked) = (path.Points, 0, 0);
-        for (var i = 1; i < _way.Count; i++) _length += Flat(_way[i] - _way[i - 1]).Length();
+        for (var i = 1; i < _way.Count; i++)
+            _length += Flat(_way[i] - _way[i - 1]).Length();
     }
 
     public void PlaceAt(Vector3 position)
@@ -60,19 +62,25 @@ abstract class Stroller : Behaviour
 
     public void Face(bool right)
     {
-        if (_facesRight == right) return;
+        if (_facesRight == right)
+            return;
         (_facesRight, _turn) = (right, 0);
     }
 
     protected override void OnUpdate()
     {
         var delta = Time.Delta;
-        if (delta <= 0) return;
-        if (IsWalking) Walk(delta);
-        else _speed = 0;
+        if (delta <= 0)
+            return;
+        if (IsWalking)
+            Walk(delta);
+        else
+            _speed = 0;
         Animator.SetFloat(_velocity, _speed);
-        if (_turn < 1) Turn(delta);
-        if (Time.Now < _nextRandom) return;
+        if (_turn < 1)
+            Turn(delta);
+        if (Time.Now < _nextRandom)
+            return;
         _nextRandom = Time.Now + 0.2;
         Animator.SetFloat(_random, Engine.Random.Value);
     }
@@ -83,14 +91,17 @@ abstract class Stroller : Behaviour
         var fastest = Math.Min(TopSpeed, MathF.Sqrt(2 * Acceleration * left) + SlowestSpeed);
         _speed = Math.Min(fastest, _speed + Acceleration * delta);
         _walked += _speed * delta;
-        if (_walked >= _length) _walked = _length;
+        if (_walked >= _length)
+            _walked = _length;
         var cut = Math.Min(CornerCut, Math.Min(_walked, _length - _walked));
         var position = (PointAt(_walked - cut) + PointAt(_walked + cut)) / 2;
         var step = Flat(position - Transform.Position);
         Transform.Position = position;
-        if (Math.Abs(step.X) > 0.3f * step.Length()) Face(step.X > 0);
+        if (Math.Abs(step.X) > 0.3f * step.Length())
+            Face(step.X > 0);
         _sinceStep += step.Length();
-        if (_sinceStep < StepLength) return;
+        if (_sinceStep < StepLength)
+            return;
         _sinceStep -= StepLength;
         Sounds.Play("event:/Staff/Step", StepVolume);
     }
@@ -100,7 +111,8 @@ abstract class Stroller : Behaviour
         for (var i = 1; i < _way.Count; i++)
         {
             var length = Flat(_way[i] - _way[i - 1]).Length();
-            if (distance <= length) return Vector3.Lerp(_way[i - 1], _way[i], Math.Max(distance, 0) / length);
+            if (distance <= length)
+                return Vector3.Lerp(_way[i - 1], _way[i], Math.Max(distance, 0) / length);
             distance -= length;
         }
         return _way[^1];
@@ -112,7 +124,8 @@ abstract class Stroller : Behaviour
         _turn = Math.Min(_turn + delta / TurnSeconds, 1);
         var root = Body.Transform.Parent!;
         var isRight = _turn >= 0.5f ? _facesRight : root.LocalScale.X < 0;
-        if (isRight != root.LocalScale.X < 0) OnTurned(isRight);
+        if (isRight != root.LocalScale.X < 0)
+            OnTurned(isRight);
         root.LocalScale = new(isRight ? -1 : 1, 1 - (1 - TurnSquash) * MathF.Sin(_turn * MathF.PI), 1);
     }
 
@@ -124,8 +137,10 @@ abstract class Stroller : Behaviour
         const string item = "item";
         var data = Body.Data!;
         var slot = data.FindSlot(place);
-        if (sprite != null) Skin.Set(slot, item, data.DefaultSkin.Get(slot, item)!.With(sprite));
-        else Skin.Remove(slot, item);
+        if (sprite != null)
+            Skin.Set(slot, item, data.DefaultSkin.Get(slot, item)!.With(sprite));
+        else
+            Skin.Remove(slot, item);
     }
 
     protected static Vector2 Flat(Vector3 v) => new(v.X, v.Y);

@@ -16,7 +16,8 @@ public sealed class KeyedPoolRegistry : IDisposable
     /// <summary>False when there is a pool of that name; it stays as it is.</summary>
     public bool CreatePool<T>(string key, T template, int prewarmCount = 0, int maximum = int.MaxValue) where T : Component
     {
-        if (_pools.ContainsKey(key)) return false;
+        if (_pools.ContainsKey(key))
+            return false;
         _pools.Add(key, new TemplatePool<T>(_root, template, prewarmCount, maximum));
         return true;
     }
@@ -30,21 +31,24 @@ public sealed class KeyedPoolRegistry : IDisposable
 
     public bool Release<T>(Handle<T> handle) where T : Component
     {
-        if (handle.Key == null || _pools.GetValueOrDefault(handle.Key) is not IObjectPool<T> pool) return false;
+        if (handle.Key == null || _pools.GetValueOrDefault(handle.Key) is not IObjectPool<T> pool)
+            return false;
         pool.Release(handle.Item);
         return true;
     }
 
     public bool RemovePool(string key)
     {
-        if (!_pools.Remove(key, out var pool)) return false;
+        if (!_pools.Remove(key, out var pool))
+            return false;
         pool.Dispose();
         return true;
     }
 
     public void Dispose()
     {
-        foreach (var pool in _pools.Values) pool.Dispose();
+        foreach (var pool in _pools.Values)
+            pool.Dispose();
         _pools.Clear();
         _root.SceneObject.Destroy();
     }

@@ -15,33 +15,41 @@ public sealed class TemplatePool<T> : IObjectPool<T> where T : Component
     public TemplatePool(Transform root, T template, int prewarmCount = 0, int limit = int.MaxValue)
     {
         (_root, _template, _limit) = (root, template, limit);
-        for (var i = 0; i < prewarmCount; i++) _free.Push(Copy());
+        for (var i = 0; i < prewarmCount; i++)
+            _free.Push(Copy());
     }
 
     public T Take(Vector3 position, Quaternion rotation, bool activate, Transform? parent = null)
     {
         T? item = null;
-        while (!item.IsAlive()) item = _free.TryPop(out var free) ? free : Copy();
-        if (parent != null) item.Transform.SetParent(parent, keepWorldPlace: false);
+        while (!item.IsAlive())
+            item = _free.TryPop(out var free) ? free : Copy();
+        if (parent != null)
+            item.Transform.SetParent(parent, keepWorldPlace: false);
         (item.Transform.Position, item.Transform.Rotation) = (position, rotation);
-        if (activate) item.SceneObject.SetActive(true);
+        if (activate)
+            item.SceneObject.SetActive(true);
         return item;
     }
 
     public void Return(T? item)
     {
-        if (!item.IsAlive()) return;
+        if (!item.IsAlive())
+            return;
         item.SceneObject.SetActive(false);
         item.Transform.SetParent(_root, keepWorldPlace: false);
-        if (_free.Count < _limit) _free.Push(item);
-        else item.SceneObject.Destroy();
+        if (_free.Count < _limit)
+            _free.Push(item);
+        else
+            item.SceneObject.Destroy();
     }
 
     /// <summary>Copies that are out stay.</summary>
     public void Dispose()
     {
         foreach (var item in _free)
-            if (item.IsAlive()) item.SceneObject.Destroy();
+            if (item.IsAlive())
+                item.SceneObject.Destroy();
         _free.Clear();
     }
 

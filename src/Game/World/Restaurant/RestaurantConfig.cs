@@ -42,7 +42,11 @@ public sealed class RestaurantConfig : IdentifiableScriptable
     {
         _restaurantHandle?.Release();
         _restaurantHandle = null;
-        if (_items != null) foreach (var item in _items) item.ReleaseViews();
-        if (_equipment != null) foreach (var equipment in _equipment) equipment.ReleaseViews();
+        if (_items != null)
+            foreach (var item in _items)
+                item.ReleaseViews();
+        if (_equipment != null)
+            foreach (var equipment in _equipment)
+                equipment.ReleaseViews();
     }
 }

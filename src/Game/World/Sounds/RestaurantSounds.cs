@@ -11,7 +11,8 @@ public sealed class RestaurantSounds : Asset
 
     public void Play(RestaurantSoundCue cue)
     {
-        if (_clips.TryGetValue(cue, out var clip)) CoreHub.SoundController.Play2DSound(clip.EventReference);
+        if (_clips.TryGetValue(cue, out var clip))
+            CoreHub.SoundController.Play2DSound(clip.EventReference);
     }
 
     [Authored]

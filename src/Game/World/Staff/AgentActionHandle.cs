@@ -46,7 +46,8 @@ public sealed class AgentActionHandle : IDisposable
     public void MoveTo(PlacementSlotPoint point, Action<AgentActionHandle>? onArrived = null) => MoveTo(point.Position, handle =>
     {
         onArrived?.Invoke(handle);
-        if (!IsDisposed) SetFacing(point.Side);
+        if (!IsDisposed)
+            SetFacing(point.Side);
     });
 
     public void MoveTo(Vector3 position, Action<AgentActionHandle>? onArrived = null)
@@ -57,10 +58,12 @@ public sealed class AgentActionHandle : IDisposable
 
     void Report(Action<AgentActionHandle> onArrived)
     {
-        if (IsDisposed) return;
+        if (IsDisposed)
+            return;
         Owner.Scheduler.Schedule(() =>
         {
-            if (!IsDisposed) onArrived(this);
+            if (!IsDisposed)
+                onArrived(this);
         });
     }
 
@@ -121,7 +124,8 @@ public sealed class AgentActionHandle : IDisposable
 
     public void Dispose()
     {
-        if (IsDisposed) return;
+        if (IsDisposed)
+            return;
         _ownedDisposables?.Dispose();
         SetInteraction(AgentInteraction.None);
         IsDisposed = true;
@@ -133,6 +137,7 @@ public sealed class AgentActionHandle : IDisposable
 
     void ThrowIfDisposed()
     {
-        if (IsDisposed) throw new InvalidOperationException("Disposed!");
+        if (IsDisposed)
+            throw new InvalidOperationException("Disposed!");
     }
 }

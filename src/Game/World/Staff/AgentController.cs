@@ -69,9 +69,11 @@ public sealed class AgentController : IDisposable
 
     public EnqueueResult Enqueue(AgentTask task)
     {
-        if (_queue.Count >= (_features.IsEnabled(GameFeature.AgentQueues) ? MaxQueueSize : 1)) return EnqueueResult.DeniedOverflow;
+        if (_queue.Count >= (_features.IsEnabled(GameFeature.AgentQueues) ? MaxQueueSize : 1))
+            return EnqueueResult.DeniedOverflow;
         var last = _queue.Last?.Value.Target ?? _activeHandle?.Target;
-        if ((task.Flags & AgentTaskFlags.IgnoreSequentialRequests) != 0 && last != null && last == task.Target) return EnqueueResult.DeniedDuplicate;
+        if ((task.Flags & AgentTaskFlags.IgnoreSequentialRequests) != 0 && last != null && last == task.Target)
+            return EnqueueResult.DeniedDuplicate;
         _queue.AddLast(task);
         task.Disposed += Remove;
         QueueChanged?.Invoke();
@@ -81,21 +83,27 @@ public sealed class AgentController : IDisposable
     /// <summary>Takes the task out without disposing it.</summary>
     public void Remove(AgentTask task)
     {
-        if (_currentTask == task) _currentTask = null;
-        if (_queue.Remove(task)) QueueChanged?.Invoke();
+        if (_currentTask == task)
+            _currentTask = null;
+        if (_queue.Remove(task))
+            QueueChanged?.Invoke();
     }
 
     /// <summary>One step of the model: sets out for the next task, or has arrived.</summary>
     public void Step(double seconds)
     {
-        if (_view.Value is not { } view || _activeHandle != null) return;
-        if (_currentTask == null) StartNextTask(view);
-        else if (view.IsTargetReached) CompleteArrival(_currentTask);
+        if (_view.Value is not { } view || _activeHandle != null)
+            return;
+        if (_currentTask == null)
+            StartNextTask(view);
+        else if (view.IsTargetReached)
+            CompleteArrival(_currentTask);
     }
 
     void StartNextTask(ServentaAgentView view)
     {
-        if (_queue.First?.Value is not { } task) return;
+        if (_queue.First?.Value is not { } task)
+            return;
         _currentTask = task;
         view.SetTarget(task.Target!.GetAgentCoordinates().Position);
         _dishKind.Value = task.DishKind;
@@ -111,28 +119,34 @@ public sealed class AgentController : IDisposable
         task.Dispose();
         handle.Owner.Scheduler.Schedule(() =>
         {
-            if (handle.IsDisposed) return;
-            if (onArrived == null) handle.Dispose();
-            else onArrived(handle);
+            if (handle.IsDisposed)
+                return;
+            if (onArrived == null)
+                handle.Dispose();
+            else
+                onArrived(handle);
         });
     }
 
     public AgentActionHandle GrantHandle(AgentTask task)
     {
-        if (_activeHandle != null) throw new InvalidOperationException("Serventa token already taken");
+        if (_activeHandle != null)
+            throw new InvalidOperationException("Serventa token already taken");
         return new(task.Owner!, task.Target!, _hands, _signals, _interaction, _facing, _view.Value!.SetTarget, timer => _timer.Value = timer, OnHandleReleased);
     }
 
     void OnHandleReleased(AgentActionHandle handle)
     {
-        if (_activeHandle == handle) _activeHandle = null;
+        if (_activeHandle == handle)
+            _activeHandle = null;
     }
 
     /// <summary>Takes everything from him that he was about to do.</summary>
     public void Stop(bool emptyHands)
     {
         _view.Value?.Stop();
-        if (emptyHands) _hands.Clear();
+        if (emptyHands)
+            _hands.Clear();
         _activeHandle?.Dispose();
         _activeHandle = null;
         while (_queue.Last?.Value is { } task)
@@ -145,8 +159,10 @@ public sealed class AgentController : IDisposable
     /// <summary>He finishes what he serves, and goes on to where he was going.</summary>
     public void CancelTasks()
     {
-        if (_queue.Count == 0) return;
-        foreach (var task in (AgentTask[])[.. _queue]) task.Dispose();
+        if (_queue.Count == 0)
+            return;
+        foreach (var task in (AgentTask[])[.. _queue])
+            task.Dispose();
         ClearQueue();
         QueueChanged?.Invoke();
     }
@@ -154,7 +170,8 @@ public sealed class AgentController : IDisposable
     /// <summary>As <see cref="CancelTasks"/>, but the tasks stay usable.</summary>
     public void ClearQueue()
     {
-        if (_queue.Count == 0) return;
+        if (_queue.Count == 0)
+            return;
         _queue.Clear();
         _currentTask = null;
         QueueChanged?.Invoke();
@@ -164,7 +181,8 @@ public sealed class AgentController : IDisposable
     public void PlaceAt(PlacementSlotPoint point)
     {
         CancelTasks();
-        if (_view.Value is not { } view) return;
+        if (_view.Value is not { } view)
+            return;
         view.SetPosition(point.Position);
         _facing.Value = point.Side;
     }
@@ -174,7 +192,8 @@ public sealed class AgentController : IDisposable
     {
         _binding.Disposable = null;
         _view.Value = view;
-        if (view == null) return;
+        if (view == null)
+            return;
         var binding = new CompositeDisposable { view.BindModel(new(_hands, _signals, _facing, _displayedInteraction, _dishKind, _timer)) };
         var usual = view.DefaultVelocity;
         binding.Add(_modifiers.ObserveModifiedParameter(usual, ModifierKind.Velocity).Subscribe(view.SetVelocity));
@@ -184,14 +203,18 @@ public sealed class AgentController : IDisposable
 
     void TellEnd(AgentInteraction shared)
     {
-        if (shared == AgentInteraction.Victory) _signals.OnNext(AgentVictorySignal.Instance);
-        else if (shared == AgentInteraction.Failure) _signals.OnNext(AgentFailureSignal.Instance);
+        if (shared == AgentInteraction.Victory)
+            _signals.OnNext(AgentVictorySignal.Instance);
+        else if (shared == AgentInteraction.Failure)
+            _signals.OnNext(AgentFailureSignal.Instance);
     }
 
     public void Dispose()
     {
-        if (_disposables.IsDisposed) return;
-        while (_queue.Last?.Value is { } task) Remove(task);
+        if (_disposables.IsDisposed)
+            return;
+        while (_queue.Last?.Value is { } task)
+            Remove(task);
         (_currentTask, _activeHandle) = (null, null);
         _disposables.Dispose();
         Disposed?.Invoke();

@@ -27,13 +27,15 @@ public sealed class AgentHands(GameFeatures features) : IAgentHands
     public bool Contains(ItemCode code)
     {
         foreach (var item in _items.Values)
-            if (item.Code == code) return true;
+            if (item.Code == code)
+                return true;
         return false;
     }
 
     public bool TryAdd(BaseItemConfig item)
     {
-        if (!features.IsEnabled(GameFeature.WaiterCanTakeItems)) return false;
+        if (!features.IsEnabled(GameFeature.WaiterCanTakeItems))
+            return false;
         if (!_items.TryAdd(HandSlot.Left, item) && !_items.TryAdd(HandSlot.Right, item))
         {
             HandsFull?.Invoke();
@@ -57,7 +59,8 @@ public sealed class AgentHands(GameFeatures features) : IAgentHands
 
     public void RemoveSlot(HandSlot slot)
     {
-        if (_items.Remove(slot)) Tell(SlotEmptied);
+        if (_items.Remove(slot))
+            Tell(SlotEmptied);
     }
 
     public void Clear()
@@ -69,7 +72,8 @@ public sealed class AgentHands(GameFeatures features) : IAgentHands
     HandSlot? SlotOf(BaseItemConfig item)
     {
         for (var slot = HandSlot.Left; slot <= HandSlot.Right; slot++)
-            if (_items.GetValueOrDefault(slot) == item) return slot;
+            if (_items.GetValueOrDefault(slot) == item)
+                return slot;
         return null;
     }
 

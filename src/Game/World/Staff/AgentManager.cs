@@ -40,7 +40,8 @@ public sealed class AgentManager : IDisposable
             }),
             events.OnLevelCompleted.AddListener(result =>
             {
-                if (!result.Reason.IsUserQuit()) ShowEnd(result.IsCompleted);
+                if (!result.Reason.IsUserQuit())
+                    ShowEnd(result.IsCompleted);
             }),
             events.OnSessionStart.AddListener(GoOn),
             events.OnSecondChanceUsed.AddListener(GoOn),
@@ -48,8 +49,10 @@ public sealed class AgentManager : IDisposable
             events.OnEquipmentUpgradeComplete.AddListener(() => SetUpgrading(false)),
             events.OnAgentSpawned.AddListener(spawn => Of(spawn.Agent).BindView(spawn.View)),
             events.OnAgentDestroyed.AddListener(gone => Of(gone.Agent).BindView(null)),
-            SharedInteraction.Subscribe(_ => UpdateBlock())]) _disposables.Add(subscription);
-        foreach (var agent in EnumTools<AgentType>.Values) _controllers.Add(Create(agent, features, modifiers));
+            SharedInteraction.Subscribe(_ => UpdateBlock())])
+            _disposables.Add(subscription);
+        foreach (var agent in EnumTools<AgentType>.Values)
+            _controllers.Add(Create(agent, features, modifiers));
     }
 
     AgentController Create(AgentType agent, GameFeatures features, ModifiersContext modifiers)
@@ -78,27 +81,32 @@ public sealed class AgentManager : IDisposable
     /// <summary>One step of every agent.</summary>
     public void FixedStep(double seconds)
     {
-        foreach (var controller in _controllers) controller.Step(seconds);
+        foreach (var controller in _controllers)
+            controller.Step(seconds);
     }
 
     /// <summary>False when the task is refused; it stays the caller's then, who disposes it.</summary>
     public bool TrySubmit(AgentTask task)
     {
-        if (_inputBlocked.Value) return false;
+        if (_inputBlocked.Value)
+            return false;
         var result = Of(task.Agent).Enqueue(task);
-        if (result == AgentController.EnqueueResult.DeniedOverflow) _events.OnServentaQueueDepleted.Invoke(task);
+        if (result == AgentController.EnqueueResult.DeniedOverflow)
+            _events.OnServentaQueueDepleted.Invoke(task);
         return result == AgentController.EnqueueResult.Success;
     }
 
     /// <summary>Stops everybody and takes their tasks away.</summary>
     public void Stop(bool emptyHands)
     {
-        foreach (var controller in _controllers) controller.Stop(emptyHands);
+        foreach (var controller in _controllers)
+            controller.Stop(emptyHands);
     }
 
     public void CancelAllTasks()
     {
-        foreach (var controller in _controllers) controller.CancelTasks();
+        foreach (var controller in _controllers)
+            controller.CancelTasks();
     }
 
     public void ClearQueue(AgentType agent) => Of(agent).ClearQueue();
@@ -117,7 +125,8 @@ public sealed class AgentManager : IDisposable
     public void Dispose()
     {
         _disposables.Dispose();
-        foreach (var controller in _controllers) controller.Dispose();
+        foreach (var controller in _controllers)
+            controller.Dispose();
         _controllers.Clear();
         SharedInteraction.Dispose();
         _inputBlocked.Dispose();

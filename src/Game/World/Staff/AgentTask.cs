@@ -31,7 +31,8 @@ public sealed class AgentTask(AgentType agent, IStation owner, IPlacement target
 
     public void Dispose()
     {
-        if (_isDisposed) return;
+        if (_isDisposed)
+            return;
         _isDisposed = true;
         Disposed?.Invoke(this);
         (Owner, OnArrived, Target, Disposed) = (null, null, null, null);

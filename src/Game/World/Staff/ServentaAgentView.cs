@@ -54,8 +54,10 @@ public sealed class ServentaAgentView : Behaviour
 
     protected override void OnDisable()
     {
-        if (CoreHub.IsQuitting) return;
-        if (_views.GetValueOrDefault(Type) == this) _views.Remove(Type);
+        if (CoreHub.IsQuitting)
+            return;
+        if (_views.GetValueOrDefault(Type) == this)
+            _views.Remove(Type);
         Events?.OnAgentDestroyed.Invoke(new(Type, this));
     }
 
@@ -64,7 +66,8 @@ public sealed class ServentaAgentView : Behaviour
     protected override void OnUpdate()
     {
         Walk(Time.Delta * _velocity);
-        if (!IsTargetReached || _onArrived is not { } onArrived) return;
+        if (!IsTargetReached || _onArrived is not { } onArrived)
+            return;
         _onArrived = null;
         onArrived();
     }
@@ -72,8 +75,10 @@ public sealed class ServentaAgentView : Behaviour
     void Walk(float step)
     {
         var way = _target - Transform.Position;
-        if (step <= 0 || way == Vector3.Zero) return;
-        if (way.X != 0) _moveDirection.Value = way.X > 0 ? FacingSide.Right : FacingSide.Left;
+        if (step <= 0 || way == Vector3.Zero)
+            return;
+        if (way.X != 0)
+            _moveDirection.Value = way.X > 0 ? FacingSide.Right : FacingSide.Left;
         Transform.Position = way.Length() <= step ? _target : Transform.Position + Vector3.Normalize(way) * step;
     }
 }

@@ -53,8 +53,10 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
     /// <returns>Whether the player is signed in. While the server is given time to recover the answer is no at once.</returns>
     public Task<bool> AuthorizeAsync(NetworkSessionSettings settings)
     {
-        if (_state.Value == AuthState.Authenticated) return Task.FromResult(true);
-        if (_isPausing) return Task.FromResult(false);
+        if (_state.Value == AuthState.Authenticated)
+            return Task.FromResult(true);
+        if (_isPausing)
+            return Task.FromResult(false);
         var result = NextResultAsync();
         if (!_isLoopRunning)
         {
@@ -67,13 +69,16 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
     /// <summary>The server has refused the token.</summary>
     public void InvalidateToken()
     {
-        if (_state.Value == AuthState.Authenticated) _state.Value = AuthState.TokenOutdated;
+        if (_state.Value == AuthState.Authenticated)
+            _state.Value = AuthState.TokenOutdated;
     }
 
     public void SetProfileMode(ProfileMode mode)
     {
-        if (mode is not (ProfileMode.Social or ProfileMode.Anonymous)) throw new ArgumentOutOfRangeException(nameof(mode), mode, null);
-        if (LoadProfiles() is not { } profiles || (profiles.Mode == ProfileMode.Anonymous) == (mode == ProfileMode.Anonymous)) return;
+        if (mode is not (ProfileMode.Social or ProfileMode.Anonymous))
+            throw new ArgumentOutOfRangeException(nameof(mode), mode, null);
+        if (LoadProfiles() is not { } profiles || (profiles.Mode == ProfileMode.Anonymous) == (mode == ProfileMode.Anonymous))
+            return;
         SaveProfiles(mode == ProfileMode.Social ? SocialProfiles.CreateSocial(DeviceId()) : SocialProfiles.CreateAnonymous(DeviceId(regenerate: true)));
         (_credentials, ProfileMode) = (null, mode);
         _state.Value = AuthState.AccountCreationRequired;
@@ -81,14 +86,16 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
 
     public async Task<bool> SwitchToProfileAsync(SocialProfile profile)
     {
-        if (_network.State.Value == NetworkState.None || !_isLoopRunning) return false;
+        if (_network.State.Value == NetworkState.None || !_isLoopRunning)
+            return false;
         var (credentials, profiles, mode) = (_credentials, _profiles.Value, ProfileMode);
         CountLogin();
         _profiles.Value = SocialProfiles.CreateSocial(DeviceId()).WithProfile(profile);
         (_credentials, ProfileMode) = (null, ProfileMode.Social);
         var result = NextResultAsync();
         _state.Value = AuthState.AccountCreationRequired;
-        if (await result) return true;
+        if (await result)
+            return true;
         // Or the loop would go on trying, and change the account when nobody expects it any more.
         (_credentials, _profiles.Value, ProfileMode) = (credentials, profiles, mode);
         _state.Value = credentials == null ? AuthState.AccountCreationRequired : AuthState.AuthRequired;
@@ -97,10 +104,13 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
 
     public async Task<LinkAccountResult> LinkAsync(SocialNetwork network)
     {
-        if (LoadProfiles()?.HasNetwork(network) != false || FindProvider(network) is not { } provider) return new(LinkAccountResultEnum.Failed, null);
-        if (await LoginAsync(provider) is not { } profile) return new(LinkAccountResultEnum.Failed, null);
+        if (LoadProfiles()?.HasNetwork(network) != false || FindProvider(network) is not { } provider)
+            return new(LinkAccountResultEnum.Failed, null);
+        if (await LoginAsync(provider) is not { } profile)
+            return new(LinkAccountResultEnum.Failed, null);
         var reply = await _network.SendAsync(new CommandLinkAccount(profile.ToPacket() with { Network = network }));
-        if (reply.IsFailed) return new(LinkAccountResultEnum.Failed, null);
+        if (reply.IsFailed)
+            return new(LinkAccountResultEnum.Failed, null);
         if (reply.Result == LinkAccountResultEnum.Success)
         {
             CountLogin();
@@ -111,16 +121,20 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
 
     public async Task<LinkAccountResultEnum> UnlinkAsync(SocialNetwork network)
     {
-        if (LoadProfiles()?.HasNetwork(network) != true) return LinkAccountResultEnum.Failed;
+        if (LoadProfiles()?.HasNetwork(network) != true)
+            return LinkAccountResultEnum.Failed;
         var reply = await _network.SendAsync(new CommandUnlinkAccount(network));
-        if (reply.IsFailed) return LinkAccountResultEnum.Failed;
-        if (reply.Result == LinkAccountResultEnum.Success) SaveProfiles(new(ProfileMode.Social, reply.Profiles ?? []));
+        if (reply.IsFailed)
+            return LinkAccountResultEnum.Failed;
+        if (reply.Result == LinkAccountResultEnum.Success)
+            SaveProfiles(new(ProfileMode.Social, reply.Profiles ?? []));
         return reply.Result;
     }
 
     public override void Tick(float delta, float unscaledDelta)
     {
-        foreach (var provider in _providers) provider.Tick();
+        foreach (var provider in _providers)
+            provider.Tick();
     }
 
     protected override void OnConstruct()
@@ -141,7 +155,8 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
             while (true)
             {
                 await Wait.Until(() => _state.Value is not (AuthState.None or AuthState.Authenticated), token);
-                if (await StepAsync(settings)) _retryAttempt = 0;
+                if (await StepAsync(settings))
+                    _retryAttempt = 0;
                 else
                 {
                     _isPausing = true;
@@ -179,7 +194,8 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
         var social = profiles.Mode == ProfileMode.Anonymous ? null
             : profiles.FirstSocial?.ToPacket() ?? (_credentials?.Social is [var first, ..] ? first with { Token = null } : null);
         var reply = await _network.SendRawAsync(new CommandCreateAccount(DeviceId(), NetworkService.PlatformName, social));
-        if (reply.IsFailed || reply.Data is not { AccountId: not "", ApiToken: not "" } account) return false;
+        if (reply.IsFailed || reply.Data is not { AccountId: not "", ApiToken: not "" } account)
+            return false;
         _credentials = account;
         Bind(settings, account.AccountId);
         SaveProfiles(LoadProfiles()!.WithPackets(account.Social ?? []));
@@ -202,7 +218,8 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
             _state.Value = AuthState.AccountCreationRequired;
             return true;
         }
-        if (reply.IsFailed || reply.Data is not { ApiToken: not "" } token) return false;
+        if (reply.IsFailed || reply.Data is not { ApiToken: not "" } token)
+            return false;
         Bind(settings, token.AccountId);
         SignIn(token.AccountId, token.ApiToken);
         _network.SendRaw(new CommandGetProfiles(), OnProfilesReceived);
@@ -217,7 +234,8 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
             _state.Value = AuthState.AuthRequired;
             return true;
         }
-        if (reply.IsFailed || reply.Data is not { ApiToken: not "" } token) return false;
+        if (reply.IsFailed || reply.Data is not { ApiToken: not "" } token)
+            return false;
         SignIn(token.AccountId, token.ApiToken);
         return true;
     }
@@ -230,7 +248,8 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
     {
         var identities = _credentials!.Social ?? [];
         var hasSocial = identities.Any(static packet => packet.Network > SocialNetwork.Local);
-        if (hasSocial) ProfileMode = ProfileMode.Social;
+        if (hasSocial)
+            ProfileMode = ProfileMode.Social;
         settings.DeviceIdProvider.BindAccount(hasSocial, accountId, identities.FirstOrDefault(static packet => packet.Network == SocialNetwork.Local)?.UserId);
     }
 
@@ -244,13 +263,15 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
 
     void OnProfilesReceived(TransportResult<CommandGetProfiles.Response> reply)
     {
-        if (reply.IsSuccess && reply.Data!.Profiles is { Count: > 0 } packets) SaveProfiles(LoadProfiles()!.WithPackets(packets));
+        if (reply.IsSuccess && reply.Data!.Profiles is { Count: > 0 } packets)
+            SaveProfiles(LoadProfiles()!.WithPackets(packets));
     }
 
     async Task TryAutoLoginAsync(NetworkSessionSettings settings)
     {
         var provider = _providers.FirstOrDefault(static each => each.SupportsAutoLogin);
-        if (provider == null || LoadProfiles()!.HasAnySocial()) return;
+        if (provider == null || LoadProfiles()!.HasAnySocial())
+            return;
         var isWanted = settings.AutoLoginPolicy switch
         {
             SocialAutoLoginPolicy.NoAuth => false,
@@ -258,7 +279,8 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
             SocialAutoLoginPolicy.TryAlways => true,
             var policy => throw new ArgumentOutOfRangeException(nameof(settings), policy, null),
         };
-        if (!isWanted) return;
+        if (!isWanted)
+            return;
         var profile = await LoginAsync(provider);
         CountLogin();
         SaveProfiles(LoadProfiles()!.WithProfile(profile));
@@ -286,9 +308,12 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
     /// <summary>Nothing before the first <see cref="AuthorizeAsync"/>.</summary>
     SocialProfiles? LoadProfiles()
     {
-        if (_profiles.Value != null || _settings == null) return _profiles.Value;
-        if (Load<SocialProfiles>(ProfilesKey) is { } profiles) _profiles.Value = profiles;
-        else SaveProfiles(SocialProfiles.CreateSocial(DeviceId()));
+        if (_profiles.Value != null || _settings == null)
+            return _profiles.Value;
+        if (Load<SocialProfiles>(ProfilesKey) is { } profiles)
+            _profiles.Value = profiles;
+        else
+            SaveProfiles(SocialProfiles.CreateSocial(DeviceId()));
         return _profiles.Value;
     }
 
@@ -301,7 +326,8 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
     static T? Load<T>(string key) where T : class
     {
         var text = Preferences.GetText(key);
-        if (text == "") return null;
+        if (text == "")
+            return null;
         try
         {
             return JsonConvert.DeserializeObject<T>(CredentialCipher.DecryptString(text));

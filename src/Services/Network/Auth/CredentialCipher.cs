@@ -35,9 +35,11 @@ static class CredentialCipher
     /// <exception cref="FormatException">The text was never locked.</exception>
     public static string DecryptString(string text)
     {
-        if (!text.StartsWith(Mark, StringComparison.Ordinal)) return DecryptOlder(text);
+        if (!text.StartsWith(Mark, StringComparison.Ordinal))
+            return DecryptOlder(text);
         var locked = Convert.FromBase64String(text[Mark.Length..]);
-        if (locked.Length < NonceLength + TagLength) throw new FormatException("The text is too short.");
+        if (locked.Length < NonceLength + TagLength)
+            throw new FormatException("The text is too short.");
         var plain = new byte[locked.Length - NonceLength - TagLength];
         using var cipher = new AesGcm(ReadKey() ?? throw new CryptographicException("The key of this installation is missing."), TagLength);
         cipher.Decrypt(locked.AsSpan(0, NonceLength), locked.AsSpan(NonceLength + TagLength), locked.AsSpan(NonceLength, TagLength), plain);
@@ -59,7 +61,8 @@ static class CredentialCipher
     {
         var key = RandomNumberGenerator.GetBytes(KeyLength);
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         var arriving = KeyFile + ".new";
         File.Delete(arriving);   // one that is there would keep its own rights
         using (var file = new FileStream(arriving, options))

@@ -14,8 +14,10 @@ public sealed class DesktopSocialProvider(SocialNetwork network, Func<bool> isSe
 
     public void Login(Action<bool, SocialProfile?> callback)
     {
-        if (IsAvailable) callback(true, new(network, Environment.UserName, Environment.UserName, "development"));
-        else callback(false, null);
+        if (IsAvailable)
+            callback(true, new(network, Environment.UserName, Environment.UserName, "development"));
+        else
+            callback(false, null);
     }
 
     public void Tick() { }

@@ -20,8 +20,10 @@ public abstract class BaseProcessor : IInjectable
     /// <summary>For the game's own processors, before the network service starts.</summary>
     public static void Register<T>() where T : BaseProcessor, new()
     {
-        if (_registered.Contains(typeof(T))) Prod.LogError($"BaseProcessor type '{typeof(T).FullName}' is already registered!");
-        else _registered.Add(typeof(T));
+        if (_registered.Contains(typeof(T)))
+            Prod.LogError($"BaseProcessor type '{typeof(T).FullName}' is already registered!");
+        else
+            _registered.Add(typeof(T));
     }
 
     public abstract bool CanProcess(BaseCommand command);

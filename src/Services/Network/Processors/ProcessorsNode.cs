@@ -26,7 +26,8 @@ public sealed class ProcessorsNode : TypedFacadeNode<ProcessorsNode>
     public NetResult? Process(BaseCommand command, string? text, object? reply)
     {
         var processor = _processors.Find(each => each.CanProcess(command));
-        if (processor == null) Prod.LogError($"Processor for command {command.GetType().Name} not found!");
+        if (processor == null)
+            Prod.LogError($"Processor for command {command.GetType().Name} not found!");
         return processor?.Process(command, text, reply);
     }
 }

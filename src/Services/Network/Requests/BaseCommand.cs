@@ -58,7 +58,8 @@ public abstract class BaseCommand
     /// <summary>The command has its final result, so that the copies of its files can go.</summary>
     internal void Finish()
     {
-        foreach (var file in Files ?? []) file.Dispose();
+        foreach (var file in Files ?? [])
+            file.Dispose();
     }
 }
 

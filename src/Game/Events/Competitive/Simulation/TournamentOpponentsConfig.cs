@@ -15,7 +15,8 @@ public sealed class TournamentOpponentsConfig
     /// <summary>Only those whose id contains the filter, unless it is empty.</summary>
     public IReadOnlyList<TournamentBotProfile> GetProfiles(int difficulty, string? filter = null)
     {
-        if (!Profiles.TryGetValue(difficulty, out var profiles)) return [];
+        if (!Profiles.TryGetValue(difficulty, out var profiles))
+            return [];
         return string.IsNullOrEmpty(filter) ? profiles : [.. profiles.Where(p => p.Id.Contains(filter, StringComparison.Ordinal))];
     }
 }
