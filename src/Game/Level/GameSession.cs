@@ -7,6 +7,7 @@ using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Events;
+using Game.Progression;
 using Game.Tutorial;
 using Game.World;
 using SVCore;
@@ -71,6 +72,13 @@ public sealed class GameSession : IDisposable
     public IToiletStation Toilet { get; private set; } = null!;
     public IClientRegistry Clients => _spawner!;
     public IGameplayEffects GameplayEffects { get; } = new FreezeLocks();
+    public RestaurantConfig Restaurant { get; private set; } = null!;
+    public FormulasEvaluator Formulas { get; private set; } = null!;
+    public ModifiersContext Modifiers { get; private set; } = null!;
+
+    /// <summary>None where nobody sees what guests pay.</summary>
+    public ParticleControllerContext? Particles { get; private set; }
+
     public WishPriceCalculator PriceCalculator { get; private set; } = null!;
 
     /// <summary>Given out when the level is won.</summary>
@@ -86,6 +94,7 @@ public sealed class GameSession : IDisposable
             return;
         (LevelConfig, RestaurantView, AgentManager, Events, GameFeatures, UserActions, RestaurantSounds) =
             (setup.Level, setup.View, setup.Agents, setup.Events, setup.Features, setup.UserActions, setup.Sounds);
+        (Restaurant, Formulas, Modifiers, Particles) = (setup.Restaurant, setup.Formulas, setup.Modifiers, setup.Particles);
         Duration = RemainingTime = setup.Level.Duration;
         PriceCalculator = new(setup.Formulas, setup.Restaurant, setup.Modifiers);
         _secondChance = new(this);

@@ -75,16 +75,17 @@ public sealed class GameSessionContext : BaseDataContext
 
     /// <summary>Goes on with the running session when it has this level already, also when that one is over.</summary>
     public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view) => StartSession(level, restaurant, view,
-        CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator, CoreHub.ContextManager.Get<ModifiersContext>());
+        CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator, CoreHub.ContextManager.Get<ModifiersContext>(), CoreHub.ContextManager.Get<ParticleControllerContext>());
 
-    public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view, FormulasEvaluator formulas, ModifiersContext modifiers)
+    public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view, FormulasEvaluator formulas, ModifiersContext modifiers,
+        ParticleControllerContext? particles = null)
     {
         if (Session != null && Session.LevelConfig?.Number == level.Number)
             return Session.SessionId;
         StopSession();
         Session = new();
         _disposables.Add(Session);
-        Session.Init(new(level, restaurant, view, AgentManager, Events, GameFeatures, _inputDispatcher, _sounds, formulas, modifiers));
+        Session.Init(new(level, restaurant, view, AgentManager, Events, GameFeatures, _inputDispatcher, _sounds, formulas, modifiers, particles));
         Session.Start();
         return Session.SessionId;
     }

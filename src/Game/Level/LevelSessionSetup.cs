@@ -10,4 +10,4 @@ namespace Game.Level;
 /// <param name="UserActions">Outlives the session, like the agents.</param>
 public sealed record LevelSessionSetup(LevelJConfig Level, RestaurantConfig Restaurant, RestaurantView View, AgentManager Agents,
     GameEvents Events, GameFeatures Features, UserActionQueue UserActions, RestaurantSounds? Sounds,
-    FormulasEvaluator Formulas, ModifiersContext Modifiers);
+    FormulasEvaluator Formulas, ModifiersContext Modifiers, ParticleControllerContext? Particles = null);

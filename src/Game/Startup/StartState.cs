@@ -11,6 +11,9 @@ public sealed class StartState : BaseState, IStartState
 {
     bool _hasStartedEngine;
 
+    /// <summary>None before the game has its states, and in a room that is shown without the game.</summary>
+    public static StartState? Running => CoreHub.Core.IsAlive() && CoreHub.States is { } states ? states.Get<StartState>() : null;
+
     /// <summary>Lives as long as the program.</summary>
     public GameEvents Events { get; } = new();
 

@@ -4,15 +4,25 @@ using Engine;
 namespace Game.Equipment;
 
 /// <summary>
-/// Stands in the restaurant for one piece of equipment, whether the player owns it or not.
+/// Stands in the restaurant for one piece of equipment, whether the player owns it or not, and shows the level that he has.
 /// </summary>
 public abstract class BaseViewPlacement : Behaviour, IDisposable
 {
+    /// <summary>Effects come from here, and what flies to the equipment goes there.</summary>
+    public Transform? AnchorEffects;
+
+    [Authored] string _id = "";
+
     /// <summary>Subscriptions that end with the placement.</summary>
     protected readonly CompositeDisposable Disposables = [];
 
-    /// <summary>New for every object. What a tap on the equipment is addressed to.</summary>
-    public new string Id { get; } = Guid.NewGuid().ToString();
+    readonly TaskCompletionSource _initialLoad = new();
+
+    /// <summary>
+    /// What a tap on the equipment is addressed to, and under which its state is saved. Whoever builds a room gives each
+    /// placement its own for good; without one it is another in every run.
+    /// </summary>
+    public new string Id => _id != "" ? _id : _id = Guid.NewGuid().ToString();
 
     public abstract EquipmentType Code { get; }
 
@@ -20,6 +30,33 @@ public abstract class BaseViewPlacement : Behaviour, IDisposable
 
     /// <summary>-1 while the equipment is not there.</summary>
     public int CurrentLevel { get; protected set; } = -1;
+
+    public abstract bool IsViewInstantiated { get; }
+
+    /// <summary>It shows what it should have shown from the start. What comes now is an upgrade.</summary>
+    public bool IsInitialized => _initialLoad.Task.IsCompletedSuccessfully;
+
+    public Task InitialLoadPromise => _initialLoad.Task;
+
+    /// <param name="level">-1 when the equipment is not there.</param>
+    /// <param name="isChanged">The view has to be loaded.</param>
+    public void SetLevel(int level, out bool isChanged)
+    {
+        if (level == -1)
+            _initialLoad.TrySetResult();
+        isChanged = level != CurrentLevel;
+        CurrentLevel = level;
+    }
+
+    /// <summary>Shows the view of the present level, or nothing without a source.</summary>
+    public async Task LoadViewAsync(IViewSource? source)
+    {
+        await LoadViewCoreAsync(source);
+        State = CurrentLevel < 0 ? PlacementState.Locked : PlacementState.Unlocked;
+        _initialLoad.TrySetResult();
+    }
+
+    protected abstract Task LoadViewCoreAsync(IViewSource? source);
 
     public virtual void Dispose() => Disposables.Dispose();
 

@@ -1,6 +1,8 @@
 using System.Reactive.Concurrency;
 using System.Reactive.Disposables;
 using Game.Clients;
+using Game.Models;
+using Game.Progression;
 using Game.World;
 
 namespace Game.Level;
@@ -61,6 +63,28 @@ public abstract class StationBase : IStation, IDisposable
 
     /// <summary>Runs the action with the next step of the station.</summary>
     public void Schedule(Action action) => Scheduler.Schedule(action);
+
+    /// <summary>Money flies from a guest to the counter and is earned when it lands. Until then the level does not end.</summary>
+    /// <param name="from">Without a place it is earned at once.</param>
+    protected void Earn(int amount, GenericOperationSource source, Vector3? from = null)
+    {
+        var transaction = Session.OperationController.OpenTransaction();
+        Disposables.Add(transaction);
+        Session.RestaurantSounds?.Play(RestaurantSoundCue.Payment);
+        if (from is not { } place || Session.Particles is not { } particles)
+            Land();
+        else
+            particles.LaunchBucks(place, amount, Session.Modifiers.HasModifiers(ModifierKind.Price), Land);
+
+        void Land()
+        {
+            if (Disposables.IsDisposed)
+                return;
+            Session.OperationController.Earned.Add(amount, source);
+            Session.RestaurantSounds?.Play(RestaurantSoundCue.CoinsIncome);
+            Disposables.Remove(transaction);   // which disposes it
+        }
+    }
 
     protected abstract void OnInit();
 

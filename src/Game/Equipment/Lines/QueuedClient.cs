@@ -1,0 +1,23 @@
+using System.Threading;
+using Game.Clients;
+
+namespace Game.Equipment;
+
+/// <summary>A guest who stands in a line or walks to it, with what the station has of him.</summary>
+public sealed class QueuedClient(string clientId, ClientGroup? group, ClientHandle viewToken, WishServiceSession? wishToken)
+{
+    public string ClientId { get; } = clientId;
+
+    /// <summary>None for who came alone.</summary>
+    public ClientGroup? Group { get; } = group;
+
+    public ClientHandle ViewToken { get; } = viewToken;
+
+    /// <summary>None while the station serves no wish of his.</summary>
+    public WishServiceSession? WishToken { get; set; }  = wishToken;
+
+    /// <summary>Takes back what was asked for him, such as a table.</summary>
+    public CancellationTokenSource? RequestCancellation { get; set; }
+
+    public bool IsInGroupOf(QueuedClient other) => Group is { Id: not "" } && Group.Id == other.Group?.Id;
+}

@@ -1,0 +1,8 @@
+using Engine;
+
+namespace Game.Equipment;
+
+public sealed class ProductionMachineView : AnimatedViewBase
+{
+    public Transform? WaiterPosition, WaiterQueuePoint;
+}

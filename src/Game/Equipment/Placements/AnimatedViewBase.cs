@@ -1,0 +1,27 @@
+using Engine;
+using Game.World;
+using SVCore;
+
+namespace Game.Equipment;
+
+/// <summary>What is seen of a piece of equipment. It answers every touch at once, whatever comes of it.</summary>
+public abstract class AnimatedViewBase : Behaviour, IRayBeginReceiver
+{
+    /// <summary>Seconds that it takes to appear.</summary>
+    public float ShowDuration = 1;
+
+    /// <summary>Seconds that it takes to vanish.</summary>
+    public float HideDuration;
+
+    public Animator? Animator;
+
+    /// <summary>The player has tapped it.</summary>
+    public event Action? OnClick;
+
+    public bool CastBegin(int fingerId, float x, float y)
+    {
+        SoundController.Instance?.PlayUISound(UISoundType.MouseClick);
+        OnClick?.Invoke();
+        return true;
+    }
+}

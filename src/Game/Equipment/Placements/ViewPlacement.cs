@@ -1,0 +1,68 @@
+using Engine;
+using Game.Progression;
+using Game.Startup;
+using Game.World;
+using SVCore;
+
+namespace Game.Equipment;
+
+/// <summary>
+/// A placement to which the player can send somebody. It brings the view of its level, lets it appear and vanish, and tells
+/// taps on it.
+/// </summary>
+public abstract class ViewPlacement<TView>(string clickName = "") : BaseViewPlacement, IPlacement where TView : AnimatedViewBase
+{
+    static readonly int _show = Animator.Hash("Show"), _hide = Animator.Hash("Hide");
+
+    /// <summary>The first below the placement when none is set.</summary>
+    public UpgradeFx? UpgradeFx;
+
+    readonly ViewSlot<TView> _slot = new();
+
+    public NamedEvent OnClick { get; } = new(clickName);
+
+    /// <summary>None while the equipment is not there.</summary>
+    public virtual IReadOnlyReactiveValue<TView?> View => _slot.View;
+
+    public override bool IsViewInstantiated => View.Value != null;
+
+    string IPlacement.GetId() => Id;
+
+    public abstract PlacementSlotPoint GetAgentCoordinates();
+
+    public abstract Vector3 GetCounterPosition();
+
+    protected override void OnWake()
+    {
+        if (!UpgradeFx.IsAlive())
+            UpgradeFx = GetInChildren<UpgradeFx>(includeInactive: true);
+        Disposables.Add(_slot.WithParent(Transform).WithUpgradeFx(UpgradeFx).WithShowHide(ShowAsync, HideAsync)
+            .WithUpgradeAction(static () => StartState.Running?.Events.OnEquipmentUpgradeExplosion.Invoke()).WithViewCreated(OnViewCreated));
+    }
+
+    /// <summary>Every new view, before anybody else sees it.</summary>
+    protected virtual void OnViewCreated(TView view) => view.OnClick += Click;
+
+    /// <summary>What a tap on the view does.</summary>
+    protected virtual void Click() => OnClick.Invoke();
+
+    protected override Task LoadViewCoreAsync(IViewSource? source) => _slot.LoadAsync(source, isUpgrade: IsInitialized);
+
+    /// <summary>The place and the side of a point of the view; the placement's own place while there is no view.</summary>
+    protected PlacementSlotPoint PointOf(Transform? point) =>
+        point.IsAlive() ? new(point.Position, FacingSideMath.FromTransform(point)) : new(Transform.Position, FacingSide.Left);
+
+    protected Vector3 CounterAt(Transform? point) => point.IsAlive() ? point.Position : PlacementTweens.CounterPoint(Transform.Position);
+
+    static Task ShowAsync(TView view)
+    {
+        view.Animator?.SetTriggerDeferred(_show);
+        return Wait.Seconds(view.ShowDuration);
+    }
+
+    static Task HideAsync(TView view)
+    {
+        view.Animator?.SetTriggerDeferred(_hide);
+        return Wait.Seconds(view.HideDuration);
+    }
+}

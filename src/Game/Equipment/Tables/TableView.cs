@@ -1,0 +1,3 @@
+namespace Game.Equipment;
+
+public sealed class TableView : AnimatedViewBase;

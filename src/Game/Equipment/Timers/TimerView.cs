@@ -1,0 +1,71 @@
+using System.Reactive.Linq;
+using Engine;
+using Game.Clients;
+using SVCore;
+
+namespace Game.Equipment;
+
+/// <summary>Shows over its own place how much time something still takes, while it takes any.</summary>
+public class TimerView : Behaviour
+{
+    const int PoolCount = 16;
+
+    /// <summary>Seconds in which the bubble pops up.</summary>
+    public float FadeDuration = 0.3f;
+
+    public TimerBubble? TimerTemplate;
+
+    Hints<TimerBubble>? _hints;
+    IDisposable? _source;
+    IReadOnlyTimer? _timer;
+    TimerBubble? _bubble;
+
+    /// <summary>Follows whichever timer runs; none when nothing does.</summary>
+    public void Configure(IObservable<IReadOnlyTimer?> timers)
+    {
+        _source?.Dispose();
+        _source = timers.Subscribe(timer => _timer = timer);
+    }
+
+    public void Configure(IReadOnlyTimer? timer) => Configure(Observable.Return(timer));
+
+    protected override void OnWake()
+    {
+        _hints = PlacementHints.Of(TimerTemplate, PoolCount);
+        Initialize();
+    }
+
+    protected virtual void Initialize() { }
+
+    /// <summary>What is left, from 1 to 0. Nothing is shown at either end.</summary>
+    protected virtual float GetProgress(IReadOnlyTimer? timer) =>
+        timer is null or { IsExpired: true } or { IsDisposed: true } ? 0 : (float)(timer.Remaining / timer.Duration);
+
+    protected override void OnUpdate()
+    {
+        var progress = GetProgress(_timer);
+        SetShown(progress is > 0 and < 1);
+        _bubble?.SetPhase(progress).SetSpeedUp(_timer!.IsModified != TimerModification.None);
+    }
+
+    void SetShown(bool isShown)
+    {
+        if (isShown == (_bubble != null))
+            return;
+        if (isShown)
+            _bubble = _hints.HangOver(Transform, 1 / FadeDuration);
+        else
+            HideBubble();
+    }
+
+    void HideBubble()
+    {
+        if (_bubble.IsAlive())
+            _bubble.Release();
+        _bubble = null;
+    }
+
+    protected override void OnDisable() => HideBubble();
+
+    protected override void OnDestroy() => _source?.Dispose();
+}

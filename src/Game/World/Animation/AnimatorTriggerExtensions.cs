@@ -1,0 +1,21 @@
+using Engine;
+
+namespace Game.World;
+
+/// <summary>
+/// Triggers that do not wait. What no transition takes at once is forgotten, so that it cannot come true later, when nobody
+/// expects it any more.
+/// </summary>
+public static class AnimatorTriggerExtensions
+{
+    public static void SetTriggerDeferred(this Animator animator, string trigger) => animator.SetTriggerDeferred(Animator.Hash(trigger));
+
+    public static async void SetTriggerDeferred(this Animator animator, int trigger)
+    {
+        animator.SetTrigger(trigger);
+        await Wait.LateUpdate();
+        await Wait.Update();
+        if (animator.IsAlive())
+            animator.ResetTrigger(trigger);
+    }
+}

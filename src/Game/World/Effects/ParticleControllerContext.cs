@@ -1,0 +1,79 @@
+using Engine;
+using Game.Config;
+using SVCore;
+using Varnholt.Tools;
+
+namespace Game.World;
+
+/// <summary>
+/// Lets what guests give rise from them and fly to the display that counts it. Whoever launches something counts it when it
+/// has landed.
+/// </summary>
+public sealed class ParticleControllerContext : BaseDataContext
+{
+    const float RiseSeconds = 0.8f, FlySeconds = 0.4f, RiseAloneSeconds = 1.2f;
+
+    [Authored] string _floatingTextGroup = "HUD";
+
+    readonly Dictionary<Contexts.ParticleTarget, List<ParticleTargetData>> _targets = [];
+
+    /// <summary>The one that was registered last is aimed at.</summary>
+    public void RegisterTarget(Contexts.ParticleTarget kind, ParticleTargetData data)
+    {
+        if (!_targets.TryGetValue(kind, out var targets))
+            _targets[kind] = targets = [];
+        targets.Remove(data);
+        targets.Add(data);
+    }
+
+    public void UnregisterTarget(ParticleTargetData data)
+    {
+        foreach (var targets in _targets.Values)
+            targets.RemoveAll(known => known == data || !known.Target.IsAlive());
+    }
+
+    public ParticleTargetData? GetTarget(Contexts.ParticleTarget kind) => _targets.TryGetValue(kind, out var targets) && targets.Count > 0 ? targets[^1] : null;
+
+    /// <inheritdoc cref="Launch(Contexts.ParticleTarget, Vector3, Vector3, string, Action, string)"/>
+    public FloatingHint? Launch(Contexts.ParticleTarget kind, Vector3 worldPosition, string text, Action? onDone = null, string? customKey = null) =>
+        Launch(kind, worldPosition, new(0, 0.25f, 0), text, onDone, customKey);
+
+    /// <param name="flyUpOffset">How far it rises before it flies, in the world.</param>
+    /// <param name="onDone">Called once, also when there is nothing to see.</param>
+    /// <param name="customKey">The kind of hint, if it is not that of all others.</param>
+    public FloatingHint? Launch(Contexts.ParticleTarget kind, Vector3 worldPosition, Vector3 flyUpOffset, string text, Action? onDone = null, string? customKey = null)
+    {
+        var target = GetTarget(kind);
+        if (CoreHub.FloatingHintManager.AddWorld(text, worldPosition, string.IsNullOrEmpty(customKey) ? _floatingTextGroup : customKey) is not { } hint)
+        {
+            onDone?.Invoke();
+            return null;
+        }
+        hint.OnComplete += landed =>
+        {
+            Tween.Kill(landed.Transform);
+            if (target is { IsActive: true })
+                target.PlayCommonParticles();
+            onDone?.Invoke();
+        };
+        Fly(hint, target, flyUpOffset);
+        return hint;
+    }
+
+    /// <summary>What a guest pays flies to the counter of the level.</summary>
+    /// <param name="isModified">A boost has raised it, and it looks like that.</param>
+    public void LaunchBucks(Vector3 worldPosition, int amount, bool isModified, Action onDone) => Launch(Contexts.ParticleTarget.Coins, worldPosition,
+        StringTools.IntToString(amount), onDone, CoreHub.ContextManager.Get<DatabasesContext>().GetBucksFloatingParticleData(isModified).PoolKey);
+
+    static void Fly(FloatingHint hint, ParticleTargetData? target, Vector3 flyUpOffset)
+    {
+        var rise = hint.Transform.Position + hint.WorldToScreenVector(flyUpOffset);
+        if (target is not { Target: { } counter } || !counter.IsAlive())
+        {
+            hint.Transform.MoveTo(rise, RiseAloneSeconds).OnComplete(hint.ForceComplete);
+            return;
+        }
+        var goal = hint.TransformToScreen(counter);
+        hint.Transform.MoveTo(rise, RiseSeconds).OnComplete(() => hint.Transform.MoveTo(goal, FlySeconds).OnComplete(hint.ForceComplete));
+    }
+}
