@@ -5,6 +5,7 @@ using System.Xml.Linq;
 using Engine;
 using Game.Config;
 using Game.Equipment;
+using Game.World;
 
 namespace Tables;
 
@@ -46,13 +47,26 @@ sealed class DatabaseMaker
                     upgrade.Row.Report($"equipment-looks.tsv does not say what {target.Code} looks like");
     }
 
-    public void Write(int number, string id)
+    public void Write(int number, RestaurantConfig restaurant)
     {
+        var id = restaurant.Id;
         var items = new XElement("DB", _items.Of(number).Select(item => MakeItem(item, id)));
         Save($"{id}-items", new("ItemsDB", items));
         var equipment = new XElement("DB", _looks.Rows.Where(l => l["restaurant"] == number.ToString(CultureInfo.InvariantCulture)).Select(look => MakeEquipment(look, number, id)));
         Save($"{id}-equipment", new("EquipmentDB", equipment));
+        // All texts of a restaurant begin as its name does.
+        var texts = restaurant.Name.Key![..restaurant.Name.Key!.LastIndexOf('/')];
+        var upgrades = new XElement("DB", _equipment.Upgrades.Where(u => u.Restaurant == number).Select(u => MakeUpgrade(u, id, $"{restaurant.Name.Table}//{texts}/{u.Name}")));
+        Save($"{id}-upgrades", new("EnhancementsDB", upgrades));
     }
+
+    static XElement MakeUpgrade(EquipmentTable.Upgrade upgrade, string id, string texts) => new("EnhancementConfig",
+        new XAttribute("name", upgrade.Name), new XAttribute("id", upgrade.Id),
+        new XAttribute("targets", string.Join(",", upgrade.Targets.Select(t => $"built/databases/{id}-{(t.IsItem ? "items" : "equipment")}#{t.Code}"))),
+        new XElement("Levels", upgrade.Levels.Select(level => new XElement("Level",
+            new XAttribute("name", level.Row.Text("upgrade", texts + "/name")), new XAttribute("description", level.Row.Text("upgrade", texts + "/desc")),
+            new XAttribute("upgradePointsPrice", level.Points), new XAttribute("softPrice", level.Soft), new XAttribute("deliveryTime", level.Delivery),
+            new XAttribute("recommendedRestaurantLevel", level.Recommended)))));
 
     XElement MakeItem(ItemTable.Item item, string id)
     {
@@ -130,7 +144,7 @@ sealed class DatabaseMaker
         {
             element.Add(new XAttribute("product", $"{items}{(ItemCode)code}"), new XAttribute("productionMode", ModeOf(upgrade.Row)),
                 new XAttribute("interactionType", look.Name("worked_by", (MachineInteraction?)MachineInteraction.None)),
-                new XAttribute("productionEffect", look.Name("effect", (Game.World.DishKind?)Game.World.DishKind.Default)));
+                new XAttribute("productionEffect", look.Name("effect", (DishKind?)DishKind.Default)));
             CheckItem(look, restaurant, (ItemCode)code);
         }
         if (look.Has("when"))
@@ -188,9 +202,5 @@ sealed class DatabaseMaker
         _ => ("MachineConfig", null),
     };
 
-    void Save(string name, XElement root)
-    {
-        Directory.CreateDirectory(_folder);
-        File.WriteAllText(Path.Combine(_folder, name + ".xml"), root.ToString());
-    }
+    void Save(string name, XElement root) => File.WriteAllText(Path.Combine(_folder, name + ".xml"), root.ToString());
 }

@@ -31,12 +31,15 @@ static class Program
             Console.Error.WriteLine($"{problem.File}({Math.Max(1, problem.Line)}): error CONTENT: {problem.Text}");
         };
         var restaurants = Assets.Load<RestaurantDB>("databases/restaurants");
-        if (restaurants == null)
+        if (restaurants == null || problems > 0)
             return 1;
         var built = Path.Combine(DataFolders.Content, "built");
-        var packet = new DocumentMaker(restaurants.Count, mistakes).Make(out var databases, Path.Combine(built, "databases"));
+        var folder = Path.Combine(built, "databases");
+        Directory.CreateDirectory(folder);
+        var packet = new DocumentMaker(restaurants.Count, mistakes).Make(out var databases, folder);
         for (var i = 0; i < restaurants.Count; i++)
-            databases.Write(i + 1, restaurants[i].Id);
+            databases.Write(i + 1, restaurants[i]);
+        new GiftTables(folder, mistakes).Write();
         mistakes.Print();
         if (mistakes.Count + problems > 0)
             return 1;

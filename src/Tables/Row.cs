@@ -108,6 +108,29 @@ sealed class Row(Table table, int line, string[] cells)
         return amounts;
     }
 
+    /// <summary>A text that the game really has.</summary>
+    public string Text(string column) => Text(column, this[column]);
+
+    public string Text(string column, string key)
+    {
+        try
+        {
+            LocalizedString.Parse(key);
+        }
+        catch (FormatException e)
+        {
+            Report($"{column}: {e.Message}");
+        }
+        return key;
+    }
+
+    public string Picture(string column)
+    {
+        if (!SpriteLibrary.Exists(this[column]))
+            Report($"{column}: there is no picture \"{this[column]}\"{Nearest.Hint(this[column], SpriteLibrary.PathsIn())}");
+        return this[column];
+    }
+
     T Name<T>(string column, string text) where T : struct, Enum
     {
         if (Enum.TryParse<T>(text, out var value) && !char.IsDigit(text[0]))

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Linq;
 using Engine;
 using Game.Config;
@@ -33,16 +32,12 @@ sealed class ShopTables
             // Saves know a lot by its place.
             if (row.Int("place") != lots.Count + 1)
                 row.Report($"here stands place {lots.Count + 1} of the {store}, not {row["place"]}");
-            if (row.Has("icon"))
-                CheckPicture(row, row["icon"]);
-            if (row.Has("name"))
-                CheckText(row, row["name"]);
             lots.Add(new()
             {
                 priceConfig = Price(row, row["paid_by"]),
                 rewards = _rewards.ForShop(row, "rewards"),
-                icon = row.Has("icon") ? new() { address = row["icon"] } : null,
-                localizedName = Optional(row, "name"),
+                icon = row.Has("icon") ? new() { address = row.Picture("icon") } : null,
+                localizedName = row.Has("name") ? row.Text("name") : null,
                 purchasedWindow = row.Has("window") ? row.Name<PurchasedWindowKind>("window").ToString() : null,
                 headerColor = row.Has("header") ? row.Name<OfferHeaderColor>("header").ToString() : null,
                 feature = row.Has("badge") ? row.Name<OfferFeature>("badge").ToString() : null,
@@ -106,7 +101,6 @@ sealed class ShopTables
         var colors = rows.Count(row => row["slot"] == nameof(OutfitSlot.Skin));
         return [.. rows.Select(row =>
         {
-            CheckText(row, row["name"]);
             var worn = row.Words("skins");
             foreach (var skin in worn)
                 if (!skins.Exists(s => s.Name == skin))
@@ -120,7 +114,7 @@ sealed class ShopTables
                 isDefault = row.YesOrNo("owned"),
                 isEmpty = row["id"].EndsWith("-none", StringComparison.Ordinal),
                 slot = row.Name<OutfitSlot>("slot"),
-                nameLoc = row["name"],
+                nameLoc = row.Text("name"),
                 iconRef = new() { address = skins.Find(s => s.Name == worn.FirstOrDefault())?.Picture ?? "" },
                 skins = worn.Length == 1 ? [.. Enumerable.Repeat(worn[0], colors)] : worn,
                 priceConfig = InCurrency(row),
@@ -141,7 +135,7 @@ sealed class ShopTables
         };
         if (price.type == PriceKind.Unknown)
             row.Report($"paid_by: \"{paidBy}\" is not Currency, Ads or Product");
-        price.inAppAlias = Optional(row, "product");
+        price.inAppAlias = row.Has("product") ? row["product"] : null;
         var needsProduct = price.inAppAlias != null || price.type == PriceKind.InAppProduct;
         if (needsProduct && !Array.Exists(Products, p => p.id == price.inAppAlias))
             row.Report($"product: products.tsv has no \"{price.inAppAlias}\"");
@@ -151,23 +145,4 @@ sealed class ShopTables
     static PriceConfigPacket InCurrency(Row row) =>
         new() { type = PriceKind.Currency, currency = new CurrencyAmount(row.Name<CurrencyTypeEnum>("currency"), row.Int("price")) };
 
-    static string? Optional(Row row, string column) => row.Has(column) ? row[column] : null;
-
-    static void CheckPicture(Row row, string path)
-    {
-        if (!SpriteLibrary.Exists(path))
-            row.Report($"there is no picture \"{path}\"{Nearest.Hint(path, SpriteLibrary.PathsIn())}");
-    }
-
-    static void CheckText(Row row, string key)
-    {
-        try
-        {
-            LocalizedString.Parse(key);
-        }
-        catch (FormatException e)
-        {
-            row.Report(e.Message);
-        }
-    }
 }

@@ -1,7 +1,10 @@
 using System.Linq;
 using Engine;
 using Game.Config;
+using Game.Models;
+using Game.Progression;
 using Game.Startup;
+using Game.World;
 using SVCore;
 
 namespace Game.Tests.Config;
@@ -45,5 +48,41 @@ public sealed class ConfigurationTests : GameTest
             }
         }
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Both come from one table, so the configuration that comes with the game changes nothing until a server sends another one.</summary>
+    [Fact]
+    public void Restaurants_are_built_with_the_numbers_of_the_configuration()
+    {
+        for (var i = 0; i < _databases.RestaurantDB.Count; i++)
+        {
+            var restaurant = _databases.RestaurantDB[i];
+            var before = Numbers(restaurant);
+            new EquipmentPatchApplier().Apply(restaurant, AppServicesHost.GameConfig.Value!.EquipmentPatchPacket!.restaurants![i]);
+            Assert.Equal(before, Numbers(restaurant));
+        }
+        Assert.Empty(Errors);
+    }
+
+    static string Numbers(RestaurantConfig restaurant)
+    {
+        var levels = restaurant.EquipmentDB.OfType<IMultiLevelConfig>().Concat(restaurant.ItemsDB.OfType<IMultiLevelConfig>())
+            .SelectMany(config => Enumerable.Range(0, config.LevelsCount).Select(i => ((EngineObject)config, (object)config.GetLevelConfig(i)!)))
+            .Concat(restaurant.EnhancementsDB.SelectMany(upgrade => Enumerable.Range(0, upgrade.TotalEnhancementLevels).Select(i => ((EngineObject)upgrade, (object)upgrade.GetLevel(i)))));
+        return string.Join("\n", levels.Select(l => $"{l.Item1.Name}: {string.Join(", ", AuthoredField.Of(l.Item2.GetType()).Where(f => f.Type.IsPrimitive).Select(f => $"{f.Name} {Convert.ToSingle(f.Get(l.Item2))}"))}"));
+    }
+
+    [Fact]
+    public void Every_prize_can_be_given()
+    {
+        var season = _databases.BattlepassConfig;
+        Assert.Equal((30, 3, 1), (season.Count, season.GetMedalsForAttempt(1), season.GetMedalsForAttempt(99)));
+        Assert.Equal("1-9", season.EventInfo!.UnlockedAt.ToString());
+        var prizes = season.Levels.SelectMany(l => l.CommonRewards.Concat(l.PremiumRewards)).Concat(season.FinalRewards)
+            .Concat(_databases.CollectableEventsConfig.Events.SelectMany(e => e.Tiers).SelectMany(t => t.Rewards)).ToList();
+        Assert.True(prizes.Count > 80);
+        Assert.All(prizes, prize => Assert.True(prize.Reward?.Icon != null && prize.Resolve().Amount.Value > 0));
+        foreach (var currency in Enum.GetValues<CurrencyTypeEnum>())
+            Assert.True(_databases.RewardsDB.GetCurrencyReward(currency) != null, $"{currency} has no picture");
     }
 }

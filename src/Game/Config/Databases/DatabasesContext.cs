@@ -1,6 +1,8 @@
 using System.Reactive.Disposables;
 using Engine;
 using Game.Clients;
+using Game.Events;
+using Game.Progression;
 using Game.Startup;
 using SVCore;
 using Varnholt.Tools;
@@ -13,25 +15,44 @@ namespace Game.Config;
 /// </summary>
 public sealed class DatabasesContext : BaseDataContext
 {
+    [Authored] BoostDB _boostDB = null!;
     [Authored] ClientViewsDB _clientViewsDB = null!;
     [Authored] CommonIconsDB _commonIconsDB = null!;
+    [Authored] EnhancementParametersDB _enhancementParametersDB = null!;
     [Authored] LevelConstraintsDB _levelConstraintsDB = null!;
     [Authored] LevelTargetsDB _levelTargetsDB = null!;
     [Authored] RestaurantDB _restaurantDB = null!;
+    [Authored] RewardsDB _rewardsDB = null!;
+    [Authored] TournamentOpponentViewsDB _tournamentOpponentViewsDB = null!;
+    [Authored] BattlepassConfig _battlepassConfig = null!;
+    [Authored] CollectableEventsConfig _collectableEventsConfig = null!;
+    [Authored] CalendarEventsConfig _calendarEventsConfig = null!;
+    [Authored] ThinkingBubblesConfig _thinkingBubblesConfig = null!;
+    [Authored] DailyBonusConfig _dailyBonusConfig = null!;
     readonly FormulasEvaluator _formulasEvaluator = new();
     readonly CompositeDisposable _bindDisposables = [];
 
+    public BoostDB BoostDB => _boostDB;
     public ClientViewsDB ClientViewsDB => _clientViewsDB;
     public CommonIconsDB CommonIconsDB => _commonIconsDB;
+    public EnhancementParametersDB EnhancementParametersDB => _enhancementParametersDB;
     public LevelConstraintsDB LevelConstraintsDB => _levelConstraintsDB;
     public LevelTargetsDB LevelTargetsDB => _levelTargetsDB;
     public RestaurantDB RestaurantDB => _restaurantDB;
+    public RewardsDB RewardsDB => _rewardsDB;
+    public TournamentOpponentViewsDB TournamentOpponentViewsDB => _tournamentOpponentViewsDB;
+    public BattlepassConfig BattlepassConfig => _battlepassConfig;
+    public CollectableEventsConfig CollectableEventsConfig => _collectableEventsConfig;
+    public CalendarEventsConfig CalendarEventsConfig => _calendarEventsConfig;
+    public ThinkingBubblesConfig ThinkingBubblesConfig => _thinkingBubblesConfig;
+    public DailyBonusConfig DailyBonusConfig => _dailyBonusConfig;
     public FormulasEvaluator FormulasEvaluator => _formulasEvaluator;
 
     /// <summary>From now on every configuration reaches the databases, the present one at once.</summary>
     public void Initialize()
     {
         _bindDisposables.Clear();
+        _rewardsDB.Initialize();
         _bindDisposables.Add(AppServicesHost.GameConfig.Subscribe(config =>
         {
             if (config != null)
@@ -54,19 +75,24 @@ public sealed class DatabasesContext : BaseDataContext
         base.OnDestroy();
     }
 
+    /// <summary>One that cannot take the configuration keeps its former data; the others must not suffer.</summary>
     void Apply(GameConfig config)
     {
-        // One that cannot take the configuration keeps its former data; the others must not suffer.
-        foreach (var apply in (Action<GameConfig>[])[_formulasEvaluator.ApplyGameConfig])
+        Try(() => _calendarEventsConfig.ApplyGameConfig(config));   // first, for the events read it
+        Try(() => _formulasEvaluator.ApplyGameConfig(config));
+        Try(() => _battlepassConfig.ApplyGameConfig(config, _calendarEventsConfig));
+        Try(() => _collectableEventsConfig.ApplyGameConfig(config, _calendarEventsConfig));
+    }
+
+    static void Try(Action apply)
+    {
+        try
         {
-            try
-            {
-                apply(config);
-            }
-            catch (Exception e)
-            {
-                Prod.LogException(e);
-            }
+            apply();
+        }
+        catch (Exception e)
+        {
+            Prod.LogException(e);
         }
     }
 }

@@ -1,6 +1,7 @@
 using Engine;
 using Game.Config;
 using Game.Equipment;
+using Game.Progression;
 
 namespace Game.World;
 
@@ -11,10 +12,12 @@ public sealed class RestaurantConfig : IdentifiableScriptable
     [Authored] AssetReference<SceneObject> _sceneTemplate;
     [Authored] AssetReference<ItemsDB> _itemsDB;
     [Authored] AssetReference<EquipmentDB> _equipmentDB;
+    [Authored] AssetReference<EnhancementsDB> _enhancementsDB;
     [Authored] AssetReference<SceneObject> _preview;
     [Authored] MiniatureConfig _miniature = new();
     ItemsDB? _items;
     EquipmentDB? _equipment;
+    EnhancementsDB? _enhancements;
     AssetHandle<SceneObject>? _restaurantHandle;
 
     public new LocalizedString Name => _name;
@@ -28,12 +31,15 @@ public sealed class RestaurantConfig : IdentifiableScriptable
     /// <inheritdoc cref="ItemsDB"/>
     public EquipmentDB EquipmentDB => _equipment ??= _equipmentDB.Load() ?? new();
 
+    /// <inheritdoc cref="ItemsDB"/>
+    public EnhancementsDB EnhancementsDB => _enhancements ??= _enhancementsDB.Load() ?? new();
+
     public AssetReference<SceneObject> Preview => _preview;
 
     public MiniatureConfig Miniature => _miniature;
 
     /// <summary>All that is only loaded when it is needed.</summary>
-    internal IEnumerable<string?> Addresses => [_sceneTemplate.Address, _itemsDB.Address, _equipmentDB.Address, _preview.Address, _miniature.ViewRef.Address];
+    internal IEnumerable<string?> Addresses => [_sceneTemplate.Address, _itemsDB.Address, _equipmentDB.Address, _enhancementsDB.Address, _preview.Address, _miniature.ViewRef.Address];
 
     public Task<SceneObject?> LoadTemplateAsync() => (_restaurantHandle ??= _sceneTemplate.LoadAsync()).Task;
 

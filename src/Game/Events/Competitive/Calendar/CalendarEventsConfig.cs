@@ -1,0 +1,41 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+using Engine;
+using Game.Config;
+using Game.Models;
+using Varnholt.Tools;
+
+namespace Game.Events;
+
+/// <summary>When features open and events run. Whatever it does not know is always open.</summary>
+public sealed class CalendarEventsConfig : Asset
+{
+    [Authored] string _initialSeasonsDate = "2023-06-01";
+    Dictionary<string, CalendarEventConfig> _config = [];
+    DateTime? _origin;
+
+    /// <summary>Seasons are counted from this day on.</summary>
+    public DateTime InitialSeasonsDate
+    {
+        get => _origin ??= DateTime.Parse(_initialSeasonsDate, CultureInfo.InvariantCulture);
+        set => _origin = value;
+    }
+
+    public bool TryGetEvent(string name, [NotNullWhen(true)] out CalendarEventConfig? config) => _config.TryGetValue(name, out config);
+
+    public bool IsUnlocked(string name, LevelId level) => !TryGetEvent(name, out var config) || level >= config.UnlockedAt;
+
+    public LevelId GetUnlockLevel(string name) => TryGetEvent(name, out var config) ? config.UnlockedAt : LevelId.First;
+
+    /// <summary>A configuration without a calendar leaves the former one in force.</summary>
+    public void ApplyGameConfig(GameConfig config)
+    {
+        if (config.CalendarConfigPacket is not { Length: > 0 } packets)
+            return;
+        var entries = new Dictionary<string, CalendarEventConfig>();
+        foreach (var packet in packets)
+            if (!entries.TryAdd(packet.id ?? "", new(packet)))
+                Prod.LogError($"CalendarEventsConfig> doublicated id {packet.id}");
+        _config = entries;
+    }
+}

@@ -1,0 +1,24 @@
+namespace Game.Events;
+
+/// <summary>The names by which the calendar knows what opens with a level.</summary>
+public static class CalendarFeatureNames
+{
+    public const string EndlessTreasure = "EndlessTreasure";
+    public const string EndlessTreasureSnake = "EndlessTreasureSnake";
+    public const string InventoryDrop = "InventoryDrop";
+    public const string NoAdsOffer = "NoAdsOffer";
+    public const string Outfit = "Outfit";
+    public const string Battlepass = "Battlepass";
+    public const string RateApp = "RateApp";
+    public const string InterstitialAds = "InterstitialAds";
+    public const string WinStreak = "WinStreak";
+    public const string PiggyBank = "PiggyBank";
+
+    /// <summary>The event in which something is collected; nothing for what is not.</summary>
+    public static string Collectable(CompetitiveEventKind kind) => kind switch
+    {
+        CompetitiveEventKind.Likes => "CollectableLikes",
+        CompetitiveEventKind.Plates => "CollectablePlates",
+        _ => "",
+    };
+}

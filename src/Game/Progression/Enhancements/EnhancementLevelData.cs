@@ -1,0 +1,44 @@
+using Engine;
+using Game.Config;
+
+namespace Game.Progression;
+
+/// <summary>One level of an upgrade: what it costs, and how long it takes to arrive.</summary>
+[Authored]
+public sealed class EnhancementLevelData
+{
+    [Authored] LocalizedString Name, _description;
+    [Authored] int _upgradePointsPrice, _softPrice, _deliveryTime, _recommendedRestaurantLevel;
+    EnhancementConfig? _parent;
+
+    public LocalizedString LocalizedName => Name;
+
+    public LocalizedString Description => _description;
+
+    public int UpgradePointsPrice { get => _upgradePointsPrice; set => _upgradePointsPrice = value; }
+
+    public int SoftPrice { get => _softPrice; set => _softPrice = value; }
+
+    /// <summary>In seconds.</summary>
+    public int DeliveryTime { get => _deliveryTime; set => _deliveryTime = value; }
+
+    public int RecommendedRestaurantLevel { get => _recommendedRestaurantLevel; set => _recommendedRestaurantLevel = value; }
+
+    public int LevelIndex { get; set; }
+
+    public IReadOnlyList<IMultiLevelConfig?> Targets => _parent?.Targets ?? [];
+
+    public void SetName(LocalizedString name) => Name = name;
+
+    /// <summary>Only the first upgrade that asks counts.</summary>
+    public void Initialize(EnhancementConfig parent, int index)
+    {
+        if (_parent == null)
+            (_parent, LevelIndex) = (parent, index);
+    }
+
+    public IEquipmentLevel? GetTargetLevel(IMultiLevelConfig target) => target.GetLevelConfig(LevelIndex);
+
+    /// <summary>The one whose picture stands for all of them.</summary>
+    public IEquipmentLevel? GetFirstTargetLevel() => Targets is [{ } first, ..] ? GetTargetLevel(first) : null;
+}

@@ -1,0 +1,17 @@
+using Engine;
+using Game.Models;
+
+namespace Game.Progression;
+
+/// <summary>The present that waits in the menu.</summary>
+public sealed class DailyBonusConfig : Asset
+{
+    [Authored] CurrencyTypeEnum _currency;
+    [Authored] int _amount, _cooldownInSeconds;
+
+    public CurrencyTypeEnum Currency => _currency;
+
+    public int Amount => _amount;
+
+    public int CooldownInSeconds => _cooldownInSeconds;
+}
