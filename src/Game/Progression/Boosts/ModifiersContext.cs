@@ -1,6 +1,7 @@
 using System.Linq;
 using System.Reactive;
 using System.Reactive.Linq;
+using Game.Config;
 using SVCore;
 using Varnholt.Tools.EnumExtensions;
 
@@ -16,6 +17,12 @@ public sealed class ModifiersContext : BaseDataContext
 
     /// <summary>Seconds that a guest with a candy waits longer.</summary>
     public double CandyBonusTime { get; set; }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        CandyBonusTime = GetContext<DatabasesContext>().FormulasEvaluator.EvaluateOrDefault(FormulaId.CandyPatienceBonusTime, 0);
+    }
 
     public bool HasModifiers(ModifierKind type) => !_processors[(int)type].IsEmpty;
 
