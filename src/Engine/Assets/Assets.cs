@@ -24,7 +24,6 @@ public static class Assets
     static readonly XmlReaderSettings _xmlSettings = new() { IgnoreWhitespace = true };
     static Dictionary<string, string>? _files;
     static Dictionary<string, XElement>? _styles;
-    static Dictionary<Component, ContentProblem>? _places;   // where each component is written, known only while checking
 
     /// <summary>Raised for every mistake in content, besides the line in the log.</summary>
     public static event Action<ContentProblem>? ProblemFound;
@@ -184,49 +183,15 @@ public static class Assets
     /// <summary>Reads every asset anew and asks its parts to check what they name. Returns all that is wrong.</summary>
     public static List<ContentProblem> CheckAll()
     {
-        var problems = new List<ContentProblem>();
-        ProblemFound += problems.Add;
         Forget();
-        var places = _places = [];
-        try
-        {
-            _ = Styles;
-            foreach (var path in Files.Keys.Where(p => !p.StartsWith("styles/", StringComparison.OrdinalIgnoreCase)).Order().ToList())
-            {
-                var asset = Get(path);
-                var parts = asset is SceneObject o ? o.GetAllInChildren<IContentCheck>(true) : asset is IContentCheck one ? [one] : [];
-                foreach (var part in parts)
-                    part.CheckContent(text => ReportPart(part, text));
-
-                void ReportPart(IContentCheck part, string text)
-                {
-                    var place = part is Component c && places.TryGetValue(c, out var known) ? known : new(ContentProblem.RelativeName(Files[path]), 0, "");
-                    var problem = place with { Text = $"{part}: {text}" };
-                    // What stands in a shared template is checked again with everybody who uses it.
-                    if (!problems.Contains(problem))
-                        Report(problem);
-                }
-            }
-        }
-        finally
-        {
-            ProblemFound -= problems.Add;
-            _places = null;
-        }
-        return problems;
+        return ContentCheck.Run(ReadAll());
     }
 
-    internal static void RememberPlace(Component component, XElement element)
+    static IEnumerable<(string File, object? Asset)> ReadAll()
     {
-        if (_places != null)
-            _places[component] = ContentProblem.At(element, "");
-    }
-
-    /// <summary>What is wrong with a copy is mended where the original is written.</summary>
-    internal static void RememberCopy(Component original, Component copy)
-    {
-        if (_places != null && _places.TryGetValue(original, out var place))
-            _places[copy] = place;
+        _ = Styles;
+        foreach (var path in Files.Keys.Where(p => !p.StartsWith("styles/", StringComparison.OrdinalIgnoreCase)).Order().ToList())
+            yield return (Files[path], Get(path));
     }
 
     /// <summary>Drops all that was read; the next access reads the files again.</summary>
@@ -238,10 +203,4 @@ public static class Assets
         _parts.Clear();
         (_files, _styles) = (null, null);
     }
-}
-
-/// <summary>A part of an asset that names things which only it understands, such as a binding path.</summary>
-public interface IContentCheck
-{
-    void CheckContent(Action<string> report);
 }

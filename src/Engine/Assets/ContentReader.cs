@@ -43,6 +43,7 @@ public sealed class ContentReader(string path)
             else
                 Report(child, $"{target.GetType().Name} has no field \"{child.Name.LocalName}\"{FieldHint(target, child.Name.LocalName)}");
         }
+        ContentCheck.RememberPlace(target, element);
         (target as IAuthoredHooks)?.AfterFill();
     }
 

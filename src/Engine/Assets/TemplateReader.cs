@@ -98,7 +98,6 @@ static class TemplateReader
             for (var i = before; i < o.Components.Count - 1; i++)
                 reader.AddNeeded(o.Components[i]);
         }
-        Assets.RememberPlace(component, element);
         reader.Fill(component, element, o, "add");
     }
 }

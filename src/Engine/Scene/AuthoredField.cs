@@ -25,6 +25,9 @@ public sealed class AuthoredField
     /// <summary>The value can be copied as it is: it neither owns nor points to anything of the scene.</summary>
     public bool IsPlain { get; }
 
+    /// <summary>A reference that its owner cannot do without: the type allows no null.</summary>
+    public bool IsNeeded => typeof(EngineObject).IsAssignableFrom(Type) && new NullabilityInfoContext().Create(_field).WriteState == NullabilityState.NotNull;
+
     public object? Get(object owner) => _field.GetValue(owner);
 
     public void Set(object owner, object? value) => _field.SetValue(owner, value);
@@ -109,6 +112,7 @@ public sealed class AuthoredField
     /// </summary>
     internal static void CopyAll(object from, object to, Func<EngineObject, EngineObject> remap)
     {
+        ContentCheck.RememberCopy(from, to);
         (from as IAuthoredHooks)?.BeforeCopy();
         foreach (var field in Of(from.GetType()))
             field.Set(to, field.IsPlain ? field.Get(from) : CopyValue(field.Get(from), remap));

@@ -29,10 +29,8 @@ static class Copier
         var root = CopyTree(original, copies);
         foreach (var (from, to) in copies)
         {
-            if (from is not Component component)
-                continue;
-            AuthoredField.CopyAll(from, to, o => copies.GetValueOrDefault(o, o));
-            Assets.RememberCopy(component, (Component)to);
+            if (from is Component)
+                AuthoredField.CopyAll(from, to, o => copies.GetValueOrDefault(o, o));
         }
         return root;
     }

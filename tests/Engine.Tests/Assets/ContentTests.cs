@@ -22,6 +22,20 @@ public class TestPart : Behaviour
     public string Path => _path;
 }
 
+[Authored]
+public sealed class TestSlot
+{
+    public Transform Dish = null!;
+}
+
+public sealed class TestMachine : Behaviour
+{
+    [Authored] Transform _waiterPoint = null!;
+    [Authored] Transform? _lid = null;
+    public List<TestSlot> Slots = [];
+    public bool IsWhole => _waiterPoint != null && _lid == null;
+}
+
 [Requires(typeof(TestPart))]
 public class TestSign : Behaviour, IContentCheck
 {
@@ -177,6 +191,22 @@ public sealed class ContentTests : EngineTest
         Write("user", "<Rect>\n<Use template='sign'/>\n<Use template='sign'>\n<In path='Inner'>\n<TestSign path='left'/></In></Use></Rect>");
         var found = Assets.CheckAll().ConvertAll(p => p.ToString().Replace(Path.GetFileName(_folder) + "/", ""));
         Assert.Equal(["sign.xml(3): Inner (TestSign): \"\" is wrong", "user.xml(5): Inner (TestSign): \"left\" is wrong"], found);
+    }
+
+    [Fact]
+    public void Whatever_a_component_cannot_do_without_is_asked_for_where_the_component_is_written()
+    {
+        Write("machine", """
+            <Object>
+            <TestMachine>
+            <Slots><Slot dish="Tray"/>
+            <Slot/></Slots></TestMachine>
+            <Object name="Tray"/></Object>
+            """);
+        Write("shop", "<Object><Use template='machine'><TestMachine waiterPoint='Tray'/></Use><Use template='machine'/></Object>");
+        var found = Assets.CheckAll().ConvertAll(p => p.ToString().Replace(Path.GetFileName(_folder) + "/", ""));
+        Assert.Equal(["machine.xml(2): machine (TestMachine): it needs \"waiterPoint\"", "machine.xml(4): machine (TestMachine): it needs \"Dish\""], found);
+        Assert.True(Assets.Template("shop")!.GetInChildren<TestMachine>(true)!.IsWhole);
     }
 
     [Fact]

@@ -1,0 +1,97 @@
+using System.Collections;
+using System.Linq;
+using System.Reflection;
+using System.Xml.Linq;
+
+namespace Engine;
+
+/// <summary>
+/// Finds what is wrong in content although it could be read: references that somebody needs and nobody wrote, and whatever a part knows
+/// of itself (<see cref="IContentCheck"/>).
+/// </summary>
+static class ContentCheck
+{
+    static Dictionary<object, ContentProblem>? _places;   // where everything is written; known only while checking
+
+    /// <param name="assets">Everything, by its file. It is read while it is asked for.</param>
+    public static List<ContentProblem> Run(IEnumerable<(string File, object? Asset)> assets)
+    {
+        var problems = new List<ContentProblem>();
+        Assets.ProblemFound += problems.Add;
+        var places = _places = new(ReferenceEqualityComparer.Instance);
+        try
+        {
+            foreach (var (file, asset) in assets)
+                foreach (var part in PartsOf(asset))
+                {
+                    foreach (var (owner, field) in FindMissing(part))
+                        Report(file, part, owner, $"it needs \"{field}\"");
+                    (part as IContentCheck)?.CheckContent(text => Report(file, part, part, text));
+                }
+        }
+        finally
+        {
+            Assets.ProblemFound -= problems.Add;
+            _places = null;
+        }
+        return problems;
+
+        void Report(string file, EngineObject part, object owner, string text)
+        {
+            if (!places.TryGetValue(owner, out var place) && !places.TryGetValue(part, out place))
+                place = new(ContentProblem.RelativeName(file), 0, "");
+            var problem = place with { Text = $"{part}: {text}" };
+            // What stands in a shared template is checked again with everybody who uses it.
+            if (!problems.Contains(problem))
+                Assets.Report(problem);
+        }
+    }
+
+    public static void RememberPlace(object part, XElement element)
+    {
+        if (_places is { } places && !part.GetType().IsValueType)
+            places[part] = ContentProblem.At(element, "");
+    }
+
+    /// <summary>What is wrong with a copy is mended where the original is written.</summary>
+    public static void RememberCopy(object original, object copy)
+    {
+        if (_places != null && _places.TryGetValue(original, out var place))
+            _places[copy] = place;
+    }
+
+    static IEnumerable<EngineObject> PartsOf(object? asset) => asset switch
+    {
+        SceneObject o => o.GetAllInChildren<Component>(true),
+        Asset one => [one],
+        _ => [],
+    };
+
+    /// <summary>References that allow no null and have none. What code finds by itself is nullable, or not authored.</summary>
+    static IEnumerable<(object Owner, string Field)> FindMissing(object owner)
+    {
+        foreach (var field in AuthoredField.Of(owner.GetType()))
+        {
+            var value = field.Get(owner);
+            if (value == null && field.IsNeeded)
+                yield return (owner, field.Name);
+            foreach (var record in RecordsIn(value))
+                foreach (var missing in FindMissing(record))
+                    yield return missing;
+        }
+    }
+
+    static IEnumerable<object> RecordsIn(object? value) => value switch
+    {
+        null or string or EngineObject => [],
+        IEnumerable list => list.Cast<object?>().SelectMany(RecordsIn),
+        _ when value.GetType() is var type && !type.IsPrimitive && !type.IsEnum && (type.IsValueType || type.IsDefined(typeof(AuthoredAttribute))) => [value],
+        _ => [],
+    };
+}
+
+/// <summary>A part of an asset that names things which only it understands, such as a binding path.</summary>
+public interface IContentCheck
+{
+    void CheckContent(Action<string> report);
+}
