@@ -35,12 +35,17 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     [Authored] bool _underlayShadow;
     readonly List<BaseWidget> _widgets = [];
     readonly WindowFocus _focus = new();
+    Listeners<Action> _forceUpdates;
     IBindingTarget[]? _nestedTargets;
     bool _isAskingNested;
     Action<bool>? _internalCallback;   // what follows the step that is being played; true when it was cut short
     Routine? _showAnimationCoroutine, _hideAnimationCoroutine;
 
-    public event Action? OnForceUpdateProperties;
+    public event Action? OnForceUpdateProperties
+    {
+        add => _forceUpdates.Add(value);
+        remove => _forceUpdates.Remove(value);
+    }
 
     public Animator? Animator { get; protected set; }
 
@@ -86,7 +91,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     public void ShadowClicked() => OnShadowClicked();
 
     /// <summary>The properties are other objects now: all bindings fetch them again.</summary>
-    public void ForceUpdateProperties() => OnForceUpdateProperties?.Invoke();
+    public void ForceUpdateProperties() => _forceUpdates.Invoke();
 
     bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) => InputEnabled;
 

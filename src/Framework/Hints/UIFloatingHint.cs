@@ -1,11 +1,18 @@
 using Binding;
+using Varnholt.Tools;
 
 namespace SVCore;
 
 /// <summary>A hint whose fields the views inside it bind to. Those without any, such as arrows, are of this very class.</summary>
 public class UIFloatingHint : FloatingHint, IBindingTarget
 {
-    public event Action? OnForceUpdateProperties;
+    Listeners<Action> _forceUpdates;
 
-    public void ForceUpdateProperties() => OnForceUpdateProperties?.Invoke();
+    public event Action? OnForceUpdateProperties
+    {
+        add => _forceUpdates.Add(value);
+        remove => _forceUpdates.Remove(value);
+    }
+
+    public void ForceUpdateProperties() => _forceUpdates.Invoke();
 }

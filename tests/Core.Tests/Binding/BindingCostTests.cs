@@ -22,4 +22,22 @@ public class BindingCostTests : BindingTest
         Assert.Equal(textBytes, AllocatedBytes(() => coins.Value++));
         Assert.Equal(coins.Value.ToString(), last.Get<Text>()!.Content);
     }
+
+    [Fact]
+    public void Views_leave_a_shared_number_without_a_copy_of_those_that_stay()
+    {
+        var labels = new SceneObject[2000];
+        for (int i = 0; i < labels.Length; i++)
+        {
+            labels[i] = new("Text", Place.Transform, typeof(RectTransform), typeof(Text), typeof(TextBinding));
+            labels[i].Get<TextBinding>()!.Path = "Value";
+        }
+        Target.Value = new IntProperty();
+        Place.SetActive(true);
+
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < labels.Length; i += 2)
+            labels[i].Get<TextBinding>()!.DestroyNow();
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1_000_000);
+    }
 }

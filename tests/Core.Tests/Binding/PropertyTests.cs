@@ -138,6 +138,52 @@ public class PropertyTests : CoreTest
     }
 
     [Fact]
+    public void Views_come_and_go_during_a_change_as_the_listeners_of_a_plain_event_do()
+    {
+        for (int seed = 0; seed < 300; seed++)
+        {
+            Action<bool>? plain = null;
+            var property = new IntProperty();
+            var expected = Play(seed, listener => plain += listener, listener => plain -= listener, () => plain?.Invoke(true));
+            Assert.Equal(expected, Play(seed, listener => property.OnValueChanged += listener,
+                listener => property.OnValueChanged -= listener, () => property.SetValueAndMarkDirty(0, true)));
+        }
+
+        // Ten listeners, each there once at most. Whoever is called may call others in, send them away or announce again.
+        static List<int> Play(int seed, Action<Action<bool>> add, Action<Action<bool>> remove, Action announce)
+        {
+            var chance = new System.Random(seed);
+            var calls = new List<int>();
+            var present = new HashSet<int>();
+            var listeners = new Action<bool>[10];
+            for (int i = 0; i < listeners.Length; i++)
+            {
+                int own = i;
+                listeners[i] = _ =>
+                {
+                    calls.Add(own);
+                    if (calls.Count < 200)
+                        Act();
+                };
+            }
+            for (int i = 0; i < 30; i++)
+                Act();
+            return calls;
+
+            void Act()
+            {
+                int other = chance.Next(listeners.Length);
+                if (chance.Next(4) == 0)
+                    announce();
+                else if (present.Add(other))
+                    add(listeners[other]);
+                else if (present.Remove(other))
+                    remove(listeners[other]);
+            }
+        }
+    }
+
+    [Fact]
     public void An_observer_that_fails_is_dropped_and_the_others_go_on()
     {
         var coins = new IntProperty(1);

@@ -40,10 +40,10 @@ public abstract class BaseBinding : Behaviour, IContentCheck
 
     protected override void OnDestroy()
     {
-        Unbind(true);
         // After the property got lost the target was left in charge of this component.
-        if (Target != null)
+        if (Property == null && Target != null)
             Target.OnForceUpdateProperties -= OnForceUpdate;
+        Unbind(true);
     }
 
     public bool TryResolve()

@@ -1,5 +1,6 @@
 using System.Reactive;
 using System.Reactive.Disposables;
+using Varnholt.Tools;
 using Varnholt.Tools.Rx;
 
 namespace Binding;
@@ -11,8 +12,13 @@ namespace Binding;
 public class CommandProperty<T> : IProperty, ICommand, IObservable<T>
 {
     readonly DefaultObservers<T> _observers = new();
+    Listeners<Action<bool>> _invoked;
 
-    public virtual event Action<bool>? OnValueChanged;
+    public virtual event Action<bool>? OnValueChanged
+    {
+        add => _invoked.Add(value);
+        remove => _invoked.Remove(value);
+    }
 
     public virtual string? InstanceName { get; set; }
 
@@ -23,7 +29,7 @@ public class CommandProperty<T> : IProperty, ICommand, IObservable<T>
 
     public void Invoke(T argument)
     {
-        OnValueChanged?.Invoke(true);
+        _invoked.Invoke(true);
         _observers.Invoke(in argument);
     }
 

@@ -1,6 +1,7 @@
 using System.Reactive.Disposables;
 using System.Runtime.CompilerServices;
 using Engine;
+using Varnholt.Tools;
 using Varnholt.Tools.Rx;
 
 namespace Binding.Base;
@@ -12,6 +13,7 @@ namespace Binding.Base;
 public class Property<T> : IProperty, IObservable<T>, IObserver<T>
 {
     readonly DefaultObservers<T> _observers = new();
+    Listeners<Action<bool>> _changed;
     string _formatString;
     string? _text;   // of a value type: many texts may show the same number
 
@@ -24,7 +26,11 @@ public class Property<T> : IProperty, IObservable<T>, IObserver<T>
         _formatString = formatString;
     }
 
-    public virtual event Action<bool>? OnValueChanged;
+    public virtual event Action<bool>? OnValueChanged
+    {
+        add => _changed.Add(value);
+        remove => _changed.Remove(value);
+    }
 
     public virtual string? InstanceName { get; set; }
 
@@ -62,7 +68,7 @@ public class Property<T> : IProperty, IObservable<T>, IObserver<T>
     protected void ValueChanged(bool instant)
     {
         _text = null;
-        OnValueChanged?.Invoke(instant);
+        _changed.Invoke(instant);
         _observers.Invoke(in StoredValue);
     }
 

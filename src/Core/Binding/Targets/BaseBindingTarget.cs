@@ -1,4 +1,5 @@
 using Engine;
+using Varnholt.Tools;
 using Varnholt.Tools.ActionExtensions;
 
 namespace Binding;
@@ -6,9 +7,14 @@ namespace Binding;
 /// <summary>Data whose fields views can bind to.</summary>
 public class BaseBindingTarget : IBindingTarget
 {
+    Listeners<Action> _forceUpdates;
     SceneObject? _linkedSceneObject;
 
-    public event Action? OnForceUpdateProperties;
+    public event Action? OnForceUpdateProperties
+    {
+        add => _forceUpdates.Add(value);
+        remove => _forceUpdates.Remove(value);
+    }
 
     public event Action? OnLinkedSceneObjectChanged;
 
@@ -23,5 +29,5 @@ public class BaseBindingTarget : IBindingTarget
         }
     }
 
-    public void ForceUpdateProperties() => OnForceUpdateProperties?.Invoke();
+    public void ForceUpdateProperties() => _forceUpdates.Invoke();
 }

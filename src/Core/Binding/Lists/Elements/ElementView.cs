@@ -1,5 +1,6 @@
 using System.Reflection;
 using Engine;
+using Varnholt.Tools;
 
 namespace Binding;
 
@@ -9,7 +10,13 @@ namespace Binding;
 /// </summary>
 public abstract class ElementView<TData> : Behaviour, IDataBindingTarget where TData : BaseBindingTarget
 {
-    public virtual event Action? OnForceUpdateProperties;
+    Listeners<Action> _forceUpdates;
+
+    public virtual event Action? OnForceUpdateProperties
+    {
+        add => _forceUpdates.Add(value);
+        remove => _forceUpdates.Remove(value);
+    }
 
     /// <summary>None until the list has given the view something to show.</summary>
     public TData? Data { get; private set; }
@@ -23,7 +30,7 @@ public abstract class ElementView<TData> : Behaviour, IDataBindingTarget where T
         ForceUpdateProperties();
     }
 
-    public void ForceUpdateProperties() => OnForceUpdateProperties?.Invoke();
+    public void ForceUpdateProperties() => _forceUpdates.Invoke();
 
     /// <summary>The view is about to show this instead of <see cref="Data"/>.</summary>
     protected virtual void OnDataChange(TData newData) { }

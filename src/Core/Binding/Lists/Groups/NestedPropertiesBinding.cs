@@ -1,19 +1,26 @@
 using System.Reflection;
 using Core.Bindings.Components;
+using Varnholt.Tools;
 
 namespace Binding;
 
 /// <summary>Lets the bindings below it find their properties on a view model inside the window's own.</summary>
 public class NestedPropertiesBinding : BaseBinding<INestedProperty<NestedPropertiesData>>, IBindingTarget
 {
-    public virtual event Action? OnForceUpdateProperties;
+    Listeners<Action> _forceUpdates;
+
+    public virtual event Action? OnForceUpdateProperties
+    {
+        add => _forceUpdates.Add(value);
+        remove => _forceUpdates.Remove(value);
+    }
 
     /// <summary>The type of the view model inside, as far as the window's own fields tell.</summary>
     internal Type? DataType => ElementFields.ElementTypeOf(ElementFields.FindField(this)?.FieldType, typeof(NestedProperties<>));
 
     NestedPropertiesData? Data => TypedProperty?.GetNestedPropertiesData();
 
-    protected override void OnValueUpdated(bool instant) => OnForceUpdateProperties?.Invoke();
+    protected override void OnValueUpdated(bool instant) => _forceUpdates.Invoke();
 
     public virtual Action? GetMethod(string name) => BindingTargetFlatmap.GetMethod(Data, name);
 
