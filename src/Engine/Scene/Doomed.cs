@@ -7,8 +7,10 @@ static class Doomed
 
     public static void Add(EngineObject o)
     {
-        if (!o.IsDestroyed && !_doomed.Contains(o))
-            _doomed.Add(o);
+        if (o.IsDestroyed || o.IsDoomed)
+            return;
+        o.IsDoomed = true;
+        _doomed.Add(o);
     }
 
     public static void DestroyAll()
@@ -29,5 +31,10 @@ static class Doomed
         _doomed.Clear();
     }
 
-    public static void Reset() => _doomed.Clear();
+    public static void Reset()
+    {
+        foreach (var o in _doomed)
+            o.IsDoomed = false;
+        _doomed.Clear();
+    }
 }

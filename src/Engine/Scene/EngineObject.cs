@@ -17,6 +17,9 @@ public abstract class EngineObject
 
     public bool IsDestroyed { get; internal set; }
 
+    /// <summary>It goes at the end of this frame.</summary>
+    internal bool IsDoomed { get; set; }
+
     public override string ToString() => $"{(Name == "" ? "unnamed" : Name)} ({GetType().Name})";
 }
 
