@@ -47,6 +47,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         get => _rotation;
         set
         {
+            value = Complete(value);
             if (_rotation == value)
                 return;
             _rotation = value;
@@ -82,8 +83,11 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
     public Quaternion Rotation
     {
         get => Parent == null ? _rotation : Quaternion.Normalize(Parent.Rotation * Mirror(_rotation, Parent.WorldScale));
-        set => LocalRotation = Parent == null ? value : Mirror(Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value), Parent.WorldScale);
+        set => LocalRotation = Parent == null ? value : Mirror(Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * Complete(value)), Parent.WorldScale);
     }
+
+    /// <summary>All zeros, with which every rotation begins that nobody has set, would put everything nowhere.</summary>
+    static Quaternion Complete(Quaternion turn) => turn == default ? Quaternion.Identity : turn;
 
     /// <summary>Below a mirrored parent everything turns the other way round.</summary>
     static Quaternion Mirror(Quaternion turn, Vector3 scale)
@@ -196,7 +200,12 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
     {
         if (Parent is not { } parent)
             return;
-        parent._children.Remove(this);
+        // Whoever clears many away begins with the last.
+        int last = parent._children.Count - 1;
+        if (parent._children[last] == this)
+            parent._children.RemoveAt(last);
+        else
+            parent._children.Remove(this);
         parent.MarkTreeChanged();
         Parent = null;
         if (!parent.SceneObject.IsDestroyed)

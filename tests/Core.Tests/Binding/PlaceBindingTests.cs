@@ -25,6 +25,22 @@ public class PlaceBindingTests : BindingTest
         Assert.Equal((new Vector2(left, bottom), new Vector2(right, top), new Vector2(30, 40)), (Area.AnchorMin, Area.AnchorMax, Area.SizeDelta));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_rotation_that_nobody_has_set_turns_nothing(bool hasParent)
+    {
+        if (hasParent)
+            PutIntoRoom();
+        var hand = new SceneObject("Hand", Place.Transform).Transform;
+        hand.LocalPosition = new(3, 0, 0);
+        var turn = new QuaternionProperty();
+        Bind<RotationBinding>(turn);
+        Assert.Equal(new Vector3(3, 0, 0), hand.Position - Place.Transform.Position);
+        turn.Value = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI);
+        Assert.Equal(-3, (hand.Position - Place.Transform.Position).X, 1e-4f);
+    }
+
     public static TheoryData<IProperty, float> Radii() => new()
     {
         { new FloatProperty(2), 2 },

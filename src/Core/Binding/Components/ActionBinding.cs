@@ -10,7 +10,8 @@ public class ActionBinding : Behaviour, IContentCheck
 
     Button? _button;
 
-    protected Action? Method { get; private set; }
+    /// <summary>A row of a list may show another element since the target was found.</summary>
+    protected Action? Method => Target?.GetMethod(Path);
 
     /// <summary>The target that answered for the method.</summary>
     protected IBindingTarget? Target { get; private set; }
@@ -29,8 +30,7 @@ public class ActionBinding : Behaviour, IContentCheck
 
     public void FindTarget()
     {
-        if (BindingMethods.Find(Transform, Path) is var (target, method))
-            (Target, Method) = (target, method);
+        Target = BindingMethods.FindTarget(Transform, Path) ?? Target;
     }
 
     public void Bind() => _button?.Clicked.Add(Invoke);

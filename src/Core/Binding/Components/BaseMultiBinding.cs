@@ -14,6 +14,7 @@ public abstract class BaseMultiBinding : Behaviour, IContentCheck
     /// <summary>The names of the fields that hold the properties.</summary>
     public List<string> Paths = [];
 
+    readonly List<IBindingTarget> _targets = [];   // any of them may replace its properties
     Action<bool>?[] _handlers = [];
 
     /// <summary>One place a path; empty where nothing was found.</summary>
@@ -40,12 +41,14 @@ public abstract class BaseMultiBinding : Behaviour, IContentCheck
         if (Paths.Count == 0)
             return;
 
+        _targets.Clear();
         var found = StringTools.GetTempPreallocatedHashSet();
         for (var place = Transform; place != null && Array.IndexOf(Properties, null) >= 0; place = place.Parent)
         {
             if (place.SceneObject.Get<IBindingTarget>() is not { } target)
                 continue;
             Target = target;
+            _targets.Add(target);
             for (int i = 0; i < Paths.Count; i++)
             {
                 if (!found.Contains(Paths[i]) && target.GetProperty(Paths[i]) is { } property)
@@ -76,8 +79,8 @@ public abstract class BaseMultiBinding : Behaviour, IContentCheck
             _handlers[i] = new ChangeHandler(this, i).OnValueChanged;
             property.OnValueChanged += _handlers[i];
         }
-        if (Target != null)
-            Target.OnForceUpdateProperties += Rebind;
+        foreach (var target in _targets)
+            target.OnForceUpdateProperties += Rebind;
         OnBound();
     }
 
@@ -89,8 +92,8 @@ public abstract class BaseMultiBinding : Behaviour, IContentCheck
                 property.OnValueChanged -= _handlers[i];
             _handlers[i] = null;
         }
-        if (Target != null)
-            Target.OnForceUpdateProperties -= Rebind;
+        foreach (var target in _targets)
+            target.OnForceUpdateProperties -= Rebind;
     }
 
     public void PushAll()

@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 
 namespace Binding;
@@ -42,7 +43,7 @@ partial class ListBinding
 
     void CreateDragPlaceholder(RectTransform view, int sibling)
     {
-        var placeholder = (RectTransform)new SceneObject("DraggableElementBlank", _port.Content, typeof(RectTransform)).Transform;
+        var placeholder = (RectTransform)new SceneObject("DraggableElementBlank", Place, typeof(RectTransform)).Transform;
         placeholder.SiblingIndex = sibling;
         (placeholder.AnchorMin, placeholder.AnchorMax) = (view.AnchorMin, view.AnchorMax);
         (placeholder.Pivot, placeholder.SizeDelta) = (view.Pivot, view.SizeDelta);
@@ -76,31 +77,21 @@ partial class ListBinding
             view.Position = view.Position with { X = pointer.X };
     }
 
-    /// <summary>The placeholder goes after the last element that the dragged one has passed.</summary>
+    /// <summary>The placeholder goes after the last view that the dragged one has passed.</summary>
     void UpdatePlaceholderPosition()
     {
-        if (!_port.IsVertical && !_isHorizontal)
-            return;
-        int own = _dragPlaceholder!.SiblingIndex;
         float dragged = AlongList(_draggedElement!.Transform);
         var (start, end) = EdgesOf(_port.Content);
-        for (int i = 0; i < _port.Content.ChildCount; i++)
+        if (!_port.IsVertical && !_isHorizontal || dragged <= start || dragged >= end)
+            return;
+        int own = _dragPlaceholder!.SiblingIndex, passed = -1;
+        for (int i = 0; i < Place.ChildCount; i++)
         {
-            if (i == own)
-                continue;
-            float child = AlongList(_port.Content.GetChild(i));
-            float next = i + 1 < _port.Content.ChildCount ? AlongList(_port.Content.GetChild(i + 1)) : end;
-            if (i == 0 && dragged < child && dragged > start)
-            {
-                _dragPlaceholder.SiblingIndex = 0;
-                return;
-            }
-            if (dragged > child && dragged < next)
-            {
-                _dragPlaceholder.SiblingIndex = own > i ? i + 1 : i;
-                return;
-            }
+            var child = Place.GetChild(i);
+            if (i != own && child.SceneObject.ActiveSelf && AlongList(child) < dragged)
+                passed = i;
         }
+        _dragPlaceholder.SiblingIndex = own > passed ? passed + 1 : passed;
     }
 
     /// <summary>A place in the world as the way along the list: down or to the right.</summary>
@@ -129,9 +120,10 @@ partial class ListBinding
     {
         if (_draggedElement != view)
             return;
-        int position = _dragPlaceholder!.SiblingIndex;
+        int place = _dragPlaceholder!.SiblingIndex;
+        int position = _elements.Count(other => other != view && other.Transform.SiblingIndex < place);
         DropPlaceholder();
-        view.Transform.SetParent(_port.Content);
+        view.Transform.SetParent(Place);
         TypedProperty?.Move(view.Data!, position);
         view.EndDrag();
     }

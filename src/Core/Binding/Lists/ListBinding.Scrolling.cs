@@ -13,19 +13,19 @@ partial class ListBinding
     void HandleScrollToElement(int index, float time, EaseType ease)
     {
         if (_port.View != null)
-            ScrollToElement(ToViewPosition(index), time, ease == EaseType.Unknown ? AutoscrollEaseType : ease);
+            ScrollToElement(index, time, ease == EaseType.Unknown ? AutoscrollEaseType : ease);
     }
 
-    void ScrollToElement(int position, float time, EaseType ease)
+    void ScrollToElement(int index, float time, EaseType ease)
     {
         _port.Content.RebuildNearestLayout();
         int hidden = (int)_port.Hidden, target = 0;
-        if (position < 0 || _port.Hidden <= 0)
+        if (index < 0 || _port.Hidden <= 0)
             time = 0;
-        else if (position >= _elements.Count)
+        else if (index >= _elements.Count)
             target = hidden;
         else
-            target = Math.Clamp((int)GetScrollPositionFor((RectTransform)_elements[position].Transform), 0, hidden);
+            target = Math.Clamp((int)GetScrollPositionFor((RectTransform)_elements[index].Transform), 0, hidden);
 
         if (time < 0)
             time = Math.Max(0.5f, Math.Abs((target - _port.Distance) * 0.5f / _port.Length));

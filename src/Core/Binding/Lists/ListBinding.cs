@@ -1,3 +1,4 @@
+using System.Linq;
 using Core.Bindings.Components;
 using Engine;
 using Varnholt.Tools;
@@ -10,8 +11,7 @@ namespace Binding;
 /// player drag them to other places. For long lists there are <see cref="InfinityListBinding"/> and the grids.
 /// </summary>
 /// <remarks>
-/// Without a template the children of its object are the views: they are filled in order. Nothing else should lie
-/// among the views, since their places in the tree are their places in the list.
+/// Without a template the children of its object are the views: they are filled in order.
 /// </remarks>
 public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElementData>>,
     IBeginDragHandler, IEndDragHandler, IListElementSelectorHost
@@ -36,14 +36,15 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
     /// <summary>New views lie below the others, in the first place of the tree.</summary>
     public bool NewOnTop;
 
-    // Those that are leaving stay in the list until their animation has ended.
+    // One for each element, in the order of the list. Where they stand in the tree follows from this, and those that are
+    // leaving with an animation are only seen there any more.
     readonly List<BaseListElement> _elements = [];
-    readonly HashSet<BaseListElement> _leavingElements = [];
-    readonly List<int> _replacedIndices = [];
     readonly ScrollPort _port = new();
+    int? _version;   // of the list that the views show
+    bool _isFollowing;
 
     IListElementSelector _selector = null!;
-    bool _isDraggable, _isAnimated, _isHorizontal;
+    bool _hasTemplate, _isDraggable, _isAnimated, _isHorizontal;
 
     Vector2 _lastContentPosition, _lastContentSize;
     long _laidOutIn = long.MaxValue;   // the frame in which changed views have their places
@@ -61,6 +62,7 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
     {
         _selector = ElementSelectorComponent.FindSelector() ?? new SinglePrefabElementSelector(ElementPrefab, 0);
         var template = GetElementPrefab(null);
+        _hasTemplate = template != null;
         _isDraggable = template is BaseDraggableListElement;
         _isAnimated = template is BaseAnimatedListElement;
         if (!_port.Open(this))
@@ -130,77 +132,115 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
         UpdateOffScreenStates(false);
     }
 
-    protected override void OnValueUpdated(bool instant) => RebuildElements();
-
-    void RebuildElements()
+    protected override void OnValueUpdated(bool instant)
     {
-        if (TypedProperty is not { } list)
-            return;
-        if (ElementPrefab == null)
-        {
-            FillChildren(list);
-            return;
-        }
+        _version = null;
+        Follow(static () => { });
+    }
 
-        int cursor = MergeElements(list);
-        for (int i = _elements.Count - 1; i >= cursor; i--)
+    void HandleElementAdded(BaseListElementData data) => HandleElementInserted(_elements.Count, data);
+
+    void HandleElementInserted(int index, BaseListElementData data) => Follow(() =>
+    {
+        var view = SpawnElement(data);
+        _elements.Insert(index, view);
+        PutInPlace(index);
+        if (_isAnimated)
+            ((BaseAnimatedListElement)view).ShowAsync(false).Forget();
+        OnElementsCountChanged?.Invoke();
+    });
+
+    void HandleElementRemoved(int index) => Follow(() => RemoveElement(index));
+
+    void HandleElementChanged(int index, BaseListElementData data) => Follow(() => _elements[index].Fill(data), data);
+
+    void HandleElementMoved(int from, int to) => Follow(() =>
+    {
+        var view = _elements[from];
+        _elements.RemoveAt(from);
+        _elements.Insert(to, view);
+        if (NewOnTop)
+            view.Transform.SiblingIndex = to;
+        else
+            PutInPlace(to);
+    });
+
+    void HandleFullReorder() => Follow(() =>
+    {
+        var views = _elements.DistinctBy(static view => view.Data).ToDictionary(static view => view.Data!);
+        if (views.Count < _elements.Count)
         {
-            if (!_leavingElements.Contains(_elements[i]))
-                RemoveElement(i);
+            _version = null;   // in the middle of a greater change an element can be there twice
+            return;
         }
-        for (int i = _replacedIndices.Count - 1; i >= 0; i--)
-            RemoveElement(_replacedIndices[i]);
+        for (int i = 0; i < _elements.Count; i++)
+            _elements[i] = views[TypedProperty![i]];
+        OrderSiblings();
+    });
+
+    /// <summary>
+    /// Does with the views what was done with the list. Whoever hears of it may change the list again, also the views while
+    /// they get their elements. What is said of that may come late or never, so then all are compared with the list.
+    /// </summary>
+    void Follow(Action step, BaseListElementData? changed = null)
+    {
+        if (_isFollowing || TypedProperty is not { } list)
+            return;
+        _isFollowing = true;
+        try
+        {
+            if (list.Version == _version + 1 && _hasTemplate)
+            {
+                _version++;
+                step();
+            }
+            while (_version != list.Version)
+            {
+                _version = list.Version;
+                if (_hasTemplate)
+                    RebuildElements(list);
+                else
+                    FillChildren(list, changed);
+            }
+        }
+        catch
+        {
+            _version = null;   // the next change tries again
+            throw;
+        }
+        finally
+        {
+            _isFollowing = false;
+        }
+        MarkMoved();
+    }
+
+    /// <summary>Keeps the views that still show the element of their place.</summary>
+    void RebuildElements(IListProperty<BaseListElementData> list)
+    {
+        for (int i = 0; i < list.Count; i++)
+        {
+            if (i < _elements.Count && _elements[i].Data == list[i])
+                continue;
+            var view = SpawnElement(list[i]);
+            if (i < _elements.Count)
+                RemoveElement(i);
+            _elements.Insert(i, view);
+        }
+        for (int i = _elements.Count - 1; i >= list.Count; i--)
+            RemoveElement(i);
         if (!NewOnTop)
             OrderSiblings();
         OnElementsCountChanged?.Invoke();
         _port.Content.RebuildNearestLayout();
         UpdateOffScreenStates(true);
-        MarkMoved();
     }
 
-    /// <summary>Keeps the views that still show the element of their place. Gives the place after the last one.</summary>
-    int MergeElements(IListProperty<BaseListElementData> list)
-    {
-        _replacedIndices.Clear();
-        int cursor = 0;
-        for (int i = 0; i < list.Count; i++)
-        {
-            while (cursor < _elements.Count && _leavingElements.Contains(_elements[cursor]))
-                cursor++;
-            var data = list[i];
-            if (cursor < _elements.Count && ReferenceEquals(_elements[cursor].Data, data))
-            {
-                cursor++;
-                continue;
-            }
-
-            var view = SpawnElement(data, NewOnTop ? 0 : null);
-            _elements.Insert(cursor++, view);
-            if (cursor < _elements.Count)
-                _replacedIndices.Add(cursor++);
-        }
-        return cursor;
-    }
-
-    /// <summary>A view that was kept may stand before one that was put in front of it.</summary>
-    void OrderSiblings()
-    {
-        int last = -1;
-        foreach (var view in _elements)
-        {
-            int index = view.Transform.SiblingIndex;
-            if (index < last)
-                view.Transform.SiblingIndex = last;
-            else
-                last = index;
-        }
-    }
-
-    void FillChildren(IListProperty<BaseListElementData> list)
+    void FillChildren(IListProperty<BaseListElementData> list, BaseListElementData? changed)
     {
         for (int i = 0; i < list.Count && i < Transform.ChildCount; i++)
         {
-            if (Transform.GetChild(i).Get<BaseListElement>() is { } view)
+            if (Transform.GetChild(i).Get<BaseListElement>() is { } view && (view.Data != list[i] || view.Data == changed))
                 InitElement(view, list[i]);
         }
     }
@@ -209,34 +249,56 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
     void BindPlacedElements()
     {
         var parent = Spawner.IsAlive() ? Spawner.Transform : Transform;
-        bool hasBound = false;
         for (int i = 0; i < parent.ChildCount; i++)
         {
             if (parent.GetChild(i).Get<BaseListElement>() is not { Data: null } view || view == ElementPrefab)
                 continue;
             InitElement(view, TypedProperty!.AllocateNew());
-            hasBound = true;
+            if (_hasTemplate)
+                _elements.Add(view);
         }
-        if (hasBound)
-            UpdateOffScreenStates(true);
+        if (_version == TypedProperty!.Version)
+            return;
+        _version = TypedProperty.Version;
+        if (!NewOnTop)
+            OrderSiblings();
+        UpdateOffScreenStates(true);
     }
 
-    BaseListElement SpawnElement(BaseListElementData data, int? sibling)
+    BaseListElement SpawnElement(BaseListElementData data)
     {
-        var view = GetElementPrefab(data).Spawn<BaseListElement>(Spawner.IsAlive() ? Spawner.Transform : _port.Content, activated: false)
+        var view = GetElementPrefab(data).Spawn<BaseListElement>(Place, activated: false)
             ?? throw new InvalidOperationException($"{GetHierarchyPath()} has no template for its elements.");
-        if (sibling is { } index)
-            view.Transform.SiblingIndex = NewOnTop ? 0 : index;
+        if (NewOnTop)
+            view.Transform.MoveToBack();
         InitElement(view, data);
         return view;
     }
 
     void InitElement(BaseListElement view, BaseListElementData data)
     {
-        view.Init(data);
+        view.Fill(data);
         view.SceneObject.SetActive(true);
         if (_isDraggable)
             HookDrag((BaseDraggableListElement)view);
+    }
+
+    void RemoveElement(int position)
+    {
+        var view = _elements[position];
+        _elements.RemoveAt(position);
+        if (view is BaseAnimatedListElement animated && _isAnimated)
+            HideElement(animated).Forget();
+        else
+            DestroyElement(view);
+    }
+
+    async Task HideElement(BaseAnimatedListElement view)
+    {
+        OnElementsCountChanged?.Invoke();
+        await view.HideAsync(false);
+        if (!IsDestroyed)
+            DestroyElement(view);
     }
 
     void DestroyElement(BaseListElement view)
@@ -252,108 +314,38 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
         view.SceneObject.Destroy();
     }
 
-    void RemoveElement(int position)
+    /// <summary>The parent of the views.</summary>
+    Transform Place => Spawner.IsAlive() ? Spawner.Transform : _port.Content;
+
+    /// <summary>What keeps a view's place in the tree.</summary>
+    Transform StandInOf(BaseListElement view) => view == _draggedElement ? _dragPlaceholder! : view.Transform;
+
+    /// <summary>Right before the view of the next element: others that are leaving keep their places.</summary>
+    void PutInPlace(int position)
     {
-        var view = _elements[position];
-        if (view is BaseAnimatedListElement animated && _isAnimated)
+        if (NewOnTop)
+            return;
+        var view = StandInOf(_elements[position]);
+        if (position + 1 == _elements.Count)
         {
-            HideElement(animated).Forget();
+            view.MoveToFront();
             return;
         }
-        _elements.RemoveAt(position);
-        DestroyElement(view);
+        int next = StandInOf(_elements[position + 1]).SiblingIndex;
+        view.SiblingIndex = view.SiblingIndex < next ? next - 1 : next;
     }
 
-    async Task HideElement(BaseAnimatedListElement view)
+    /// <summary>Those that stand in order stay, and the others follow them.</summary>
+    void OrderSiblings()
     {
-        _leavingElements.Add(view);
-        OnElementsCountChanged?.Invoke();
-        await view.HideAsync(false);
-        if (IsDestroyed)
-            return;
-        _leavingElements.Remove(view);
-        _elements.Remove(view);
-        DestroyElement(view);
-    }
-
-    /// <summary>The place among the views of an element's place in the list: those that are leaving stand between them.</summary>
-    int ToViewPosition(int index)
-    {
-        if (index < 0 || _leavingElements.Count == 0)
-            return Math.Min(index, _elements.Count);
-        int staying = 0;
-        for (int i = 0; i < _elements.Count; i++)
+        int ordered = 0;
+        for (int i = 0; i < Place.ChildCount && ordered < _elements.Count; i++)
         {
-            if (!_leavingElements.Contains(_elements[i]) && staying++ == index)
-                return i;
+            if (Place.GetChild(i) == StandInOf(_elements[ordered]))
+                ordered++;
         }
-        return _elements.Count;
-    }
-
-    void HandleElementAdded(BaseListElementData data)
-    {
-        var view = SpawnElement(data, NewOnTop ? 0 : null);
-        _elements.Add(view);
-        Announce(view);
-    }
-
-    void HandleElementInserted(int index, BaseListElementData data)
-    {
-        int position = ToViewPosition(index);
-        var view = SpawnElement(data, position);
-        _elements.Insert(position, view);
-        Announce(view);
-    }
-
-    void Announce(BaseListElement view)
-    {
-        MarkMoved();
-        if (_isAnimated)
-            ((BaseAnimatedListElement)view).ShowAsync(false).Forget();
-        OnElementsCountChanged?.Invoke();
-    }
-
-    void HandleElementRemoved(int index)
-    {
-        MarkMoved();
-        RemoveElement(ToViewPosition(index));
-    }
-
-    void HandleElementChanged(int index, BaseListElementData data)
-    {
-        MarkMoved();
-        _elements[ToViewPosition(index)].Init(data);
-    }
-
-    void HandleElementMoved(int from, int to)
-    {
-        int start = ToViewPosition(from), end = ToViewPosition(to);
-        if (start < 0 || end < 0 || start >= _elements.Count || end >= _elements.Count)
-            return;
-        var view = _elements[start];
-        _elements.RemoveAt(start);
-        _elements.Insert(end, view);
-        view.Transform.SiblingIndex = end;
-        MarkMoved();
-    }
-
-    void HandleFullReorder()
-    {
-        var views = new Dictionary<BaseListElementData, BaseListElement>();
-        foreach (var view in _elements)
-        {
-            if (!_leavingElements.Contains(view))
-                views[view.Data!] = view;
-        }
-        _elements.Clear();
-        for (int i = 0; i < TypedProperty!.Count; i++)
-        {
-            if (!views.TryGetValue(TypedProperty[i], out var view))
-                continue;
-            _elements.Add(view);
-            view.Transform.MoveToFront();
-        }
-        MarkMoved();
+        for (; ordered < _elements.Count; ordered++)
+            StandInOf(_elements[ordered]).MoveToFront();
     }
 
     /// <summary>Tells the elements how much of them the player sees.</summary>
@@ -366,12 +358,13 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
             return;
 
         var (minViewport, maxViewport) = GetExtent(_port.Viewport);
-        foreach (var view in _elements)
+        // Whoever hears of it may change the list.
+        for (int i = 0; i < _elements.Count; i++)
         {
-            if (view.Transform is not RectTransform area)
+            if (_elements[i].Transform is not RectTransform area)
                 continue;
             var (min, max) = GetExtent(area);
-            view.Data!.UpdateOffScreen(minViewport, maxViewport, min, max, 0);
+            _elements[i].Data!.UpdateOffScreen(minViewport, maxViewport, min, max, 0);
         }
         (_lastContentPosition, _lastContentSize) = (position, size);
         if (Time.FrameCount >= _laidOutIn)

@@ -4,15 +4,15 @@ namespace Binding;
 
 static class BindingMethods
 {
-    /// <summary>The first target of each scene object is asked for the method, from the place upwards.</summary>
-    public static (IBindingTarget Target, Action Method)? Find(Transform? place, string path)
+    /// <summary>Who has the method. The first target of each scene object is asked, from the place upwards.</summary>
+    public static IBindingTarget? FindTarget(Transform? place, string path)
     {
         if (path == "")
             return null;
         for (; place != null; place = place.Parent)
         {
-            if (place.SceneObject.Get<IBindingTarget>() is { } target && target.GetMethod(path) is { } method)
-                return (target, method);
+            if (place.SceneObject.Get<IBindingTarget>() is { } target && target.GetMethod(path) != null)
+                return target;
         }
         return null;
     }

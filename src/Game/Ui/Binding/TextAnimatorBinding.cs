@@ -7,12 +7,7 @@ namespace Game.Ui;
 public class TextAnimatorProperty(TextAnimator? startValue = null) : Property<TextAnimator?>(startValue);
 
 /// <summary>Tells the property who reveals the text on its object, so that the window can wait for it or skip it.</summary>
-public class TextAnimatorBinding : BaseBinding<TextAnimatorProperty>
+public class TextAnimatorBinding : TellingBinding<TextAnimatorProperty, TextAnimator>
 {
-    protected override void OnWake()
-    {
-        base.OnWake();
-        if (TypedProperty is { } property)
-            property.Value = Get<TextAnimator>();
-    }
+    protected override TextAnimator? Told => Get<TextAnimator>();
 }

@@ -7,14 +7,9 @@ namespace Game.Ui;
 public class TransformListProperty(List<Transform>? startValue = null) : Property<List<Transform>?>(startValue);
 
 /// <summary>Tells the property several places of the template.</summary>
-public class TransformListBinding : BaseBinding<TransformListProperty>
+public class TransformListBinding : TellingBinding<TransformListProperty, List<Transform>>
 {
     public List<Transform> List = [];
 
-    protected override void OnWake()
-    {
-        base.OnWake();
-        if (TypedProperty is { } property)
-            property.Value = List;
-    }
+    protected override List<Transform> Told => List;
 }

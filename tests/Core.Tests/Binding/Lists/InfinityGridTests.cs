@@ -100,7 +100,7 @@ public class InfinityGridTests : ListTest
         Rows.Value = Make("ABCDEF");
         int told = 0;
         var grid = Open<InfinityGridListBinding>(grid => grid.OnElementsCountChanged += () => told++);
-        Assert.Equal((6, 20, 1), (Views.Length, _content.ChildCount, told));
+        Assert.Equal((6, 6, 1), (Views.Length, _content.ChildCount, told));
         Rows.Add(Make("G")[0]);
         Rows.RemoveAt(0);
         Rows[0] = Make("X")[0];

@@ -268,20 +268,40 @@ public class InfinityListBindingTests : ListTest
         foreach (var row in Rows)
             row.Label.Value = "40";
 
-        var list = Open("", list =>
-        {
-            var selector = list.SceneObject.Add<ListBindingPrefabSelector>();
-            selector.SelectorProperty = "Kind";
-            selector.Default = new() { Prefab = small };
-            selector.Nodes = [new() { Element = 1, Descriptor = new() { Prefab = tall, SizeEvaluatorMode = ElementSizeMode.FixedFromPrefab } }];
-            (list.ElementSelectorComponent, list.ElementPrefab) = (selector, null);
-        });
+        var list = OpenMixed(small, tall);
         Assert.Equal(170, _content.Rect.Height);
         Rows[0].Label.Value = "60";
         Tick();
         Assert.Equal(190, _content.Rect.Height);
-        Assert.NotNull(list);
+
+        // Closed and opened again, by switching it off and by making a new one while the old one is still going.
+        list.SceneObject.SetActive(false);
+        Rows[0].Label.Value = "50";
+        list.SceneObject.SetActive(true);
+        Tick();
+        Assert.Equal(180, _content.Rect.Height);
+        var copy = OpenMixed(small, tall);
+        Rows[0].Label.Value = "70";
+        Tick();
+        Assert.Equal(200, _content.Rect.Height);
+        list.SceneObject.DestroyNow();
+        Rows[0].Label.Value = "80";
+        Tick();
+        Assert.Equal(210, _content.Rect.Height);
+        copy.SceneObject.DestroyNow();
+        Rows[0].Label.Value = "90";
+        OpenMixed(small, tall);
+        Assert.Equal(220, _content.Rect.Height);
     }
+
+    InfinityListBinding OpenMixed(BaseListElement small, BaseListElement tall) => Open("", list =>
+    {
+        var selector = list.SceneObject.Add<ListBindingPrefabSelector>();
+        selector.SelectorProperty = "Kind";
+        selector.Default = new() { Prefab = small };
+        selector.Nodes = [new() { Element = 1, Descriptor = new() { Prefab = tall, SizeEvaluatorMode = ElementSizeMode.FixedFromPrefab } }];
+        (list.ElementSelectorComponent, list.ElementPrefab) = (selector, null);
+    });
 
     sealed class HeightBinding : BaseBinding<StringProperty>
     {

@@ -178,14 +178,6 @@ public class ListBindingTests : ListTest
     (ListBinding List, RectTransform Content) OpenAnimated(string names) => Open<CommonAnimatedListElement>(names,
         setUp: list => list.ElementPrefab!.SceneObject.Add<Animator>().Controller = Animation("Show", "Hide", "ShowImmediate", "HideImmediate"));
 
-    static AnimatorController Animation(params string[] triggers)
-    {
-        var controller = new AnimatorController();
-        foreach (string trigger in triggers)
-            controller.Parameters.Add(new(trigger, ParameterType.Trigger));
-        return controller;
-    }
-
     [Fact]
     public void An_animated_view_leaves_when_its_animation_has_ended()
     {

@@ -86,6 +86,14 @@ public abstract class ListTest : CoreTest
         return original.Get<T>()!;
     }
 
+    protected static AnimatorController Animation(params string[] triggers)
+    {
+        var controller = new AnimatorController();
+        foreach (string trigger in triggers)
+            controller.Parameters.Add(new(trigger, ParameterType.Trigger));
+        return controller;
+    }
+
     /// <summary>What stands in the rows, from the first child to the last; those switched off are left out.</summary>
     protected static string Shown(Transform content) => string.Concat(Enumerable.Range(0, content.ChildCount)
         .Select(content.GetChild).Where(child => child.SceneObject.ActiveSelf).Select(child => child.Get<BaseListElement>()?.Data));

@@ -26,7 +26,7 @@ public class ColorLerpBinding : GraphicBinding<TimedColorProperty>
     protected override void Show(Graphic graphic, TimedColorProperty property)
     {
         _lerp?.Stop();
-        if (_isInitialized && property.Duration > 0 && !property.IsInstant && SceneObject.IsActive)
+        if (_isInitialized && property.Duration > 0 && !property.IsInstant && !IsForcedUpdate && SceneObject.IsActive)
             _lerp = Run(LerpRoutine(graphic, property));
         else
             SetColor(graphic, property.Value);

@@ -11,16 +11,15 @@ public class ClickBinding : Behaviour, IPointerDownHandler, IPointerUpHandler, I
     /// <summary>The name of a public method without parameters.</summary>
     public string Path = "";
 
-    public Action? Method { get; set; }
+    Action? _method;
+
+    /// <summary>That of the target, unless another one was set.</summary>
+    public Action? Method { get => _method ?? Target?.GetMethod(Path); set => _method = value; }
 
     /// <summary>The target that answered for the method.</summary>
     public IBindingTarget? Target { get; set; }
 
-    protected override void OnWake()
-    {
-        if (BindingMethods.Find(Transform, Path) is var (target, method))
-            (Target, Method) = (target, method);
-    }
+    protected override void OnWake() => Target = BindingMethods.FindTarget(Transform, Path);
 
     public void OnPointerClick(PointerEvent e) => Method?.Invoke();
 

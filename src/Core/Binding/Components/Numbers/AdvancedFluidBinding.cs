@@ -33,7 +33,7 @@ public class AdvancedFluidBinding : BaseBinding
         _hasValue = true;
         _seconds = LerpTime;
         _target = Read();
-        if (_landsNext)
+        if (_landsNext || IsForcedUpdate)
         {
             _landsNext = false;
             _shown = _target;

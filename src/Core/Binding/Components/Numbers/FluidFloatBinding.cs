@@ -29,7 +29,7 @@ public class FluidFloatBinding : BaseBinding<FloatProperty>
     {
         float value = TypedProperty?.Value ?? 0;
         _startTime = Time.UnscaledNow;
-        if (_countsNext)
+        if (_countsNext && !IsForcedUpdate)
         {
             _countsNext = false;
             _start = _shown = _target;

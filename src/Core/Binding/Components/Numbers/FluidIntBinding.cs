@@ -28,7 +28,7 @@ public class FluidIntBinding : BaseBinding<IntProperty>
     protected override void OnValueUpdated(bool instant)
     {
         _target = TypedProperty?.Value ?? 0;
-        if (_landsNext)
+        if (_landsNext || IsForcedUpdate)
         {
             _landsNext = false;
             _shown = _target;

@@ -25,7 +25,7 @@ public class ProgressBarBinding : BaseBinding<FloatProperty>
     {
         _tween?.Kill();
         float value = TypedProperty!.Value;
-        if (SmoothTime <= 0)
+        if (SmoothTime <= 0 || IsForcedUpdate)
             Show(value);
         else
             _tween = Tween.Float(() => _progress, Show, value, SmoothTime).SetTarget(this);

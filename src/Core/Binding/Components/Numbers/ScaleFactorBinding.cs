@@ -11,7 +11,11 @@ public class ScaleFactorBinding : BaseBinding
 
     SmoothValue _factor;
 
-    protected override void OnValueUpdated(bool instant) => _factor.Aim(Property);
+    protected override void OnValueUpdated(bool instant)
+    {
+        _factor.Aim(Property);
+        _factor.Snaps |= IsForcedUpdate;
+    }
 
     protected override void OnLateUpdate()
     {

@@ -17,18 +17,30 @@ public class SwitchableTransformBinding : BaseBinding<TransformProperty>
     protected override void OnWake()
     {
         base.OnWake();
-        _condition = Resolve<BoolProperty>(_switchConditionPath).Property;
-        if (_condition == null)
-            return;
-        _condition.OnValueChanged += Apply;
-        Apply(true);
+        FollowCondition(Resolve<BoolProperty>(_switchConditionPath).Property);
+    }
+
+    protected override void OnForceUpdate()
+    {
+        base.OnForceUpdate();
+        FollowCondition(Resolve<BoolProperty>(_switchConditionPath).Property);
     }
 
     protected override void OnDestroy()
     {
+        FollowCondition(null);
+        base.OnDestroy();
+    }
+
+    void FollowCondition(BoolProperty? condition)
+    {
         if (_condition != null)
             _condition.OnValueChanged -= Apply;
-        base.OnDestroy();
+        _condition = condition;
+        if (condition == null)
+            return;
+        condition.OnValueChanged += Apply;
+        Apply(true);
     }
 
     void Apply(bool instant)

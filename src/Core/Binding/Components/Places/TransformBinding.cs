@@ -1,21 +1,12 @@
 using Core.Bindings.Components;
+using Engine;
 
 namespace Binding;
 
 /// <summary>Tells the property where its object is, so that others can find it.</summary>
-public class TransformBinding : BaseBinding<TransformProperty>
+public class TransformBinding : TellingBinding<TransformProperty, Transform>
 {
-    protected override void OnEnable() => Publish();
+    protected override Transform Told => Transform;
 
-    protected override void OnForceUpdate()
-    {
-        base.OnForceUpdate();
-        Publish();
-    }
-
-    void Publish()
-    {
-        if (TypedProperty is { } property)
-            property.Value = Transform;
-    }
+    protected override void OnEnable() => Tell();
 }

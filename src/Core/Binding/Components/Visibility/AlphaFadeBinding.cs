@@ -42,7 +42,7 @@ public class AlphaFadeBinding : BaseBinding<AlphaFadeProperty>
         {
             SetAlpha(property.Value);
         }
-        else if (!SceneObject.IsActive)
+        else if (!SceneObject.IsActive || IsForcedUpdate)
         {
             SetAlpha(property.Value);
             property.Finish();   // nobody can see it fade, but somebody may wait for it

@@ -28,6 +28,9 @@ public class BaseListElementData : BaseBindingTarget, IComparable<BaseListElemen
     /// <summary>How large the element is shown where no view is measured for it.</summary>
     public Vector2 Size { get; set; }
 
+    /// <summary>A list has measured the size and follows what it depends on, for as long as that list is open.</summary>
+    internal bool IsSizeWatched { get; set; }
+
     /// <summary>The place that <see cref="ListProperty{T}.Sort()"/> gives the element: low numbers first.</summary>
     public virtual int Sort { get; set; }
 

@@ -30,6 +30,12 @@ public interface IListProperty<out T> : IProperty where T : BaseListElementData
 
     int Count { get; }
 
+    /// <summary>
+    /// Grows by 1 with each change. Whoever hears of a change may make another one, and then those who come after hear of
+    /// the second first: only a view that is one change behind can follow what it is told.
+    /// </summary>
+    int Version { get; }
+
     IEnumerable<T> Value { get; }
 
     T this[int index] { get; }

@@ -47,6 +47,8 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
 
     public int Count => _elementsData.Count;
 
+    public int Version { get; private set; }
+
     public bool IsReadOnly => false;
 
     /// <summary>Reading beyond the ends gives nothing, and writing there does nothing.</summary>
@@ -73,9 +75,8 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
         if (_elementsData.Count == 0 || value.Length == 0)
         {
             ClearElements();
-            _elementsData.AddRange(value);
             foreach (var data in value)
-                Hook(data);
+                Append(data);
             ValueChanged(instant);
             return;
         }
@@ -127,6 +128,7 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
 
     void Append(T data)
     {
+        Version++;
         _elementsData.Add(data);
         Hook(data);
     }
@@ -142,6 +144,7 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
     void InsertElement(int index, T data)
     {
         _elementsData.Insert(index, data);
+        Version++;
         Hook(data);
         OnElementInserted.TryCatchCall(index, data);
         OnCountChanged.TryCatchCall();
@@ -164,24 +167,36 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
 
     public void RemoveAll(Predicate<T> predicate)
     {
-        var indices = new List<int>();
+        var refused = new List<(int Index, T Data)>();
         for (int i = 0; i < _elementsData.Count; i++)
         {
             if (predicate(_elementsData[i]))
-                indices.Add(i);
+                refused.Add((i, _elementsData[i]));
         }
-        for (int i = indices.Count - 1; i >= 0; i--)
-            RemoveElementAt(indices[i]);
+        for (int i = refused.Count - 1; i >= 0; i--)
+        {
+            int index = Locate(refused[i].Data, refused[i].Index);
+            if (index >= 0)
+                RemoveElementAt(index);
+        }
     }
 
     void RemoveElementAt(int index)
     {
         var data = _elementsData[index];
         Release(data);
+        index = Locate(data, index);
+        if (index < 0)
+            return;
         _elementsData.RemoveAt(index);
+        Version++;
         OnElementRemoved.TryCatchCall(index);
         OnCountChanged.TryCatchCall();
     }
+
+    /// <summary>Whoever was told of the element may have moved it, or taken it out himself.</summary>
+    int Locate(T data, int index) =>
+        IsValid(index) && ReferenceEquals(_elementsData[index], data) ? index : _elementsData.FindIndex(other => ReferenceEquals(other, data));
 
     public void Clear()
     {
@@ -196,6 +211,7 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
         for (int i = 0; i < _elementsData.Count; i++)
             Release(_elementsData[i]);
         _elementsData.Clear();
+        Version++;
         OnClear.TryCatchCall();
         OnCountChanged.TryCatchCall();
     }
@@ -206,6 +222,7 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
         if (ReferenceEquals(old, data))
             return;
         _elementsData[index] = data;
+        Version++;
         Release(old);
         Hook(data);
         OnElementChanged.TryCatchCall(index, data);
@@ -214,8 +231,10 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
     /// <summary>For elements that look different now without being others.</summary>
     public void MarkElementChanged(int index)
     {
-        if (IsValid(index))
-            OnElementChanged.TryCatchCall(index, _elementsData[index]);
+        if (!IsValid(index))
+            return;
+        Version++;
+        OnElementChanged.TryCatchCall(index, _elementsData[index]);
     }
 
     public void Move(int index, int position)
@@ -225,6 +244,7 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
         var data = _elementsData[index];
         _elementsData.RemoveAt(index);
         _elementsData.Insert(position, data);
+        Version++;
         OnElementMoved.TryCatchCall(index, position);
     }
 
@@ -242,6 +262,7 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
         T[] sorted = [.. _elementsData.OrderBy(static data => data, Comparer<T>.Create(comparison))];
         for (int i = 0; i < sorted.Length; i++)
             _elementsData[i] = sorted[i];
+        Version++;
         OnFullReorder.TryCatchCall();
     }
 

@@ -24,11 +24,22 @@ public abstract class ElementView<TData> : Behaviour, IDataBindingTarget where T
     public void Init(TData data)
     {
         OnDataChange(data);
+        if (Data != data)
+            Leave();
         Data = data;
         data.LinkedSceneObject = SceneObject;
         OnInit();
         ForceUpdateProperties();
     }
+
+    /// <summary>The view is not where its data can be found any more.</summary>
+    internal void Leave()
+    {
+        if (Data != null && Data.LinkedSceneObject == SceneObject)
+            Data.LinkedSceneObject = null;
+    }
+
+    protected override void OnDestroy() => Leave();
 
     public void ForceUpdateProperties() => _forceUpdates.Invoke();
 

@@ -44,6 +44,7 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
     readonly List<TView> _elementPool = [];
     readonly ScrollPort _port = new();
 
+    Transform? _shelf;
     Vector2 _lastViewportSize;
     int _firstShownIndex;
     bool _needsRebuild;
@@ -182,12 +183,13 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
         }
         while (_elementPool.Count < count)
         {
-            var view = ElementPrefab.Spawn<TView>(_port.Content, activated: false)
+            var view = ElementPrefab.Spawn<TView>(_shelf ??= Transform.AddShelf(), activated: false)
                 ?? throw new InvalidOperationException($"{GetHierarchyPath()} has no template for its cells.");
             view.Transform.LocalScale = Vector3.One;
             if (ResizeElement)
                 (view.Transform as RectTransform)?.SetSize(CellSize);
             PrepareView(view);
+            view.SceneObject.SetActive(true);
             _elementPool.Add(view);
         }
     }
@@ -238,10 +240,10 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
     protected void PlaceElement(int index)
     {
         var view = ViewAt(index);
-        view.Transform.LocalPosition = GetElementPosition(view, index);
         if (index < Count)
             ShowElement(view, index);
-        view.SceneObject.SetActive(index < Count);
+        view.Transform.SetParent(index < Count ? _port.Content : _shelf, keepWorldPlace: false);
+        view.Transform.LocalPosition = GetElementPosition(view, index);
     }
 
     protected abstract void ShowElement(TView view, int index);

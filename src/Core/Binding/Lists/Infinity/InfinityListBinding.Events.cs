@@ -53,7 +53,7 @@ partial class InfinityListBinding
 
     void Expect(BaseListElementData data)
     {
-        _measureQueue.TryAdd(data, default);
+        _measureQueue.TryAdd(data, false);
         (_layoutDirty, _windowDirty) = (true, true);
     }
 
@@ -82,7 +82,7 @@ partial class InfinityListBinding
         (_layoutDirty, _windowDirty) = (true, true);
         // It may need another template now.
         if (_viewsByData.Remove(data, out var view))
-            _elementPool.Return(view);
+            ReturnView(view);
     }
 
     void HandleElementMoved(int from, int to)
@@ -94,7 +94,8 @@ partial class InfinityListBinding
         if (IsShown(from) && IsShown(to))
             return;
         HandleElementRemoved(from);
-        HandleElementInserted(to, TypedProperty![to]);
+        if (TypedProperty![to] is { } data)   // unless it has gone since
+            HandleElementInserted(to, data);
     }
 
     bool IsShown(int index) => index >= _firstVisible && index <= _lastVisible;

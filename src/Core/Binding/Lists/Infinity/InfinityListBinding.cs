@@ -40,8 +40,8 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
 
     readonly Dictionary<BaseListElementData, CompositeDisposable> _sizeAffectorSubscriptions = [];
 
-    // With the size that the element had: a selector that measures nothing answers with the element's own.
-    Dictionary<BaseListElementData, Vector2> _measureQueue = [], _measured = [];
+    // True for elements that have a size and get another one.
+    Dictionary<BaseListElementData, bool> _measureQueue = [], _measured = [];
     Dictionary<BaseListElementData, BaseListElement> _viewsByData = [], _viewsBefore = [];
     bool _measuresAll, _layoutDirty, _windowDirty, _placesDirty;
 
@@ -52,6 +52,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
     InteractableTracker _interactable = null!;
     RectTransform _content = null!;
     RectTransform _viewport = null!;
+    Transform _shelf = null!;
     Vector2 _contentPivot;
     Vector3 _elementScale;
 
@@ -111,7 +112,8 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
             Mirror();
         _contentPivot = _content.Pivot;
         _content.Pivot = new(0, 1);
-        _elementPool = _selector.CreatePool(_content);
+        _shelf = _content.AddShelf();
+        _elementPool = _selector.CreatePool(_shelf);
 
         base.OnWake();
         SubscribeListEvents();
@@ -153,9 +155,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
     {
         base.OnDestroy();
         UnsubscribeListEvents();
-        foreach (var subscriptions in _sizeAffectorSubscriptions.Values)
-            subscriptions.Dispose();
-        _sizeAffectorSubscriptions.Clear();
+        UnwatchAll();
         DropOffsets();
     }
 
@@ -168,6 +168,11 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
         if (Property == before)
             return;
         HandleClear();
+        UnwatchAll();
+        // Views that wait still hold on to the list that they were made for.
+        _shelf.SceneObject.Destroy();
+        _shelf = _content.AddShelf();
+        _elementPool = _selector.CreatePool(_shelf);
         OnValueUpdated(true);
     }
 
@@ -209,26 +214,23 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
     {
         if (!_layoutDirty && !_measuresAll && _measureQueue.Count == 0)
             return false;
-        bool changed = _layoutDirty;
         _layoutDirty = true;   // until all is measured: a failure must not leave the old places behind
-        changed |= MeasureElements();
+        MeasureElements();
         _layoutDirty = false;
-        if (changed)
-            LayOut();
-        return changed;
+        LayOut();
+        return true;
     }
 
-    bool MeasureElements()
+    void MeasureElements()
     {
         // What measuring itself queues again has to wait for the next frame.
         (_measureQueue, _measured) = (_measured, _measureQueue);
-        bool changed = false;
         try
         {
-            foreach (var (data, size) in _measured)
-                changed |= MeasureElement(data, size);
+            foreach (var (data, isOther) in _measured)
+                MeasureElement(data, isOther);
             for (int i = 0; _measuresAll && i < Count; i++)
-                changed |= MeasureElement(TypedProperty![i], default);
+                MeasureElement(TypedProperty![i], false);
         }
         finally
         {
@@ -236,15 +238,14 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
             _measured.Clear();
             _measuresAll = false;
         }
-        return changed;
     }
 
-    bool MeasureElement(BaseListElementData data, Vector2 sizeBefore)
+    void MeasureElement(BaseListElementData data, bool isOther)
     {
-        bool isNew = data.Size == default;
-        if (isNew)
+        // What another list has found out is old when that list was closed.
+        bool isOld = data.IsSizeWatched && !_sizeAffectorSubscriptions.ContainsKey(data);
+        if (isOther || isOld || data.Size == default)
         {
-            data.Size = sizeBefore;
             var (size, view) = _selector.Measure(data);
             if (view != null)
             {
@@ -255,7 +256,6 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
         }
         if (_viewsByData.TryGetValue(data, out var shown))
             shown.Fill(data);
-        return isNew;
     }
 
     void LayOut()
@@ -300,6 +300,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
                 subscriptions.Add(property.SubscribeOnValueChanged(_ => MeasureAgain(data)));
         }
         _sizeAffectorSubscriptions.Add(data, subscriptions);
+        data.IsSizeWatched = true;
         data.OnRemove += UnwatchSizeAffectors;
     }
 
@@ -309,14 +310,17 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
             subscriptions.Dispose();
     }
 
-    void MeasureAgain(BaseListElementData data)
+    void UnwatchAll()
     {
-        if (data.Size != default)
-            _measureQueue[data] = data.Size;
-        else
-            _measureQueue.TryAdd(data, default);
-        data.Size = default;
+        foreach (var (data, subscriptions) in _sizeAffectorSubscriptions)
+        {
+            subscriptions.Dispose();
+            data.OnRemove -= UnwatchSizeAffectors;
+        }
+        _sizeAffectorSubscriptions.Clear();
     }
+
+    void MeasureAgain(BaseListElementData data) => _measureQueue[data] = true;
 
     void StepScrolling(bool changed)
     {
@@ -382,7 +386,8 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
                 _viewsByData.Add(data, view);
         }
         ReturnViews(_viewsBefore);
-        for (int i = _firstVisible; i <= _lastVisible; i++)
+        // A row that comes into the window may change the list.
+        for (int i = _firstVisible; i <= _lastVisible && i < Count; i++)
             ShowElement(TypedProperty![i]);
         return true;
     }
@@ -394,21 +399,32 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
         view.Transform.LocalScale = _elementScale;
         if (view.Transform is RectTransform area)
             area.Pivot = new(0.5f);
+        bool isNew = view.Data == null;
         view.Fill(data);
-        view.SceneObject.SetActive(true);
-        _viewsByData.Add(data, view);
+        if (isNew)
+            view.SceneObject.SetActive(true);
+        _viewsByData[data] = view;
+        view.Transform.SetParent(_content, keepWorldPlace: false);
     }
 
     void ReturnViews(Dictionary<BaseListElementData, BaseListElement> views)
     {
         foreach (var view in views.Values)
-            _elementPool.Return(view);
+            ReturnView(view);
         views.Clear();
+    }
+
+    void ReturnView(BaseListElement view)
+    {
+        bool isShown = view.SceneObject.ActiveSelf;
+        _elementPool.Return(view);
+        view.SceneObject.SetActive(isShown);
+        view.Leave();
     }
 
     void PlaceVisibleElements()
     {
-        for (int i = _firstVisible; i <= _lastVisible; i++)
+        for (int i = _firstVisible; i <= _lastVisible && i < Count; i++)
         {
             if (_viewsByData.TryGetValue(TypedProperty![i], out var view))
                 view.Transform.LocalPosition = GetElementPosition(view, i);

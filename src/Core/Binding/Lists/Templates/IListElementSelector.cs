@@ -14,7 +14,7 @@ public interface IListElementSelector
     /// <summary>Puts away the views that were filled for measuring.</summary>
     void EndMeasure();
 
-    /// <param name="root">Where views wait until they are needed.</param>
+    /// <param name="root">Where views wait until they are needed, beside those that are seen.</param>
     IElementPool CreatePool(Transform root);
 
     /// <param name="data">None for the default template.</param>
@@ -24,7 +24,7 @@ public interface IListElementSelector
 /// <summary>Lends views to a list that shows only a part of its elements.</summary>
 public interface IElementPool
 {
-    /// <summary>A view that is switched off.</summary>
+    /// <summary>A view from the place where they wait.</summary>
     BaseListElement? Rent(BaseListElementData data);
 
     void Return(EngineObject element);

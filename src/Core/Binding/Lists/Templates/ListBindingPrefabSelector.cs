@@ -78,29 +78,32 @@ public sealed class ListBindingPrefabSelector : Behaviour, IListElementSelector,
     public IElementPool CreatePool(Transform root)
     {
         Prepare();
+        foreach (var view in _sizeEvaluators.Values.Append(_defaultSizeEvaluator))
+            view?.SceneObject.Destroy();
+        _sizeEvaluators.Clear();
         _pools = [];
         foreach (var (key, descriptor) in _descriptors)
             _pools.Add(key, new(root, descriptor.Prefab!, descriptor.PreallocatedPool));
         if (Default?.Prefab != null)
             _defaultPool = new(root, Default.Prefab, Default.PreallocatedPool);
-        CreateSizeEvaluators();
+        CreateSizeEvaluators(root.Parent);
         return this;
     }
 
-    void CreateSizeEvaluators()
+    void CreateSizeEvaluators(Transform? place)
     {
         if (_defaultPool != null)
-            _defaultSizeEvaluator = RentEvaluator(_defaultPool, "Default");
+            _defaultSizeEvaluator = RentEvaluator(_defaultPool, place, "Default");
         foreach (var (key, pool) in _pools!)
         {
             if (_descriptors[key].SizeEvaluatorMode == ElementSizeMode.Auto)
-                _sizeEvaluators.Add(key, RentEvaluator(pool, key.ToString(CultureInfo.InvariantCulture)));
+                _sizeEvaluators.Add(key, RentEvaluator(pool, place, key.ToString(CultureInfo.InvariantCulture)));
         }
     }
 
-    static BaseListElement RentEvaluator(TemplateBasketPool<BaseListElement> pool, string key)
+    static BaseListElement RentEvaluator(TemplateBasketPool<BaseListElement> pool, Transform? place, string key)
     {
-        var view = pool.Rent(null);
+        var view = pool.Rent(place);
         view.SceneObject.Name = $"[{key}]SizeEvaluator";
         return view;
     }

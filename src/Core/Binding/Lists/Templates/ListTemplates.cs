@@ -12,6 +12,17 @@ static class ListTemplates
             template.SceneObject.SetActive(false);
     }
 
+    /// <summary>
+    /// A place for views that are not needed. What lies there is not seen, whatever its bindings switch on, and what has
+    /// hidden itself is still hidden when it comes back.
+    /// </summary>
+    public static Transform AddShelf(this Transform place)
+    {
+        var shelf = new SceneObject("Shelf", place, typeof(RectTransform));
+        shelf.SetActive(false);
+        return shelf.Transform;
+    }
+
     /// <summary>One row that cannot show its element shall not cost the others.</summary>
     public static void Fill(this BaseListElement view, BaseListElementData data)
     {
