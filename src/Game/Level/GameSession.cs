@@ -7,6 +7,7 @@ using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Events;
+using Game.Models;
 using Game.Progression;
 using Game.Tutorial;
 using Game.World;
@@ -76,6 +77,11 @@ public sealed class GameSession : IDisposable
     public FormulasEvaluator Formulas { get; private set; } = null!;
     public ModifiersContext Modifiers { get; private set; } = null!;
 
+    public EquipmentData Equipment { get; private set; } = null!;
+
+    /// <summary>None where the player has nothing.</summary>
+    public ICurrencyWallet? Wallet { get; private set; }
+
     /// <summary>None where nobody sees what guests pay.</summary>
     public ParticleControllerContext? Particles { get; private set; }
 
@@ -95,6 +101,7 @@ public sealed class GameSession : IDisposable
         (LevelConfig, RestaurantView, AgentManager, Events, GameFeatures, UserActions, RestaurantSounds) =
             (setup.Level, setup.View, setup.Agents, setup.Events, setup.Features, setup.UserActions, setup.Sounds);
         (Restaurant, Formulas, Modifiers, Particles) = (setup.Restaurant, setup.Formulas, setup.Modifiers, setup.Particles);
+        (Equipment, Wallet) = (setup.Equipment ?? new(), setup.Wallet);
         Duration = RemainingTime = setup.Level.Duration;
         PriceCalculator = new(setup.Formulas, setup.Restaurant, setup.Modifiers);
         _secondChance = new(this);

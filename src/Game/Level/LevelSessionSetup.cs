@@ -1,5 +1,7 @@
 using Game.Config;
+using Game.Equipment;
 using Game.Events;
+using Game.Models;
 using Game.Progression;
 using Game.Tutorial;
 using Game.World;
@@ -10,4 +12,5 @@ namespace Game.Level;
 /// <param name="UserActions">Outlives the session, like the agents.</param>
 public sealed record LevelSessionSetup(LevelJConfig Level, RestaurantConfig Restaurant, RestaurantView View, AgentManager Agents,
     GameEvents Events, GameFeatures Features, UserActionQueue UserActions, RestaurantSounds? Sounds,
-    FormulasEvaluator Formulas, ModifiersContext Modifiers, ParticleControllerContext? Particles = null);
+    FormulasEvaluator Formulas, ModifiersContext Modifiers, ParticleControllerContext? Particles = null,
+    EquipmentData? Equipment = null, ICurrencyWallet? Wallet = null);

@@ -15,7 +15,7 @@ public sealed class ClientTests : LevelTest
 {
     static readonly PatienceProfile _patience = new(0, 0, 10, 5, 5);
 
-    IStation Table => (StationBase)Session.Tables;
+    IStation Table => Session.Targets;
 
     static OrderWishStep Order() => new([], 0, 1) { Timeout = _patience };
 

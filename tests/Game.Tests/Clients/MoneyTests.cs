@@ -58,6 +58,8 @@ public sealed class MoneyTests : LevelTest
     {
         public readonly List<string> Log = [];
 
+        public int GetBalance(CurrencyTypeEnum currency) => 0;
+
         public void Add(CurrencyTypeEnum currency, int amount, GenericOperationSource source) => Log.Add($"{amount} {currency} for {source}");
 
         public void AddPending(CurrencyTypeEnum currency, int amount, GenericOperationSource source) =>

@@ -14,30 +14,29 @@ public sealed class LevelStepTests : LevelTest
     public void In_a_step_everybody_acts_in_his_turn()
     {
         StartLevel();
-        var (tables, toilet) = ((StationBase)Session.Tables, (StationBase)Session.Toilet);
-        var stay = AddGuest(new ReadyWishStep(), new LeaveWishStep()).CreateWishToken(tables);
+        var leaving = AddGuest("early", null, new LeaveWishStep());
+        var stay = AddGuest(new ReadyWishStep(), new LeaveWishStep()).CreateWishToken(Session.Targets);
         var log = new List<string>();
         Events.OnServentaQueueChanged.AddListener(_ => log.Add("the waiter is there"));
+        Play(Step);   // the first step after a change of state has no length
+        var exit = (StationBase)leaving.ViewToken!.Owner;
         Events.OnClientWishBinded.AddListener(bound => log.Add($"{Session.RemainingTime:0.00} s left, the guest goes"));
         Events.OnPreLevelCompleted.AddListener(end => log.Add($"nobody is left, won: {end.IsSuccess}, taps: {Taps()}"));
-        Play(Step);   // the first step after a change of state has no length
 
-        Context.AgentManager.TrySubmit(new(AgentType.Waiter, toilet, new Spot(), onArrived: _ => log.Add("the waiter gets to work")));
+        Context.AgentManager.TrySubmit(new(AgentType.Waiter, exit, new Spot(), onArrived: _ => log.Add("the waiter gets to work")));
         log.Clear();
-        Assert.Equal(["tables, taps: 0", "toilet, taps: 0", "goal, taps: 0", "what else was waiting"], PlayStep());
+        Assert.Equal(["exit, taps: 0", "goal, taps: 0", "what else was waiting"], PlayStep());
 
-        Assert.Equal(["the waiter is there", "tables, taps: 0", "toilet, taps: 0", "the waiter gets to work", "goal, taps: 0", "what else was waiting"], PlayStep());
+        Assert.Equal(["the waiter is there", "exit, taps: 0", "the waiter gets to work", "goal, taps: 0", "what else was waiting"], PlayStep());
 
         stay.Dispose();
         Session.UserActions.Enqueue(UserAction.Create("something"));
-        Assert.Equal(["59.92 s left, the guest goes", "nobody is left, won: True, taps: 0",
-            "tables, taps: 1", "toilet, taps: 1", "goal, taps: 1", "what else was waiting"], PlayStep());
+        Assert.Equal(["59.92 s left, the guest goes", "nobody is left, won: True, taps: 0", "exit, taps: 1", "goal, taps: 1", "what else was waiting"], PlayStep());
 
         List<string> PlayStep()
         {
             log.Clear();
-            tables.Schedule(() => log.Add($"tables, taps: {Taps()}"));
-            toilet.Schedule(() => log.Add($"toilet, taps: {Taps()}"));
+            exit.Schedule(() => log.Add($"exit, taps: {Taps()}"));
             Session.Targets.Schedule(() => log.Add($"goal, taps: {Taps()}"));
             Context.FixedScheduler.Schedule(() => log.Add("what else was waiting"));
             Play(Step);
@@ -81,7 +80,7 @@ public sealed class LevelStepTests : LevelTest
     {
         var end = FollowEnd();
         StartLevel(seconds: 5);
-        AddGuest(new TableIdleWishStep(), new LeaveWishStep()).CreateWishToken((StationBase)Session.Tables);
+        AddGuest(new TableIdleWishStep(), new LeaveWishStep()).CreateWishToken(Session.Targets);
         Play(4.9);
         Assert.Empty(end);
         Play(0.2);
@@ -92,7 +91,7 @@ public sealed class LevelStepTests : LevelTest
     public void More_time_lets_the_clock_run_on()
     {
         StartLevel(seconds: 5);
-        AddGuest(new TableIdleWishStep(), new LeaveWishStep()).CreateWishToken((StationBase)Session.Tables);
+        AddGuest(new TableIdleWishStep(), new LeaveWishStep()).CreateWishToken(Session.Targets);
         Session.AddBonusTime(90);
         Play(10);
         Assert.Equal(85, Session.RemainingTime, 1);
@@ -103,7 +102,7 @@ public sealed class LevelStepTests : LevelTest
     public void Behind_the_menu_nothing_counts_down()
     {
         StartLevel(state: SessionState.Hold);
-        AddGuest(new TableIdleWishStep()).CreateWishToken((StationBase)Session.Tables);
+        AddGuest(new TableIdleWishStep()).CreateWishToken(Session.Targets);
         var wait = new ObservableCountdownTimer(5);
         Play(1);
         Assert.Equal((5, 60), (wait.Remaining, Session.RemainingTime));
@@ -116,7 +115,7 @@ public sealed class LevelStepTests : LevelTest
     public void A_tap_from_before_the_level_holds_up_none_of_it()
     {
         StartLevel(state: SessionState.Hold);
-        AddGuest(new TableIdleWishStep()).CreateWishToken((StationBase)Session.Tables);
+        AddGuest(new TableIdleWishStep()).CreateWishToken(Session.Targets);
         Play(5);
         Session.UserActions.Enqueue(UserAction.Create("early"));
         Context.SetState(SessionState.Play);
@@ -150,8 +149,8 @@ public sealed class LevelStepTests : LevelTest
         for (var i = 0; i < 20; i++)
         {
             var wish = AddGuest($"{i}", null, new OrderWishStep([], 0, 1) { Timeout = new(0, 0, 900, 50, 50) }, new LeaveWishStep());
-            wish.CreateViewToken((StationBase)Session.Tables);
-            wish.CreateWishToken((StationBase)Session.Tables).StartPatience(default(PatienceProfile));
+            wish.CreateViewToken(Session.Targets);
+            wish.CreateWishToken(Session.Targets).StartPatience(default(PatienceProfile));
         }
         Play(1);
         CountSteps(100);

@@ -46,12 +46,17 @@ public abstract class LevelTest : GameTest
     /// <summary>Begins to play. Guests come in at the left and leave at the right, one unit away.</summary>
     protected void StartLevel(int seconds = 60, int level = 1, SessionState state = SessionState.Play)
     {
-        var config = new LevelJConfig { Duration = seconds };
-        ((LevelJConfig.IWriteAccess)config).Number = new LevelId(1, level);
         var room = new SceneObject("Room").Add<RestaurantView>();
         room.ExitPoint = new SceneObject("Exit").Transform;
         room.ExitPoint.Position = new(1, 0, 0);
-        Context.StartSession(config, new(), room, Formulas, Modifiers);
+        StartLevel(new(), room, seconds, level, state);
+    }
+
+    protected void StartLevel(RestaurantConfig restaurant, RestaurantView room, int seconds = 60, int level = 1, SessionState state = SessionState.Play)
+    {
+        var config = new LevelJConfig { Duration = seconds };
+        ((LevelJConfig.IWriteAccess)config).Number = new LevelId(1, level);
+        Context.StartSession(config, restaurant, room, Formulas, Modifiers);
         Session = Context.Session!;
         Context.SetState(state);
     }

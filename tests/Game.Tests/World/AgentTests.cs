@@ -17,7 +17,7 @@ public sealed class AgentTests : LevelTest
 
     AgentManager Agents => Context.AgentManager;
 
-    IStation Station => (StationBase)Session.Tables;
+    IStation Station => Session.Targets;
 
     sealed class Spot(string name, float x) : IPlacement
     {

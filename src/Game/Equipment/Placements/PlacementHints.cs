@@ -26,10 +26,11 @@ public static class PlacementHints
         return hints;
     }
 
-    /// <summary>Lets a hint pop up over a point and stay there until somebody releases it.</summary>
-    public static T? HangOver<T>(this Hints<T>? hints, Transform point, float animatorSpeed = 1) where T : FloatingHint
+    /// <summary>Lets a hint pop up over a point and stay there.</summary>
+    /// <param name="seconds">0 until somebody releases it.</param>
+    public static T? HangOver<T>(this Hints<T>? hints, Transform point, float animatorSpeed = 1, float seconds = 0) where T : FloatingHint
     {
-        if (hints?.SpawnBackgrounded(0) is not { } hint)
+        if (hints?.SpawnBackgrounded(seconds) is not { } hint)
             return null;
         hint.LaunchAnimator(animatorSpeed).LockTransform(point);
         return hint;

@@ -52,6 +52,16 @@ public abstract class ViewPlacement<TView>(string clickName = "") : BaseViewPlac
     protected PlacementSlotPoint PointOf(Transform? point) =>
         point.IsAlive() ? new(point.Position, FacingSideMath.FromTransform(point)) : new(Transform.Position, FacingSide.Left);
 
+    /// <summary>A place in the line that begins at a point of the view. Whoever stands there looks to its start.</summary>
+    protected PlacementSlotPoint LinePointOf(Transform? start, float distance)
+    {
+        if (!start.IsAlive())
+            return new(Transform.Position, FacingSide.Right);
+        var way = start.LineDirection() * distance;
+        // Who stands lower is nearer to the viewer.
+        return new(start.Position + way with { Z = way.Y }, FacingSideMath.FromDirection(start.LineDirection()).Opposite());
+    }
+
     protected Vector3 CounterAt(Transform? point) => point.IsAlive() ? point.Position : PlacementTweens.CounterPoint(Transform.Position);
 
     static Task ShowAsync(TView view)

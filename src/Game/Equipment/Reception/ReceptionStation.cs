@@ -1,9 +1,418 @@
+using System.Linq;
+using System.Threading;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Events;
 using Game.Level;
+using Game.Models;
+using Game.Progression;
+using Game.World;
 
 namespace Game.Equipment;
 
-/// <summary>Receives guests and gives them a table; takes their money when they go.</summary>
+/// <summary>
+/// The desk at which every visit begins and ends. Who comes gets a table there, who goes pays. The player sends the
+/// administrator to whoever stands in front; those who came together are served with the first of them.
+/// </summary>
 public sealed class ReceptionStation : StationBase
 {
-    protected override void OnInit() { }
+    const double SecondsToSayGoodbye = 0.7, SecondsToComplain = 2;
+
+    static readonly Vector3 _overTheHead = new(0, 1.5f, 0);
+
+    readonly List<AgentTask> _tasks = [];
+
+    /// <summary>The first wish of a kind that a group had here. The others go as this one goes.</summary>
+    readonly Dictionary<(string Group, Type Wish), WishStep> _groupMasters = [];
+    readonly List<(ReceptionStand Stand, QueuedClient Client, WishStep Master)> _followers = [];
+
+    ReceptionConfig? _config;
+    TableConfig? _tableConfig;
+    ReceptionStand? _checkIn, _checkOut;
+    GameEvents.TableSelectedArgs? _selection;
+    AgentActionHandle? _administrator;   // stands at the desk until the player has chosen a table
+    double _candySeconds;
+
+    protected override bool IsActive => _config != null && _tableConfig != null && _checkIn != null && _checkOut != null;
+
+    protected override void OnInit()
+    {
+        _candySeconds = Session.Formulas.EvaluateOrDefault(FormulaId.CandyPatienceBonusTime, 0);
+        (_config, _tableConfig) = (Session.Restaurant.EquipmentDB.Get<ReceptionConfig>(), Session.Restaurant.EquipmentDB.Get<TableConfig>());
+        foreach (var placement in Session.RestaurantView.Placements.OfType<ReceptionViewPlacement>())
+        {
+            var stand = Open(placement);
+            if (placement.IsCheckIn)
+                _checkIn ??= stand;
+            if (placement.IsCheckOut)
+                _checkOut ??= stand;
+        }
+        Disposables.Add(Session.Events.OnTableSelected.AddListener(selection => { _selection = selection; }));
+        Disposables.Add(Session.Events.OnNoFreeTables.AddListener(request => { RefuseTable(request.ClientId); }));
+    }
+
+    ReceptionStand Open(ReceptionViewPlacement placement)
+    {
+        var stand = new ReceptionStand(placement);
+        stand.Line.WithScheduler(Scheduler).WithPositions(placement.GetLineCoordinates).OnArrived(Welcome)
+            .OnHeadArrived(client => Announce(stand, client)).OnClientTapped(client => TapGuest(stand, client)).Start();
+        Disposables.Add(stand.Line);
+        Disposables.Add(placement.OnClick.DeliverOn(Scheduler).Subscribe(_ => TapDesk(stand)));
+        Disposables.Add(Session.Events.OnPreLevelCompleted.AddListener(end =>
+        {
+            if (end.IsSuccess)
+                placement.PlayVictoryAnimation();
+            else
+                placement.PlayFailureAnimation();
+        }));
+        return stand;
+    }
+
+    protected override bool TryAcceptWish(WishRequest request)
+    {
+        switch (request.CurrentWish)
+        {
+            case EnterReceptionWishStep:
+                Join(_checkIn!, request);
+                return true;
+            case ReceptionWishStep:
+                Join(_checkOut!, request);
+                return true;
+            case TableRequestWishStep or ReceptionPayWish:
+                Serve(request);
+                return true;
+            case ReceptionLeaveWishStep:
+                Leave(request);
+                return true;
+            case AutoSnackWish:
+                HandOutSnack(request);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    void Join(ReceptionStand stand, in WishRequest request) =>
+        stand.Line.Enqueue(new(request.ClientId, request.Group, request.ViewTokenFactory(this), request.WishTokenFactory(this)));
+
+    /// <summary>He stands in line. With that he wants to be served.</summary>
+    static void Welcome(QueuedClient client)
+    {
+        client.ViewToken.SetInteraction(null);
+        client.WishToken!.CompleteAndRelease(new(WishStep.Outcome.Success));
+        client.WishToken = null;
+    }
+
+    void Announce(ReceptionStand stand, QueuedClient client)
+    {
+        if (client == stand.LastAnnounced)
+            return;
+        stand.LastAnnounced = client;
+        Session.RestaurantSounds?.Play(RestaurantSoundCue.ReceptionTableSelectRequest);
+        Session.Events.OnClientAtReception.Invoke(new(client.ClientId));
+    }
+
+    (ReceptionStand Stand, QueuedClient Client)? Find(string clientId) =>
+        _checkIn!.Line.Find(clientId) is { } coming ? (_checkIn, coming)
+        : _checkOut!.Line.Find(clientId) is { } going ? (_checkOut, going) : null;
+
+    /// <summary>From now on he waits for the administrator, and his patience runs.</summary>
+    void Serve(in WishRequest request)
+    {
+        var wish = request.CurrentWish;
+        if (Find(request.ClientId) is not var (stand, client))
+            throw new InvalidOperationException($"Unable to process wish {wish.GetType().Name}!Client {request.ClientId} is not in the queue!");
+        if (wish is TableRequestWishStep)
+            GiveCandy(client);
+        if (client.Group is { Id: not "" } group)
+        {
+            if (_groupMasters.TryGetValue((group.Id, wish.GetType()), out var master))
+            {
+                Follow(stand, client, master, request);
+                return;
+            }
+            _groupMasters.Add((group.Id, wish.GetType()), wish);
+        }
+        client.WishToken = request.WishTokenFactory(this);
+        var patience = Session.Modifiers.ApplyOvertime(wish.Timeout, ModifierKind.Patience, client.ViewToken.HaveCandy);
+        client.WishToken.StartPatience(PatienceProfile.Extend(patience, _config!.BonusPatience), () => Fail(stand, client), autoDispose: false);
+        stand.Line.RefreshCurrent();
+    }
+
+    void Follow(ReceptionStand stand, QueuedClient client, WishStep master, in WishRequest request)
+    {
+        client.WishToken = request.WishTokenFactory(this);
+        if (master.PatienceTimer is { IsDisposed: false } timer)
+            client.WishToken.StartPatience(timer, () => Fail(stand, client), autoDispose: false);
+        _followers.Add((stand, client, master));
+    }
+
+    void FinishFollowers()
+    {
+        for (var i = 0; i < _followers.Count; i++)
+        {
+            var (stand, client, master) = _followers[i];
+            if (client.WishToken is { IsDisposed: false, Wish.Result: null } wish)
+            {
+                if (master.Result is not { } result)
+                    continue;
+                if (result.Outcome == WishStep.Outcome.Failed)
+                {
+                    Fail(stand, client);
+                    wish.Timeout(autoDispose: false);
+                }
+                else
+                {
+                    wish.Complete(result.Clone());
+                    stand.Line.RefreshCurrent();
+                    TakeMoney(client);
+                }
+            }
+            _followers.RemoveAt(i--);
+        }
+    }
+
+    /// <summary>Guests who come together share one of the player's candies; it lets all of them wait longer.</summary>
+    void GiveCandy(QueuedClient client)
+    {
+        if (Session.Wallet is not { } wallet || wallet.GetBalance(CurrencyTypeEnum.Candies) < 1)
+            return;
+        if (client.Group is { Count: > 0 } group && group.FirstMemberId != client.ClientId)
+            return;
+        wallet.Add(CurrencyTypeEnum.Candies, -1, GenericOperationSource.Unknown);
+        foreach (var id in client.Group?.MemberIds ?? [client.ClientId])
+            if (Find(id) is var (_, member))
+                member.ViewToken.GiveCandy(() => RefreshPatience(client), instant: member != client);
+    }
+
+    void RefreshPatience(QueuedClient client)
+    {
+        if (client.WishToken is not { IsDisposed: false, Wish.PatienceTimer: { IsDisposed: false } timer })
+            return;
+        timer.Profile.WithPinkPhase(_candySeconds);
+        timer.Refill(PatienceTimer.RefillMode.Full);
+    }
+
+    void TapDesk(ReceptionStand stand)
+    {
+        Session.UserActions.Enqueue(UserAction.Create(stand.Placement.Id));
+        if (stand.Line.Current.Value is { ViewToken.IsDisposed: false } client)
+            client.ViewToken.AnimateClick();
+    }
+
+    /// <summary>Who pays can be helped from any place of the line; a table gets only the first.</summary>
+    void TapGuest(ReceptionStand stand, QueuedClient client)
+    {
+        client.ViewToken.AnimateClick();
+        if (stand.Placement.IsCheckIn && client != stand.Line.Current.Value)
+            return;
+        Session.UserActions.Enqueue(UserAction.Create(stand.Placement.Id));
+        stand.Placement.PlayClickAnimation();
+    }
+
+    protected override bool TryHandleUserAction(UserAction action)
+    {
+        if (action.Type != UserAction.Tap || StandOf(action.TargetId) is not { } stand)
+            return false;
+        ReleaseAdministrator();
+        var task = new AgentTask(AgentType.Admin, this, stand.Placement, AgentTaskFlags.IgnoreSequentialRequests, Attend);
+        if (!Session.AgentManager.TrySubmit(task))
+        {
+            task.Dispose();
+            return true;
+        }
+        _tasks.Add(task);
+        task.Disposed += done => _tasks.Remove(done);
+        return true;
+    }
+
+    ReceptionStand? StandOf(string? placementId) =>
+        placementId == _checkIn!.Placement.Id ? _checkIn : placementId == _checkOut!.Placement.Id ? _checkOut : null;
+
+    /// <summary>The administrator has come to the desk.</summary>
+    void Attend(AgentActionHandle administrator)
+    {
+        if (StandOf(administrator.Target.GetId()) is not { Line.Current.Value: { } client } stand)
+        {
+            administrator.Dispose();
+            return;
+        }
+        ReleaseAdministrator();
+        _administrator = administrator;
+        switch (client.WishToken!.Wish)
+        {
+            case TableRequestWishStep:
+                AskForTable(client);
+                break;
+            case ReceptionPayWish:
+                stand.Placement.PlayActionAnimation();
+                client.WishToken.Complete(new(WishStep.Outcome.Success));
+                stand.Line.RefreshCurrent();
+                ReleaseAdministrator();
+                TakeMoney(client);
+                break;
+            default:
+                ReleaseAdministrator();
+                break;
+        }
+    }
+
+    void AskForTable(QueuedClient client)
+    {
+        if (client.RequestCancellation != null)
+            return;   // the player is still choosing
+        client.RequestCancellation = new();
+        client.RequestCancellation.Token.Register(ReleaseAdministrator);
+        Session.Events.OnTableRequest.Invoke(new(client.ClientId, client.Group?.MemberIds, client.RequestCancellation.Token));
+    }
+
+    void ReleaseAdministrator()
+    {
+        var administrator = _administrator;
+        _administrator = null;
+        administrator?.Dispose();
+    }
+
+    /// <summary>He stays in line, and can be asked again.</summary>
+    void RefuseTable(string clientId)
+    {
+        if (!IsActive || _checkIn!.Line.Queue.Count == 0)
+            return;
+        _administrator?.SendSignal(NoTablesSignal.Instance);
+        if (_checkIn.Line.Find(clientId) is { } client)
+            CancelRequest(client);
+    }
+
+    static void CancelRequest(QueuedClient client)
+    {
+        if (client.RequestCancellation is not { } request)
+            return;
+        client.RequestCancellation = null;
+        request.Cancel();
+        request.Dispose();
+    }
+
+    protected override void OnModelStep(double seconds)
+    {
+        if (_selection is { } selection)
+        {
+            _selection = null;
+            if (!TryGiveTable(selection))
+                Session.Tables.CancelAssignment(selection.ClientId, selection.GroupIds);
+        }
+        FinishFollowers();
+    }
+
+    /// <summary>False when he has lost his patience meanwhile.</summary>
+    bool TryGiveTable(GameEvents.TableSelectedArgs selection)
+    {
+        if (selection.TableId == "" || _checkIn!.Line.Find(selection.ClientId) is not { WishToken: { IsDisposed: false, Wish: TableRequestWishStep { Result: null } } wish } client)
+            return false;
+        ReleaseAdministrator();
+        _checkIn.Placement.PlayActionAnimation();
+        wish.Complete(DrawSnack() is { } snack
+            ? new(WishStep.Outcome.Success, new TableAssignmentPayload(selection.TableId), new HeldItemPayload(snack))
+            : new(WishStep.Outcome.Success, new TableAssignmentPayload(selection.TableId)));
+        _checkIn.Line.RefreshCurrent();
+        client.RequestCancellation?.Dispose();
+        client.RequestCancellation = null;
+        TakeMoney(client);
+        return true;
+    }
+
+    BaseItemConfig? DrawSnack() => _config!.Snacks is { Count: > 0 } snacks ? snacks[Engine.Random.Range(0, snacks.Count)] : null;
+
+    /// <summary>His wish was served. He pays for it and goes on.</summary>
+    void TakeMoney(QueuedClient client)
+    {
+        var (body, wish) = (client.ViewToken, client.WishToken!.Wish);
+        var price = PriceCalculator.GetWishPrice(wish);
+        if (wish is TableRequestWishStep)
+        {
+            if (wish.Result!.GetPayload<HeldItemPayload>() is { } snack)
+                body.SetInteraction(new(EatingMode.Hold, snack.Item));
+            Earn(price, GenericOperationSource.ReceptionTableSelect, body.Position + _overTheHead);
+            ReleaseWish(client);
+            return;
+        }
+        Earn(price, GenericOperationSource.ReceptionFinalTips, body.Position + _overTheHead);
+        body.StopMotion(false);
+        body.RaiseEvent(ClientEvent.Checkout);
+        Session.Events.OnClientServiceCompleted.Invoke();
+        body.Wait(SecondsToSayGoodbye).Subscribe(_ => ReleaseWish(client));
+    }
+
+    /// <summary>His patience is over; the wish itself is told so right after this.</summary>
+    void Fail(ReceptionStand stand, QueuedClient client)
+    {
+        var result = new WishStep.WishResult(WishStep.Outcome.Failed);
+        result.SetServiceInfo(new WishStep.ServiceInfo { TimedOut = true });
+        (client.WishToken!.Wish.Result, client.WishToken.Wish.State) = (result, WishStep.WishState.Completed);
+        CancelRequest(client);
+        client.ViewToken.StopMotion(false);
+        client.ViewToken.RaiseEvent(ClientEvent.ReceptionFail);
+        stand.Line.RefreshCurrent();
+        client.ViewToken.Wait(SecondsToComplain).Subscribe(_ => ReleaseWish(client));
+    }
+
+    static void ReleaseWish(QueuedClient client)
+    {
+        client.WishToken?.Dispose();
+        client.WishToken = null;
+    }
+
+    void Leave(in WishRequest request)
+    {
+        request.WishTokenFactory(this).CompleteAndRelease(new(WishStep.Outcome.Success));
+        if (Find(request.ClientId) is not var (stand, client))
+            return;
+        stand.Line.Remove(client);
+        client.ViewToken.Dispose();
+        if (stand.LastAnnounced == client)
+            stand.LastAnnounced = null;
+    }
+
+    /// <summary>Who sits in the restaurant from the beginning got his snack before.</summary>
+    void HandOutSnack(in WishRequest request)
+    {
+        request.WishTokenFactory(this).CompleteAndRelease(DrawSnack() is { } snack
+            ? new(WishStep.Outcome.Success, new HeldItemPayload(snack)) : new(WishStep.Outcome.Success));
+    }
+
+    public override void Stop()
+    {
+        if (_checkIn != null)
+            Clear(_checkIn);
+        if (_checkOut != null)
+            Clear(_checkOut);
+        while (_tasks.Count > 0)
+            _tasks[^1].Dispose();
+        _groupMasters.Clear();
+        _followers.Clear();
+        _selection = null;
+        ReleaseAdministrator();
+    }
+
+    static void Clear(ReceptionStand stand)
+    {
+        while (stand.Line.Approaching is [.., var client])
+        {
+            stand.Line.Remove(client);
+            Release(client);
+        }
+        while (stand.Line.Queue is [.., var client])
+        {
+            stand.Line.Remove(client);
+            Release(client);
+        }
+        stand.LastAnnounced = null;
+    }
+
+    static void Release(QueuedClient client)
+    {
+        ReleaseWish(client);
+        client.ViewToken.Dispose();
+        CancelRequest(client);
+    }
 }

@@ -1,9 +1,381 @@
+using System.Linq;
+using System.Reactive;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Events;
 using Game.Level;
 
 namespace Game.Equipment;
 
-/// <summary>Seats guests, and brings them what they order.</summary>
-public sealed class TableStation : StationBase, ITableStation
+/// <summary>
+/// All tables of the restaurant. Guests get their seats here, wait, order, eat and leave together; the player sends the waiter
+/// to serve and to clean.
+/// </summary>
+public sealed partial class TableStation : StationBase, ITableStation
 {
-    protected override void OnInit() { }
+    const float SecondsToSitDown = 0.1f;
+
+    readonly Dictionary<string, TableData> _tables = [];   // in the order of the room
+    readonly List<TableData> _order = [];
+    readonly Dictionary<string, TableRef> _seats = [];     // by guest
+
+    /// <summary>For whom the player chooses a table.</summary>
+    readonly List<string> _pendingGroup = [];
+    readonly ReactiveValue<TableSelectionMode> _mode = new();
+    readonly SerialDisposable _request = new();
+    TableConfig? _config;
+    CleanerItemConfig? _cleaner;
+    BaseItemConfig? _universalDish;
+
+    bool ITableStation.IsActive => IsActive;
+
+    protected override bool IsActive => _config != null && _order.Count > 0;
+
+    protected override void OnInit()
+    {
+        _config = Session.Restaurant.EquipmentDB.Get<TableConfig>();
+        _cleaner = Session.Restaurant.ItemsDB.Get<CleanerItemConfig>();
+        _universalDish = Session.Restaurant.ItemsDB.Get(ItemCode.Universal);
+        Session.StateChanged += StartOrders;
+        Disposables.Add(Disposable.Create(() => Session.StateChanged -= StartOrders));
+        Disposables.Add(_request);
+        foreach (var placement in Session.RestaurantView.Placements.OfType<TableViewPlacement>())
+            RegisterTable(placement);
+        var events = Session.Events;
+        foreach (var subscription in (ReadOnlySpan<IDisposable>)[
+            events.OnTableRequest.AddListener(request => { OfferTables(request); }),
+            events.OnNoFreeTables.AddListener(request => { HintCleanableTables(request.GroupSize); }),
+            events.OnInstantCleanRequest.AddListener(CleanAllTables),
+            events.OnPreLevelCompleted.AddListener(() => { SetStainTimersPaused(true); }),
+            events.OnSecondChanceUsed.AddListener(() => { SetStainTimersPaused(false); }),
+            events.OnLevelCompleted.AddListener(() => { SetStainTimersPaused(false); })])
+            Disposables.Add(subscription);
+    }
+
+    void RegisterTable(TableViewPlacement placement)
+    {
+        var table = new TableData(placement, Session.Equipment.ObserveTableState(placement.Id));
+        if (!_tables.TryAdd(table.Id, table))
+            throw new InvalidOperationException($"{placement.SceneObject.Path} has the id of {_tables[table.Id].Placement.SceneObject.Path}.");
+        _order.Add(table);
+        Disposables.Add(table);
+        Disposables.Add(placement.BindData(new(
+            _mode.Select(mode => mode == TableSelectionMode.Selection && table.Seats.Length >= _pendingGroup.Count ? mode : TableSelectionMode.Normal),
+            table.CleanState, table.IsFree, table.IsLocked,
+            table.ObserveSeatState(0).CombineLatest(table.ObserveSeatState(1)), table.ObserveSeatIcon(0).CombineLatest(table.ObserveSeatIcon(1)),
+            table.DirtKind, [.. table.Seats.Select((_, seat) => table.ObserveSeatWish(seat))], table.StainTimer,
+            table.NeedsCleaningHint, table.Cleaned, table.Click, table.CleaningQueued, Scheduler,
+            seat => TapSeat(table.Seats[seat].Value?.ClientId), isMerged => SetBubblesMerged(table, isMerged), () => TapTable(table))));
+        Disposables.Add(Disposable.Create(placement.ResetViewState));
+    }
+
+    protected override bool TryAcceptWish(WishRequest request)
+    {
+        switch (request.CurrentWish)
+        {
+            case GoToTableWishStep go:
+                SendToTable(request, go);
+                return true;
+            case TableOutWish:
+                LeaveTable(request);
+                return true;
+            case TableIdleWishStep idle:
+                Idle(request, idle);
+                return true;
+            case AutoTableWishStep auto:
+                FindTable(request, auto);
+                return true;
+            case ReadyWishStep:
+                WaitForLevel(request);
+                return true;
+            case OrderWishStep:
+                return TryTakeOrder(request);
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>Somebody at the desk wants to sit down: the player chooses where.</summary>
+    void OfferTables(GameEvents.TableRequestArgs request)
+    {
+        EndSelection();
+        _pendingGroup.Add(request.ClientId);
+        foreach (var id in request.GroupIds ?? [])
+            if (id != request.ClientId)
+                _pendingGroup.Add(id);
+        if (!_order.Exists(table => table.CanSeat(_pendingGroup.Count)))
+        {
+            string[] group = [.. _pendingGroup];
+            _pendingGroup.Clear();
+            Session.Events.OnNoFreeTables.Invoke(new(request.ClientId, group));
+            return;
+        }
+        _mode.Value = TableSelectionMode.Selection;
+        _request.Disposable = request.Cancellation.Register(EndSelection);
+    }
+
+    void EndSelection()
+    {
+        _pendingGroup.Clear();
+        _mode.Value = TableSelectionMode.Normal;
+    }
+
+    void SelectTable(TableData table)
+    {
+        _request.Disposable = null;
+        string[] group = [.. _pendingGroup];
+        AssignGroup(group, table);
+        EndSelection();
+        Session.Events.OnTableSelected.Invoke(new(group[0], group, table.Id));
+    }
+
+    /// <summary>Keeps the seats for them, the first seat for the first guest.</summary>
+    void AssignGroup(IReadOnlyList<string> clientIds, TableData table)
+    {
+        for (var seat = 0; seat < clientIds.Count; seat++)
+        {
+            var id = clientIds[seat];
+            if (_seats.TryGetValue(id, out var before))
+            {
+                Log.Warning($"Reassigning table for client {id} from {before.Table.Id} to {table.Id}. This might happen in tutorials when forcing specific table to the client. If this happens outside of tutorial, something's not right.");
+                FreeSeat(id);
+            }
+            _seats[id] = new(table, seat);
+            var client = new TableClientData(id);
+            client.SlotState.Value = TableSlotState.WaitingForClient;
+            table.Seats[seat].Value = client;
+        }
+    }
+
+    public void CancelAssignment(string clientId, IReadOnlyList<string>? groupIds)
+    {
+        foreach (var id in groupIds ?? [clientId])
+            if (ClientOf(id) is { ViewToken: null })
+                FreeSeat(id);
+    }
+
+    void FreeSeat(string clientId)
+    {
+        if (!_seats.Remove(clientId, out var place))
+            return;
+        var seat = place.Table.Seats[place.Seat];
+        var client = seat.Value;
+        seat.Value = null;
+        client?.Dispose();
+    }
+
+    TableClientData? ClientOf(string clientId) => _seats.TryGetValue(clientId, out var place) ? place.Table.Seats[place.Seat].Value : null;
+
+    TableClientData SeatedClientOf(string clientId) =>
+        ClientOf(clientId) ?? throw new InvalidOperationException($"Unable to process wish! Client {clientId} is not assigned to table!");
+
+    /// <summary>For guests who sit here before the level begins.</summary>
+    void FindTable(in WishRequest request, AutoTableWishStep wish)
+    {
+        var ids = request.Group is { Count: > 0 } group ? group.MemberIds : [request.ClientId];
+        var table = ids.Where(_seats.ContainsKey).Select(id => _seats[id].Table).FirstOrDefault();
+        if (table == null)
+        {
+            table = wish.AutoTableId is { } wanted && _tables.TryGetValue(wanted, out var named) && named.CanSeat(ids.Count) ? named
+                : PickFreeTable(wish.TraitRuntimeId, ids.Count);
+            if (table != null)
+                AssignGroup(ids, table);
+        }
+        request.WishTokenFactory(this).CompleteAndRelease(table == null ? new(WishStep.Outcome.Failed)
+            : new(WishStep.Outcome.Success, new TableAssignmentPayload(table.Id)));
+    }
+
+    /// <summary>The same seed finds the same table. Those that the player may have to open are left to him.</summary>
+    TableData? PickFreeTable(int seed, int seats)
+    {
+        var start = new System.Random(seed).Next(_order.Count);
+        for (var i = 0; i < _order.Count; i++)
+        {
+            var table = _order[(start + i) % _order.Count];
+            if (!table.Placement.CanBeLocked && table.CanSeat(seats))
+                return table;
+        }
+        return null;
+    }
+
+    void SendToTable(in WishRequest request, GoToTableWishStep wish)
+    {
+        if (!_seats.TryGetValue(request.ClientId, out var place) || ClientOf(request.ClientId) is not { } client)
+            throw new InvalidOperationException($"Unable to bind wish {nameof(GoToTableWishStep)}! Table not found!");
+        var body = request.ViewTokenFactory(this);
+        (client.Wishes, client.ViewToken, client.WishToken) = (request.Wishes, body, request.WishTokenFactory(this));
+        // However he goes, and also when he never arrives, his seat is free then.
+        Disposable.Create(() => VacateSeat(client, place, body)).AddTo(body);
+        var target = place.Table.Placement.GetClientTargetCoordinatesAtSlot(place.Seat);
+        if (!wish.PlaceImmediately)
+        {
+            body.MoveTo(target, _ => SitDown(client, place));
+            return;
+        }
+        body.OverridePosition(target.Position);
+        body.SetLookDirection(target.Side);
+        SitDown(client, place);
+    }
+
+    void SitDown(TableClientData client, TableRef place)
+    {
+        var body = client.ViewToken!;
+        client.Complete();
+        body.Clicked += TapSeat;
+        client.SlotState.Value = TableSlotState.Seated;
+        body.SetStateFlag(ClientStateFlags.SittingAtTable, true);
+        place.Table.Placement.View.Subscribe(view =>
+        {
+            if (view == null || !client.IsSeated)
+                return;
+            var chair = place.Table.Placement.GetClientChairCoordinatesAtSlot(place.Seat);
+            body.SetLookDirection(chair.Side);
+            Slide(body, chair.Position, SecondsToSitDown);
+        }).AddTo(body);
+    }
+
+    static void Slide(ClientHandle body, Vector3 to, float seconds) =>
+        Tween.Vector(() => body.Position, body.OverridePosition, to, seconds).AddTo(body);
+
+    void VacateSeat(TableClientData client, TableRef place, ClientHandle body)
+    {
+        var seat = place.Table.Seats[place.Seat];
+        if (seat.Value != client)
+            return;   // he has got another one
+        var wasSeated = client.SlotState.Value != TableSlotState.WaitingForClient;
+        _seats.Remove(client.ClientId);
+        (seat.Value, client.ViewToken) = (null, null);
+        if (wasSeated && place.Table.Placement.IsAlive())
+        {
+            body.OverridePosition(place.Table.Placement.GetClientTargetCoordinatesAtSlot(place.Seat).Position);
+            body.SetInteraction(null);
+        }
+        client.Dispose();
+        if (wasSeated && place.Table.IsEmpty)
+            MakeDirty(place.Table);
+    }
+
+    /// <summary>Who sits here before the level begins orders when it does.</summary>
+    void WaitForLevel(in WishRequest request)
+    {
+        var client = SeatedClientOf(request.ClientId);
+        client.WishToken = request.WishTokenFactory(this);
+        if (Session.State == SessionState.Play)
+            client.Complete();
+    }
+
+    void StartOrders(SessionState state)
+    {
+        if (state != SessionState.Play)
+            return;
+        Schedule(() =>
+        {
+            foreach (var table in _order)
+                foreach (var seat in table.Seats)
+                    if (seat.Value is { CurrentWish: ReadyWishStep } client)
+                        client.Complete();
+        });
+    }
+
+    /// <summary>He looks around, or enjoys what he was handed at the desk.</summary>
+    void Idle(in WishRequest request, TableIdleWishStep wish)
+    {
+        var client = SeatedClientOf(request.ClientId);
+        client.WishToken = request.WishTokenFactory(this);
+        var body = client.ViewToken!;
+        body.SetStateFlag(ClientStateFlags.HasOrder, false);
+        var snack = FindSnack(request.Wishes);
+        if (snack != null)
+            body.SetInteraction(new(EatingMode.Hold, snack));
+        if (wish.IdleTime <= 0)
+        {
+            End();
+            return;
+        }
+        var timer = new ObservableCountdownTimer(wish.IdleTime, client.Cancellation);
+        wish.ActiveTimer = timer;
+        if (snack != null)
+            timer.ObserveElapsed(Scheduler, wish.IdleTime / 2).Subscribe(_ => Taste());
+        timer.ObserveCompleted(Scheduler).Take(1).Subscribe(_ =>
+        {
+            timer.Dispose();
+            End();
+        });
+
+        void Taste()
+        {
+            if (!body.IsDisposed)
+                body.SetInteraction(new((snack as IOrderableItem)?.ClientInteraction ?? EatingMode.EatWithHands, snack));
+        }
+
+        void End()
+        {
+            if (snack == null)
+            {
+                client.Complete();
+                return;
+            }
+            if (!body.IsDisposed)
+                body.SetInteraction(null);
+            client.Complete(new WishItemPayload(snack));
+        }
+    }
+
+    /// <summary>The first thing that he was handed and has not eaten yet.</summary>
+    static BaseItemConfig? FindSnack(IReadOnlyList<WishStep> wishes)
+    {
+        var held = new List<BaseItemConfig>();
+        foreach (var wish in wishes)
+        {
+            if (wish.Result?.GetPayload<HeldItemPayload>() is { } given)
+                held.Add(given.Item);
+            if (wish.Result?.GetPayload<WishItemPayload>() is { } eaten)
+                held.Remove(eaten.Item);
+        }
+        return held.Count > 0 ? held[0] : null;
+    }
+
+    public int CountSeated(string tableId) =>
+        _tables.TryGetValue(tableId, out var table) ? table.Seats.Count(static seat => seat.Value is { IsSeated: true }) : 0;
+
+    public void GetTablesByCleanState(List<TableViewPlacement> tables, params ReadOnlySpan<CleanState> states)
+    {
+        tables.Clear();
+        foreach (var table in _order)
+            if (states.Contains(table.CleanState.Value))
+                tables.Add(table.Placement);
+    }
+
+    public void GetTablesWithCapacity(List<TableViewPlacement> tables, int seats) => Select(tables, table => table.Seats.Length >= seats);
+
+    public void GetTablesByOccupancy(List<TableViewPlacement> tables, bool isOccupied) =>
+        Select(tables, table => Array.Exists(table.Seats, seat => seat.Value is { SlotState.Value: not TableSlotState.Empty } == isOccupied));
+
+    void Select(List<TableViewPlacement> tables, Func<TableData, bool> fits)
+    {
+        tables.Clear();
+        foreach (var table in _order)
+            if (fits(table))
+                tables.Add(table.Placement);
+    }
+
+    public bool TryGetClientTable(string clientId, out TableViewPlacement? table, out TableSlotState state)
+    {
+        (table, state) = (null, TableSlotState.Empty);
+        if (ClientOf(clientId) is not { } client)
+            return false;
+        (table, state) = (_seats[clientId].Table.Placement, client.SlotState.Value);
+        return true;
+    }
+
+    public override void Stop()
+    {
+        EndSelection();
+        foreach (var table in _order)
+            table.Reset();
+        _seats.Clear();
+    }
 }

@@ -15,7 +15,6 @@ public class TimerView : Behaviour
 
     public TimerBubble? TimerTemplate;
 
-    Hints<TimerBubble>? _hints;
     IDisposable? _source;
     IReadOnlyTimer? _timer;
     TimerBubble? _bubble;
@@ -29,11 +28,7 @@ public class TimerView : Behaviour
 
     public void Configure(IReadOnlyTimer? timer) => Configure(Observable.Return(timer));
 
-    protected override void OnWake()
-    {
-        _hints = PlacementHints.Of(TimerTemplate, PoolCount);
-        Initialize();
-    }
+    protected override void OnWake() => Initialize();
 
     protected virtual void Initialize() { }
 
@@ -53,7 +48,7 @@ public class TimerView : Behaviour
         if (isShown == (_bubble != null))
             return;
         if (isShown)
-            _bubble = _hints.HangOver(Transform, 1 / FadeDuration);
+            _bubble = PlacementHints.Of(TimerTemplate, PoolCount).HangOver(Transform, 1 / FadeDuration);
         else
             HideBubble();
     }

@@ -9,6 +9,8 @@ namespace Game.World;
 public sealed class RestaurantView : Behaviour, IStation
 {
     public Transform? ClientsSpawnPoint, ExitPoint;
+
+    /// <summary>In the order of the room, unless it says another one.</summary>
     public BaseViewPlacement[] Placements = [];
 
     readonly TickScheduler _scheduler = new();
@@ -26,6 +28,12 @@ public sealed class RestaurantView : Behaviour, IStation
     public Vector3 ClientsSpawnPosition => PositionOf(ClientsSpawnPoint);
 
     public Vector3 ClientExitPosition => PositionOf(ExitPoint);
+
+    protected override void OnWake()
+    {
+        if (Placements.Length == 0)
+            Placements = [.. GetAllInChildren<BaseViewPlacement>(includeInactive: true)];
+    }
 
     protected override void OnEnable() => View = this;
 

@@ -1,0 +1,67 @@
+using System.Reactive;
+using System.Reactive.Linq;
+using System.Threading;
+using Engine;
+using Game.Clients;
+
+namespace Game.Equipment;
+
+/// <summary>A guest who has a seat, with what the table station has of him.</summary>
+sealed class TableClientData(string clientId) : IDisposable
+{
+    readonly CancellationTokenSource _cancellation = new();
+    readonly Emitter<Unit> _changed = new();
+    WishServiceSession? _wishToken;
+
+    public string ClientId { get; } = clientId;
+
+    /// <summary>Ends what he waits for when he goes.</summary>
+    public CancellationToken Cancellation => _cancellation.Token;
+
+    public ReactiveValue<TableSlotState> SlotState { get; } = new();
+
+    /// <summary>What stands in front of him.</summary>
+    public ReactiveValue<Sprite?> Icon { get; } = new();
+
+    public IReadOnlyList<WishStep> Wishes { get; set; } = [];
+
+    /// <summary>None between two wishes.</summary>
+    public WishServiceSession? WishToken
+    {
+        get => _wishToken;
+        set
+        {
+            _wishToken = value;
+            _changed.OnNext(Unit.Default);
+        }
+    }
+
+    /// <summary>None until he sets out for the table.</summary>
+    public ClientHandle? ViewToken { get; set; }
+
+    public bool IsSeated => SlotState.Value == TableSlotState.Seated;
+
+    public WishStep? CurrentWish => _wishToken is { IsDisposed: false } token ? token.Wish : null;
+
+    public IObservable<WishStep?> ObserveWish() => _changed.StartWith(Unit.Default).Select(_ => CurrentWish);
+
+    /// <summary>Serves his present wish to its end, and lets him go on.</summary>
+    public void Complete(params ReadOnlySpan<IWishPayload> payloads)
+    {
+        var token = _wishToken;
+        WishToken = null;
+        if (token is { IsDisposed: false })
+            token.CompleteAndRelease(new(WishStep.Outcome.Success, payloads));
+    }
+
+    public void Dispose()
+    {
+        if (_cancellation.IsCancellationRequested)
+            return;
+        _cancellation.Cancel();
+        _cancellation.Dispose();
+        SlotState.Dispose();
+        ViewToken?.Dispose();
+        _wishToken?.Dispose();
+    }
+}

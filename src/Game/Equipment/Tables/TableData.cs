@@ -1,0 +1,129 @@
+using System.Linq;
+using System.Reactive;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Engine;
+using Game.Clients;
+using Game.World;
+
+namespace Game.Equipment;
+
+/// <summary>One table of the simulation: who sits there, how clean it is, and who works at it.</summary>
+sealed class TableData : IDisposable
+{
+    readonly CompositeDisposable _disposables = [];
+    readonly ReactiveValue<bool> _isFree = new(), _isLocked = new();
+
+    /// <param name="state">What the player's save says about the table.</param>
+    public TableData(TableViewPlacement placement, IObservable<TableState> state)
+    {
+        (Id, Placement) = (placement.Id, placement);
+        Seats = [.. Enumerable.Range(0, placement.GetClientSlotsCount).Select(static _ => new ReactiveValue<TableClientData?>())];
+        _disposables.Add(state.Subscribe(saved => _isLocked.Value = placement.CanBeLocked && saved.IsLocked));
+        foreach (var change in (IObservable<Unit>[])[.. Seats.Select(Change), Change(CleanState), Change(_isLocked), Change(placement.View)])
+            _disposables.Add(change.Subscribe(_ => _isFree.Value = CleanState.Value == Equipment.CleanState.Clean && IsOpen && IsEmpty));
+
+        static IObservable<Unit> Change<T>(IObservable<T> value) => value.Select(static _ => Unit.Default);
+    }
+
+    public string Id { get; }
+
+    public TableViewPlacement Placement { get; }
+
+    public ReactiveValue<TableClientData?>[] Seats { get; }
+
+    public ReactiveValue<CleanState> CleanState { get; } = new();
+
+    public ReactiveValue<DirtKind> DirtKind { get; } = new();
+
+    /// <summary>Until flies come.</summary>
+    public ReactiveValue<ObservableCountdownTimer?> StainTimer { get; } = new();
+
+    public ObservableCountdownTimer? CleaningTimer { get; set; }
+
+    /// <summary>The waiter who works here.</summary>
+    public AgentActionHandle? AgentHandle { get; set; }
+
+    /// <summary>The visits of the waiter that were asked for.</summary>
+    public List<AgentTask> Tasks { get; } = [];
+
+    public Emitter<Unit> NeedsCleaningHint { get; } = new();
+
+    public Emitter<Unit> Cleaned { get; } = new();
+
+    public Emitter<Unit> CleaningQueued { get; } = new();
+
+    /// <summary>The seat that was tapped, or -1 for the table.</summary>
+    public Emitter<int> Click { get; } = new();
+
+    /// <summary>The level is over, and guests leave no dirt any more.</summary>
+    public bool IsClosing { get; private set; }
+
+    /// <summary>The player has the table, and has not to open it first.</summary>
+    public bool IsOpen => !_isLocked.Value && Placement.IsViewInstantiated;
+
+    public bool IsEmpty => Array.TrueForAll(Seats, static seat => seat.Value == null);
+
+    public IReadOnlyReactiveValue<bool> IsFree => _isFree;
+
+    public IReadOnlyReactiveValue<bool> IsLocked => _isLocked;
+
+    /// <summary>So many guests could sit down together.</summary>
+    public bool CanSeat(int count) => _isFree.Value && Seats.Length >= count;
+
+    public IObservable<TableSlotState> ObserveSeatState(int seat) => Observe(seat, static client => client.SlotState, TableSlotState.Empty);
+
+    public IObservable<Sprite?> ObserveSeatIcon(int seat) => Observe(seat, static client => client.Icon, null);
+
+    public IObservable<WishStep?> ObserveSeatWish(int seat) => Observe(seat, static client => client.ObserveWish(), null);
+
+    /// <param name="otherwise">For a seat that nobody has, or that the table lacks.</param>
+    IObservable<T> Observe<T>(int seat, Func<TableClientData, IObservable<T>> select, T otherwise) => seat >= Seats.Length ? Observable.Return(otherwise)
+        : Seats[seat].Select(client => client == null ? Observable.Return(otherwise) : select(client)).Switch();
+
+    public void StopStainTimer()
+    {
+        StainTimer.Value?.Dispose();
+        StainTimer.Value = null;
+    }
+
+    public void StopCleaningTimer()
+    {
+        var timer = CleaningTimer;
+        CleaningTimer = null;
+        timer?.Dispose();
+    }
+
+    public void ReleaseAgent()
+    {
+        var agent = AgentHandle;
+        AgentHandle = null;
+        agent?.Dispose();
+    }
+
+    /// <summary>Sends everybody away and leaves the table as new.</summary>
+    public void Reset()
+    {
+        IsClosing = true;
+        StopCleaningTimer();
+        StopStainTimer();
+        (CleanState.Value, DirtKind.Value) = (Equipment.CleanState.Clean, Equipment.DirtKind.None);
+        ReleaseAgent();
+        foreach (var seat in Seats)
+        {
+            seat.Value?.Dispose();
+            seat.Value = null;
+        }
+        while (Tasks.Count > 0)
+            Tasks[^1].Dispose();
+        IsClosing = false;
+    }
+
+    public void Dispose()
+    {
+        if (_disposables.IsDisposed)
+            return;
+        Reset();
+        _disposables.Dispose();
+    }
+}

@@ -1,0 +1,122 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Game.Clients;
+using Game.Progression;
+using Game.World;
+
+namespace Game.Equipment;
+
+// Guests leave dirt, dirt draws flies, and the waiter cleans when he has brought the cloth.
+public sealed partial class TableStation
+{
+    const double ShortestCleaning = 0.01;   // seconds: a timer of no length never tells its end
+
+    bool _areStainsHeld;
+
+    static bool IsUntidy(TableData table) => table.CleanState.Value is CleanState.Dirty or CleanState.Stained;
+
+    bool HasCleaner(IReadOnlyAgentHands? hands) => _cleaner != null && hands != null && hands.Contains(_cleaner);
+
+    void MakeDirty(TableData table)
+    {
+        if (table.IsClosing)
+            return;
+        table.CleanState.Value = CleanState.Dirty;
+        table.StopStainTimer();
+        var timer = new ObservableCountdownTimer(_config!.StainDelay);
+        timer.SetPaused(_areStainsHeld);
+        timer.ObserveCompleted(Scheduler).Take(1).Subscribe(_ =>
+        {
+            if (table.StainTimer.Value == timer)
+                SpawnFlies(table);
+        });
+        table.StainTimer.Value = timer;
+    }
+
+    void SpawnFlies(TableData table)
+    {
+        Session.Events.OnTableFliesSpawn.Invoke(new(table.Placement));
+        table.CleanState.Value = CleanState.Stained;
+    }
+
+    void StartCleaning(TableData table, AgentActionHandle waiter)
+    {
+        if (!HasCleaner(waiter.Hands))
+        {
+            if (_cleaner == null)
+            {
+                table.ReleaseAgent();
+                return;
+            }
+            Session.Events.OnItemsTaken.Invoke(new(_cleaner, waiter.Hands, table.Placement));
+            Refuse(table, waiter, new ItemMissingSignal([_cleaner]));
+            return;
+        }
+        // No flies while he is on the way; if he never arrives, they may come after all.
+        SetPaused(table.StainTimer.Value, true);
+        Disposable.Create(() => SetPaused(table.StainTimer.Value, _areStainsHeld)).AddTo(waiter);
+        waiter.MoveTo(table.Placement.GetCleaningCoordinates(), _ => Clean(table, waiter));
+    }
+
+    void Clean(TableData table, AgentActionHandle waiter)
+    {
+        table.StopStainTimer();
+        table.CleanState.Value = CleanState.Cleaning;
+        waiter.SetInteraction(AgentInteraction.WashInteraction);
+        waiter.Hands.Remove(_cleaner!);
+        var seconds = Session.Modifiers.Apply(_cleaner!.CleanDuration, ModifierKind.TimerScale, out var isModified);
+        var timer = new ObservableCountdownTimer(Math.Max(seconds, ShortestCleaning)) { IsModified = isModified ? TimerModification.SpeedUp : TimerModification.None };
+        table.CleaningTimer = timer;
+        // Also when the waiter is called away: nobody sits down at a table that is half clean.
+        timer.ObserveCompleted(Scheduler, includeDisposal: true).Take(1).Subscribe(_ =>
+        {
+            if (table.CleaningTimer != timer)
+                return;   // somebody else has finished it
+            FinishCleaning(table);
+            table.ReleaseAgent();
+        });
+        waiter.RunTimer(timer);
+    }
+
+    void FinishCleaning(TableData table)
+    {
+        table.StopStainTimer();
+        table.StopCleaningTimer();
+        (table.CleanState.Value, table.DirtKind.Value) = (CleanState.Clean, DirtKind.None);
+        table.Cleaned.OnNext(default);
+        Session.Events.OnTableCleaned.Invoke(new(table.Placement));
+    }
+
+    void CleanAllTables()
+    {
+        foreach (var table in _order)
+        {
+            if (table.CleanState.Value == CleanState.Clean)
+                continue;
+            FinishCleaning(table);
+            table.ReleaseAgent();
+        }
+    }
+
+    /// <summary>Somebody has to wait because these tables are dirty.</summary>
+    void HintCleanableTables(int guests)
+    {
+        foreach (var table in _order)
+            if (table is { IsOpen: true, IsEmpty: true, CleanState.Value: not CleanState.Clean } && table.Seats.Length >= guests)
+                table.NeedsCleaningHint.OnNext(default);
+    }
+
+    /// <summary>No flies come between the last guest and the end of the level.</summary>
+    void SetStainTimersPaused(bool isPaused)
+    {
+        _areStainsHeld = isPaused;
+        foreach (var table in _order)
+            SetPaused(table.StainTimer.Value, isPaused);
+    }
+
+    static void SetPaused(ObservableCountdownTimer? timer, bool isPaused)
+    {
+        if (timer is { IsDisposed: false })
+            timer.SetPaused(isPaused);
+    }
+}

@@ -1,0 +1,214 @@
+using System.Linq;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Level;
+using Game.Models;
+using Game.Progression;
+using Game.World;
+
+namespace Game.Equipment;
+
+// Orders, the waiter who brings them, and how guests leave.
+public sealed partial class TableStation
+{
+    const float SecondsToGetUp = 0.2f;
+    const double SecondsToLeave = 0.3;
+
+    static readonly Vector3 _overTheHead = new(0, 1.5f, 0);
+
+    bool TryTakeOrder(in WishRequest request)
+    {
+        if (ClientOf(request.ClientId) is not { ViewToken: { } body } client)
+            return false;
+        client.WishToken = request.WishTokenFactory(this);
+        var patience = Session.Modifiers.ApplyOvertime(request.CurrentWish.Timeout, ModifierKind.Patience, body.HaveCandy);
+        client.WishToken.StartPatience(PatienceProfile.Extend(patience, _config!.BonusPatience), () => client.WishToken = null);
+        body.SetStateFlag(ClientStateFlags.HasOrder, true);
+        return true;
+    }
+
+    void TapTable(TableData table)
+    {
+        table.Click.OnNext(-1);
+        foreach (var seat in table.Seats)
+            seat.Value?.ViewToken?.AnimateClick();
+        if (IsUntidy(table) && HasCleaner(Session.AgentManager.WaiterHands))
+            table.CleaningQueued.OnNext(default);
+        Session.UserActions.Enqueue(UserAction.Create(table.Id));
+    }
+
+    /// <summary>On a guest, or on his order where the table shows it.</summary>
+    void TapSeat(string? clientId)
+    {
+        if (clientId == null || ClientOf(clientId) is not { IsSeated: true })
+            return;
+        var place = _seats[clientId];
+        place.Table.Click.OnNext(place.Seat);
+        Session.UserActions.Enqueue(UserAction.Create(place.ToString()));
+    }
+
+    protected override bool TryHandleUserAction(UserAction action)
+    {
+        if (action.Type != UserAction.Tap || !TableRef.TryParse(action.TargetId, _tables, out var place))
+            return false;
+        if (!place.Table.IsOpen)
+            return true;
+        if (_mode.Value == TableSelectionMode.Selection && place.Table.CanSeat(_pendingGroup.Count))
+            SelectTable(place.Table);
+        else
+            SendWaiter(place);
+        return true;
+    }
+
+    void SendWaiter(TableRef place)
+    {
+        var task = new AgentTask(AgentType.Waiter, this, place.Table.Placement, onArrived: waiter => Attend(waiter, place));
+        if (!Session.AgentManager.TrySubmit(task))
+        {
+            task.Dispose();
+            return;
+        }
+        place.Table.Tasks.Add(task);
+        task.Disposed += done => place.Table.Tasks.Remove(done);
+    }
+
+    /// <summary>The waiter has come.</summary>
+    void Attend(AgentActionHandle waiter, TableRef place)
+    {
+        if (Session.State != SessionState.Play)
+        {
+            waiter.Dispose();
+            return;
+        }
+        place.Table.AgentHandle = waiter;
+        if (IsUntidy(place.Table))
+            StartCleaning(place.Table, waiter);
+        else
+            ServeTable(place.Table, Math.Max(place.Seat, 0), waiter);
+    }
+
+    /// <summary>Gives everybody at the table what the waiter has for him, the guest first who was tapped.</summary>
+    void ServeTable(TableData table, int firstSeat, AgentActionHandle waiter)
+    {
+        var (isAnybodySeated, wasOrderMet, wasDelivered) = (false, false, false);
+        OrderWishStep? unfinished = null;
+        for (var i = 0; i < table.Seats.Length; i++)
+        {
+            if (table.Seats[(firstSeat + i) % table.Seats.Length].Value is not { IsSeated: true } client)
+                continue;
+            isAnybodySeated = true;
+            if (client.CurrentWish is not OrderWishStep order)
+                continue;
+            wasOrderMet = true;
+            wasDelivered |= TryServe(table, client, order, waiter.Hands);
+            if (!order.IsComplete)
+                unfinished ??= order;
+        }
+        if (unfinished != null && !wasDelivered)
+        {
+            IReadOnlyList<BaseItemConfig> missing = [.. unfinished.RemainingItems];
+            Session.Events.OnItemsTaken.Invoke(new(missing, waiter.Hands, table.Placement));
+            Refuse(table, waiter, new ItemMissingSignal(missing));
+        }
+        else if (isAnybodySeated && !wasOrderMet)
+            Refuse(table, waiter, EmptyOrderSignal.Instance);
+        else
+            table.ReleaseAgent();
+    }
+
+    /// <summary>The waiter says why he can do nothing here, and goes on a moment later.</summary>
+    static void Refuse(TableData table, AgentActionHandle waiter, IAgentSignal reason)
+    {
+        waiter.SendSignal(reason);
+        waiter.WaitOneSecond().Subscribe(done =>
+        {
+            if (table.AgentHandle == done)
+                table.AgentHandle = null;
+            done.Dispose();
+        });
+    }
+
+    /// <summary>True when the guest got something. He pays for it at once.</summary>
+    bool TryServe(TableData table, TableClientData client, OrderWishStep order, IAgentHands hands)
+    {
+        var body = client.ViewToken!;
+        var (price, wasDelivered, isUniversalUsed) = (0, false, false);
+        for (var i = order.RemainingItems.Count - 1; i >= 0; i--)
+        {
+            var item = order.RemainingItems[i];
+            if (!hands.Contains(item) || !hands.Remove(item))
+            {
+                // One of these stands for all that is missing.
+                if (!isUniversalUsed && (_universalDish == null || !hands.Contains(_universalDish)))
+                    continue;
+                isUniversalUsed = true;
+            }
+            wasDelivered = true;
+            price += Deliver(table, client, order, item);
+        }
+        if (isUniversalUsed)
+            hands.Remove(_universalDish!);
+        if (price > 0)
+            Earn(price, GenericOperationSource.WishOrderCompleted, body.Position + _overTheHead);
+        if (!order.IsComplete)
+            return wasDelivered;
+        body.SetStateFlag(ClientStateFlags.HasOrder, false);
+        body.RaiseEvent(ClientEvent.OrderReceived);
+        client.Complete();
+        return wasDelivered;
+    }
+
+    /// <returns>What the guest pays for the item.</returns>
+    int Deliver(TableData table, TableClientData client, OrderWishStep order, BaseItemConfig item)
+    {
+        var (body, orderable) = (client.ViewToken!, item as IOrderableItem);
+        var eating = orderable?.ClientInteraction ?? EatingMode.None;
+        if (eating.UsesCutlery())
+            ShowOnTable(client, item).Forget();
+        table.DirtKind.Value |= item.Code.IsDrink() ? DirtKind.Drink : item.Code.IsFood() ? DirtKind.Food : DirtKind.None;
+        var price = PriceCalculator.GetPrice(orderable?.Price ?? 0, (int)(order.PatienceTimer?.Phase ?? PatiencePhase.Green));
+        if (order.TryDeliverItem(item) && !order.IsComplete)
+            client.WishToken!.RefillPatience(PatienceTimer.RefillMode.Phase);
+        body.SetInteraction(new(eating, item));
+        body.SetStateFlag(ClientStateFlags.HasFood, true);
+        return price;
+    }
+
+    static async Task ShowOnTable(TableClientData client, BaseItemConfig item) => client.Icon.Value = await item.LoadView(ItemViewKind.StandingInUse);
+
+    /// <summary>Who came together gets up together, when the last one has finished.</summary>
+    void LeaveTable(in WishRequest request)
+    {
+        if (!_seats.TryGetValue(request.ClientId, out var place) || ClientOf(request.ClientId) is not { } client)
+            throw new InvalidOperationException($"Unable to process wish TableLeaveWish! Client {request.ClientId} is not at the table!");
+        client.WishToken = request.WishTokenFactory(this);
+        if (!Array.TrueForAll(place.Table.Seats, static seat => seat.Value is null or { CurrentWish: TableOutWish }))
+            return;
+        for (var i = 0; i < place.Table.Seats.Length; i++)
+            if (place.Table.Seats[i].Value is { } guest)
+                StandUp(guest, new(place.Table, i));
+    }
+
+    static void StandUp(TableClientData client, TableRef place)
+    {
+        var body = client.ViewToken!;
+        client.SlotState.Value = TableSlotState.Empty;
+        body.SetStateFlag(ClientStateFlags.SittingAtTable | ClientStateFlags.HasOrder | ClientStateFlags.HasFood, false);
+        var target = place.Table.Placement.GetClientTargetCoordinatesAtSlot(place.Seat);
+        body.SetLookDirection(target.Side);
+        Slide(body, target.Position, SecondsToGetUp);
+        body.Wait(SecondsToLeave).Subscribe(_ =>
+        {
+            client.Complete();
+            body.Dispose();
+        });
+    }
+
+    static void SetBubblesMerged(TableData table, bool isMerged)
+    {
+        foreach (var seat in table.Seats)
+            if (seat.Value is { IsSeated: true, ViewToken: { } body })
+                body.AllowSelfBubbles(!isMerged);
+    }
+}

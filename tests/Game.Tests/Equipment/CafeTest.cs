@@ -1,0 +1,77 @@
+using System.Linq;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.Level;
+using Game.Tests.Level;
+using Game.World;
+
+namespace Game.Tests.Equipment;
+
+/// <summary>A level in the waffle café itself, with its desk, its tables and its staff. The test is the player.</summary>
+public abstract class CafeTest : LevelTest
+{
+    protected readonly RestaurantConfig Cafe = Assets.Load<RestaurantDB>("databases/restaurants")!.GetRestaurant(1)!;
+    protected readonly RestaurantView Room;
+    protected readonly ServentaAgentView Administrator;
+
+    protected CafeTest()
+    {
+        Room = Assets.Template("worlds/cafe")!.Copy().Get<RestaurantView>()!;
+        var administrator = new SceneObject("Administrator");
+        administrator.SetActive(false);
+        Administrator = administrator.Add<ServentaAgentView>();
+        Administrator.Type = AgentType.Admin;
+        administrator.SetActive(true);
+        Events.OnAgentSpawned.Invoke(new(AgentType.Admin, Administrator));
+    }
+
+    /// <summary>With all equipment that the player has at that level.</summary>
+    protected void Open(int level = 1, SessionState state = SessionState.Play)
+    {
+        foreach (var placement in Room.Placements)
+        {
+            var config = Cafe.EquipmentDB.Get(placement.Code)!;
+            var isThere = config.RestaurantLevelLock <= level;
+            placement.SetLevel(isThere ? 0 : -1, out var isChanged);
+            if (isChanged)
+                placement.LoadViewAsync((IViewSource)config).Forget();
+        }
+        GameLoop.Play(1.6, Step);
+        StartLevel(Cafe, Room, 600, level, state);
+    }
+
+    protected TableViewPlacement Table(string name) => (TableViewPlacement)Find(name);
+
+    protected ReceptionViewPlacement Desk(string name = "Reception") => (ReceptionViewPlacement)Find(name);
+
+    BaseViewPlacement Find(string name) => Room.Placements.First(placement => placement.Name == name);
+
+    protected static void Tap(TableViewPlacement table) => table.View.Value!.CastBegin(0, 0, 0);
+
+    protected static void Tap(ReceptionViewPlacement desk) => desk.View.Value!.CastBegin(0, 0, 0);
+
+    protected BaseItemConfig Item(ItemCode code) => Cafe.ItemsDB.Get(code)!;
+
+    protected void GiveWaiter(ItemCode code) => Assert.True(Context.AgentManager.WaiterHands!.TryAdd(Item(code)));
+
+    protected static void PlayUntil(Func<bool> isSo, string what)
+    {
+        for (var seconds = 0; seconds < 60; seconds++)
+        {
+            if (isSo())
+                return;
+            Play(1);
+        }
+        Assert.Fail($"It never happened: {what}");
+    }
+
+    /// <summary>All that a guest wants from the door to the door.</summary>
+    protected static WishStep[] Visit(params WishStep[] atTable) => [new EnterReceptionWishStep(), new TableRequestWishStep { Timeout = Minutes }, new ReceptionLeaveWishStep(),
+        new GoToTableWishStep(), .. atTable, new TableOutWish(), new ReceptionWishStep(), new ReceptionPayWish { Timeout = Minutes }, new ReceptionLeaveWishStep(), new LeaveWishStep()];
+
+    protected OrderWishStep Order(params ItemCode[] items) => new([.. items.Select(Item)], 0, 1) { Timeout = Minutes };
+
+    static PatienceProfile Minutes => new(0, 0, 120, 60, 60);
+}
