@@ -12,7 +12,7 @@ namespace Tables;
 /// </summary>
 static class Program
 {
-    static int Main(string[] words)
+    public static int Main(string[] words)
     {
         if (words is not [var content])
         {

@@ -1,0 +1,97 @@
+using System.IO;
+using Engine;
+
+namespace Tables.Tests;
+
+/// <summary>Mistakes that designers make. The build stops at all of them and says where each is.</summary>
+public sealed class MistakeTests : IDisposable
+{
+    static readonly (string Table, int Line, string Column, string Cell, string Says)[] _mistakes =
+    [
+        ("formulas", 5, "values", "many", "\"many\" is no number"),
+        ("formulas", 2, "values", "0 1 0 1", "Invalid source data"),
+        ("items", 3, "picture", "unicorn", "no picture content/art/items/unicorn-1.svg"),
+        ("items", 11, "recipe", "Food1+Ingredient5", "it is made of Ingredient5, which restaurant 2 does not have"),
+        ("traits", 3, "looks", "Teenager9", "\"Teenager9\" is no ClientViewType; near: \"Teenager"),
+        ("trait-orders", 2, "item1", "Food9", "restaurant 1 serves no Food9 at its tables"),
+        ("levels-1", 3, "id", "1-4", "here stands level 1-2, not 1-4"),
+        ("levels-1", 10, "target", "Hearts", "\"Hearts\" is no Targets"),
+        ("levels-1", 14, "guests", "99", "99 guests are announced"),
+        ("sequences-1", 11, "trait", "Pensionist", "there is no trait \"Pensionist\"; near: \"Pensioner\""),
+        ("sequences-1", 2, "trait", "Student", "nothing that Student orders is served at level 1-1"),
+        ("sequences-2", 30, "toilet", "120", "120 is more than 100 percent"),
+        ("equipment", 4, "level", "7", "here stands level 2 of cleaner, not 7"),
+        ("equipment", 6, "targets", "TableTriple1", "\"TableTriple1\" is neither equipment nor an item"),
+        ("equipment-looks", 9, "picture", "cafe/tea-machine", "no picture content/art/cafe/tea-machine-1.svg"),
+        ("trades", 3, "rewards", "Gold:5", "\"Gold\" is nothing that can be counted"),
+        ("trades", 15, "product", "Crystals61", "products.tsv has no \"Crystals61\""),
+        ("outfits", 7, "skins", "shirt-99", "has no skin \"shirt-99\""),
+        ("outfits", 8, "name", "Outfit//waiter/nothing", "no text \"waiter/nothing\""),
+        ("events-steps", 5, "free", "Hard", "\"Hard\" is no reward such as Soft:40"),
+        ("features", 6, "opens", "1-99", "there is no level 1-99"),
+        ("opponents", 4, "wins", "0.9-0.2", "0.9 is more than 0.2"),
+        ("rewards", 4, "number", "8", "EnhancementCoin has the number 3, not 8"),
+    ];
+
+    readonly string _former = DataFolders.Content;
+    readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+
+    /// <summary>All content as it is, but tables that can be spoilt.</summary>
+    public MistakeTests()
+    {
+        GameLoop.Reset();
+        foreach (var path in Directory.GetFileSystemEntries(_former))
+            if (Path.GetFileName(path) is not ("config" or "built"))
+                Directory.CreateSymbolicLink(Path.Combine(_folder, Path.GetFileName(path)), path);
+        Directory.CreateDirectory(Tables);
+        foreach (var table in Directory.GetFiles(Path.Combine(_former, "config/balance")))
+            File.Copy(table, Path.Combine(Tables, Path.GetFileName(table)));
+    }
+
+    string Tables => Path.Combine(_folder, "config/balance");
+
+    [Fact]
+    public void Each_mistake_is_named_with_its_table_and_line()
+    {
+        foreach (var (table, line, column, cell, _) in _mistakes)
+            Spoil(table, line, column, cell);
+        var (code, output) = Run();
+        Assert.Equal(1, code);
+        Assert.All(_mistakes, m => Assert.Contains(output.Split('\n'), said => said.Contains($"config/balance/{m.Table}.tsv({m.Line}): error") && said.Contains(m.Says)));
+        Assert.False(File.Exists(Path.Combine(_folder, "built/GameConfig.json")));
+    }
+
+    void Spoil(string table, int line, string column, string cell)
+    {
+        var file = Path.Combine(Tables, table + ".tsv");
+        var lines = File.ReadAllLines(file);
+        var (columns, cells) = (lines[0].Split('\t'), new List<string>(lines[line - 1].Split('\t')));
+        var index = Array.IndexOf(columns, column);
+        while (cells.Count <= index)
+            cells.Add("");
+        cells[index] = cell;
+        lines[line - 1] = string.Join('\t', cells);
+        File.WriteAllLines(file, lines);
+    }
+
+    (int Code, string Output) Run()
+    {
+        var (console, said) = (Console.Error, new StringWriter());
+        Console.SetError(said);
+        try
+        {
+            return (Program.Main([_folder]), said.ToString());
+        }
+        finally
+        {
+            Console.SetError(console);
+        }
+    }
+
+    public void Dispose()
+    {
+        DataFolders.Content = _former;
+        GameLoop.Reset();
+        Directory.Delete(_folder, true);
+    }
+}
