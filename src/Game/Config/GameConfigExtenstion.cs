@@ -146,6 +146,8 @@ public static class GameConfigExtenstion
         write.TargetConfig = new(target.target, target.amount);
         write.ConstraintsConfig = new(variant.constraints ?? []);
         write.SequenceConfig = new(Array.ConvertAll(variant.clients ?? [], client => GetClient(client, guests, packet.id)));
+        if (write.SequenceConfig.Data.All(static client => client.TraitId == null))
+            throw new InvalidDataException($"Nobody comes to level {packet.id}: it names no guest that exists.");
         level.Validate();
         return level;
     }

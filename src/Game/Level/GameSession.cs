@@ -106,8 +106,22 @@ public sealed class GameSession : IDisposable
         PriceCalculator = new(setup.Formulas, setup.Restaurant, setup.Modifiers);
         _secondChance = new(this);
         CreateStations(setup.Level, setup.Restaurant.ItemsDB);
-        _spawner = new(this);
+        _spawner = new(PlanClients(setup), this, setup.ClientViews);
+        _spawner.PreloadViewsAsync().Forget();
         _failFlow = new();
+    }
+
+    ClientSequenceJConfig.DerandomizedSequence PlanClients(LevelSessionSetup setup)
+    {
+        var sequence = setup.Level.SequenceConfig.ConstructDerandomized(setup.ClientTraits ?? new(), setup.Restaurant, setup.Level.Number, new());
+        var flags = ClientSequenceJConfig.NodeFlags.None;
+        if (!GameFeatures.IsEnabled(GameFeature.GameSessionClientsDontBlockOtherSpawns))
+            flags |= ClientSequenceJConfig.NodeFlags.BlockOtherSpawns;
+        if (!GameFeatures.IsEnabled(GameFeature.GameSessionFiniteTimers))
+            flags |= ClientSequenceJConfig.NodeFlags.InfinityTimeouts;
+        foreach (var node in sequence.Nodes)
+            node.Flags |= flags;
+        return sequence;
     }
 
     public void Start()
@@ -192,8 +206,10 @@ public sealed class GameSession : IDisposable
     /// <summary>One frame.</summary>
     public void Tick(double seconds)
     {
-        if (!_isDisposed && LevelConfig != null && !IsFinished)
-            Stations.FrameStep(seconds);
+        if (_isDisposed || LevelConfig == null || IsFinished)
+            return;
+        _spawner!.FrameTick(Time.UnscaledDelta);
+        Stations.FrameStep(seconds);
     }
 
     void RunClock()

@@ -74,18 +74,22 @@ public sealed class GameSessionContext : BaseDataContext
     public GameSession? Session { get; private set; }
 
     /// <summary>Goes on with the running session when it has this level already, also when that one is over.</summary>
-    public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view) => StartSession(level, restaurant, view,
-        CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator, CoreHub.ContextManager.Get<ModifiersContext>(), CoreHub.ContextManager.Get<ParticleControllerContext>());
+    public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view)
+    {
+        var (contexts, databases) = (CoreHub.ContextManager, CoreHub.ContextManager.Get<DatabasesContext>());
+        return StartSession(level, restaurant, view, databases.FormulasEvaluator, contexts.Get<ModifiersContext>(), contexts.Get<ParticleControllerContext>(),
+            contexts.Get<JSONDatabasesContext>().GetClientTraitJDB(restaurant.Id), databases.ClientViewsDB);
+    }
 
     public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view, FormulasEvaluator formulas, ModifiersContext modifiers,
-        ParticleControllerContext? particles = null)
+        ParticleControllerContext? particles = null, ClientTraitJDB? clientTraits = null, ClientViewsDB? clientViews = null)
     {
         if (Session != null && Session.LevelConfig?.Number == level.Number)
             return Session.SessionId;
         StopSession();
         Session = new();
         _disposables.Add(Session);
-        Session.Init(new(level, restaurant, view, AgentManager, Events, GameFeatures, _inputDispatcher, _sounds, formulas, modifiers, particles));
+        Session.Init(new(level, restaurant, view, AgentManager, Events, GameFeatures, _inputDispatcher, _sounds, formulas, modifiers, particles, ClientTraits: clientTraits, ClientViews: clientViews));
         Session.Start();
         return Session.SessionId;
     }

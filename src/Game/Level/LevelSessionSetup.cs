@@ -1,3 +1,4 @@
+using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Events;
@@ -13,4 +14,5 @@ namespace Game.Level;
 public sealed record LevelSessionSetup(LevelJConfig Level, RestaurantConfig Restaurant, RestaurantView View, AgentManager Agents,
     GameEvents Events, GameFeatures Features, UserActionQueue UserActions, RestaurantSounds? Sounds,
     FormulasEvaluator Formulas, ModifiersContext Modifiers, ParticleControllerContext? Particles = null,
-    EquipmentData? Equipment = null, ICurrencyWallet? Wallet = null);
+    EquipmentData? Equipment = null, ICurrencyWallet? Wallet = null,
+    ClientTraitJDB? ClientTraits = null, ClientViewsDB? ClientViews = null);

@@ -54,6 +54,7 @@ public sealed class DocumentTests : GameTest
     [InlineData("bots", "bots")]
     [InlineData("levels[3].variants", "levels[1-4].variants")]
     [InlineData("levels[3]", "1-5")]                                  // a gap
+    [InlineData("levels[3].variants[0].clients", "Nobody comes to level 1-4")]
     [InlineData("traits[0].tableDelay", "traits[Stroller].tableDelay")]
     [InlineData("bots.traits[0].victoryChance", "bots[Battle0].victoryChance")]
     [InlineData("battles.events[0].tournament", "events[BattleVictories].tournament")]

@@ -1,4 +1,5 @@
 using Engine;
+using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.Startup;
@@ -36,10 +37,15 @@ public sealed class AllLevelsTests : GameTest
             for (var i = 0; i < 10; i++)
                 context.FixedTick();
             Assert.Equal(level.Duration, context.EstimatedTimeInSec);
+            var guests = context.Clients!.Sequence.Nodes;
+            Assert.Equal(level.SequenceConfig.Data.Count, guests.Count);
+            foreach (var guest in guests)
+                Assert.IsType<LeaveWishStep>(restaurant.WishListBuilder.BuildWishList(guest, level.Number, restaurant, context.Session!.Formulas)[^1]);
             foreach (var item in restaurant.ItemsDB)
                 Assert.True(context.TryGetMachine(item.Code, out _), $"{restaurant.Id}: nobody makes {item.Code}");
         }
         context.StopSession();
         Assert.Empty(Errors);
+        Assert.DoesNotContain(Logged, static line => line.StartsWith("Level "));   // the way in which bad levels are reported
     }
 }

@@ -41,7 +41,7 @@ public abstract class LevelTest : GameTest
         });
     }
 
-    protected GameSession Session { get; private set; } = null!;
+    protected GameSession Session { get; set; } = null!;
 
     /// <summary>Begins to play. Guests come in at the left and leave at the right, one unit away.</summary>
     protected void StartLevel(int seconds = 60, int level = 1, SessionState state = SessionState.Play)

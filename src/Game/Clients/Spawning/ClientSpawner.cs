@@ -1,20 +1,195 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Linq;
+using System.Reactive.Disposables;
+using Engine;
 using Game.Level;
+using Game.Tutorial;
+using Varnholt.Tools;
 using Varnholt.Tools.Collections;
+using Node = Game.Clients.ClientSequenceJConfig.DerandomizedSequence.DerandomizedNode;
+using NodeFlags = Game.Clients.ClientSequenceJConfig.NodeFlags;
 
 namespace Game.Clients;
 
-/// <summary>Brings the guests of a level into the restaurant, and offers the wish of each to the stations.</summary>
-public sealed class ClientSpawner(GameSession session) : IClientRegistry
+/// <summary>
+/// Brings the guests of a level into the restaurant, one after another as the plan says, and offers the wish of each to the
+/// stations. Nobody comes before the figures of the guests are loaded.
+/// </summary>
+public sealed class ClientSpawner : IClientRegistry
 {
-    readonly List<Client> _clients = [];
+    const double SecondsBetweenExtraClients = 2;
+    const float FreezeSeconds = 0.3f;
+
+    readonly List<Client> _clients = [], _blockers = [];
+    readonly List<SpawnQueueEntry> _queue = [];
+    readonly Dictionary<string, ClientGroup> _groups = [];
+    readonly Dictionary<ClientViewType, ClientView> _views = [];
+    readonly ReactiveFloatValue _freezeAmount = new();
+    readonly CompositeDisposable _disposables = [];
+    readonly GameSession _session;
+    readonly ClientViewsDB? _viewsDB;
+    float _freezeVelocity;
+    int _next;
+    bool _isStarted;
+
+    /// <param name="viewsDB">Without one only guests come whom somebody else brings along.</param>
+    public ClientSpawner(ClientSequenceJConfig.DerandomizedSequence sequence, GameSession session, ClientViewsDB? viewsDB)
+    {
+        (_session, _viewsDB) = (session, viewsDB);
+        _disposables.Add(session.Events.OnExtraClientRequest.AddListener(request => InviteMore(request.Count)));
+        Load(sequence);
+    }
+
+    /// <param name="Delay">Seconds that are left of the time between the guest before and this one.</param>
+    readonly record struct SpawnQueueEntry(Node Node, double Delay);
+
+    public ClientSequenceJConfig.DerandomizedSequence Sequence { get; private set; }
 
     /// <summary>Guests who are still to come, or on their way onto the screen.</summary>
     public int ClientsLeftToSpawn { get; private set; }
 
     public int SpawnedClients { get; private set; }
 
+    /// <summary>There are figures for the guests.</summary>
+    public bool IsReady { get; private set; }
+
     public Client? FirstClient => _clients.Count > 0 ? _clients[0] : null;
+
+    /// <summary>A figure that cannot be loaded holds up none of the others.</summary>
+    public async Task PreloadViewsAsync()
+    {
+        foreach (var config in _viewsDB?.AsEnumerable() ?? [])
+        {
+            try
+            {
+                _views[config.Type] = await config.LoadViewAsync();
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+            }
+            if (_disposables.IsDisposed)
+                return;
+        }
+        IsReady = true;
+    }
+
+    public void Restart(ClientSequenceJConfig.DerandomizedSequence sequence)
+    {
+        ReleaseAll();
+        Load(sequence);
+    }
+
+    [MemberNotNull(nameof(Sequence))]
+    void Load(ClientSequenceJConfig.DerandomizedSequence sequence)
+    {
+        Sequence = sequence;
+        _groups.Clear();
+        foreach (var group in sequence.Nodes.Where(static node => node.GroupId != null).GroupBy(static node => node.GroupId!))
+            _groups.Add(group.Key, new(group.Key, [.. group.Select(static node => node.Id)]));
+        _queue.Clear();
+        var previous = 0f;
+        foreach (var node in sequence.Nodes)
+        {
+            _queue.Add(new(node, node.TimeToArrive - previous));
+            previous = node.TimeToArrive;
+        }
+        _blockers.Clear();
+        (_next, _isStarted) = (0, false);
+        (ClientsLeftToSpawn, SpawnedClients) = (_queue.Count, 0);
+    }
+
+    public void FixedTick(double seconds)
+    {
+        if (!IsReady)
+            return;
+        var isFrozen = _session.GameplayEffects.IsActive(FreezeKind.Freeze);
+        if (isFrozen)
+            seconds = 0;
+        Spawn(seconds, isForced: false);
+        if (!isFrozen)
+            for (var i = 0; i < _clients.Count; i++)
+                Process(_clients[i]);
+        foreach (var client in _clients)
+            client.FixedTick(seconds);
+    }
+
+    /// <summary>Lets all guests slow down and go on again softly when time stands still for them.</summary>
+    public void FrameTick(float unscaledSeconds)
+    {
+        var goal = _session.GameplayEffects.IsActive(FreezeKind.Freeze) ? 1 : 0;
+        if (!IsReady || _freezeAmount.Value == goal)
+            return;
+        _freezeAmount.Set(Smoothing.Follow(_freezeAmount.Value, goal, ref _freezeVelocity, FreezeSeconds, unscaledSeconds));
+        foreach (var client in _clients)
+            client.SetTimeScale(1 - _freezeAmount.Value);
+    }
+
+    /// <summary>Makes the next guest come now.</summary>
+    public void ForceSpawn()
+    {
+        if (IsReady)
+            Spawn(0, isForced: true);
+    }
+
+    /// <summary>Behind the menu only those come who are there from the start. Only the next guest counts down, so who is held up holds up all others.</summary>
+    void Spawn(double seconds, bool isForced)
+    {
+        if (_session.State == SessionState.Undefined || (_session.State == SessionState.Hold && _isStarted))
+            return;
+        _isStarted = true;
+        if (_next >= _queue.Count)
+        {
+            ClientsLeftToSpawn = 0;
+            return;
+        }
+        var delay = isForced ? 0 : Math.Max(0, _queue[_next].Delay - seconds);
+        _queue[_next] = _queue[_next] with { Delay = delay };
+        if (!isForced && (delay > 0 || IsSpawnBlocked() || !_session.GameFeatures.IsEnabled(GameFeature.ClientsAutoSpawn)))
+            return;
+        while (_next < _queue.Count && _queue[_next].Delay <= 0)
+            Spawn(_queue[_next++].Node);
+    }
+
+    bool IsSpawnBlocked()
+    {
+        foreach (var client in _blockers)
+            if (client.IsAlive() && client.IsBlockingLevelFinish.Value)
+                return true;
+        return false;
+    }
+
+    void Spawn(Node node)
+    {
+        var room = _session.RestaurantView;
+        if (FindView(node.Trait.ViewType)?.Spawn<ClientView>(room.ClientsSpawnPosition, Quaternion.Identity, room.Transform, activated: true) is not { } view)
+        {
+            Log.Error($"Level {_session.LevelConfig!.Number}: guest {_next} cannot come, for there is no figure at all.");
+            ClientsLeftToSpawn--;
+            return;
+        }
+        view.SceneObject.Name = $"Client {_next}";
+        view.OnAfterSpawnScreenReached += () => ClientsLeftToSpawn = Math.Max(0, ClientsLeftToSpawn - 1);
+        var client = view.SceneObject.Add<Client>();
+        var wishes = _session.Restaurant.WishListBuilder.BuildWishList(node, _session.LevelConfig!.Number, _session.Restaurant, _session.Formulas);
+        client.Initialize(view, node.Id, wishes, node.GroupId == null ? null : _groups[node.GroupId], _session);
+        client.ApplyFreezeEffect(_freezeAmount);
+        if ((node.Flags & NodeFlags.Extra) != 0)
+            room.PlayExtraClientParticle();
+        if ((node.Flags & NodeFlags.BlockOtherSpawns) != 0)
+            _blockers.Add(client);
+        Add(client);
+    }
+
+    /// <summary>Somebody else comes when a look has no figure.</summary>
+    ClientView? FindView(ClientViewType look)
+    {
+        if (_views.TryGetValue(look, out var view) || _views.Count == 0)
+            return view;
+        var (other, figure) = _views.ElementAt(Engine.Random.Range(0, _views.Count));
+        Log.Warning($"Level {_session.LevelConfig!.Number}: guest {_next} should look like {look}, whom nobody has drawn; {other} comes instead.");
+        return figure;
+    }
 
     /// <summary>A guest has appeared.</summary>
     public void Add(Client client)
@@ -22,20 +197,25 @@ public sealed class ClientSpawner(GameSession session) : IClientRegistry
         SpawnedClients++;
         _clients.Add(client);
         client.OnDestroyed.AddListener(() => { _clients.Remove(client); });
-        session.Events.OnClientSpawned.Invoke(new(client));
+        _session.Events.OnClientSpawned.Invoke(new(client));
     }
 
-    public void FixedTick(double seconds)
+    /// <summary>More guests like those of the level come before all others.</summary>
+    void InviteMore(int count)
     {
-        if (!session.GameplayEffects.IsActive(FreezeKind.Freeze))
-            for (var i = 0; i < _clients.Count; i++)
-                Process(_clients[i]);
-        foreach (var client in _clients)
-            client.FixedTick(seconds);
+        if (_queue.Count == 0)
+            return;
+        var first = Math.Min(_next, _queue.Count - 1);
+        _queue[first] = _queue[first] with { Delay = 0 };
+        for (var i = 0; i < count; i++)
+        {
+            var guest = _queue[Engine.Random.Range(0, _queue.Count)].Node.Clone();
+            guest.GroupId = null;
+            guest.Flags = (guest.Flags & ~NodeFlags.HotStart) | NodeFlags.Extra;
+            _queue.Insert(_next + i, new(guest, SecondsBetweenExtraClients));
+        }
+        ClientsLeftToSpawn += count;
     }
-
-    /// <summary>Makes the next guest come now.</summary>
-    public void ForceSpawn() { }
 
     /// <summary>Somebody is still to come, or not yet on his way out.</summary>
     public bool HasClients()
@@ -73,7 +253,12 @@ public sealed class ClientSpawner(GameSession session) : IClientRegistry
 
     public void CopyClientsTo(List<Client> into) => into.AddRange(_clients);
 
-    public void Dispose() => ReleaseAll();
+    public void Dispose()
+    {
+        ReleaseAll();
+        _views.Clear();
+        _disposables.Dispose();
+    }
 
     void Process(Client client)
     {
@@ -82,7 +267,7 @@ public sealed class ClientSpawner(GameSession session) : IClientRegistry
         while (client.CurrentWish?.Precondition is { } rules && !Check(client, rules))
             client.SkipWish();
         if (client.HasWish)
-            session.BindCurrentWish(client);
+            _session.BindCurrentWish(client);
         else
             client.Kill();
     }
@@ -90,10 +275,11 @@ public sealed class ClientSpawner(GameSession session) : IClientRegistry
     /// <summary>Looks at the guest, and at those of his group who are there.</summary>
     bool Check(Client client, WishRouteTemplates rules)
     {
-        using var groups = PooledList<ClientWishGroup>.Rent(client.Group?.Count ?? 1);
+        var members = client.Group?.MemberIds ?? [];
+        using var groups = PooledList<ClientWishGroup>.Rent(members.Count + 1);
         groups.Add(new(client.Wishes, client.CurrentWishIndex));
-        foreach (var id in client.Group?.MemberIds ?? [])
-            if (id != client.Id && TryGetClient(id, out var member))
+        for (var i = 0; i < members.Count; i++)
+            if (members[i] != client.Id && TryGetClient(members[i], out var member))
                 groups.Add(new(member.Wishes, member.CurrentWishIndex));
         return rules.Check(groups);
     }

@@ -2,10 +2,15 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Game.Clients;
 
-/// <summary>The guests who are in the restaurant.</summary>
+/// <summary>The guests who are in the restaurant, and the plan by which they come.</summary>
 public interface IClientRegistry : IDisposable
 {
     bool TryGetClient(string id, [NotNullWhen(true)] out Client? client);
+
+    ClientSequenceJConfig.DerandomizedSequence Sequence { get; }
+
+    /// <summary>Sends everybody away and begins anew with this plan.</summary>
+    void Restart(ClientSequenceJConfig.DerandomizedSequence sequence);
 
     /// <summary>In the order in which they came.</summary>
     void CopyClientsTo(List<Client> into);

@@ -1,4 +1,5 @@
 using Engine;
+using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Progression;
@@ -10,6 +11,7 @@ public sealed class RestaurantConfig : IdentifiableScriptable
 {
     [Authored] LocalizedString _name;
     [Authored] AssetReference<SceneObject> _sceneTemplate;
+    [Authored] ScriptableWishListBuilder _wishListBuilder = new RestaurantWishListBuilder();
     [Authored] AssetReference<ItemsDB> _itemsDB;
     [Authored] AssetReference<EquipmentDB> _equipmentDB;
     [Authored] AssetReference<EnhancementsDB> _enhancementsDB;
@@ -24,6 +26,9 @@ public sealed class RestaurantConfig : IdentifiableScriptable
 
     /// <summary>The address of the room.</summary>
     public string TemplateKey => _sceneTemplate.Address;
+
+    /// <summary>How guests spend their time here. That of a full restaurant, unless content names another one.</summary>
+    public IWishListBuilder WishListBuilder => _wishListBuilder;
 
     /// <summary>Read when somebody first needs it: the start does not wait for restaurants that nobody enters.</summary>
     public ItemsDB ItemsDB => _items ??= _itemsDB.Load() ?? new();

@@ -9,6 +9,7 @@ namespace Game.World;
 public sealed class RestaurantView : Behaviour, IStation
 {
     public Transform? ClientsSpawnPoint, ExitPoint;
+    public ParticleSystem? ExtraClientParticle;
 
     /// <summary>In the order of the room, unless it says another one.</summary>
     public BaseViewPlacement[] Placements = [];
@@ -28,6 +29,13 @@ public sealed class RestaurantView : Behaviour, IStation
     public Vector3 ClientsSpawnPosition => PositionOf(ClientsSpawnPoint);
 
     public Vector3 ClientExitPosition => PositionOf(ExitPoint);
+
+    /// <summary>Marks a guest whom the player has invited.</summary>
+    public void PlayExtraClientParticle()
+    {
+        if (ExtraClientParticle.IsAlive())
+            ExtraClientParticle.Play();
+    }
 
     protected override void OnWake()
     {

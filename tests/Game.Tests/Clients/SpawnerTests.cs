@@ -1,0 +1,114 @@
+using System.Linq;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Level;
+using Game.Models;
+using Game.Tests.Level;
+using Game.Tutorial;
+using Game.World;
+using Xunit;
+
+namespace Game.Tests.Clients;
+
+/// <summary>Guests of a level come by themselves. Nobody serves them, so that each one is soon on his way out.</summary>
+public sealed class SpawnerTests : LevelTest
+{
+    readonly List<string> _came = [];
+
+    void Begin(SessionState state, ClientViewType look, params int[] arrivals)
+    {
+        GuestPatience.ApplyTo(Formulas);
+        Events.OnClientSpawned.AddListener(spawn => _came.Add($"{Math.Round(SVCore.CoreHub.TimeTools.ModelTime, 1)} {spawn.Client.SceneObject.Name}"));
+        var trait = new ClientTraitJConfig();
+        ClientTraitJConfig.IWriteAccess write = trait;
+        (write.Id, write.Views) = ("guest", [look]);
+        var traits = new ClientTraitJDB();
+        ((ClientTraitJDB.IWriteAccess)traits).DB = [trait];
+        var level = new LevelJConfig { Duration = 600 };
+        LevelJConfig.IWriteAccess plan = level;
+        plan.Number = new LevelId(1, 1);
+        plan.SequenceConfig = new([.. arrivals.Select(static at => new ClientSequenceJConfig.ClientSequenceElement("guest", new(at, at), false, 0, 0, 0, 0, 0, 0))]);
+        var room = new SceneObject("Room").Add<RestaurantView>();
+        room.ExitPoint = new SceneObject("Exit").Transform;
+        room.ExitPoint.Position = new(5, 0, 0);
+        Context.StartSession(level, new(), room, Formulas, Modifiers, null, traits, Assets.Load<ClientViewsDB>("databases/guests"));
+        Session = Context.Session!;
+        Play(2);   // until the figures are there
+        Context.SetState(state);
+    }
+
+    [Fact]
+    public void Guests_come_when_they_should_and_behind_the_menu_only_who_is_there_from_the_start()
+    {
+        Begin(SessionState.Hold, ClientViewType.Man1, 0, 0, 5, 12);
+        Play(20);
+        Assert.Equal(["0 Client 1", "0 Client 2"], _came);
+        Assert.Equal((2, 2), (Session.SpawnedClients, Session.ClientsLeftToSpawn));
+        Context.SetState(SessionState.Play);
+        Play(20);
+        Assert.Equal(["5 Client 3", "12.1 Client 4"], _came.Skip(2));
+        Assert.Equal((4, 0), (Session.SpawnedClients, Session.ClientsLeftToSpawn));
+    }
+
+    [Fact]
+    public void While_time_stands_still_nobody_comes_or_wants_anything()
+    {
+        Begin(SessionState.Play, ClientViewType.Man1, 1, 5);
+        Play(1.1);
+        var guest = Session.Clients.FirstClient!;
+        var freeze = Session.GameplayEffects.Request(FreezeKind.Freeze);
+        Play(10);
+        Assert.Single(_came);
+        Assert.Equal((0, 1), (MathF.Round(guest.TimeScale.Value, 3), MathF.Round(guest.FreezeEffect.Value, 3)));
+        freeze.Dispose();
+        Play(5);
+        Assert.Equal(2, _came.Count);
+        Assert.True(guest.TimeScale.Value > 0.99f || !guest.IsAlive());
+    }
+
+    [Fact]
+    public void Lessons_let_guests_come_one_by_one_or_when_they_say_so()
+    {
+        Features.Lock(this, GameFeature.GameSessionClientsDontBlockOtherSpawns, GameFeature.GameSessionFiniteTimers);
+        var stay = new List<WishServiceSession>();
+        Events.OnClientSpawned.AddListener(spawn => stay.Add(spawn.Client.CreateWishToken((StationBase)Session.Tables)));
+        Begin(SessionState.Play, ClientViewType.Man1, 1, 2, 30);
+        Play(1.1);
+        var first = Session.Clients.FirstClient!;
+        Play(10);
+        Assert.Single(_came);
+        Assert.Equal(double.PositiveInfinity, first.Wishes.First(static wish => wish is TableRequestWishStep).Timeout.Total);
+        Features.Lock(this, GameFeature.ClientsAutoSpawn);
+        stay[0].Dispose();
+        Play(10);
+        Assert.Single(_came);
+        Session.ForceSpawnClient();
+        Assert.Equal(2, _came.Count);
+    }
+
+    [Fact]
+    public void Invited_guests_come_before_all_others()
+    {
+        Begin(SessionState.Play, ClientViewType.Man1, 1, 50);
+        Session.OperationController.OpenTransaction();   // so that the level does not end
+        Play(10);
+        Events.OnExtraClientRequest.Invoke(new(3));
+        Assert.Equal(4, Session.ClientsLeftToSpawn);
+        Play(10);
+        Assert.Equal(["12 Client 2", "14 Client 3", "16 Client 4", "16 Client 5"], _came.Skip(1));
+        Events.OnExtraClientRequest.Invoke(new(1));
+        Assert.True(((ClientSpawner)Session.Clients).HasClients());
+        Play(2.1);
+        Assert.Equal("22 Client 6", _came[^1]);
+    }
+
+    [Fact]
+    public void Somebody_else_comes_for_a_guest_whom_nobody_has_drawn()
+    {
+        Begin(SessionState.Play, (ClientViewType)999, 1);
+        Play(1.1);
+        Assert.Single(_came);
+        Assert.Contains(Logged, static line => line.StartsWith("Level 1-1: guest 1 should look like 999"));
+    }
+}
