@@ -1,91 +1,71 @@
-using System.Diagnostics;
 using System.Linq;
 using Engine;
-using SkiaSharp;
 
 namespace Benchmarks.Drawing;
 
 /// <summary>
-/// A frame as full as play gets, and beside it a bare loop that hands the same pictures to the canvas, page by page,
-/// and does nothing else.
+/// A frame as full as play gets, drawn in turn with another framework's sprite batch that draws the same pictures from one
+/// atlas. Whatever else the computer does slows both alike.
 /// </summary>
 static class BusyFrame
 {
-    const int Frames = 300;
+    const int Rounds = 15, FramesARound = 4;
 
     /// <param name="scene">Another scene to measure, by the name by which it can be drawn.</param>
     public static void Run(string? scene = null)
     {
         Log.Sink = line => Console.WriteLine(line.Text);
-        using var window = new GameWindow("Busy frame", (1280, 720));
-        foreach (var part in (string[])["Framework", "Game"])
-            ContentTypes.IncludeWithReferences(System.Reflection.Assembly.Load(part));
-        if (scene == null)
-            Fill();
-        else if (!Drawables.Open(scene))
-            return;
-        for (var i = 0; i < 200 || PictureLoader.IsBusy; i++)
-            window.RunFrame(1.0 / 60);
-        var surface = window.Surface;
+        foreach (var part in (string[])["Framework", "Game"]) ContentTypes.IncludeWithReferences(System.Reflection.Assembly.Load(part));
+        SpriteBatchRival? rival = null;
+        foreach (var size in ((int, int)[])[(1280, 720), (1920, 1080)]) Measure(scene, size, ref rival);
+    }
 
-        var update = Measure(static () => GameLoop.Tick(1.0 / 60), out var updateBytes);
-        Graphics.Target = surface;
-        var submit = Measure(Graphics.DrawFrame, out var drawBytes, after: Finish);
-        var draw = Measure(static () =>
+    static void Measure(string? scene, (int Width, int Height) size, ref SpriteBatchRival? rival)
+    {
+        using var window = new GameWindow("Busy frame", size);
+        if (scene == null) Fill();
+        else if (!Drawables.Open(scene)) return;
+        for (var i = 0; i < 30 || PictureLoader.IsBusy; i++) window.RunFrame(1.0 / 60);
+        Graphics.Target = window.Surface;
+        var frame = FrameContents.Of(window.Surface.Canvas);
+        rival ??= new();
+        rival.Take(frame);
+
+        var (update, submit, draw, other) = (new Times(), new Times(), new Times(), new Times());
+        for (var round = -1; round < Rounds; round++)
         {
-            Graphics.DrawFrame();
+            if (round == 0) foreach (var times in (Times[])[update, submit, draw, other]) times.Clear();
+            Graphics.Target = null;
+            for (var i = 0; i < FramesARound; i++) update.Add(static () => GameLoop.Tick(1.0 / 60));
+            Graphics.Target = window.Surface;
             Finish();
-        }, out _);
+            for (var i = 0; i < FramesARound; i++)
+            {
+                submit.Add(Graphics.DrawFrame);
+                Finish();
+            }
+            for (var i = 0; i < FramesARound; i++) draw.Add(static () =>
+            {
+                Graphics.DrawFrame();
+                Finish();
+            });
+            for (var i = 0; i < FramesARound; i++) rival.Draw(other);
+        }
         Console.WriteLine($"""
-            update            {update,7:0.000} ms   {updateBytes} bytes a frame
-            draw, submitting  {submit,7:0.000} ms   {drawBytes} bytes a frame
-            draw, finished    {draw,7:0.000} ms
+            {size.Width} x {size.Height}: {frame.Pictures.Count} pictures in {frame.Calls} calls from {frame.Pages.Count} pages
+                                milliseconds   of the processors   bytes allocated
+            update             {update}
+            draw, submitting   {submit}
+            draw, finished     {draw}
+            sprite batch       {other}
+            drawing takes {draw.Middle / other.Middle:0.00} times as long as the sprite batch, and {draw.Work / other.Work:0.00} times its work
             """);
-        Compare(surface, update, draw);
-        Photographer.NextFile = "output/busy-frame.png";
+        Photographer.NextFile = $"output/busy-frame-{size.Height}.png";
         window.RunFrame(1.0 / 60);
         Graphics.Target = null;
     }
 
-    static void Compare(SKSurface surface, double update, double draw)
-    {
-        var bare = new BareLoop(surface.Canvas);
-        var submit = Measure(bare.Draw, out _, after: Finish);
-        var finished = Measure(() =>
-        {
-            bare.Draw();
-            Finish();
-        }, out _);
-        Console.WriteLine($"""
-            bare, submitting  {submit,7:0.000} ms   {bare.Count} pictures on {bare.Pages} pages
-            bare, finished    {finished,7:0.000} ms
-            drawing takes {draw / finished:0.00} times the bare loop, the update {update / finished:0.00} of it
-            """);
-    }
-
     static void Finish() => Graphics.Gpu?.Flush(true, true);
-
-    /// <summary>The median, which one hiccup of the machine does not move.</summary>
-    static double Measure(Action work, out long bytes, Action? after = null)
-    {
-        var times = new double[Frames];
-        for (var i = 0; i < 60; i++)
-            work();
-        after?.Invoke();
-        bytes = 0;
-        for (var i = 0; i < Frames; i++)
-        {
-            var allocated = GC.GetAllocatedBytesForCurrentThread();
-            var start = Stopwatch.GetTimestamp();
-            work();
-            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            bytes += GC.GetAllocatedBytesForCurrentThread() - allocated;
-            after?.Invoke();
-        }
-        bytes /= Frames;
-        Array.Sort(times);
-        return times[Frames / 2];
-    }
 
     static void Fill()
     {
@@ -102,8 +82,7 @@ static class BusyFrame
             thing.Transform.Position = new(Engine.Random.Range(-9f, 9f), Engine.Random.Range(-5f, 5f), i * 0.01f);
             thing.Transform.LocalAngles = new(0, 0, Engine.Random.Range(0f, 360f));
             thing.Transform.LocalScale = new(0.7f);
-            if (i % 3 == 0)
-                thing.Color = new(1, 1, 1, 0.6f);
+            if (i % 3 == 0) thing.Color = new(1, 1, 1, 0.6f);
             thing.SceneObject.Add<Turning>();
         }
         var particles = new SceneObject("Particles").Add<ParticleSystem>();
@@ -154,58 +133,5 @@ static class BusyFrame
     sealed class Turning : Behaviour
     {
         protected internal override void OnUpdate() => Transform.LocalAngles = new(0, 0, (float)Time.Now * 40);
-    }
-
-    /// <summary>Writes down the pictures that a frame consists of.</summary>
-    sealed class Listener : DrawContext
-    {
-        public readonly List<(AtlasPage Page, SKRect Source, SKRotationScaleMatrix Place, SKColor Color)> Pictures = [];
-
-        internal override void Submit(AtlasPage? page, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texture, ReadOnlySpan<uint> colors, ReadOnlySpan<ushort> indices)
-        {
-            if (page == null)
-                return;
-            for (var i = 0; i + 3 < positions.Length; i += 4)
-            {
-                // Corners go round from the lower left; pages count from the top left.
-                var (corner, side) = (positions[i + 3], positions[i + 2] - positions[i + 3]);
-                var source = new SKRect(texture[i + 3].X, texture[i + 3].Y, texture[i + 1].X, texture[i + 1].Y);
-                if (source.Width > 0)
-                    Pictures.Add((page, source, new(side.X / source.Width, side.Y / source.Width, corner.X, corner.Y), new(colors[i])));
-            }
-        }
-    }
-
-    /// <summary>The same pictures in the same places, in arrays made beforehand. No text, no masks, no order among pages.</summary>
-    sealed class BareLoop
-    {
-        readonly SKCanvas _canvas;
-        readonly SKPaint _paint = new();
-        readonly List<(SKImage Image, SKRect[] Sources, SKRotationScaleMatrix[] Places, SKColor[] Colors)> _runs = [];
-
-        public BareLoop(SKCanvas canvas)
-        {
-            _canvas = canvas;
-            var frame = new Listener();
-            frame.Attach(canvas, Screen.Size);
-            foreach (var camera in Camera.All)
-                camera.Draw(frame);
-            frame.Flush();
-            Count = frame.Pictures.Count;
-            foreach (var run in frame.Pictures.GroupBy(p => p.Page))
-                _runs.Add((run.Key.Image, [.. run.Select(p => p.Source)], [.. run.Select(p => p.Place)], [.. run.Select(p => p.Color)]));
-        }
-
-        public int Count { get; }
-
-        public int Pages => _runs.Count;
-
-        public void Draw()
-        {
-            _canvas.ResetMatrix();
-            _canvas.Clear(SKColors.Black);
-            foreach (var run in _runs)
-                _canvas.DrawAtlas(run.Image, run.Sources, run.Places, run.Colors, SKBlendMode.Modulate, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), _paint);
-        }
     }
 }
