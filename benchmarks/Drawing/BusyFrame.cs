@@ -15,17 +15,22 @@ static class BusyFrame
     public static void Run(string? scene = null)
     {
         Log.Sink = line => Console.WriteLine(line.Text);
-        foreach (var part in (string[])["Framework", "Game"]) ContentTypes.IncludeWithReferences(System.Reflection.Assembly.Load(part));
+        foreach (var part in (string[])["Framework", "Game"])
+            ContentTypes.IncludeWithReferences(System.Reflection.Assembly.Load(part));
         SpriteBatchRival? rival = null;
-        foreach (var size in ((int, int)[])[(1280, 720), (1920, 1080)]) Measure(scene, size, ref rival);
+        foreach (var size in ((int, int)[])[(1280, 720), (1920, 1080)])
+            Measure(scene, size, ref rival);
     }
 
     static void Measure(string? scene, (int Width, int Height) size, ref SpriteBatchRival? rival)
     {
         using var window = new GameWindow("Busy frame", size);
-        if (scene == null) Fill();
-        else if (!Drawables.Open(scene)) return;
-        for (var i = 0; i < 30 || PictureLoader.IsBusy; i++) window.RunFrame(1.0 / 60);
+        if (scene == null)
+            Fill();
+        else if (!Drawables.Open(scene))
+            return;
+        for (var i = 0; i < 30 || PictureLoader.IsBusy; i++)
+            window.RunFrame(1.0 / 60);
         Graphics.Target = window.Surface;
         var frame = FrameContents.Of(window.Surface.Canvas);
         rival ??= new();
@@ -34,9 +39,12 @@ static class BusyFrame
         var (update, submit, draw, other) = (new Times(), new Times(), new Times(), new Times());
         for (var round = -1; round < Rounds; round++)
         {
-            if (round == 0) foreach (var times in (Times[])[update, submit, draw, other]) times.Clear();
+            if (round == 0)
+                foreach (var times in (Times[])[update, submit, draw, other])
+                    times.Clear();
             Graphics.Target = null;
-            for (var i = 0; i < FramesARound; i++) update.Add(static () => GameLoop.Tick(1.0 / 60));
+            for (var i = 0; i < FramesARound; i++)
+                update.Add(static () => GameLoop.Tick(1.0 / 60));
             Graphics.Target = window.Surface;
             Finish();
             for (var i = 0; i < FramesARound; i++)
@@ -44,12 +52,14 @@ static class BusyFrame
                 submit.Add(Graphics.DrawFrame);
                 Finish();
             }
-            for (var i = 0; i < FramesARound; i++) draw.Add(static () =>
+            for (var i = 0; i < FramesARound; i++)
+                draw.Add(static () =>
             {
                 Graphics.DrawFrame();
                 Finish();
             });
-            for (var i = 0; i < FramesARound; i++) rival.Draw(other);
+            for (var i = 0; i < FramesARound; i++)
+                rival.Draw(other);
         }
         Console.WriteLine($"""
             {size.Width} x {size.Height}: {frame.Pictures.Count} pictures in {frame.Calls} calls from {frame.Pages.Count} pages
@@ -82,7 +92,8 @@ static class BusyFrame
             thing.Transform.Position = new(Engine.Random.Range(-9f, 9f), Engine.Random.Range(-5f, 5f), i * 0.01f);
             thing.Transform.LocalAngles = new(0, 0, Engine.Random.Range(0f, 360f));
             thing.Transform.LocalScale = new(0.7f);
-            if (i % 3 == 0) thing.Color = new(1, 1, 1, 0.6f);
+            if (i % 3 == 0)
+                thing.Color = new(1, 1, 1, 0.6f);
             thing.SceneObject.Add<Turning>();
         }
         var particles = new SceneObject("Particles").Add<ParticleSystem>();

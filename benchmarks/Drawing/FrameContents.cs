@@ -25,7 +25,8 @@ sealed class FrameContents : DrawContext
     {
         var frame = new FrameContents(canvas);
         frame.Attach(canvas, Screen.Size);
-        foreach (var camera in Camera.All) camera.Draw(frame);
+        foreach (var camera in Camera.All)
+            camera.Draw(frame);
         frame.Flush();
         frame.AddLetters();
         return frame;
@@ -34,14 +35,16 @@ sealed class FrameContents : DrawContext
     internal override void Submit(AtlasPage? page, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texture, ReadOnlySpan<uint> colors, ReadOnlySpan<ushort> indices)
     {
         Calls++;
-        if (page == null) return;
+        if (page == null)
+            return;
         Pages.Add(page);
         var clip = _canvas.DeviceClipBounds;
         for (var i = 0; i + 3 < positions.Length; i += 4)
         {
             // Corners go round from the lower left; pages count from the top left.
             var (from, to) = (texture[i + 3], texture[i + 1]);
-            if (from == to) to += Vector2.One;   // plain white
+            if (from == to)
+                to += Vector2.One;   // plain white
             Add(new(page, new(from.X, from.Y, to.X, to.Y), positions[i + 3], positions[i + 2] - positions[i + 3], positions[i] - positions[i + 3], colors[i]), clip);
         }
     }
@@ -55,7 +58,8 @@ sealed class FrameContents : DrawContext
         }
         var whole = new SKRect(p.Corner.X, p.Corner.Y, p.Corner.X + p.Right.X, p.Corner.Y + p.Down.Y);
         var seen = SKRect.Intersect(whole, clip);
-        if (seen.IsEmpty) return;
+        if (seen.IsEmpty)
+            return;
         var scale = new Vector2(p.Source.Width / whole.Width, p.Source.Height / whole.Height);
         var source = SKRect.Create(p.Source.Left + (seen.Left - whole.Left) * scale.X, p.Source.Top + (seen.Top - whole.Top) * scale.Y, seen.Width * scale.X, seen.Height * scale.Y);
         Pictures.Add(p with { Source = source, Corner = new(seen.Left, seen.Top), Right = new(seen.Width, 0), Down = new(0, seen.Height) });

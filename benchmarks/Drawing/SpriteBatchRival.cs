@@ -92,7 +92,8 @@ sealed unsafe class SpriteBatchRival
         var (x, y, rowHeight) = (0, 0, 0);
         foreach (var page in pages.OrderByDescending(p => p.Image.Height))
         {
-            if (x + page.Image.Width > AtlasWidth) (x, y, rowHeight) = (0, y + rowHeight, 0);
+            if (x + page.Image.Width > AtlasWidth)
+                (x, y, rowHeight) = (0, y + rowHeight, 0);
             places[page] = new(x, y);
             x += page.Image.Width;
             rowHeight = Math.Max(rowHeight, page.Image.Height);
