@@ -25,7 +25,7 @@ static class HintsPage
         ShowMood(hints, "Surprised", new(5, -2.6f, 0));
     }
 
-    static FloatingHintManager MakeManager()
+    internal static FloatingHintManager MakeManager()
     {
         var camera = new SceneObject("Interface camera") { Layer = Layers.Named("UI") }.Add<Camera>();
         (camera.Depth, camera.Clear, camera.LayerMask) = (10, CameraClear.Nothing, Layers.Mask("UI"));

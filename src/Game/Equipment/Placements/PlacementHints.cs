@@ -8,13 +8,26 @@ public static class PlacementHints
 {
     static readonly Dictionary<FloatingHint, (FloatingHintManager Manager, object Hints)> _kinds = [];
 
-    static PlacementHints() => GameLoop.OnReset(_kinds.Clear);
+    static FloatingHintManager? _manager;
 
-    /// <summary>None without a template, and in a room that is shown without the game.</summary>
+    static PlacementHints() => GameLoop.OnReset(static () =>
+    {
+        _kinds.Clear();
+        _manager = null;
+    });
+
+    /// <summary>That of the game. A room that is shown without the game can bring its own.</summary>
+    public static FloatingHintManager? Manager
+    {
+        get => _manager.IsAlive() ? _manager : CoreHub.Core.IsAlive() ? CoreHub.FloatingHintManager : null;
+        set => _manager = value;
+    }
+
+    /// <summary>None without a template or somebody who shows hints.</summary>
     /// <param name="count">How many are made at once; more come when they are needed.</param>
     public static Hints<T>? Of<T>(T? template, int count) where T : FloatingHint
     {
-        if (template == null || !CoreHub.Core.IsAlive() || CoreHub.FloatingHintManager is not { IsDestroyed: false } manager)
+        if (template == null || Manager is not { } manager)
             return null;
         if (_kinds.TryGetValue(template, out var known) && known.Manager == manager)
             return (Hints<T>)known.Hints;

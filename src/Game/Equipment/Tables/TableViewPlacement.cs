@@ -150,7 +150,7 @@ public sealed class TableViewPlacement : ViewPlacement<TableView>, ITutorialArro
     void ShowCleanState(TableView view, CleanState state)
     {
         view.SetCleaning(state == CleanState.Cleaning);
-        if (state == CleanState.Dirty)
+        if (state != CleanState.Clean)
             view.ShowDirt(_dirtKind);
         var before = _cleanState;
         _cleanState = state;

@@ -1,0 +1,88 @@
+using System.Linq;
+using Game.Clients;
+using Game.Equipment;
+using Game.Models;
+using Xunit;
+
+namespace Game.Tests.Equipment;
+
+public sealed class ReceptionTests : CafeTest
+{
+    static readonly PatienceProfile _short = new(0, 0, 2, 1, 1);
+
+    static WishStep[] Pay(PatienceProfile patience) => [new ReceptionWishStep(), new ReceptionPayWish { Timeout = patience }, new ReceptionLeaveWishStep(), new LeaveWishStep()];
+
+    static PatienceProfile Long => new(0, 0, 100, 100, 100);
+
+    static Client[] InOrder(params Client[] guests) => guests;
+
+    [Fact]
+    public void Who_comes_waits_to_the_left_of_the_desk_and_who_goes_to_the_right()
+    {
+        Open();
+        var (first, second) = (AddGuest("first", null, Visit()), AddGuest("second", null, Visit()));
+        var leaving = AddGuest("leaving", null, Pay(Long));
+        PlayUntil(() => InOrder(first, second, leaving).All(guest => guest.CurrentWish is TableRequestWishStep or ReceptionPayWish), "everybody stands in line");
+        Play(2);
+        var desk = Desk().Transform.Position.X;
+        Assert.True(second.Transform.Position.X < first.Transform.Position.X && first.Transform.Position.X < desk && desk < leaving.Transform.Position.X);
+        Assert.Equal((FacingSide.Right, FacingSide.Left), (first.View.LookDirection.Value, leaving.View.LookDirection.Value));
+    }
+
+    [Fact]
+    public void Everybody_in_the_paying_line_can_be_tapped_and_friends_pay_with_the_first_of_them()
+    {
+        Open();
+        var friends = new ClientGroup("friends", ["Ann", "Ben"]);
+        var (ann, ben) = (AddGuest("Ann", friends, Pay(Long)), AddGuest("Ben", friends, Pay(Long)));
+        PlayUntil(() => ann.CurrentWish is ReceptionPayWish && ben.CurrentWish is ReceptionPayWish, "both stand in line");
+        ben.View.ProcessClick();
+        PlayUntil(() => ann.CurrentWish is LeaveWishStep or null && ben.CurrentWish is LeaveWishStep or null, "both go");
+        Assert.Equal(2 * 3, Session.OperationController.Earned.Get(GenericOperationSource.ReceptionFinalTips));
+    }
+
+    [Fact]
+    public void Friends_who_wait_too_long_go_together_and_pay_nothing()
+    {
+        Open();
+        var friends = new ClientGroup("friends", ["Ann", "Ben"]);
+        var (ann, ben) = (AddGuest("Ann", friends, Pay(_short)), AddGuest("Ben", friends, Pay(_short)));
+        var failed = new List<string>();
+        Events.OnClientWishCompleted.AddListener(done =>
+        {
+            if (done.Wish is { Result.Outcome: WishStep.Outcome.Failed })
+                failed.Add(done.Client.Id);
+        });
+        PlayUntil(() => failed.Count == 2, "both lose their patience");
+        Play(3);
+        Assert.Equal(["Ann", "Ben"], failed.Order());
+        Assert.True(ann.CurrentWish is LeaveWishStep or null && ben.CurrentWish is LeaveWishStep or null);
+        Assert.Equal(0, Session.OperationController.Earned.Total);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void While_no_table_is_free_the_guest_stays_and_can_be_asked_again()
+    {
+        Open();
+        var refused = 0;
+        Events.OnNoFreeTables.AddListener(_ => { refused++; });
+        var table = Table("TableDouble1");
+        AddGuest("early", null, new AutoTableWishStep(), new GoToTableWishStep { PlaceImmediately = true }, new TableIdleWishStep { IdleTime = 20 }, new TableOutWish(), new LeaveWishStep());
+        var guest = AddGuest("late", null, Visit());
+        PlayUntil(() => guest.CurrentWish is TableRequestWishStep, "the guest stands in line");
+        Tap(Desk());
+        Play(5);
+        Assert.Equal((1, false), (refused, Context.AgentManager.IsBusy(Game.World.AgentType.Admin)));
+
+        PlayUntil(() => table.View.Value!.Animator!.GetInteger("TableState") == (int)CleanState.Dirty, "the table is left");
+        Events.OnInstantCleanRequest.Invoke();
+        Tap(Desk());
+        Play(5);
+        Assert.True(Context.AgentManager.IsBusy(Game.World.AgentType.Admin));
+        Tap(table);
+        Play(1);
+        Assert.True(Session.Tables.TryGetClientTable("late", out _, out _));
+        Assert.False(Context.AgentManager.IsBusy(Game.World.AgentType.Admin));
+    }
+}

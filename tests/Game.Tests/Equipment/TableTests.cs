@@ -1,0 +1,169 @@
+using System.Linq;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.Level;
+using Xunit;
+
+namespace Game.Tests.Equipment;
+
+public sealed class TableTests : CafeTest
+{
+    readonly List<string> _told = [];
+
+    void Listen()
+    {
+        Events.OnNoFreeTables.AddListener(request => _told.Add($"no table for {request.GroupSize}"));
+        Events.OnTableFliesSpawn.AddListener(flies => _told.Add($"flies at {flies.Table.Name}"));
+        Events.OnTableCleaned.AddListener(cleaned => _told.Add($"{cleaned.Table.Name} is clean"));
+        Events.OnItemsTaken.AddListener(missing => _told.Add($"needs {string.Join(", ", missing.Items.Select(item => item.Code))}"));
+    }
+
+    /// <summary>Sits at a table from the beginning.</summary>
+    Client Seat(string id, ClientGroup? group, params WishStep[] wishes) =>
+        AddGuest(id, group, [new AutoTableWishStep { TraitRuntimeId = 1 }, new GoToTableWishStep { PlaceImmediately = true }, .. wishes, new TableOutWish(), new LeaveWishStep()]);
+
+    static CleanState StateOf(TableViewPlacement table) => (CleanState)table.View.Value!.Animator!.GetInteger("TableState");
+
+    [Fact]
+    public void Friends_are_served_in_one_visit_and_get_up_together()
+    {
+        Open(level: 7);
+        Listen();
+        var friends = new ClientGroup("friends", ["Ann", "Ben"]);
+        var (ann, ben) = (Seat("Ann", friends, Order(ItemCode.Drink1)), Seat("Ben", friends, Order(ItemCode.Food1), new TableIdleWishStep { IdleTime = 5 }));
+        Play(1);
+        Assert.True(Session.Tables.TryGetClientTable("Ben", out var table, out var seat));
+        Assert.Equal((2, TableSlotState.Seated), (Session.Tables.CountSeated(table!.Id), seat));
+
+        Tap(table);
+        Play(4);
+        Assert.Equal(["needs Drink1"], _told);
+
+        GiveWaiter(ItemCode.Food1);
+        GiveWaiter(ItemCode.Drink1);
+        Tap(table);
+        PlayUntil(() => ann.CurrentWish is TableOutWish && ben.CurrentWish is TableIdleWishStep, "both have eaten");
+        Assert.Empty(Context.AgentManager.WaiterHands!.Items);
+        Assert.Equal(6 + 10, Session.OperationController.Earned.Total);
+        Play(2);
+        Assert.True(ann.State.Value.HasFlag(ClientStateFlags.Sitting));
+        PlayUntil(() => ann.CurrentWish is not TableOutWish, "Ben has finished");
+        Assert.IsNotType<TableOutWish>(ben.CurrentWish);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Dirt_draws_flies_until_the_waiter_brings_the_cloth()
+    {
+        Open();
+        Listen();
+        AddGuest("somebody else", null, new EnterReceptionWishStep(), new TableRequestWishStep());   // or the level would end
+        var table = Table("TableDouble1");
+        Seat("guest", null, new TableIdleWishStep { IdleTime = 1 });
+        PlayUntil(() => StateOf(table) == CleanState.Dirty, "the guest leaves his plate");
+        Play(23);
+        Assert.Empty(_told);
+        Play(2);
+        Assert.Equal(["flies at TableDouble1"], _told);
+        Assert.Equal(CleanState.Stained, StateOf(table));
+
+        Tap(table);
+        Play(5);
+        Assert.Equal("needs Cleaner", _told[^1]);
+        GiveWaiter(ItemCode.Cleaner);
+        Tap(table);
+        PlayUntil(() => StateOf(table) == CleanState.Cleaning, "the waiter cleans");
+        Assert.Empty(Context.AgentManager.WaiterHands!.Items);
+        Events.OnInstantCleanRequest.Invoke();
+        Play(5);
+        Assert.Equal(CleanState.Clean, StateOf(table));
+        Assert.Single(_told, "TableDouble1 is clean");
+        Assert.False(Context.AgentManager.IsBusy(Game.World.AgentType.Waiter));
+    }
+
+    [Fact]
+    public void A_waiter_who_is_called_away_before_he_cleans_does_not_keep_flies_off()
+    {
+        Open();
+        Listen();
+        AddGuest("somebody else", null, new EnterReceptionWishStep(), new TableRequestWishStep());
+        var table = Table("TableDouble1");
+        Seat("guest", null);
+        PlayUntil(() => StateOf(table) == CleanState.Dirty, "the guest leaves his plate");
+        GiveWaiter(ItemCode.Cleaner);
+        Tap(table);
+        for (var step = 0; step < 1000 && !Context.AgentManager.IsBusy(Game.World.AgentType.Waiter); step++)
+            Play(Step);
+        Context.AgentManager.Stop(emptyHands: true);
+        Play(30);
+        Assert.Equal(["flies at TableDouble1"], _told);
+    }
+
+    [Theory]
+    [InlineData(1, 1, true)]
+    [InlineData(1, 3, false)]    // no table has three seats
+    [InlineData(2, 1, true)]     // the small one is open now
+    public void A_table_is_offered_when_it_is_there_and_large_enough(int level, int guests, bool isOffered)
+    {
+        Open(level);
+        Listen();
+        string[] ids = [.. Enumerable.Range(0, guests).Select(i => $"guest {i}")];
+        Events.OnTableRequest.Invoke(new(ids[0], ids, default));
+        Play(0.1);
+        var offered = Room.Placements.OfType<TableViewPlacement>().Count(t => t.View.Value?.Animator!.GetBool("IsHighlighted") ?? false);
+        Assert.Equal(isOffered ? level : 0, offered);
+        Assert.Equal(isOffered ? [] : [$"no table for {guests}"], _told);
+    }
+
+    [Fact]
+    public void Who_loses_his_patience_gives_the_table_back()
+    {
+        Open();
+        var guest = AddGuest(Visit());
+        Events.OnTableSelected.AddListener(_ => guest.CurrentWish!.PatienceTimer!.Expire());
+        PlayUntil(() => guest.CurrentWish is TableRequestWishStep, "the guest stands in line");
+        Tap(Desk());
+        Play(5);
+        Tap(Table("TableDouble1"));
+        Play(0.2);
+        var occupied = new List<TableViewPlacement>();
+        Session.Tables.GetTablesByOccupancy(occupied, isOccupied: true);
+        Assert.Empty(occupied);
+        Play(3);
+        Assert.IsNotType<TableRequestWishStep>(guest.CurrentWish);
+    }
+
+    [Fact]
+    public void Who_sits_in_the_idle_restaurant_orders_when_the_level_begins()
+    {
+        Open(level: 3, state: SessionState.Hold);
+        var guest = Seat("guest", null, new ReadyWishStep(), Order(ItemCode.Drink1));
+        Play(5);
+        Assert.IsType<ReadyWishStep>(guest.CurrentWish);
+        Assert.True(guest.State.Value.HasFlag(ClientStateFlags.SittingAtTable));
+        Context.SetState(SessionState.Play);
+        Play(0.2);
+        Assert.IsType<OrderWishStep>(guest.CurrentWish);
+    }
+
+    [Fact]
+    public void When_the_level_is_over_everybody_is_gone_and_the_tables_are_clean()
+    {
+        Open(level: 3);
+        Listen();
+        Seat("guest", null, Order(ItemCode.Drink1));
+        AddGuest("another", null, Visit());
+        Play(5);
+        Session.FinishLevel("test", LevelEndReason.DebugAction);
+        Play(1);
+        var busy = new List<TableViewPlacement>();
+        Session.Tables.GetTablesByOccupancy(busy, isOccupied: true);
+        Assert.Empty(busy);
+        Session.Tables.GetTablesByCleanState(busy, CleanState.Dirty, CleanState.Stained, CleanState.Cleaning);
+        Assert.Empty(busy);
+        Context.StopSession();
+        Assert.Empty(CountdownTimer.All);
+        Assert.Empty(Errors);
+    }
+}
