@@ -44,6 +44,7 @@ public class ReusedRowTests : ListTest
             { "fade", row => Add<AlphaFadeBinding>(row), new AlphaFadeProperty(0.1f, 1), new AlphaFadeProperty(0.7f, 1) },
             { "tween", row => Add<VisibilityBinding>(row).Mode = VisibilityMode.Tween, new BoolProperty(true), new BoolProperty() },
             { "group", row => Add<VisibilityBinding>(row).Mode = VisibilityMode.CanvasGroupAlpha, new BoolProperty(), new BoolProperty(true) },
+            { "list", AddList, new ListProperty<Row> { Value = Make("ABC") }, new ListProperty<Row> { Value = Make("XY") } },
             { "two switches", AddMixed, new BoolProperty(true), new BoolProperty() },
         };
 
@@ -52,6 +53,12 @@ public class ReusedRowTests : ListTest
             var binding = row.Add<T>();
             binding.Path = "Value";
             return binding;
+        }
+
+        static void AddList(SceneObject row)
+        {
+            var list = new SceneObject("List", row.Transform, typeof(RectTransform), typeof(ListBinding)).Get<ListBinding>()!;
+            (list.Path, list.ElementPrefab) = ("Value", MakeTemplate<CommonListElement>(new(10)));
         }
 
         // One switch of the row, one of the window.
@@ -97,7 +104,8 @@ public class ReusedRowTests : ListTest
         {
             var (area, image, text) = ((RectTransform)view.Transform, view.Get<Image>()!, view.Get<Text>()!);
             return $"{view.SceneObject.ActiveSelf && area.LocalScale != default} {area.LocalScale:0.00} {area.AnchorMax:0.00} \"{text.Content}\" {text.Color} "
-                + $"{image.Sprite?.GetHashCode()} {image.FillAmount:0.00} {view.Get<CanvasGroup>()!.Alpha:0.00}";
+                + $"{image.Sprite?.GetHashCode()} {image.FillAmount:0.00} {view.Get<CanvasGroup>()!.Alpha:0.00} "
+                + string.Concat(view.GetAllInChildren<CommonListElement>().Select(row => row.Data as Row));
         }
     }
 
