@@ -72,8 +72,9 @@ public static class ContentValues
         return list;
     }
 
-    internal static IEnumerable<string> Split(string text) =>
-        text.Split(text.Contains(';') ? ';' : ',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+    /// <summary>The items of a list. One that is left out keeps its place, for others may count on theirs.</summary>
+    internal static string[] Split(string text) =>
+        string.IsNullOrWhiteSpace(text) ? [] : text.Split(text.Contains(';') ? ';' : ',', StringSplitOptions.TrimEntries);
 
     public static float[] Numbers(string text, int least, int most)
     {

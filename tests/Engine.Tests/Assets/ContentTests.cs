@@ -1,4 +1,5 @@
 using System.IO;
+using System.Linq;
 
 namespace Engine.Tests;
 
@@ -16,6 +17,7 @@ public class TestPart : Behaviour
     public Transform? Target;
     public List<TestNode> Nodes = [];
     public float[] Numbers = [];
+    public Transform?[] Lamps = [];
     public SceneObject? Template;
     public TestSettings? Settings;
     public Color Tint = Color.White;
@@ -222,6 +224,17 @@ public sealed class ContentTests : EngineTest
         Write("x", "<Object><TestPart></Object>");
         Assert.Null(Assets.Template("x"));
         Assert.Contains("(1): ", Assert.Single(Errors));
+    }
+
+    [Theory]
+    [InlineData("", "")]
+    [InlineData("b", "b")]
+    [InlineData("a, ,b", "a--b")]
+    [InlineData("none; a;", "-a-")]
+    public void An_item_that_is_left_out_keeps_its_place_in_the_list(string lamps, string expected)
+    {
+        Write("room", $"<Object><TestPart lamps='{lamps}'/><Object name='a'/><Object name='b'/></Object>");
+        Assert.Equal(expected, string.Join('-', Assets.Template("room")!.Get<TestPart>()!.Lamps.Select(l => l?.Name)));
     }
 
     [Theory]
