@@ -44,18 +44,20 @@ public abstract class LevelTest : GameTest
     protected GameSession Session { get; set; } = null!;
 
     /// <summary>Begins to play. Guests come in at the left and leave at the right, one unit away.</summary>
-    protected void StartLevel(int seconds = 60, int level = 1, SessionState state = SessionState.Play)
+    protected void StartLevel(int seconds = 60, int level = 1, SessionState state = SessionState.Play, Action<LevelJConfig.IWriteAccess>? change = null)
     {
         var room = new SceneObject("Room").Add<RestaurantView>();
         room.ExitPoint = new SceneObject("Exit").Transform;
         room.ExitPoint.Position = new(1, 0, 0);
-        StartLevel(new(), room, seconds, level, state);
+        StartLevel(new(), room, seconds, level, state, change);
     }
 
-    protected void StartLevel(RestaurantConfig restaurant, RestaurantView room, int seconds = 60, int level = 1, SessionState state = SessionState.Play)
+    protected void StartLevel(RestaurantConfig restaurant, RestaurantView room, int seconds = 60, int level = 1, SessionState state = SessionState.Play,
+        Action<LevelJConfig.IWriteAccess>? change = null)
     {
         var config = new LevelJConfig { Duration = seconds };
         ((LevelJConfig.IWriteAccess)config).Number = new LevelId(1, level);
+        change?.Invoke(config);
         Context.StartSession(config, restaurant, room, Formulas, Modifiers);
         Session = Context.Session!;
         Context.SetState(state);

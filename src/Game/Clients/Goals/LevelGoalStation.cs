@@ -1,22 +1,45 @@
+using System.Linq;
+using System.Reactive.Disposables;
 using Engine;
 using Game.Config;
+using Game.Events;
 using Game.Level;
+using Game.Ui;
+using Game.World;
+using Game.World.Contexts;
+using SVCore;
 
 namespace Game.Clients;
 
-/// <summary>Counts what happens in a level, and knows whether its goal is reached.</summary>
-public sealed class LevelGoalStation(LevelJConfig level) : StationBase
+/// <summary>
+/// Counts what happens in a level, rewards good service with likes and smiles, and knows whether the goal is reached. It begins
+/// with the level, not behind the menu. What flies counts when it has landed, and the level waits for it.
+/// </summary>
+public sealed class LevelGoalStation : StationBase
 {
     readonly ReactiveValue<LevelStatsSnapshot> _stats = new(LevelStatsSnapshot.Initial);
     readonly HashSet<object> _pendingRewards = [];
+    bool _isStarted;
 
-    public LevelJConfig Level { get; } = level;
+    public LevelGoalStation(LevelJConfig level)
+    {
+        Target = level.TargetConfig.Construct();
+        Constraints = [.. level.ConstraintsConfig.List.Select(static kind => kind.Construct()).OfType<ILevelConstraint>()];
+        if (Target == null || Constraints.Length < level.ConstraintsConfig.List.Length)
+            Log.Warning($"Level {level.Number} has a goal that does not exist, and is played without it.");
+    }
 
-    public ILevelTarget? Target { get; private set; }
+    /// <summary>None when the configuration names one that does not exist.</summary>
+    public ILevelTarget? Target { get; }
 
-    public ILevelConstraint[] Constraints { get; private set; } = [];
+    public ILevelConstraint[] Constraints { get; }
+
+    /// <summary>Shows the goal; none where nobody watches.</summary>
+    public UIHUDTopbarContext? Topbar { get; private set; }
 
     public IReadOnlyReactiveValue<LevelStatsSnapshot> DetailedStats => _stats;
+
+    LevelStatsSnapshot Stats { get => _stats.Value; set => _stats.Value = value; }
 
     /// <summary>The target is reached, and no constraint is broken.</summary>
     public bool IsGoalReached() => (Target == null || Target.IsSuccess()) && !Array.Exists(Constraints, static constraint => constraint.IsFailed());
@@ -25,7 +48,141 @@ public sealed class LevelGoalStation(LevelJConfig level) : StationBase
     public bool HasPendingRewards() => _pendingRewards.Count > 0;
 
     /// <summary>A second chance forgives what broke the constraints.</summary>
-    public void ResetConstraintStats() => _stats.Value = _stats.Value with { IsClean = true, NoDrop = true, MissedWishes = 0 };
+    public void ResetConstraintStats() => Stats = Stats with { IsClean = true, NoDrop = true, MissedWishes = 0 };
 
-    protected override void OnInit() { }
+    protected override void OnInit()
+    {
+        Disposables.Add(Session.Events.OnLevelStart.AddListener(_ => Start()));
+        // Whoever plays without the windows around a level has told nobody of its start.
+        Session.StateChanged += StartWithPlay;
+        Disposables.Add(Disposable.Create(() => Session.StateChanged -= StartWithPlay));
+    }
+
+    void StartWithPlay(SessionState state)
+    {
+        if (state == SessionState.Play)
+            Start();
+    }
+
+    void Start()
+    {
+        if (_isStarted)
+            return;
+        _isStarted = true;
+        if (CoreHub.Core.IsAlive() && CoreHub.ContextManager is { } contexts && contexts.Contains<UIHUDTopbarContext>())
+            Topbar = contexts.Get<UIHUDTopbarContext>();
+        Topbar?.ApplyConstraints(Constraints);
+        Count();
+        var context = new ConstraintContext(Session.OperationController, _stats);
+        if (Target != null)
+        {
+            Target.OnProgressChanged += ShowProgress;
+            Target.Initialize(context);
+        }
+        foreach (var constraint in Constraints)
+        {
+            constraint.OnStatusChanged += OnConstraintChanged;
+            constraint.Initialize(context);
+        }
+        Disposables.Add(Session.Events.OnClientWishCompleted.AddListener(Reward, EventSubscribeFlags.SetOrderLast));
+        Disposables.Add(Session.Events.OnLevelCompleted.AddListener(_ => ReleaseGoal(), EventSubscribeFlags.SetOrderFirst));
+        ShowProgress();
+    }
+
+    void Count()
+    {
+        Stats = LevelStatsSnapshot.Initial with { SpawnedClients = Session.SpawnedClients };
+        var events = Session.Events;
+        Disposables.Add(events.OnClientSpawned.AddListener(_ => { Stats = Stats.WithSpawnedClient(); }));
+        Disposables.Add(events.OnTableCleaned.AddListener(_ => { Stats = Stats.WithCleanedTable(); }));
+        Disposables.Add(events.OnTableFliesSpawn.AddListener(_ => { Stats = Stats.WithClean(false); }));
+        Disposables.Add(events.OnClientServiceCompleted.AddListener(() => { Stats = Stats.WithServedClient(); }));
+        Disposables.Add(events.OnClientWishBinded.AddListener(bound =>
+        {
+            if (!bound.Wish.IsAuxiliary)
+                Stats = Stats.WithBoundWish();
+        }));
+        Disposables.Add(events.OnClientWishCompleted.AddListener(done =>
+        {
+            if (done.Wish.IsAuxiliary)
+                return;
+            if (done.Wish.Result is { Outcome: WishStep.Outcome.Success })
+                Stats = Stats.WithServedWish();
+            if (done.Wish.Result is { ServiceInfo.TimedOut: true })
+                Stats = Stats.WithMissedWish();
+        }));
+        if (Session.AgentManager.WaiterHands is not { } hands)
+            return;
+        hands.SlotEmptied += NoteDrop;
+        Disposables.Add(Disposable.Create(() => hands.SlotEmptied -= NoteDrop));
+    }
+
+    void NoteDrop() => Stats = Stats.WithNoDrop(false);
+
+    void ShowProgress()
+    {
+        if (Target != null)
+            Topbar?.UpdateProgress(Target.GetProgress());
+    }
+
+    void OnConstraintChanged(ILevelConstraint constraint)
+    {
+        if (constraint.IsFailed())
+            Session.FinishLevel(constraint.Constraint.ToString(), LevelEndReason.ConstraintFailed);
+        Topbar?.UpdateConstraintsStatuses();
+    }
+
+    /// <summary>Whoever is served before he gets impatient likes it, and who always was smiles when he pays.</summary>
+    void Reward(GameEvents.ClientWishArgs done)
+    {
+        var (guest, wish) = (done.Client, done.Wish);
+        if (wish.IsAuxiliary || wish.Result is not { Outcome: WishStep.Outcome.Success } || wish.PatienceTimer?.Phase > PatiencePhase.Green)
+            return;
+        var smiles = IsLastService(guest, wish) && guest.IsPerfectRun.Value;
+        if (smiles)
+            Launch(done, ParticleTarget.Smiles, FloatingParticleKind.Smile, 0.35f);
+        Launch(done, ParticleTarget.Likes, FloatingParticleKind.Likes, -0.35f);
+        Session.RestaurantSounds?.Play(smiles ? RestaurantSoundCue.SmileIncome : RestaurantSoundCue.LikesIncome);
+    }
+
+    /// <summary>Where nobody pays at a desk, it is the last order.</summary>
+    static bool IsLastService(Client guest, WishStep wish) =>
+        wish is ReceptionPayWish || (wish is OrderWishStep { IsLastOrder: true } && !guest.Wishes.Any(static one => one is ReceptionPayWish));
+
+    void Launch(GameEvents.ClientWishArgs served, ParticleTarget target, FloatingParticleKind kind, float side)
+    {
+        var token = new object();
+        _pendingRewards.Add(token);
+        if (Session.Particles is { } particles)
+            particles.LaunchReward(target, kind, served.Client.View.Transform.Position + new Vector3(0, 1.5f, 0), new(side, 0, 0), Land);
+        else
+            Land();
+
+        void Land()
+        {
+            var isSmile = kind == FloatingParticleKind.Smile;
+            Stats = isSmile ? Stats.WithSmile() : Stats.WithLike();
+            (isSmile ? Session.Events.OnClientWishSmiled : Session.Events.OnClientWishLiked).Invoke(served);
+            _pendingRewards.Remove(token);
+        }
+    }
+
+    void ReleaseGoal()
+    {
+        foreach (var constraint in Constraints)
+        {
+            constraint.OnStatusChanged -= OnConstraintChanged;
+            constraint.Dispose();
+        }
+        if (Target == null)
+            return;
+        Target.OnProgressChanged -= ShowProgress;
+        Target.Dispose();
+    }
+
+    public override void Dispose()
+    {
+        ReleaseGoal();
+        base.Dispose();
+    }
 }

@@ -25,4 +25,7 @@ public sealed class LevelTargetConfig
     public Targets Target { get; }
 
     public int Value { get; }
+
+    /// <inheritdoc cref="LevelTargetFactory"/>
+    public ILevelTarget? Construct() => LevelTargetFactory.Get(Target, Value);
 }

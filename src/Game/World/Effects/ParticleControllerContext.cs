@@ -65,6 +65,10 @@ public sealed class ParticleControllerContext : BaseDataContext
     public void LaunchBucks(Vector3 worldPosition, int amount, bool isModified, Action onDone) => Launch(Contexts.ParticleTarget.Coins, worldPosition,
         StringTools.IntToString(amount), onDone, CoreHub.ContextManager.Get<DatabasesContext>().GetBucksFloatingParticleData(isModified).PoolKey);
 
+    /// <summary>A like or a smile of a guest.</summary>
+    public void LaunchReward(Contexts.ParticleTarget target, FloatingParticleKind kind, Vector3 worldPosition, Vector3 flyUpOffset, Action onDone) =>
+        Launch(target, worldPosition, flyUpOffset, "", onDone, CoreHub.ContextManager.Get<DatabasesContext>().GetFloatingParticleData(kind).PoolKey);
+
     static void Fly(FloatingHint hint, ParticleTargetData? target, Vector3 flyUpOffset)
     {
         var rise = hint.Transform.Position + hint.WorldToScreenVector(flyUpOffset);

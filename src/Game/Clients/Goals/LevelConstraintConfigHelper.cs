@@ -1,0 +1,7 @@
+namespace Game.Clients;
+
+public static class LevelConstraintConfigHelper
+{
+    /// <inheritdoc cref="LevelConstraintFactory"/>
+    public static ILevelConstraint? Construct(this LevelConstraintConfig.Constraints constraint) => LevelConstraintFactory.Get(constraint);
+}
