@@ -204,6 +204,7 @@ static class Program
             problems.UnionWith(ContentTypes.FindClashes());
             problems.UnionWith(Assets.CheckAll().Select(p => p.ToString()));
             problems.UnionWith(SpriteLibrary.CheckAll());
+            problems.UnionWith(Texts.CheckAll().Select(p => p.ToString()));
         }
         foreach (var problem in problems)
             Console.WriteLine(problem);

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Threading;
 using Engine;
+using GameModels;
 using Varnholt.Tools;
 
 namespace SVCore;
@@ -94,6 +95,7 @@ public sealed class CoreBehaviour : Behaviour
         yield return null;
         Models = ModelsManager.Instance;
         Models.Initialize();
+        LocalizationService.InitAsync(Models.Get<SystemModel>().LanguageCode).Forget();
         yield return null;
         Services = new ServiceRegistry();
         ShutterController = Find<ShutterController>();

@@ -1,11 +1,16 @@
 using System.Globalization;
 using System.IO;
 using System.Linq;
+using System.Text.RegularExpressions;
 
 namespace Engine;
 
 /// <summary>A language of the game, with the name that its speakers give it.</summary>
-public sealed record Locale(string Code, string NativeName);
+public sealed record Locale(string Code, string NativeName)
+{
+    /// <summary>How numbers stand in its texts, whatever the machine is set to.</summary>
+    public NumberFormatInfo Numbers { get; init; } = NumberFormatInfo.InvariantInfo;
+}
 
 /// <summary>What the game says, by table and key, in the language that the player chose.</summary>
 public static class Texts
@@ -65,7 +70,7 @@ public static class Texts
             return text;
         try
         {
-            return string.Format(CultureInfo.InvariantCulture, text, arguments);
+            return string.Format(Selected.Numbers, text, arguments);
         }
         catch (FormatException)
         {
@@ -79,6 +84,30 @@ public static class Texts
         Load();
         return _tables!.TryGetValue(table, out var entries) ? entries.Keys : [];
     }
+
+    /// <summary>What translators have overlooked: languages that lack a text, or a place such as {0} in it.</summary>
+    public static IEnumerable<ContentProblem> CheckAll()
+    {
+        Load();
+        foreach (var (table, file) in DataFolders.ContentFiles("texts", ".tsv").OrderBy(f => f.Key, StringComparer.Ordinal))
+        {
+            var number = 0;
+            foreach (var line in table == "languages" ? [] : ReadLines(file))
+            {
+                number++;
+                if (number == 1 || !_tables![table].TryGetValue(line.Split('\t')[0], out var texts))
+                    continue;
+                for (var i = 1; i < texts.Length; i++)
+                {
+                    var wrong = texts[i] == "" ? "no text" : PlacesIn(texts[i]) != PlacesIn(texts[0]) ? $"not the places {PlacesIn(texts[0])}, but {PlacesIn(texts[i])}," : null;
+                    if (wrong != null)
+                        yield return new(ContentProblem.RelativeName(file), number, $"\"{line.Split('\t')[0]}\" has {wrong} in {_locales![i].NativeName}");
+                }
+            }
+        }
+    }
+
+    static string PlacesIn(string text) => string.Join(" ", Regex.Matches(text, @"\{\d+").Select(m => m.Value + "}").Distinct().Order());
 
     static void Load()
     {
@@ -95,8 +124,8 @@ public static class Texts
     {
         var locales = new List<Locale>();
         foreach (var line in ReadLines(file).Skip(1))
-            if (line.Split('\t') is [var code, var name, ..])
-                locales.Add(new(code, name));
+            if (line.Split('\t') is [var code, var name, .. var rest])
+                locales.Add(new(code, name) { Numbers = new() { NumberDecimalSeparator = rest is [{ Length: > 0 } sign, ..] ? sign : "." } });
         return locales.Count > 0 ? locales : [new("en", "English")];
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 
 namespace SVCore;
@@ -7,8 +8,33 @@ public static class LocalizationKeys
 {
     public const string DefaultTable = LocalizedString.UsualTable;
 
+    static readonly int[] _formOfLastDigit = [2, 0, 1, 1, 1, 2];
+
     /// <summary>In the player's language; without an entry it says nothing.</summary>
-    public static string Localize(string key, params object?[] arguments) => ToLocalizedString(key).Get(arguments);
+    public static string Localize(string key, params object?[] arguments)
+    {
+        var (table, entry) = SplitKey(key);
+        return entry == "" ? "" : LocalizationService.Get(table, entry, arguments) ?? "";
+    }
+
+    /// <summary>A text that is missing is shown by its name, so that somebody sees it.</summary>
+    public static string Localize(LocalizedString text, params object?[] arguments) =>
+        LocalizationService.Get(text, arguments) ?? $"[!!!] {text.Table}//{text.Key}";
+
+    /// <summary>"3 days": the text with "_1", "_2" or "_5" behind its key, after its number.</summary>
+    public static string LocalizePlural(int count, string key) =>
+        $"{count.ToString(CultureInfo.InvariantCulture)} {Localize($"{key}_{SelectPluralForm(count, "1", "2", "5")}")}";
+
+    /// <summary>One for 1, 21 and 101, few for 2 to 4 and 22, many for 0, 5, 11 and 12.</summary>
+    public static string SelectPluralForm(int count, string one, string few, string many)
+    {
+        var magnitude = Math.Abs((long)count);
+        var form = magnitude % 100 is >= 5 and <= 19 ? 2 : _formOfLastDigit[Math.Min(magnitude % 10, 5)];
+        return form switch { 0 => one, 1 => few, _ => many };
+    }
+
+    /// <inheritdoc cref="SelectPluralForm"/>
+    public static string PluralForm(int count) => SelectPluralForm(count, "One", "Few", "Many");
 
     public static LocalizedString ToLocalizedString(string key)
     {
@@ -16,11 +42,19 @@ public static class LocalizationKeys
         return new(table, entry);
     }
 
+    public static LocalizedString ToLocalizedString(string table, string entry) => new(table, entry);
+
     public static (string Table, string Entry) SplitKey(string key)
     {
         var bar = key.IndexOf("//", StringComparison.Ordinal);
         return bar < 0 ? (DefaultTable, key) : (key[..bar], key[(bar + 2)..]);
     }
+
+    /// <summary>As its speakers call the language, with a capital letter.</summary>
+    public static string GetLocaleDisplayName(Locale locale) =>
+        locale.NativeName == "" ? "" : char.ToUpperInvariant(locale.NativeName[0]) + locale.NativeName[1..];
+
+    public static string GetLocaleCultureName(Locale locale) => locale.Code;
 }
 
 /// <summary>The texts that the framework itself needs.</summary>
@@ -28,4 +62,16 @@ public static class CoreLocalizationKeys
 {
     public const string GenericOk = "core_generic_ok";
     public const string GenericCancel = "core_generic_cancel";
+    public const string GenericFree = "core_generic_free";
+    public const string Privacy = "core_privacy";
+    public const string PrivacyD = "core_privacy_d";
+    public const string PrivacyW = "core_privacy_w";
+    public const string TimeFormat = "core_time_format";
+    public const string TimeFormatShort = "core_time_format_short";
+    public const string DaysFormat = "core_time_days_format";
+    public const string DaysFormatShort = "core_time_days_format_short";
+    public const string WithColonHours = "core_time_format_with_colon_hours";
+    public const string WithColonMinutes = "core_time_format_with_colon_minutes";
+    public const string SmartShort = "core_time_format_smart_short";
+    public const string SmartLong = "core_time_format_smart_long";
 }

@@ -1,5 +1,5 @@
-using Engine;
 using Binding;
+using Engine;
 using Varnholt.Tools;
 
 namespace Game.Progression;

@@ -1,0 +1,15 @@
+using Engine;
+
+namespace SVCore;
+
+/// <summary>As <see cref="LocKey"/>, for the framework's own texts.</summary>
+public readonly record struct LocalizationKey(string? Table, string? Entry)
+{
+    public LocalizedString ToLocalizedString() => new(Table, Entry);
+
+    /// <inheritdoc cref="LocKey.Localize(bool)"/>
+    public string Localize(bool entryAsFallback = false) =>
+        LocalizationService.Get(Table ?? "", Entry ?? "") ?? (entryAsFallback ? Entry ?? "" : ToString());
+
+    public override string ToString() => $"{Table}\\{Entry}";
+}

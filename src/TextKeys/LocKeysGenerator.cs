@@ -1,0 +1,54 @@
+using System.Collections.Immutable;
+using System.IO;
+using System.Linq;
+using System.Text;
+using Microsoft.CodeAnalysis;
+
+namespace TextKeys;
+
+/// <summary>
+/// Makes the class LocKeys out of the text tables, with a name for every text. Code that asks for a text which has left its table
+/// no longer builds.
+/// </summary>
+[Generator(LanguageNames.CSharp)]
+public sealed class LocKeysGenerator : IIncrementalGenerator
+{
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var tables = context.AdditionalTextsProvider.Where(file => file.Path.EndsWith(".tsv", StringComparison.Ordinal))
+            .Select((file, token) => (Name: Path.GetFileNameWithoutExtension(file.Path), Keys: ReadKeys(file.GetText(token)?.ToString() ?? "")))
+            .Where(table => table.Name != "languages").Collect();
+        context.RegisterSourceOutput(tables, static (output, all) => output.AddSource("LocKeys.g.cs", Write(all)));
+    }
+
+    /// <summary>As one text, so that the compiler sees whether anything changed but the languages.</summary>
+    static string ReadKeys(string table) =>
+        string.Join("\n", table.Split('\n').Skip(1).Select(line => line.Split('\t')[0].Trim()).Where(key => key != ""));
+
+    static string Write(ImmutableArray<(string Name, string Keys)> tables)
+    {
+        var code = new StringBuilder("namespace Game;\n\n/// <summary>Every text of the game by its name in the tables.</summary>\npublic static class LocKeys\n{\n");
+        foreach (var (table, keys) in tables.OrderBy(t => t.Name, StringComparer.Ordinal))
+        {
+            code.Append($"    public static class {table}\n    {{\n");
+            foreach (var key in keys.Split('\n').Distinct())
+                code.Append($"        public static SVCore.LocKey {NameOf(key)} => new(\"{table}\", \"{key}\");\n");
+            code.Append("    }\n\n");
+        }
+        return code.Append("}\n").ToString();
+    }
+
+    /// <summary>"Window/LevelBriefing/boosters_lock" becomes WindowLevelBriefingBoostersLock.</summary>
+    static string NameOf(string key)
+    {
+        var name = new StringBuilder();
+        var starts = true;
+        foreach (var sign in key)
+        {
+            if (char.IsLetterOrDigit(sign))
+                name.Append(starts ? char.ToUpperInvariant(sign) : sign);
+            starts = !char.IsLetterOrDigit(sign);
+        }
+        return name.ToString();
+    }
+}
