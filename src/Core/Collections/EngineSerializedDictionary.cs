@@ -7,7 +7,7 @@ namespace Varnholt.Tools.Collections;
 /// its stored form: the dictionary is what counts while the game runs.
 /// </summary>
 [Authored]
-public class EngineSerializedDictionary<TKey, TValue> : Dictionary<TKey, TValue>, IAuthoredHooks where TKey : notnull
+public class EngineSerializedDictionary<TKey, TValue> : Dictionary<TKey, TValue>, IKeyedTable, IAuthoredHooks where TKey : notnull
 {
     [Authored] readonly List<TKey> _keys = [];
     [Authored] readonly List<TValue> _values = [];
@@ -29,6 +29,22 @@ public class EngineSerializedDictionary<TKey, TValue> : Dictionary<TKey, TValue>
         Clear();
         for (int i = 0; i < _keys.Count && i < _values.Count; i++)
             this[_keys[i]] = _values[i];
+    }
+
+    Type IKeyedTable.KeyType => typeof(TKey);
+
+    Type IKeyedTable.ValueType => typeof(TValue);
+
+    void IKeyedTable.Take(IReadOnlyList<object> keys, IReadOnlyList<object?> values)
+    {
+        _keys.Clear();
+        _values.Clear();
+        for (int i = 0; i < keys.Count; i++)
+        {
+            _keys.Add((TKey)keys[i]);
+            _values.Add(values[i] is TValue value ? value : default!);
+        }
+        RebuildDictionaryFromLists();
     }
 
     void IAuthoredHooks.AfterFill() => RebuildDictionaryFromLists();

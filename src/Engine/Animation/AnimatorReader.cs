@@ -12,23 +12,26 @@ static class AnimatorReader
     public static AnimatorController Read(XElement root, ContentReader reader)
     {
         var controller = new AnimatorController();
-        foreach (var e in root.Elements())
+        var line = Inheritance.LineOf(root);
+        var parts = Inheritance.PartsOf(line);
+        foreach (var e in parts)
         {
             if (!Enum.TryParse<ParameterType>(e.Name.LocalName, out var type))
                 continue;
             controller.Parameters.Add(new(Text(e, "name"), type, Number(e, "value", reader)));
         }
         AnimatorLayerData? first = null;
-        foreach (var e in root.Elements())
+        foreach (var e in parts)
         {
             switch (e.Name.LocalName)
             {
                 case "Layer":
                     var layer = new AnimatorLayerData(Text(e, "name"));
                     controller.Layers.Add(layer);
-                    foreach (var inner in e.Elements())
+                    var states = Inheritance.PartsOf(line.Elements("Layer").Where(l => Text(l, "name") == layer.Name));
+                    foreach (var inner in states)
                         ReadState(controller, layer, inner, reader);
-                    CheckTargets(e, layer, reader);
+                    CheckTargets(states, layer, reader);
                     break;
                 case "State" or "Any":
                     if (first == null)
@@ -41,7 +44,7 @@ static class AnimatorReader
             }
         }
         if (first != null)
-            CheckTargets(root, first, reader);
+            CheckTargets(parts.Where(p => p.Name.LocalName != "Layer"), first, reader);
         if (controller.Layers.Count == 0)
             reader.Report(root, "an animator needs a State");
         return controller;
@@ -93,12 +96,10 @@ static class AnimatorReader
         }
     }
 
-    static void CheckTargets(XElement place, AnimatorLayerData layer, ContentReader reader)
+    static void CheckTargets(IEnumerable<XElement> states, AnimatorLayerData layer, ContentReader reader)
     {
-        foreach (var go in place.Descendants("Go"))
+        foreach (var go in states.Elements("Go"))
         {
-            if (go.Parent!.Parent != place)
-                continue;
             var name = Text(go, "to");
             if (layer.Find(Animator.Hash(name)) == null)
                 reader.Report(go, $"no state \"{name}\"{Nearest.Hint(name, layer.States.Select(s => s.Name))}");

@@ -21,6 +21,9 @@ public static class Assets
         ["Figure"] = FigureReader.Read,
         ["NavigationGraph"] = NavigationGraph.Read,
     };
+    static readonly Dictionary<string, string[]> _parameters = new(StringComparer.OrdinalIgnoreCase);   // of templates
+    static readonly Dictionary<string, XElement> _unread = new(StringComparer.OrdinalIgnoreCase);   // files that nothing has been made of yet
+    static readonly HashSet<string> _filling = new(StringComparer.OrdinalIgnoreCase);
     static readonly XmlReaderSettings _xmlSettings = new() { IgnoreWhitespace = true };
     static Dictionary<string, string>? _files;
     static Dictionary<string, XElement>? _styles;
@@ -40,6 +43,37 @@ public static class Assets
 
     /// <summary>The root of a template. Copy it to put it into the scene.</summary>
     public static SceneObject? Template(string path) => Get(path) as SceneObject;
+
+    /// <summary>A new copy of a template for the element that uses it, and that may fill its parameters.</summary>
+    internal static SceneObject? CopyTemplate(string path, XElement user, out string[] parameters)
+    {
+        path = Normalize(path);
+        parameters = ParametersOf(path);
+        if (!Array.Exists(parameters, p => user.Attribute(p) != null))
+            return Template(path) is { } template ? Copier.CopyTemplate(template) : null;
+        // Nobody else wants the same again: it is read only for this one.
+        if (!_filling.Add(path) || ReadRoot(path) is not { } root)
+            return null;
+        try
+        {
+            TemplateParameters.Fill(root, user);
+            return TemplateReader.Read(root, new(path) { User = user });
+        }
+        finally
+        {
+            _filling.Remove(path);
+        }
+    }
+
+    static string[] ParametersOf(string path)
+    {
+        if (_parameters.TryGetValue(path, out var names))
+            return names;
+        if (ReadRoot(path) is not { } root)
+            return [];
+        _unread[path] = root;
+        return _parameters[path] = TemplateParameters.NamesOf(root);
+    }
 
     /// <summary>As <see cref="Load"/>, but silent when there is no such asset.</summary>
     public static T? Find<T>(string path) where T : EngineObject => TryLoad(path, typeof(T), out var found) ? (T)found : null;
@@ -90,8 +124,9 @@ public static class Assets
         if (!Files.TryGetValue(path, out var file))
             return null;
         _loaded[path] = null;   // a template that uses itself finds nothing instead of going on for ever
-        if (ReadXml(file) is not { } root)
+        if (!_unread.Remove(path, out var root) && (root = ReadXml(file)) == null)
             return null;
+        _parameters[path] = TemplateParameters.NamesOf(root);
         try
         {
             return _loaded[path] = Read(path, root);
@@ -109,7 +144,10 @@ public static class Assets
     {
         var reader = new ContentReader(path);
         if (TemplateReader.IsTemplate(root))
+        {
+            TemplateParameters.Fill(root, null);
             return TemplateReader.Read(root, reader);
+        }
         var name = root.Name.LocalName;
         Asset asset;
         if (_readers.TryGetValue(name, out var read))
@@ -118,7 +156,8 @@ public static class Assets
         {
             asset = (Asset)Activator.CreateInstance(type, true)!;
             _loaded[path] = asset;   // assets may refer to each other in a circle
-            reader.Fill(asset, root);
+            foreach (var element in Inheritance.LineOf(root))
+                reader.Fill(asset, element, null, "like");
         }
         else
         {
@@ -131,6 +170,9 @@ public static class Assets
         asset.OnLoad();
         return asset;
     }
+
+    /// <summary>What a file says, without making anything of it.</summary>
+    internal static XElement? ReadRoot(string path) => Files.TryGetValue(Normalize(path), out var file) ? ReadXml(file) : null;
 
     static XElement? ReadXml(string file)
     {
@@ -201,6 +243,8 @@ public static class Assets
             asset.OnUnload();
         _loaded.Clear();
         _parts.Clear();
+        _parameters.Clear();
+        _unread.Clear();
         (_files, _styles) = (null, null);
     }
 }

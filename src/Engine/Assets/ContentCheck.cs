@@ -17,7 +17,7 @@ static class ContentCheck
     public static List<ContentProblem> Run(IEnumerable<(string File, object? Asset)> assets)
     {
         var problems = new List<ContentProblem>();
-        Assets.ProblemFound += problems.Add;
+        Assets.ProblemFound += Gather;
         var places = _places = new(ReferenceEqualityComparer.Instance);
         try
         {
@@ -31,10 +31,17 @@ static class ContentCheck
         }
         finally
         {
-            Assets.ProblemFound -= problems.Add;
+            Assets.ProblemFound -= Gather;
             _places = null;
         }
         return problems;
+
+        // What one asset says wrong is found again with all that are like it.
+        void Gather(ContentProblem problem)
+        {
+            if (!problems.Contains(problem))
+                problems.Add(problem);
+        }
 
         void Report(string file, EngineObject part, object owner, string text)
         {

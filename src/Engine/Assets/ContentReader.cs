@@ -10,6 +10,8 @@ namespace Engine;
 /// </summary>
 public sealed class ContentReader(string path)
 {
+    const string EntryName = "Entry", KeyName = "key";
+
     readonly List<Action> _references = [];
     readonly List<Component> _needed = [];
     readonly List<Asset> _parts = [];
@@ -18,6 +20,9 @@ public sealed class ContentReader(string path)
     public string Path { get; } = path;
 
     public SceneObject? Root { get; set; }
+
+    /// <summary>Who filled the parameters of this template, and so may be who made the mistake.</summary>
+    internal XElement? User { get; init; }
 
     /// <summary>Another component brought it along; the file may still say what it looks like.</summary>
     internal void AddNeeded(Component component) => _needed.Add(component);
@@ -30,7 +35,8 @@ public sealed class ContentReader(string path)
         return found;
     }
 
-    public void Report(XObject place, string text) => Assets.Report(ContentProblem.At(place, text));
+    public void Report(XObject place, string text) =>
+        Assets.Report(ContentProblem.At(place, User == null ? text : $"{text} (for {ContentProblem.At(User, "").Place})"));
 
     /// <summary>Fills the authored fields of an object from an element's attributes and children.</summary>
     public void Fill(object target, XElement element, SceneObject? owner = null, params ReadOnlySpan<string> skip)
@@ -68,7 +74,7 @@ public sealed class ContentReader(string path)
     }
 
     /// <summary>Some values are friendlier than the fields behind them: a property with a setter marked for content.</summary>
-    static bool FillProperty(object target, string name, XAttribute attribute)
+    bool FillProperty(object target, string name, XAttribute attribute)
     {
         if (target is not IContentShorthand shorthand)
             return false;
@@ -78,7 +84,7 @@ public sealed class ContentReader(string path)
         }
         catch (Exception e) when (e is FormatException or OverflowException)
         {
-            Assets.Report(ContentProblem.At(attribute, $"{name}: {e.Message}"));
+            Report(attribute, $"{name}: {e.Message}");
             return true;
         }
     }
@@ -123,6 +129,11 @@ public sealed class ContentReader(string path)
 
     void FillFromElement(object target, AuthoredField field, XElement element, SceneObject? owner)
     {
+        if (typeof(IKeyedTable).IsAssignableFrom(field.Type))
+        {
+            ReadTable(target, field, element, owner);
+            return;
+        }
         if (ContentValues.ItemType(field.Type) is not { } item)
         {
             ReadItem(field.Type, element, owner, value => field.Set(target, value), field.Get(target));
@@ -135,18 +146,69 @@ public sealed class ContentReader(string path)
             var index = i;
             ReadItem(item, children[i], owner, value => values[index] = value, null);
         }
-        // References among the items arrive at the end, so the list is made after them.
-        field.Set(target, ContentValues.MakeList(field.Type, item, values));
-        _references.Add(() => field.Set(target, ContentValues.MakeList(field.Type, item, values)));
-        if (target is IAuthoredHooks hooks)
-            _references.Add(hooks.AfterFill);
+        var list = ContentValues.MakeList(field.Type, item, values);
+        field.Set(target, list);
+        // References among the items arrive at the end. By then the list may have given way to another one.
+        _references.Add(() =>
+        {
+            if (field.Get(target) != list)
+                return;
+            field.Set(target, ContentValues.MakeList(field.Type, item, values));
+            (target as IAuthoredHooks)?.AfterFill();
+        });
+    }
+
+    /// <summary>A table of pairs: each Entry has a key and a value, or the fields of one.</summary>
+    void ReadTable(object target, AuthoredField field, XElement element, SceneObject? owner)
+    {
+        var table = (IKeyedTable)Activator.CreateInstance(field.Type, true)!;
+        foreach (var attribute in element.Attributes())
+            Report(attribute, $"a table is written pair by pair: <{EntryName} key=… value=…/>");
+        var keys = new List<object>();
+        var values = new List<object?>();
+        foreach (var entry in element.Elements())
+        {
+            if (ReadKey(entry, table.KeyType) is not { } key)
+                continue;
+            if (keys.Contains(key))
+            {
+                Report(entry, $"there is another entry for \"{key}\"");
+                continue;
+            }
+            var index = keys.Count;
+            keys.Add(key);
+            values.Add(null);
+            ReadItem(table.ValueType, entry, owner, value => values[index] = value, null, KeyName);
+        }
+        if (field.HasEveryKey && table.KeyType.IsEnum)
+            foreach (var key in Enum.GetValues(table.KeyType))
+                if (!keys.Contains(key))
+                    Report(element, $"there is no entry for \"{key}\"");
+        table.Take(keys, values);
+        field.Set(target, table);
+        _references.Add(() => table.Take(keys, values));   // references among the values arrive at the end
+    }
+
+    object? ReadKey(XElement entry, Type type)
+    {
+        if (entry.Name.LocalName != EntryName)
+            Report(entry, $"a table consists of {EntryName}, not of \"{entry.Name.LocalName}\"");
+        else if (entry.Attribute(KeyName) is not { } key)
+            Report(entry, $"an entry needs a \"{KeyName}\"");
+        else
+        {
+            object? read = null;
+            ReadValue(key.Value, type, key, null, value => read = value);
+            return read;
+        }
+        return null;
     }
 
     /// <summary>One record, or a plain value written as the element's text or its attribute "value".</summary>
-    void ReadItem(Type type, XElement element, SceneObject? owner, Action<object?> take, object? present)
+    void ReadItem(Type type, XElement element, SceneObject? owner, Action<object?> take, object? present, string skip = "")
     {
         var named = ContentTypes.Find(element.Name.LocalName, type);
-        if (IsSceneReference(type) || typeof(Asset).IsAssignableFrom(type) && named == null && !IsMadeHere(type, element)
+        if (IsSceneReference(type) || typeof(Asset).IsAssignableFrom(type) && named == null && !IsMadeHere(type, element, skip)
             || ContentValues.CanParse(type) && !element.HasElements)
         {
             ReadValue(element.Attribute("value")?.Value ?? element.Value.Trim(), type, element, owner, take);
@@ -160,9 +222,9 @@ public sealed class ContentReader(string path)
         }
         var record = present != null && present.GetType() == made ? present : Activator.CreateInstance(made, true)!;
         if (record is Asset part && AddPart(part, element))
-            Fill(record, element, owner, "name");
+            Fill(record, element, owner, "name", skip);
         else
-            Fill(record, element, owner);
+            Fill(record, element, owner, skip);
         take(record);
         // A record that is a value type was copied when taken; take it again once its references are there.
         if (made.IsValueType)
@@ -185,8 +247,8 @@ public sealed class ContentReader(string path)
     }
 
     /// <summary>The element holds the fields of a small asset instead of the path of one.</summary>
-    static bool IsMadeHere(Type type, XElement element) => !type.IsAbstract && type.GetConstructor(Type.EmptyTypes) != null
-        && (element.HasElements || element.HasAttributes && element.Attribute("value") == null);
+    static bool IsMadeHere(Type type, XElement element, string skip) => !type.IsAbstract && type.GetConstructor(Type.EmptyTypes) != null
+        && (element.HasElements || element.Attribute("value") == null && element.Attributes().Any(a => a.Name.LocalName != skip));
 
     static bool IsSceneReference(Type type) => type == typeof(SceneObject) || typeof(Component).IsAssignableFrom(type) || type == typeof(EngineObject);
 
@@ -257,6 +319,17 @@ public sealed class ContentReader(string path)
     IEnumerable<string> ObjectNames() => Root == null ? [] : Root.GetAllInChildren<Transform>(true).Select(t => t.Name);
 
     static string FieldHint(object target, string name) => Nearest.Hint(name, AuthoredField.Of(target.GetType()).Select(f => f.Name));
+}
+
+/// <summary>A field that content writes pair by pair, as <c>&lt;Entry key="Coin" value="ui/icon-coin"/&gt;</c>.</summary>
+public interface IKeyedTable
+{
+    Type KeyType { get; }
+
+    Type ValueType { get; }
+
+    /// <summary>Replaces all that it holds. May be called again, when references among the values have arrived.</summary>
+    void Take(IReadOnlyList<object> keys, IReadOnlyList<object?> values);
 }
 
 /// <summary>Reads attributes that are no fields, but a shorter way to write several of them.</summary>

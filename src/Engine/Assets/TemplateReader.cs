@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// Builds templates. <c>Object</c> is a thing of the world, <c>Rect</c> one of the interface, <c>Use</c> a copy of another
-/// template; inside a copy, <c>In</c> reaches one of its objects. Every other element is a component of its object.
+/// template, with values for its <see cref="TemplateParameters"/>; inside a copy, <c>In</c> reaches one of its objects. Every other element is a component of its object.
 /// </summary>
 static class TemplateReader
 {
@@ -24,26 +24,27 @@ static class TemplateReader
 
     static SceneObject? ReadObject(XElement element, ContentReader reader, SceneObject? parent)
     {
-        SceneObject o;
+        SceneObject? o;
+        string[] parameters = [];
         if (element.Name.LocalName == "Use")
         {
             var path = element.Attribute("template")?.Value ?? "";
-            if (Assets.Template(path) is not { } template)
+            o = Assets.CopyTemplate(path, element, out parameters);
+            if (o == null)
             {
                 reader.Report(element, $"no template \"{path}\"{Nearest.Hint(path, Assets.PathsOf(typeof(SceneObject)))}");
                 return null;
             }
-            o = Copier.CopyTemplate(template);
         }
         else
             o = new SceneObject("Object", element.Name.LocalName == "Rect", inScene: false);
         if (parent != null)
             o.Transform.Attach(parent.Transform, false);
-        FillObject(o, element, reader);
+        FillObject(o, element, reader, parameters);
         return o;
     }
 
-    static void FillObject(SceneObject o, XElement element, ContentReader reader)
+    static void FillObject(SceneObject o, XElement element, ContentReader reader, params string[] parameters)
     {
         if (element.Attribute("name") is { } name)
             o.Name = name.Value;
@@ -58,7 +59,7 @@ static class TemplateReader
             else
                 reader.Report(active, $"active is true or false, not \"{active.Value}\"");
         }
-        reader.FillAttributes(o.Transform, element, o, _objectAttributes);
+        reader.FillAttributes(o.Transform, element, o, parameters.Length == 0 ? _objectAttributes : [.. _objectAttributes, .. parameters]);
         foreach (var child in element.Elements())
         {
             switch (child.Name.LocalName)

@@ -37,10 +37,11 @@ public sealed class NavigationGraph : Asset
     internal static NavigationGraph Read(XElement root, ContentReader reader)
     {
         var graph = new NavigationGraph();
-        foreach (var e in root.Elements())
+        var points = Inheritance.PartsOf(Inheritance.LineOf(root));
+        foreach (var e in points)
             graph.Add((string?)e.Attribute("name") ?? "", ReadPlace(e, reader));
         var point = 0;
-        foreach (var e in root.Elements())
+        foreach (var e in points)
         {
             foreach (var other in ((string?)e.Attribute("links") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {

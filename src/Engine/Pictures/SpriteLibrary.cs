@@ -1,7 +1,7 @@
 using System.Collections.Concurrent;
 using System.IO;
 using System.Linq;
-using System.Text.RegularExpressions;
+using System.Text;
 using System.Threading;
 
 namespace Engine;
@@ -18,6 +18,8 @@ public static class SpriteLibrary
         <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect x="4" y="4" width="92" height="92" rx="12" fill="#FF3FD0" stroke="#4B2338" stroke-width="6"/>
         <path d="M28 28L72 72M72 28L28 72" stroke="#FFF" stroke-width="12" stroke-linecap="round"/></svg>
         """;
+
+    const int ColorLength = 6;   // digits
 
     static readonly ConcurrentDictionary<string, SvgDrawing> _drawings = new(StringComparer.OrdinalIgnoreCase);
     static readonly Dictionary<string, Sprite> _sprites = new(StringComparer.OrdinalIgnoreCase);
@@ -157,7 +159,16 @@ public static class SpriteLibrary
         var swaps = colors.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(c => c.Split('='))
             .ToDictionary(c => c[0], c => c[^1], StringComparer.OrdinalIgnoreCase);
         // All at once, so that two colours can change places.
-        return Regex.Replace(svg, "#([0-9A-Fa-f]{6})\\b", m => "#" + swaps.GetValueOrDefault(m.Groups[1].Value, m.Groups[1].Value));
+        var painted = new StringBuilder(svg.Length);
+        var copied = 0;
+        for (var at = svg.IndexOf('#'); at >= 0; at = svg.IndexOf('#', at + 1))
+        {
+            if (at + ColorLength >= svg.Length || !swaps.TryGetValue(svg.Substring(at + 1, ColorLength), out var other) || char.IsLetterOrDigit(svg[at + 1 + ColorLength]))
+                continue;
+            painted.Append(svg, copied, at + 1 - copied).Append(other);
+            copied = at + 1 + ColorLength;
+        }
+        return painted.Append(svg, copied, svg.Length - copied).ToString();
     }
 
     static (string Name, string Group, PicturePass Pass) Split(string path)

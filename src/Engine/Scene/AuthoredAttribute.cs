@@ -9,6 +9,9 @@ public sealed class AuthoredAttribute : Attribute
 {
     /// <summary>Names that older content used for the same field.</summary>
     public string[] Formerly { get; init; } = [];
+
+    /// <summary>A table whose keys are an enumeration has an entry for each of its values.</summary>
+    public bool HasEveryKey { get; init; }
 }
 
 /// <summary>A public field that belongs to the running game, not to content.</summary>

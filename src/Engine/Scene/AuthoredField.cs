@@ -12,14 +12,15 @@ public sealed class AuthoredField
 
     readonly FieldInfo _field;
 
-    AuthoredField(FieldInfo field, string name, string[] formerly)
+    AuthoredField(FieldInfo field, string name, AuthoredAttribute? mark)
     {
-        (_field, Name, Formerly) = (field, name, formerly);
+        (_field, Name, Formerly, HasEveryKey) = (field, name, mark?.Formerly ?? [], mark?.HasEveryKey ?? false);
         IsPlain = IsPlainValue(field.FieldType);
     }
 
     public string Name { get; }
     public string[] Formerly { get; }
+    public bool HasEveryKey { get; }
     public Type Type => _field.FieldType;
 
     /// <summary>The value can be copied as it is: it neither owns nor points to anything of the scene.</summary>
@@ -73,7 +74,7 @@ public sealed class AuthoredField
                 var name = NameOf(field);
                 if (fields.Exists(f => f.Is(name)))
                     continue;
-                fields.Add(new AuthoredField(field, name, mark?.Formerly ?? []));
+                fields.Add(new AuthoredField(field, name, mark));
             }
         }
         return [.. fields];

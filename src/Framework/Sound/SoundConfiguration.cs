@@ -6,7 +6,7 @@ namespace SVCore;
 /// <summary>Which event each sound of the interface is.</summary>
 public sealed class SoundConfiguration : Asset
 {
-    public SerializedClipsDictionary Events = [];
+    [Authored(HasEveryKey = true)] public SerializedClipsDictionary Events = [];
 
     [Authored]
     public sealed class SerializedClipsDictionary : EngineSerializedDictionary<UISoundType, EventReference>;

@@ -1,3 +1,4 @@
+using System.IO;
 using System.Linq;
 using System.Reactive.Linq;
 using System.Xml.Linq;
@@ -67,6 +68,33 @@ public sealed class AnimatorTests : EngineTest
         Assert.Equal(0.75f, panel.LocalScale.X, 3);
         GameLoop.Play(0.15, 0.05);
         Assert.True(animator.GetCurrentState().NormalizedTime >= 1);
+    }
+
+    [Fact]
+    public void An_animator_replaces_states_of_the_one_it_is_like_and_adds_to_its_layers()
+    {
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        var former = DataFolders.Content;
+        DataFolders.Content = folder;
+        File.WriteAllText(Path.Combine(folder, "door.xml"), """
+            <Animator><Trigger name="Open"/><State name="Shut"><Go to="Wide" when="Open"/></State><State name="Wide"/>
+              <Layer name="Bell"><State name="Still"/></Layer></Animator>
+            """);
+        Assets.Forget();
+        var animator = Make("""
+            <Animator like="door"><Trigger name="Ring"/><State name="Wide" tag="mine"/>
+              <Layer name="Bell"><State name="Ringing"/><Any><Go to="Ringing" when="Ring"/></Any></Layer></Animator>
+            """, out _);
+        DataFolders.Content = former;
+        Assets.Forget();
+        Directory.Delete(folder, true);
+
+        animator.SetTrigger("Open");
+        animator.SetTrigger("Ring");
+        animator.Step(0);
+        Assert.Equal("mine", animator.GetCurrentState().Tag);
+        Assert.True(animator.GetCurrentState(1).IsName("Ringing"));
+        Assert.Empty(Errors);
     }
 
     public enum Moment { FixedStep, Update, FrameEnd }

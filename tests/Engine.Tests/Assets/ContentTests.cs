@@ -56,6 +56,11 @@ public class TestSettings : Asset
     public TestSettings? Other;
 }
 
+public class TestHouse : TestSettings
+{
+    public float[] Rents = [];
+}
+
 public class TestStubborn : Asset
 {
     protected internal override void OnLoad() => throw new InvalidOperationException("no");
@@ -156,6 +161,10 @@ public sealed class ContentTests : EngineTest
     [InlineData("<NavigationGraph><Point at='x'/></NavigationGraph>", "content/x.xml(1): at: The input string 'x' was not in a correct format.")]
     [InlineData("<Rect anchor=''/>", "content/x.xml(1): anchor: \"\" has 0 numbers, not 2 to 4")]
     [InlineData("<TestStubborn/>", "content/x.xml(1): it cannot be read: no")]
+    [InlineData("<TestSettings like='y'/>", "content/x.xml(1): there is no \"y\" to be like; near: \"x\"")]
+    [InlineData("<TestSettings like='x'/>", "content/x.xml(1): it is like itself in the end")]
+    [InlineData("<Object><Use template='x' size='2'/></Object>", "content/x.xml(1): no template \"x\"")]
+    [InlineData("<Object><Parameters size='2'/><TestPart numbers='{size}'/></Object>", "content/x.xml(1): a parameter cannot be called \"size\": that is said of every copy")]
     [InlineData("<TestSetings/>", "content/x.xml(1): no asset class \"TestSetings\"; near: \"TestSettings\"")]
     public void A_mistake_is_told_with_its_place_and_the_nearest_right_name(string xml, string message)
     {
@@ -187,12 +196,64 @@ public sealed class ContentTests : EngineTest
     }
 
     [Fact]
+    public void An_asset_says_only_in_what_it_differs_from_those_it_is_like()
+    {
+        Write("a", "<TestHouse lives='3' other='c'><Rents><Rent value='1'/><Rent value='2'/></Rents></TestHouse>");
+        Write("b", "<TestHouse like='a' lives='4'/>");
+        Write("c", "<TestHouse like='b' rents='5'/>");
+        var house = Assets.Load<TestHouse>("c")!;
+        Assert.Equal(4, house.Lives);
+        Assert.Same(house, house.Other);
+        Assert.Equal([5f], house.Rents);
+        Assert.Equal([1f, 2f], Assets.Load<TestHouse>("b")!.Rents);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_template_leaves_open_what_its_users_fill_in()
+    {
+        Write("sign", """
+            <Object>
+              <Parameters words="Hello" width="2" both="{words} {width}"/>
+              <TestPart path="{both} {other}" numbers="1, {width}"/>
+              <Object name="{words}"/>
+            </Object>
+            """);
+        Write("street", """
+            <Object>
+              <Parameters end="!"/>
+              <Use template="sign" name="First"/>
+              <Use template="sign" name="Second" words="Bye{end}" position="3 4"><TestPart numbers="9"/></Use>
+            </Object>
+            """);
+        Write("town", "<Use template='street' end='?'/>");
+        var town = Assets.Template("town")!;
+        Assert.Empty(Errors);
+        Assert.Equal("Hello 2 {other}", town.Find("First")!.Get<TestPart>()!.Path);
+        var second = town.Find("Second")!;
+        Assert.Equal("Bye? 2 {other}", second.Get<TestPart>()!.Path);
+        Assert.Equal([9f], second.Get<TestPart>()!.Numbers);
+        Assert.NotNull(second.Find("Bye?"));
+        Assert.Equal(new Vector3(3, 4, 0), second.Transform.LocalPosition);
+        Assert.NotNull(Assets.Template("street")!.Find("Second/Bye!"));
+    }
+
+    [Fact]
+    public void A_wrong_value_for_a_template_is_told_with_who_wrote_it()
+    {
+        Write("a", "<Object>\n<Parameters tint='#FFFFFF'/>\n<TestPart tint='{tint}'/></Object>");
+        Write("b", "<Object>\n<Use template='a' tint='rde'/></Object>");
+        Assert.Equal("a.xml(3): tint: \"rde\" is no colour; write #RRGGBB or #RRGGBBAA (for b.xml, line 2)", Assert.Single(Problems()));
+    }
+
+    IEnumerable<string> Problems() => Assets.CheckAll().ConvertAll(p => p.ToString().Replace(Path.GetFileName(_folder) + "/", ""));
+
+    [Fact]
     public void Mistakes_that_only_a_component_knows_are_reported_once_where_it_is_written()
     {
         Write("sign", "<Rect>\n<Rect name='Inner'>\n<TestSign/></Rect></Rect>");
         Write("user", "<Rect>\n<Use template='sign'/>\n<Use template='sign'>\n<In path='Inner'>\n<TestSign path='left'/></In></Use></Rect>");
-        var found = Assets.CheckAll().ConvertAll(p => p.ToString().Replace(Path.GetFileName(_folder) + "/", ""));
-        Assert.Equal(["sign.xml(3): Inner (TestSign): \"\" is wrong", "user.xml(5): Inner (TestSign): \"left\" is wrong"], found);
+        Assert.Equal(["sign.xml(3): Inner (TestSign): \"\" is wrong", "user.xml(5): Inner (TestSign): \"left\" is wrong"], Problems());
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Game.Clients;
 /// <summary>How windows speak of what must not happen in a level.</summary>
 public sealed class LevelConstraintsDB : Asset
 {
-    [Authored] EngineSerializedDictionary<LevelConstraintConfig.Constraints, ConstraintDescriptor> Constraints = [];
+    [Authored(HasEveryKey = true)] EngineSerializedDictionary<LevelConstraintConfig.Constraints, ConstraintDescriptor> Constraints = [];
 
     [Authored]
     public sealed class ConstraintDescriptor

@@ -6,7 +6,7 @@ namespace Game.Clients;
 /// <summary>How windows speak of what a level wants.</summary>
 public sealed class LevelTargetsDB : Asset
 {
-    [Authored] EngineSerializedDictionary<LevelTargetConfig.Targets, TargetDescriptor> Targets = [];
+    [Authored(HasEveryKey = true)] EngineSerializedDictionary<LevelTargetConfig.Targets, TargetDescriptor> Targets = [];
 
     [Authored]
     public sealed class TargetDescriptor

@@ -8,8 +8,8 @@ namespace Game.Config;
 /// <summary>The small signs of the game, as pictures and as letters. Whatever has no sign of its own shows that of "None".</summary>
 public sealed class CommonIconsDB : Asset
 {
-    [Authored] EngineSerializedDictionary<IconKind, CommonIcon> DB = [];
-    [Authored] EngineSerializedDictionary<FloatingParticleKind, FloatingParticleData> ParticlesDb = [];
+    [Authored(HasEveryKey = true)] EngineSerializedDictionary<IconKind, CommonIcon> DB = [];
+    [Authored(HasEveryKey = true)] EngineSerializedDictionary<FloatingParticleKind, FloatingParticleData> ParticlesDb = [];
 
     [Authored]
     public sealed class CommonIcon
