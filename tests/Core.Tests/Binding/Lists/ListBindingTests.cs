@@ -236,6 +236,25 @@ public class ListBindingTests : ListTest
         Assert.Empty(Texts);
     }
 
+    [Fact]
+    public void A_dragged_element_is_counted_among_the_elements_only()
+    {
+        var (_, content) = Open<CommonDraggableListElement>("ABCD", components: typeof(Image));
+        var heading = new SceneObject("Heading", content, typeof(RectTransform)).Transform;
+        ((RectTransform)heading).SizeDelta = default;
+        heading.SiblingIndex = 0;
+        Rows.RemoveAt(3);
+        Rows.Insert(3, Make("E")[0]);
+        Tick();
+        Hold('A');
+        Point(DeviceEventKind.MouseMoved, 50, 30);
+        Rows.RemoveAt(1);   // in the frame in which it is dropped
+        Point(DeviceEventKind.MouseUp, 50, 30);
+        Assert.Equal(("CAE", "CAE"), (Names, Shown(content)));
+        Assert.Same(heading, content.GetChild(0));
+        Assert.Empty(Texts);
+    }
+
     void Hold(char name)
     {
         Point(DeviceEventKind.MouseDown, 50, View(name).Transform.Position.Y);
