@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using System.IO;
-using System.Linq;
+using System.Runtime.InteropServices;
 using System.Threading;
 using Engine;
 using Services.Storage;
@@ -43,18 +43,30 @@ static class SaveCost
         for (var i = -1; i < times; i++)
         {
             prepare?.Invoke();
-            var start = Stopwatch.GetTimestamp();
+            var start = WorkedMilliseconds();
             action();
-            if (i >= 0)
-                taken[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            if (times > 1000)
-                continue;
+            if (i >= 0) taken[i] = WorkedMilliseconds() - start;
+            if (times > 1000) continue;
             GameLoop.Tick(0.001);
             Thread.Sleep(5);   // the other threads have their time between two saves, as in the game
         }
         Array.Sort(taken);
         Console.WriteLine($"{what,-30} median {taken[times / 2]:0.0000} ms, 99 of 100 below {taken[times * 99 / 100]:0.000} ms, worst {taken[^1]:0.000} ms");
     }
+
+    /// <summary>Of this thread, where the system tells: then other programs that are busy do not count.</summary>
+    static unsafe double WorkedMilliseconds()
+    {
+        if (!OperatingSystem.IsLinux()) return Stopwatch.GetTimestamp() * 1000.0 / Stopwatch.Frequency;
+        var time = stackalloc nint[2];   // seconds, nanoseconds
+        _ = clock_gettime(ThreadTime, time);
+        return time[0] * 1000.0 + time[1] / 1e6;
+    }
+
+    const int ThreadTime = 3;
+
+    [DllImport("libc")]
+    static extern unsafe int clock_gettime(int clock, nint* time);
 
     static void Play(Task task)
     {

@@ -51,7 +51,14 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
         return abandoned;
     }
 
-    protected override void OnConstruct() => RegisterInParent(this);
+    protected override void OnConstruct()
+    {
+        RegisterInParent(this);
+        LifetimeBag.Add(Disposable.Create(() =>
+        {
+            if (_client.IsValueCreated) _client.Value.Dispose();
+        }));
+    }
 
     async Task SendAsync<T>(HttpRequestData request, StatusCallback? progress, Action<TransportResult<T>> success, Action<NetworkError> failure) where T : class
     {

@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.IO;
+using System.Text;
 using Engine;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Bson;
@@ -51,7 +52,7 @@ public abstract class EncryptedObjectStorage
     {
         try
         {
-            data = format == StorageFormat.Bson ? ToBson(value) : Packing.Gzip(Write(value));
+            data = format == StorageFormat.Bson ? ToBson(value) : Packing.Gzip(Encoding.UTF8.GetBytes(Write(value)));
             return true;
         }
         catch (Exception error)
@@ -98,18 +99,20 @@ public abstract class EncryptedObjectStorage
         }
     }
 
-    protected static bool SerializeEncrypted<T>(StorageFormat format, object value, string password, out byte[] data)
+    protected static bool SerializeEncrypted<T>(StorageFormat format, object value, string password, out byte[] data) =>
+        Serialize<T>(format, value, out data) && Encrypt<T>(data, password, out data);
+
+    protected static bool Encrypt<T>(byte[] plain, string password, out byte[] data)
     {
-        if (!Serialize<T>(format, value, out data))
-            return false;
         try
         {
-            data = StorageCipher.Encrypt(data, password, Iterations);
+            data = StorageCipher.Encrypt(plain, password, Iterations);
             return true;
         }
         catch (Exception error)
         {
             LogStorageError($"Unable to encrypt storage {typeof(T).FullName}", error);
+            data = [];
             return false;
         }
     }

@@ -15,11 +15,10 @@ static class Packing
 
     static readonly uint[] _table = MakeTable();
 
-    public static byte[] Gzip(string text)
+    public static byte[] Gzip(ReadOnlySpan<byte> text)
     {
         using var packed = new MemoryStream();
-        using (var gzip = new GZipStream(packed, CompressionLevel.Fastest, leaveOpen: true))
-            gzip.Write(Encoding.UTF8.GetBytes(text));
+        using (var gzip = new GZipStream(packed, CompressionLevel.Fastest, leaveOpen: true)) gzip.Write(text);
         return packed.ToArray();
     }
 

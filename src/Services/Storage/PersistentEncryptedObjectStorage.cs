@@ -1,8 +1,8 @@
+using System.Diagnostics.CodeAnalysis;
 using System.IO;
 using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
-using Newtonsoft.Json.Linq;
 using Varnholt.Tools;
 
 namespace Services.Storage;
@@ -22,6 +22,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 
     readonly string _folder;
     readonly Lock _catalogLock = new();
+    readonly JsonNotepad _notepad = new();
     readonly Dictionary<string, string> _unreadable = [];   // what the records looked like that began anew
     CancellationTokenSource _cancellationTokenSource = new();
     Task<ObjectStorageCatalog>? _catalogReadTask;
@@ -92,16 +93,13 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     {
         var (mode, key) = string.IsNullOrEmpty(password) ? (EncryptionMode.Default, DefaultPersistentEncryptionKey) : (EncryptionMode.External, password);
         var isUnreadable = _unreadable.TryGetValue(name, out var untouched);
-        object content = instance;
-        if (!isCopy || isUnreadable)
+        if (isUnreadable)
         {
-            if (!TryWriteText(instance, out var text))
-                return new(StorageStatus.Failed);
-            if (text == untouched)
-                return new(StorageStatus.Success);
-            content = new JRaw(text);
+            if (Write(instance) == untouched) return new(StorageStatus.Success);
+            _unreadable.Remove(name);
         }
-        _unreadable.Remove(name);
+        LentJson? json = null;
+        if (!isCopy && !TryWriteDown(instance, out json)) return new(StorageStatus.Failed);
 
         var taken = ++_taken;
         var token = _cancellationTokenSource.Token;
@@ -112,13 +110,14 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         {
             try
             {
-                if (!SerializeEncrypted<T>(StorageFormat.GzippedJson, content, key, out var data))
+                if (!(json != null ? Encrypt<T>(Packing.Gzip(json.Text), key, out var data) : SerializeEncrypted<T>(StorageFormat.GzippedJson, instance, key, out data)))
                     return new(StorageStatus.Failed);
                 Put(catalog, name, new(version, StorageFormat.GzippedJson, mode, data) { Taken = taken }, keepsFormer: isUnreadable);
                 return new(StorageStatus.Success);
             }
             finally
             {
+                json?.Dispose();
                 Interlocked.Decrement(ref catalog.RunningTasks);
             }
         });
@@ -258,17 +257,17 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 
     string GetStoragePath(string name, string suffix) => Path.Combine(_folder, suffix == "" ? name : $"{name}_{suffix}");
 
-    static bool TryWriteText<T>(T record, out string text) where T : class
+    bool TryWriteDown<T>(T record, [NotNullWhen(true)] out LentJson? json) where T : class
     {
         try
         {
-            text = Write(record);
+            json = _notepad.Write(record);
             return true;
         }
         catch (Exception error)
         {
             LogStorageError($"Unable to serialize storage {typeof(T).FullName}", error);
-            text = "";
+            json = null;
             return false;
         }
     }
