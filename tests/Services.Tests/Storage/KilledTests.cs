@@ -35,12 +35,17 @@ public sealed class KilledTests
             Assert.True(pieces >= saved, $"Start {kill} found {pieces} pieces, but {saved} were on the disk.");
             Assert.Equal(PurseData.AtFirst, coins + pieces);
 
-            await Task.Delay(random.Next(150));
+            // The first saves take long, so time alone would kill most games before they have written anything.
+            saved = pieces;
+            for (var saves = random.Next(5); saves > 0; saves--) saved = ParseSaved((await game.StandardOutput.ReadLineAsync())!);
+            await Task.Delay(random.Next(20));
             game.Kill();
             var told = (await game.StandardOutput.ReadToEndAsync()).Split('\n')[..^1];   // the kill may have cut the last line short
-            saved = told.Length == 0 ? pieces : int.Parse(told[^1].AsSpan("saved ".Length));
+            if (told.Length > 0) saved = ParseSaved(told[^1]);
             Assert.DoesNotContain("[Storage]", await complaints);
         }
         Directory.Delete(folder, recursive: true);
     }
+
+    static int ParseSaved(string line) => int.Parse(line.AsSpan("saved ".Length));
 }

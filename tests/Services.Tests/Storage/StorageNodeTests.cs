@@ -1,6 +1,7 @@
 using System.IO;
 using System.IO.Compression;
 using System.Linq;
+using System.Threading;
 using Engine;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Bson;
@@ -67,6 +68,27 @@ public sealed class StorageNodeTests : SavesTest
         Assert.True(storage.Get<Purse>().IsDirty && storage.Get<Wardrobe>().IsDirty);
         PlayFrames(1);
         Assert.False(storage.Get<Purse>().IsDirty || storage.Get<Wardrobe>().IsDirty);
+    }
+
+    [Fact]
+    public void What_is_saved_together_never_lies_alone_on_the_disk()
+    {
+        PlayBefore(5);
+        var before = File.ReadAllBytes(DataFile);
+        var storage = new PersistentEncryptedObjectStorage(Folder);
+        Play(storage.ReadCatalogAsync(default));
+        Task<StorageSaveResult> price, purchase;
+        using (storage.SaveTogether())
+        {
+            price = storage.SaveAsync("purse", 1, new Purse());
+            Thread.Sleep(500);   // long enough for the background writer to come by
+            Assert.Equal(before, File.ReadAllBytes(DataFile));
+            purchase = storage.SaveAsync("wardrobe", 1, new Wardrobe());
+        }
+        Play(Task.WhenAll(price, purchase));
+        Assert.True(Play(storage.FlushAsync()));
+        Assert.NotEqual(before, File.ReadAllBytes(DataFile));
+        storage.Clear();
     }
 
     [Fact]
