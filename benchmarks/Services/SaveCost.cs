@@ -45,8 +45,10 @@ static class SaveCost
             prepare?.Invoke();
             var start = WorkedMilliseconds();
             action();
-            if (i >= 0) taken[i] = WorkedMilliseconds() - start;
-            if (times > 1000) continue;
+            if (i >= 0)
+                taken[i] = WorkedMilliseconds() - start;
+            if (times > 1000)
+                continue;
             GameLoop.Tick(0.001);
             Thread.Sleep(5);   // the other threads have their time between two saves, as in the game
         }
@@ -57,7 +59,8 @@ static class SaveCost
     /// <summary>Of this thread, where the system tells: then other programs that are busy do not count.</summary>
     static unsafe double WorkedMilliseconds()
     {
-        if (!OperatingSystem.IsLinux()) return Stopwatch.GetTimestamp() * 1000.0 / Stopwatch.Frequency;
+        if (!OperatingSystem.IsLinux())
+            return Stopwatch.GetTimestamp() * 1000.0 / Stopwatch.Frequency;
         var time = stackalloc nint[2];   // seconds, nanoseconds
         _ = clock_gettime(ThreadTime, time);
         return time[0] * 1000.0 + time[1] / 1e6;

@@ -56,7 +56,8 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
         RegisterInParent(this);
         LifetimeBag.Add(Disposable.Create(() =>
         {
-            if (_client.IsValueCreated) _client.Value.Dispose();
+            if (_client.IsValueCreated)
+                _client.Value.Dispose();
         }));
     }
 

@@ -18,6 +18,7 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
     public const string PlatformName = "android";
 
     const string GlobalRegion = "global";
+    const double PauseAfterFailure = 4;   // seconds
     const string ApplicationHeader = "X-Application-Name", TokenHeader = "X-Access-Token";
 
     readonly ReactiveValue<NetworkState> _state = new(NetworkState.None);
@@ -30,6 +31,7 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
     readonly AuthService _auth;
     NetworkSessionSettings? _settings;
     Task<bool>? _attempt;
+    double _nextAttempt;   // on the boot clock
 
     public NetworkService() => _auth = new(this);
 
@@ -52,7 +54,7 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
     /// <returns>Whether the player is signed in.</returns>
     public Task<bool> InitializeNetworkAsync(NetworkSessionSettings settings)
     {
-        _settings = settings;
+        (_settings, _nextAttempt) = (settings, 0);
         _headers[ApplicationHeader] = settings.ApplicationName;
         _transport.Configure(settings);
         return EnsureConnectedAsync();
@@ -154,7 +156,7 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
         try
         {
             await Wait.NextFrame();
-            if (_state.Value == NetworkState.None && !await FindServicesAsync(settings))
+            if (_state.Value == NetworkState.None && !await TryFindServicesAsync(settings))
                 _queue.DropPending();
             else if (_state.Value == NetworkState.Configured)
                 FollowSignIn(isConnected = await _auth.AuthorizeAsync(settings));
@@ -173,6 +175,15 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
                 "Failed to init network. No connection to config or identity service", "No connection")));
         }
         return isConnected;
+    }
+
+    /// <summary>A server that has just not answered is not waited for again at once.</summary>
+    async Task<bool> TryFindServicesAsync(NetworkSessionSettings settings)
+    {
+        if (Time.BootSeconds < _nextAttempt || await FindServicesAsync(settings))
+            return _state.Value != NetworkState.None;
+        _nextAttempt = Time.BootSeconds + PauseAfterFailure;
+        return false;
     }
 
     async Task<bool> FindServicesAsync(NetworkSessionSettings settings)

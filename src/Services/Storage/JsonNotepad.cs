@@ -24,7 +24,8 @@ sealed class JsonNotepad
         var buffer = ArrayPool<byte>.Shared.Rent(Encoding.UTF8.GetMaxByteCount(_text.Length));
         var length = 0;
         // A letter can lie across two chunks.
-        foreach (var chunk in _text.GetChunks()) length += _encoder.GetBytes(chunk.Span, buffer.AsSpan(length), flush: false);
+        foreach (var chunk in _text.GetChunks())
+            length += _encoder.GetBytes(chunk.Span, buffer.AsSpan(length), flush: false);
         return new(buffer, length);
     }
 }

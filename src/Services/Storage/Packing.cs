@@ -18,7 +18,8 @@ static class Packing
     public static byte[] Gzip(ReadOnlySpan<byte> text)
     {
         using var packed = new MemoryStream();
-        using (var gzip = new GZipStream(packed, CompressionLevel.Fastest, leaveOpen: true)) gzip.Write(text);
+        using (var gzip = new GZipStream(packed, CompressionLevel.Fastest, leaveOpen: true))
+            gzip.Write(text);
         return packed.ToArray();
     }
 

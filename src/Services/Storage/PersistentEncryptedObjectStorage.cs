@@ -95,11 +95,13 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         var isUnreadable = _unreadable.TryGetValue(name, out var untouched);
         if (isUnreadable)
         {
-            if (Write(instance) == untouched) return new(StorageStatus.Success);
+            if (Write(instance) == untouched)
+                return new(StorageStatus.Success);
             _unreadable.Remove(name);
         }
         LentJson? json = null;
-        if (!isCopy && !TryWriteDown(instance, out json)) return new(StorageStatus.Failed);
+        if (!isCopy && !TryWriteDown(instance, out json))
+            return new(StorageStatus.Failed);
 
         var taken = ++_taken;
         var token = _cancellationTokenSource.Token;

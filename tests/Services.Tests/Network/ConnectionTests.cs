@@ -47,6 +47,7 @@ public sealed class ConnectionTests : NetworkTest
     [InlineData("/config", TroubleKind.Drop, 0)]
     [InlineData("/config", TroubleKind.Redirect, 0)]
     [InlineData("/config", TroubleKind.Huge, 200)]
+    [InlineData("/config", TroubleKind.Slow, 60)]
     [InlineData("/identity", TroubleKind.Fail, 500)]
     [InlineData("/identity", TroubleKind.Nonsense, 0)]
     [InlineData("/identity", TroubleKind.DropLate, 0)]
@@ -54,9 +55,11 @@ public sealed class ConnectionTests : NetworkTest
     {
         Server.Troubles.Add(new(path, kind, amount));
         var network = StartGame();
-        Assert.False(Play(network.InitializeNetworkAsync(Settings())));
-        // Whoever asks again while the server recovers is not kept waiting either.
         var time = Stopwatch.StartNew();
+        Assert.False(Play(network.InitializeNetworkAsync(Settings())));
+        Assert.True(time.Elapsed < TimeSpan.FromSeconds(5));
+        // Whoever asks again while the server recovers is not kept waiting either.
+        time.Restart();
         Assert.True(Play(network.SendAsync(new CommandSaveGameMetaGet())).IsFailed);
         Assert.True(time.Elapsed < TimeSpan.FromSeconds(2));
     }

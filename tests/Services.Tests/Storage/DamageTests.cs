@@ -38,6 +38,7 @@ public sealed class DamageTests : SavesTest
         storage.Noticed += Notices.Add;
         var purse = new Purse();
         Play(storage.LoadAsync(name, 1, purse, password));
+        PlayFrames(1);   // in which notices arrive
         storage.Clear();
         return purse.Coins.Value;
     }
@@ -192,14 +193,20 @@ public sealed class DamageTests : SavesTest
     [Fact]
     public void Another_save_takes_the_place_of_this_one_only_if_it_can_be_read()
     {
+        var (other, newer) = (Path.Combine(Folder, "other"), Path.Combine(Folder, "newer"));
         PlayBefore(50);
-        var other = Path.Combine(Folder, "other");
         File.Move(DataFile, other);
+        Purse.NewestVersion = 2;
+        PlayBefore(51);
+        Purse.NewestVersion = 1;
+        File.Move(DataFile, newer);
         PlayBefore(5, 6);
         var storage = Start();
         File.WriteAllText(Path.Combine(Folder, "broken"), "no save");
         Assert.Equal(StorageReplacement.Damaged, Play(storage.ReplaceAsync(Path.Combine(Folder, "broken"))));
+        Assert.Equal(StorageReplacement.FromNewerVersion, Play(storage.ReplaceAsync(newer)));
         storage.Get<Purse>().Coins.Value = 7;
+        Assert.True(Play(storage.SaveDirty()));
         Assert.Equal(StorageReplacement.Done, Play(storage.ReplaceAsync(other)));
         storage.Get<Purse>().Coins.Value = 8;
         Assert.False(Play(storage.SaveAll()));

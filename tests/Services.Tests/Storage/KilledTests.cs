@@ -37,11 +37,13 @@ public sealed class KilledTests
 
             // The first saves take long, so time alone would kill most games before they have written anything.
             saved = pieces;
-            for (var saves = random.Next(5); saves > 0; saves--) saved = ParseSaved((await game.StandardOutput.ReadLineAsync())!);
+            for (var saves = random.Next(5); saves > 0; saves--)
+                saved = ParseSaved((await game.StandardOutput.ReadLineAsync())!);
             await Task.Delay(random.Next(20));
             game.Kill();
             var told = (await game.StandardOutput.ReadToEndAsync()).Split('\n')[..^1];   // the kill may have cut the last line short
-            if (told.Length > 0) saved = ParseSaved(told[^1]);
+            if (told.Length > 0)
+                saved = ParseSaved(told[^1]);
             Assert.DoesNotContain("[Storage]", await complaints);
         }
         Directory.Delete(folder, recursive: true);
