@@ -28,7 +28,7 @@ public abstract class CafeTest : LevelTest
     }
 
     /// <summary>With all equipment that the player has at that level.</summary>
-    protected void Open(int level = 1, SessionState state = SessionState.Play)
+    protected void Open(int level = 1, SessionState state = SessionState.Play, int seconds = 600)
     {
         foreach (var placement in Room.Placements)
         {
@@ -39,7 +39,7 @@ public abstract class CafeTest : LevelTest
                 placement.LoadViewAsync((IViewSource)config).Forget();
         }
         GameLoop.Play(1.6, Step);
-        StartLevel(Cafe, Room, 600, level, state);
+        StartLevel(Cafe, Room, seconds, level, state);
     }
 
     protected TableViewPlacement Table(string name) => (TableViewPlacement)Find(name);

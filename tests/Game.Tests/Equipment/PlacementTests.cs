@@ -54,17 +54,20 @@ public sealed class PlacementTests : GameTest
     }
 
     [Fact]
-    public void A_placement_keeps_what_it_shows_when_the_new_view_is_missing()
+    public void A_placement_keeps_what_it_shows_until_the_new_view_can_be_loaded()
     {
         var table = AddTable();
         table.SetLevel(-1, out var isChanged);
         Assert.Equal((false, true), (isChanged, table.IsInitialized));
         table.LoadViewAsync(new Shown());
         GameLoop.Play(3, 0.02);
+        table.SetLevel(1, out _);
         var failed = table.LoadViewAsync(new Shown { Fails = true });
         GameLoop.Play(3, 0.02);
         Assert.True(failed.IsFaulted);
         Assert.True(table.View.Value.IsAlive());
+        table.SetLevel(1, out isChanged);
+        Assert.True(isChanged);
     }
 
     [Fact]

@@ -17,6 +17,7 @@ public abstract class BaseViewPlacement : Behaviour, IDisposable
     protected readonly CompositeDisposable Disposables = [];
 
     readonly TaskCompletionSource _initialLoad = new();
+    int _shownLevel = -1;
 
     /// <summary>
     /// What a tap on the equipment is addressed to, and under which its state is saved. Whoever builds a room gives each
@@ -51,7 +52,18 @@ public abstract class BaseViewPlacement : Behaviour, IDisposable
     /// <summary>Shows the view of the present level, or nothing without a source.</summary>
     public async Task LoadViewAsync(IViewSource? source)
     {
-        await LoadViewCoreAsync(source);
+        var level = CurrentLevel;
+        try
+        {
+            await LoadViewCoreAsync(source);
+            _shownLevel = level;
+        }
+        catch
+        {
+            // So that the next one who sets the level finds it changed, and tries again.
+            CurrentLevel = _shownLevel;
+            throw;
+        }
         State = CurrentLevel < 0 ? PlacementState.Locked : PlacementState.Unlocked;
         _initialLoad.TrySetResult();
     }

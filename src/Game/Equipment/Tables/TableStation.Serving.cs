@@ -183,11 +183,16 @@ public sealed partial class TableStation
         if (!_seats.TryGetValue(request.ClientId, out var place) || ClientOf(request.ClientId) is not { } client)
             throw new InvalidOperationException($"Unable to process wish TableLeaveWish! Client {request.ClientId} is not at the table!");
         client.WishToken = request.WishTokenFactory(this);
-        if (!Array.TrueForAll(place.Table.Seats, static seat => seat.Value is null or { CurrentWish: TableOutWish }))
+        GetUpTogether(place.Table);
+    }
+
+    static void GetUpTogether(TableData table)
+    {
+        if (!Array.TrueForAll(table.Seats, static seat => seat.Value is null or { CurrentWish: TableOutWish }))
             return;
-        for (var i = 0; i < place.Table.Seats.Length; i++)
-            if (place.Table.Seats[i].Value is { } guest)
-                StandUp(guest, new(place.Table, i));
+        for (var i = 0; i < table.Seats.Length; i++)
+            if (table.Seats[i].Value is { IsSeated: true } guest)
+                StandUp(guest, new(table, i));
     }
 
     static void StandUp(TableClientData client, TableRef place)

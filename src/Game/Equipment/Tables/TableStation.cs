@@ -256,6 +256,8 @@ public sealed partial class TableStation : StationBase, ITableStation
         client.Dispose();
         if (wasSeated && place.Table.IsEmpty)
             MakeDirty(place.Table);
+        else
+            GetUpTogether(place.Table);   // somebody may have waited only for him
     }
 
     /// <summary>Who sits here before the level begins orders when it does.</summary>
