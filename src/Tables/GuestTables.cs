@@ -1,15 +1,19 @@
+using System.IO;
 using System.Linq;
+using Engine;
 using Game.Clients;
 using Game.Config;
 
 namespace Tables;
 
 /// <summary>
-/// traits.tsv and trait-orders.tsv. A kind of guest has as many looks as one likes, a trait of the document only two: each kind
+/// traits.tsv and trait-orders.tsv, and who comes as which kind: databases/guests.xml. A kind of guest has as many looks as one likes, a trait of the document only two: each kind
 /// becomes a trait for every two of its looks.
 /// </summary>
 sealed class GuestTables
 {
+    const string Guests = "databases/guests";
+
     readonly Dictionary<string, Kind> _kinds = [];
 
     /// <summary>What all guests of a kind have in common.</summary>
@@ -17,6 +21,7 @@ sealed class GuestTables
     {
         public readonly List<string> Traits = [];
         public readonly Dictionary<int, List<(TraitOrderConfig Order, Row Row)>> Orders = [];
+        public readonly List<ClientViewType> Looks = row.Has("look") ? [row.Name<ClientViewType>("look")] : [];
 
         public Row Row => row;
 
@@ -29,11 +34,18 @@ sealed class GuestTables
         table.ExpectUnique("name");
         foreach (var row in table.Rows)
             _kinds.TryAdd(row["name"], new(row, row.Int("orders_max")));
+        foreach (var guest in Assets.Load<ClientViewsDB>(Guests) ?? new())
+        {
+            if (_kinds.TryGetValue(guest.Kind, out var kind))
+                kind.Looks.Add(guest.Type);
+            else
+                mistakes.Add($"content/{Guests}.xml", LineOf(guest), $"{guest.Id}: there is no kind \"{guest.Kind}\" in traits.tsv{Hint(guest.Kind)}");
+        }
         foreach (var row in Table.Read("trait-orders", mistakes).Rows)
         {
             if (!_kinds.TryGetValue(row["trait"], out var kind))
             {
-                row.Report($"there is no trait \"{row["trait"]}\"{Engine.Nearest.Hint(row["trait"], _kinds.Keys)}");
+                row.Report($"there is no trait \"{row["trait"]}\"{Nearest.Hint(row["trait"], _kinds.Keys)}");
                 continue;
             }
             var restaurant = row.Int("restaurant", 1);
@@ -58,15 +70,16 @@ sealed class GuestTables
 
     public Kind? Find(string name) => _kinds.GetValueOrDefault(name);
 
-    public string Hint(string name) => Engine.Nearest.Hint(name, _kinds.Keys);
+    public string Hint(string name) => Nearest.Hint(name, _kinds.Keys);
+
+    static int LineOf(ClientViewConfig guest) => 1 + Math.Max(0, Array.FindIndex(File.ReadAllLines(DataFolders.ContentFile($"{Guests}.xml")), line => line.Contains($"id=\"{guest.Id}\"")));
 
     static IEnumerable<TraitConfigPacket> MakeTraits(Kind kind)
     {
         var row = kind.Row;
-        var looks = row.Names<ClientViewType>("looks");
-        if (looks.Length == 0)
-            row.Report("somebody must look like that");
-        foreach (var pair in looks.Chunk(2))
+        if (kind.Looks.Count == 0)
+            row.Report($"somebody in {Guests}.xml must be of this kind");
+        foreach (var pair in kind.Looks.Chunk(2))
         {
             var name = kind.Traits.Count == 0 ? row["name"] : $"{row["name"]}-{kind.Traits.Count + 1}";
             kind.Traits.Add(name);

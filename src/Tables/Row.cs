@@ -8,7 +8,7 @@ namespace Tables;
 /// <summary>A line of a table. A cell that cannot be read is reported and counts as nothing.</summary>
 sealed class Row(Table table, int line, string[] cells)
 {
-    public int Line => line;
+    public string Place => $"{table.File}({line})";
 
     public string this[string column]
     {

@@ -7,6 +7,8 @@ namespace Tables;
 /// <summary>A table as designers write it: tabs between the columns, the first line names them.</summary>
 sealed class Table
 {
+    const string Folder = "config/balance";
+
     readonly List<Row> _rows = [];
 
     Table(string file, Mistakes mistakes) => (File, Mistakes) = (file, mistakes);
@@ -19,9 +21,19 @@ sealed class Table
 
     public IReadOnlyList<Row> Rows => _rows;
 
+    /// <summary>The table of the game, and the lines that a machine or an event brings along in a folder of its own beside it.</summary>
     public static Table Read(string name, Mistakes mistakes)
     {
-        var path = $"config/balance/{name}.tsv";
+        var whole = ReadFile(name, mistakes);
+        foreach (var path in DataFolders.ContentFiles(Folder, ".tsv").Keys.Order(StringComparer.Ordinal))
+            if (path.EndsWith("/" + name, StringComparison.Ordinal))
+                whole._rows.AddRange(ReadFile(path, mistakes)._rows);
+        return whole;
+    }
+
+    static Table ReadFile(string name, Mistakes mistakes)
+    {
+        var path = $"{Folder}/{name}.tsv";
         var table = new Table($"content/{path}", mistakes);
         var file = DataFolders.ContentFile(path);
         if (!System.IO.File.Exists(file))
@@ -53,12 +65,12 @@ sealed class Table
     /// <summary>Rows whose cells in a column are equal must not exist.</summary>
     public void ExpectUnique(params string[] columns)
     {
-        var seen = new Dictionary<string, int>();
+        var seen = new Dictionary<string, Row>();
         foreach (var row in _rows)
         {
             var key = string.Join(" ", columns.Select(c => row[c]));
-            if (!seen.TryAdd(key, row.Line))
-                row.Report($"\"{key}\" stands in line {seen[key]} already");
+            if (!seen.TryAdd(key, row))
+                row.Report($"\"{key}\" stands in {seen[key].Place} already");
         }
     }
 }

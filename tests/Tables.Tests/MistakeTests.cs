@@ -12,7 +12,7 @@ public sealed class MistakeTests : IDisposable
         ("formulas", 2, "values", "0 1 0 1", "Invalid source data"),
         ("items", 3, "picture", "unicorn", "no picture content/art/items/unicorn-1.svg"),
         ("items", 11, "recipe", "Food1+Ingredient5", "it is made of Ingredient5, which restaurant 2 does not have"),
-        ("traits", 3, "looks", "Teenager9", "\"Teenager9\" is no ClientViewType; near: \"Teenager"),
+        ("traits", 13, "look", "Teenager9", "\"Teenager9\" is no ClientViewType; near: \"Teenager"),
         ("trait-orders", 2, "item1", "Food9", "restaurant 1 serves no Food9 at its tables"),
         ("levels-1", 3, "id", "1-4", "here stands level 1-2, not 1-4"),
         ("levels-1", 10, "target", "Hearts", "\"Hearts\" is no Targets"),
@@ -41,11 +41,14 @@ public sealed class MistakeTests : IDisposable
     {
         GameLoop.Reset();
         foreach (var path in Directory.GetFileSystemEntries(_former))
-            if (Path.GetFileName(path) is not ("config" or "built"))
+            if (Path.GetFileName(path) is not ("config" or "built" or "databases"))
                 Directory.CreateSymbolicLink(Path.Combine(_folder, Path.GetFileName(path)), path);
-        Directory.CreateDirectory(Tables);
-        foreach (var table in Directory.GetFiles(Path.Combine(_former, "config/balance")))
-            File.Copy(table, Path.Combine(Tables, Path.GetFileName(table)));
+        foreach (var folder in (string[])["config/balance", "databases"])
+        {
+            Directory.CreateDirectory(Path.Combine(_folder, folder));
+            foreach (var file in Directory.GetFiles(Path.Combine(_former, folder)))
+                File.Copy(file, Path.Combine(_folder, folder, Path.GetFileName(file)));
+        }
     }
 
     string Tables => Path.Combine(_folder, "config/balance");
@@ -59,6 +62,34 @@ public sealed class MistakeTests : IDisposable
         Assert.Equal(1, code);
         Assert.All(_mistakes, m => Assert.Contains(output.Split('\n'), said => said.Contains($"config/balance/{m.Table}.tsv({m.Line}): error") && said.Contains(m.Says)));
         Assert.False(File.Exists(Path.Combine(_folder, "built/GameConfig.json")));
+    }
+
+    [Fact]
+    public void A_guest_of_no_kind_is_named_where_he_is_written()
+    {
+        var guests = Path.Combine(_folder, "databases/guests.xml");
+        File.WriteAllText(guests, File.ReadAllText(guests).Replace("id=\"Girl7\" type=\"Girl7\" kind=\"Stroller\"", "id=\"Girl7\" type=\"Girl7\" kind=\"Strolle\""));
+        var line = 1 + Array.FindIndex(File.ReadAllLines(guests), l => l.Contains("Girl7"));
+        Assert.Contains($"content/databases/guests.xml({line}): error TABLE: Girl7: there is no kind \"Strolle\" in traits.tsv; near: \"Stroller\"", Run().Output);
+    }
+
+    [Fact]
+    public void A_machine_brings_its_tables_in_a_folder_of_its_own()
+    {
+        Bring("items", "1\tDrink2\tjuice\t\t5\tDrink\t1\tjuice");
+        Bring("equipment-looks", "1\tDrink2Machine\tcafe/coffee-machine");
+        Bring("equipment", "1\tjuicer\t00000000000000000000000000000001\tDrink2Machine\tAuto\t0\t5\t5\t0\t0\t0\t4\t1",
+            "1\tjuice\t00000000000000000000000000000002\tDrink2\t\t0\t5\t5\t0\t0\t0\t\t\t6");
+        Bring("trait-orders", "Student\t1\tDrink2\t\t1\t4");
+        Assert.Equal((0, ""), Run());
+        Assert.Contains("cafe/Drink2Machine", File.ReadAllText(Path.Combine(_folder, "built/databases/cafe-equipment.xml")));
+    }
+
+    /// <summary>Lines under the columns of the game's own table.</summary>
+    void Bring(string table, params string[] lines)
+    {
+        Directory.CreateDirectory(Path.Combine(Tables, "juice"));
+        File.WriteAllLines(Path.Combine(Tables, "juice", table + ".tsv"), [File.ReadAllLines(Path.Combine(Tables, table + ".tsv"))[0], .. lines]);
     }
 
     void Spoil(string table, int line, string column, string cell)

@@ -8,10 +8,14 @@ public sealed class ClientViewConfig : IdentifiableScriptable
 {
     [Authored] ClientViewType _type;
     [Authored] AssetReference<SceneObject> _viewRef;
+    [Authored] string _kind = "";
 
     Task<ClientView>? _viewLoadPromise;
 
     public ClientViewType Type => _type;
+
+    /// <summary>How he behaves: a line of config/balance/traits.tsv.</summary>
+    public string Kind => _kind;
 
     /// <summary>The address of the template.</summary>
     public AssetReference<SceneObject> ViewRef => _viewRef;

@@ -24,9 +24,14 @@ public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>, IConte
 
     public void CheckContent(Action<string> report)
     {
+        var taken = new Dictionary<ClientViewType, string>();
         foreach (var view in DB)
+        {
             if (!Assets.Exists(view.ViewRef.Address))
-                report($"{view.Type} has no template \"{view.ViewRef}\"");
+                report($"{view.Id} has no template \"{view.ViewRef}\"");
+            if (!taken.TryAdd(view.Type, view.Id))
+                report($"{view.Id} and {taken[view.Type]} have the same type {view.Type:D}");
+        }
     }
 
     Dictionary<ClientViewType, ClientViewConfig> ByType()
