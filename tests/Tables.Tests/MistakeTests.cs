@@ -41,9 +41,9 @@ public sealed class MistakeTests : IDisposable
     {
         GameLoop.Reset();
         foreach (var path in Directory.GetFileSystemEntries(_former))
-            if (Path.GetFileName(path) is not ("config" or "built" or "databases"))
+            if (Path.GetFileName(path) is not ("config" or "built" or "databases" or "texts"))
                 Directory.CreateSymbolicLink(Path.Combine(_folder, Path.GetFileName(path)), path);
-        foreach (var folder in (string[])["config/balance", "databases"])
+        foreach (var folder in (string[])["config/balance", "databases", "texts"])
         {
             Directory.CreateDirectory(Path.Combine(_folder, folder));
             foreach (var file in Directory.GetFiles(Path.Combine(_former, folder)))
@@ -76,20 +76,23 @@ public sealed class MistakeTests : IDisposable
     [Fact]
     public void A_machine_brings_its_tables_in_a_folder_of_its_own()
     {
-        Bring("items", "1\tDrink2\tjuice\t\t5\tDrink\t1\tjuice");
-        Bring("equipment-looks", "1\tDrink2Machine\tcafe/coffee-machine");
-        Bring("equipment", "1\tjuicer\t00000000000000000000000000000001\tDrink2Machine\tAuto\t0\t5\t5\t0\t0\t0\t4\t1",
-            "1\tjuice\t00000000000000000000000000000002\tDrink2\t\t0\t5\t5\t0\t0\t0\t\t\t6");
-        Bring("trait-orders", "Student\t1\tDrink2\t\t1\t4");
+        Bring("texts", "Restaurants", "waffles_lumo/juice/name\tJuice", "waffles_lumo/juice/desc\tSour.", "waffles_lumo/juicer/name\tJuicer", "waffles_lumo/juicer/desc\tLoud.");
+        Bring("config/balance", "items", "1\tDrink2\tjuice\t\t5\tDrink\t1\tjuice");
+        Bring("config/balance", "equipment-looks", "1\tDrink2Machine\tcafe/coffee-machine");
+        var gap = new string('\t', 10);   // numbers that other equipment has
+        Bring("config/balance", "equipment", "1\tjuicer\t00000000000000000000000000000001\tDrink2Machine\tAuto\t0\t5\t5\t0\t0\t0\t4\t1" + gap + "1",
+            "1\tjuice\t00000000000000000000000000000002\tDrink2\t\t0\t5\t5\t0\t0\t0\t\t\t6" + gap[1..] + "1");
+        Bring("config/balance", "trait-orders", "Student\t1\tDrink2\t\t1\t4");
         Assert.Equal((0, ""), Run());
         Assert.Contains("cafe/Drink2Machine", File.ReadAllText(Path.Combine(_folder, "built/databases/cafe-equipment.xml")));
     }
 
     /// <summary>Lines under the columns of the game's own table.</summary>
-    void Bring(string table, params string[] lines)
+    void Bring(string folder, string table, params string[] lines)
     {
-        Directory.CreateDirectory(Path.Combine(Tables, "juice"));
-        File.WriteAllLines(Path.Combine(Tables, "juice", table + ".tsv"), [File.ReadAllLines(Path.Combine(Tables, table + ".tsv"))[0], .. lines]);
+        folder = Path.Combine(_folder, folder);
+        Directory.CreateDirectory(Path.Combine(folder, "juice"));
+        File.WriteAllLines(Path.Combine(folder, "juice", table + ".tsv"), [File.ReadAllLines(Path.Combine(folder, table + ".tsv"))[0], .. lines]);
     }
 
     void Spoil(string table, int line, string column, string cell)

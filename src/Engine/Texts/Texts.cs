@@ -116,8 +116,14 @@ public static class Texts
         _tables = new(StringComparer.OrdinalIgnoreCase);
         var files = DataFolders.ContentFiles("texts", ".tsv");
         _locales = ReadLocales(files.Remove("languages", out var languages) ? languages : "");
-        foreach (var (table, file) in files.OrderBy(f => f.Key, StringComparer.Ordinal))
-            _tables[table] = ReadTable(file);
+        foreach (var (path, file) in files.OrderBy(f => f.Key, StringComparer.Ordinal))
+        {
+            // A folder adds to the tables beside it: what is new brings its own texts.
+            var table = path[(path.LastIndexOf('/') + 1)..];
+            if (!_tables.TryGetValue(table, out var entries))
+                _tables[table] = entries = [];
+            ReadTable(file, entries);
+        }
     }
 
     static List<Locale> ReadLocales(string file)
@@ -142,9 +148,8 @@ public static class Texts
         }
     }
 
-    static Dictionary<string, string[]> ReadTable(string file)
+    static void ReadTable(string file, Dictionary<string, string[]> entries)
     {
-        var entries = new Dictionary<string, string[]>();
         int[]? columns = null;
         var number = 0;
         foreach (var line in ReadLines(file))
@@ -165,7 +170,6 @@ public static class Texts
             if (!entries.TryAdd(cells[0], texts))
                 Assets.Report(new(ContentProblem.RelativeName(file), number, $"there is another text \"{cells[0]}\""));
         }
-        return entries;
     }
 
     public static void Forget() => (_tables, _locales, _selected, LocaleChanged) = (null, null, 0, null);
