@@ -9,6 +9,8 @@ namespace Engine;
 /// </summary>
 public sealed class NavigationGraph : Asset
 {
+    const float Near = 1e-3f;   // units; closer points are one
+
     readonly record struct Place(Vector3 Position, int A, int B);
 
     readonly List<string> _names = [];
@@ -97,6 +99,8 @@ public sealed class NavigationGraph : Asset
         var (start, goal) = (FindNearest(from), FindNearest(to));
         var points = new List<Vector3>();
         Append(points, new(from.X, from.Y, start.Position.Z));
+        if (Flat(from, to) < Near)
+            return new(points, "");
         Append(points, start.Position);
         if (!IsSameLink(start, goal))
         {
@@ -128,7 +132,7 @@ public sealed class NavigationGraph : Asset
 
     static void Append(List<Vector3> points, Vector3 point)
     {
-        if (points.Count == 0 || Flat(points[^1], point) > 1e-3f)
+        if (points.Count == 0 || Flat(points[^1], point) > Near)
             points.Add(point);
     }
 
