@@ -1,5 +1,5 @@
 using Core.Bindings.Components;
-using Game;
+using Game.World;
 
 namespace Game.Ui;
 

@@ -1,0 +1,81 @@
+using Binding;
+using Engine;
+using Game.Config;
+using Game.Events;
+using Game.Level;
+using Game.World;
+using SVCore;
+
+namespace Game.Ui;
+
+/// <summary>What the waiter carries in each hand. A click on a hand drops it.</summary>
+public sealed class UIHUDInventoryContext : BaseUIContext
+{
+    const float ArrowSpeed = 8;   // radians a second
+
+    /// <summary>Where the hands are on the screen.</summary>
+    public readonly TransformProperty LeftHand = new(), RightHand = new();
+
+    readonly SpriteProperty _leftHandItem = new(), _rightHandItem = new();
+    readonly BoolProperty _tutorialArrow = new();
+    readonly ColorProperty _underlayColor = new(Color.White);
+    readonly BoolProperty _isVisible = new();
+    readonly BaseItemConfig?[] _shown = new BaseItemConfig?[2];   // by hand
+    GameSessionContext? _session;
+
+    public void DropLeftItem() => Drop(HandSlot.Left);
+
+    public void DropRightItem() => Drop(HandSlot.Right);
+
+    /// <summary>Makes the hands blink, so that the player finds them.</summary>
+    public void SetTutorialArrow(bool isShown)
+    {
+        _tutorialArrow.Value = isShown;
+        if (!isShown)
+            _underlayColor.Value = Color.White;
+    }
+
+    void Drop(HandSlot hand)
+    {
+        if (!IsStatesBusy)
+            _session?.AgentManager?.WaiterHands?.RemoveSlot(hand);
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        _session = GetContext<GameSessionContext>();
+        _isVisible.Value = _session.LevelConfig is { Number: var level }
+            && GetContext<DatabasesContext>().CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, level);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var hands = _session?.AgentManager?.WaiterHands;
+        Show(HandSlot.Left, hands, _leftHandItem);
+        Show(HandSlot.Right, hands, _rightHandItem);
+        if (!_tutorialArrow.Value)
+            return;
+        var paleness = 1 - CoreHub.TimeTools.GetAngledTime(ArrowSpeed);
+        _underlayColor.Value = new(1, paleness, paleness);
+    }
+
+    void Show(HandSlot hand, IAgentHands? hands, SpriteProperty picture)
+    {
+        var item = hands?.Items.GetValueOrDefault(hand);
+        if (_shown[(int)hand] == item)
+            return;
+        _shown[(int)hand] = item;
+        picture.Value = null;
+        if (item != null)
+            LoadPicture(hand, item, picture).Forget();
+    }
+
+    /// <summary>The hand may hold something else by the time the picture is there.</summary>
+    async Task LoadPicture(HandSlot hand, BaseItemConfig item, SpriteProperty picture)
+    {
+        var sprite = await item.LoadView(ItemViewKind.SmallIcon);
+        if (_shown[(int)hand] == item)
+            picture.Value = sprite;
+    }
+}

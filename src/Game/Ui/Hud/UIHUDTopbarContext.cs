@@ -1,0 +1,166 @@
+using Binding;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Level;
+using Game.Tutorial;
+using Game.World;
+using Game.World.Contexts;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Ui;
+
+/// <summary>
+/// What the player sees of a level while he plays: the goal and what must not happen, the time, who is still to come, and the
+/// way to the pause. The goal is told by the <see cref="LevelGoalStation"/>, the rest is read from the session.
+/// </summary>
+public sealed class UIHUDTopbarContext : BaseUIContext
+{
+    readonly BoolProperty _objectivesVisible = new(true);
+    readonly BoolProperty _objectiveComplete = new();
+    readonly CommandProperty _onObjectiveCompleted = new();
+    readonly FloatProperty _objectivePhase = new();
+    readonly StringProperty _objectiveProgress = new("");
+    readonly SpriteProperty _objectiveIcon = new();
+    readonly TransformProperty _objectiveIconObj = new(), _objectiveValueObj = new();
+    readonly ParticleTargetProperty _particleTarget = new();
+    readonly ListProperty<LevelConstraint> _constraints = new();
+    readonly BoolProperty _canPause = new(true);
+    readonly IntProperty _estimatedClients = new(), _gameTimeInSec = new();
+    readonly IntProperty _restaurantIndex = new(), _levelIndex = new();
+
+    // The guests' money has a counter of its own, unless it is the goal.
+    readonly IntProperty _earned = new();
+    readonly BoolProperty _isEarnedVisible = new(true);
+    readonly ParticleTargetProperty _earnedTarget = new();
+
+    GameSessionContext? _session;
+    ILevelTargetProgress? _progress;
+
+    /// <summary>Something that must not happen. Its picture says whether it has.</summary>
+    public sealed class LevelConstraint : BaseListElementData
+    {
+        readonly SpriteProperty _icon = new();
+        readonly BoolProperty _failed = new();
+        readonly TransformProperty _view = new();
+        readonly ILevelConstraint? _constraint;
+
+        public LevelConstraint() { }
+
+        public LevelConstraint(ILevelConstraint constraint, LevelConstraintsDB icons)
+        {
+            _constraint = constraint;
+            _icon.Value = icons.GetIcon(constraint.Constraint, small: true);
+            UpdateStatus();
+        }
+
+        /// <summary>Where it is shown.</summary>
+        public Transform? View => _view.Value;
+
+        public void UpdateStatus() => _failed.Value = _constraint?.IsFailed() ?? false;
+    }
+
+    public void UpdateProgress(ILevelTargetProgress progress)
+    {
+        if (progress != _progress)
+        {
+            _progress = progress;
+            _objectiveIcon.Value = GetContext<DatabasesContext>().LevelTargetsDB.GetIcon(progress.Target);
+            _isEarnedVisible.Value = progress.Target.ConvertToParticleTarget() != ParticleTarget.Coins;
+            RegisterParticleTargets();
+        }
+        _objectiveProgress.Value = $"{progress.CurrentValue}/{progress.TargetValue}";
+        _objectivePhase.Value = progress.TargetValue > 0 ? Math.Min(progress.CurrentValue / (float)progress.TargetValue, 1) : 1;
+        var wasComplete = _objectiveComplete.Value;
+        _objectiveComplete.Value = progress.Estimated == 0;
+        if (_objectiveComplete.Value && !wasComplete)
+            _onObjectiveCompleted.Invoke();
+    }
+
+    public void ApplyConstraints(IReadOnlyList<ILevelConstraint> constraints)
+    {
+        _constraints.Clear();
+        foreach (var constraint in constraints)
+            _constraints.Add(new(constraint, GetContext<DatabasesContext>().LevelConstraintsDB));
+    }
+
+    public void UpdateConstraintsStatuses()
+    {
+        foreach (var element in _constraints)
+            element.UpdateStatus();
+    }
+
+    /// <summary>The goal is hidden while a message about it is on the screen, and flies to its place from there.</summary>
+    public void SetObjectivesVisible(bool isVisible) => _objectivesVisible.Value = isVisible;
+
+    public Vector3 GetObjectiveIconPosition() => _objectiveIconObj.Value?.Position ?? Vector3.Zero;
+
+    public Vector3 GetObjectiveValuePosition() => _objectiveValueObj.Value?.Position ?? Vector3.Zero;
+
+    /// <summary>That of the last one, if there are fewer.</summary>
+    public Vector3 GetConstraintValuePosition(int index) =>
+        _constraints.Count > 0 ? _constraints[Math.Clamp(index, 0, _constraints.Count - 1)].View?.Position ?? Vector3.Zero : Vector3.Zero;
+
+    [GameHotkey(InputActionType.NavBack)]
+    public void DoPause()
+    {
+        if (!IsStatesBusy && _canPause.Value)
+            SwitchState<PauseState>(addToStack: true);
+    }
+
+    protected override void OnPreload()
+    {
+        base.OnPreload();
+        ParentThis<UIHUDInventoryContext>();
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        _session = GetContext<GameSessionContext>();
+        _particleTarget.Subscribe(_ => RegisterParticleTargets()).AddTo(OnDeactivateDisposables);
+        _earnedTarget.Subscribe(_ => RegisterParticleTargets()).AddTo(OnDeactivateDisposables);
+        if (_session.LevelConfig is { Number: var level })
+            (_restaurantIndex.Value, _levelIndex.Value) = (level.Restaurant, level.Level);
+        if (_session.IsInitialized)
+            _session.GameFeatures.ObserveEnabled(GameFeature.LevelPause).Subscribe(isEnabled => _canPause.Value = isEnabled).AddTo(OnDeactivateDisposables);
+    }
+
+    protected override void OnDeactivate()
+    {
+        UnregisterParticleTargets();
+        base.OnDeactivate();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (_session is not { Session: not null } session)
+            return;
+        _gameTimeInSec.Value = (int)session.EstimatedTimeInSec;
+        _estimatedClients.Value = session.EstimatedClients;
+        _earned.Value = session.OperationController?.Earned.Total ?? 0;
+    }
+
+    /// <summary>What flies goes to the counter that was registered last: the goal is preferred.</summary>
+    void RegisterParticleTargets()
+    {
+        if (!IsActivated)
+            return;
+        UnregisterParticleTargets();
+        var particles = GetContext<ParticleControllerContext>();
+        if (_earnedTarget.Value is { } earned)
+            particles.RegisterTarget(ParticleTarget.Coins, earned);
+        if (_particleTarget.Value is { } goal && _progress is { } progress)
+            particles.RegisterTarget(progress.Target.ConvertToParticleTarget(), goal);
+    }
+
+    void UnregisterParticleTargets()
+    {
+        if (!Contains<ParticleControllerContext>())
+            return;
+        foreach (var target in (ReadOnlySpan<ParticleTargetData?>)[_earnedTarget.Value, _particleTarget.Value])
+            if (target != null)
+                GetContext<ParticleControllerContext>().UnregisterTarget(target);
+    }
+}
