@@ -28,6 +28,10 @@ public sealed class GameSessionContext : BaseDataContext
     TaskCompletionSource _initialization = new();
     double _prevModelTime = double.MaxValue, _prevScaledTime = double.MaxValue;
 
+    /// <summary>None before the first level, and in a room that is shown without the game.</summary>
+    public static GameSessionContext? Running =>
+        CoreHub.Core.IsAlive() && CoreHub.ContextManager is { } contexts && contexts.Contains<GameSessionContext>() && contexts.Get<GameSessionContext>() is { IsInitialized: true } running ? running : null;
+
     public AgentManager AgentManager { get; private set; } = null!;
     public GameFeatures GameFeatures { get; private set; } = null!;
     public GameEvents Events { get; private set; } = null!;

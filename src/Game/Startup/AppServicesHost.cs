@@ -13,6 +13,13 @@ public static class AppServicesHost
     /// <summary>None before the first <see cref="UpdateConfigAsync"/>.</summary>
     public static IReadOnlyReactiveValue<GameConfig?> GameConfig => _config;
 
+    public static IRemoteValues RemoteValues { get; } = new BuiltInValues();
+
+    sealed class BuiltInValues : IRemoteValues
+    {
+        public IReadOnlyReactiveValue<float> IngameCameraScale { get; } = new ReactiveValue<float>(1);
+    }
+
     public static async Task UpdateConfigAsync()
     {
         var config = await BuiltInConfig.LoadAsync();

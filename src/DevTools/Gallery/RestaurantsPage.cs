@@ -1,0 +1,38 @@
+using Engine;
+using Game.Config;
+using Game.World;
+
+namespace DevTools.Gallery;
+
+/// <summary>Restaurants as the game opens them, with all that a player has there in the end.</summary>
+static class RestaurantsPage
+{
+    [DrawnAs("restaurant/1")]
+    static void ShowCafe() => Open(1);
+
+    [DrawnAs("restaurant/2")]
+    static void ShowNightCity() => Open(2);
+
+    [DrawnAs("restaurant/3")]
+    static void ShowPizzeria() => Open(3);
+
+    [DrawnAs("restaurant/4")]
+    static void ShowBakery() => Open(4);
+
+    [DrawnAs("restaurant/5")]
+    static void ShowAsian() => Open(5);
+
+    [DrawnAs("restaurant/6")]
+    static void ShowWinterResort() => Open(6);
+
+    [DrawnAs("restaurant/7")]
+    static void ShowTropical() => Open(7);
+
+    static void Open(int number)
+    {
+        var restaurant = Assets.Load<RestaurantDB>("databases/restaurants")!.GetRestaurant(number)!;
+        var room = Assets.Template(restaurant.TemplateKey)!.Copy().Get<RestaurantView>()!;
+        room.Initialize();
+        new PlacementLoader().RefreshPlacementsAsync(room, restaurant.EquipmentDB, int.MaxValue, Game.Equipment.PlacementState.All, waitForIntro: false).Forget();
+    }
+}

@@ -1,0 +1,196 @@
+using Engine;
+using Game.Tutorial;
+using SVCore;
+using Varnholt.Tools;
+
+namespace Game.World;
+
+/// <summary>
+/// Finds out what the player touches in the world, and tells it: the nearest first, until one of them takes the touch. What the
+/// interface lies over, what a lesson has locked, and a finger that drags the camera do not count.
+/// </summary>
+public sealed class ZCaster : Behaviour
+{
+    const int MostHits = 16;
+    const int MouseFinger = PointerEvent.MouseLeft;
+    const float Reach = 100;   // units
+
+    /// <summary>On which layers things can be touched.</summary>
+    public int LayerMask = Physics.AllLayers;
+
+    /// <summary>The player can pull the camera.</summary>
+    public bool DragEnabled;
+
+    readonly List<RayHit> _rayHits = [];
+    readonly List<Hit> _hits = [];   // under the present finger
+    readonly Dictionary<int, Press> _pressedReceivers = [];   // by finger: who gets the click
+    ZCamera _camera = null!;
+    TouchDragTracker _dragTracker = null!;
+    bool _isPointerOverUI;
+    int _newestTouch;
+
+    readonly record struct Hit(Vector2 Point, IRayReceiver Receiver);
+
+    readonly record struct Press(Vector2 Point, IRayClickReceiver Receiver);
+
+    protected override void OnWake()
+    {
+        if (Get<ZCamera>() is not { } camera)
+        {
+            Prod.LogError("ZCaster> cant work without ZCamera!", this);
+            Enabled = false;
+            return;
+        }
+        (_camera, _dragTracker) = (camera, new(camera));
+    }
+
+    protected override void OnUpdate()
+    {
+        var touches = Input.Touches;
+        for (var i = 0; i < touches.Count; i++)
+        {
+            var touch = touches[i];
+            // A quick tap comes and goes within one frame.
+            if (touch.Id > _newestTouch && touch.Phase == TouchPhase.Ended)
+                Process(touch with { Phase = TouchPhase.Began });
+            _newestTouch = Math.Max(_newestTouch, touch.Id);
+            Process(touch);
+        }
+        if (Input.HasMouse && !Input.MouseMakesTouches)
+            ProcessMouse();
+    }
+
+    void ProcessMouse()
+    {
+        var (isPressed, isReleased) = (Input.WasPressed(PointerButton.Left), Input.WasReleased(PointerButton.Left));
+        // Both in one frame: a button that is down now was let go before.
+        var isReleasedFirst = isReleased && Input.IsHeld(PointerButton.Left);
+        if (isReleasedFirst)
+            ProcessMouse(TouchPhase.Ended);
+        if (isPressed)
+            ProcessMouse(TouchPhase.Began);
+        if (isReleased && !isReleasedFirst)
+            ProcessMouse(TouchPhase.Ended);
+        if (!isPressed && !isReleased && Input.MouseDelta != Vector2.Zero)
+            ProcessMouse(TouchPhase.Moved);
+    }
+
+    void ProcessMouse(TouchPhase phase) =>
+        Process(new(MouseFinger, Input.MousePosition, phase) { Delta = Input.MouseDelta, Pressure = phase == TouchPhase.Ended ? 0 : 1, Radius = 1 });
+
+    void Process(in Touch touch)
+    {
+        Cast(touch);
+        if (!IsInputEnabled)
+        {
+            CancelPresses();
+            _dragTracker.Reset();
+            return;
+        }
+        if (touch.Phase == TouchPhase.Began && _isPointerOverUI)
+        {
+            _dragTracker.Reset();
+            return;
+        }
+        if (DragEnabled && _dragTracker.TryBeginDrag(touch))
+            CancelPresses();
+        if (_dragTracker.IsDragging)
+            _dragTracker.ProcessTouch(touch);
+        else
+            Dispatch(touch);
+    }
+
+    static InputManager? Manager => CoreHub.Core.IsAlive() ? CoreHub.Input : null;
+
+    static bool IsInputEnabled => Manager is not { InputEnabled: false };
+
+    void Cast(in Touch touch)
+    {
+        _hits.Clear();
+        _isPointerOverUI = false;
+        if (InputLockFilter.IsLocked)
+            return;
+        _isPointerOverUI = Manager?.IsPointerOverUI(touch.Id) == true;
+        var ray = _camera.Camera.ScreenToRay(touch.Position);
+        Physics.Raycast(ray.Origin, ray.Direction, Reach, LayerMask, _rayHits);
+        foreach (var hit in _rayHits)
+            if (_hits.Count < MostHits && InputLockFilter.IsAllowed(hit.Collider.SceneObject) && hit.Collider.Get<IRayReceiver>() is { } receiver)
+                _hits.Add(new(new(hit.Point.X, hit.Point.Y), receiver));
+    }
+
+    void Dispatch(in Touch touch)
+    {
+        switch (touch.Phase)
+        {
+            case TouchPhase.Began:
+                Begin(touch.Id);
+                break;
+            case TouchPhase.Moved or TouchPhase.Stationary:
+                foreach (var (point, receiver) in _hits)
+                    if (receiver is IRayStayReceiver stay && SafeCastInvoker.CastStay(stay, touch.Id, point))
+                        break;
+                break;
+            default:
+                End(touch.Id);
+                break;
+        }
+    }
+
+    void Begin(int finger)
+    {
+        foreach (var (point, receiver) in _hits)
+        {
+            if (receiver is IRayClickReceiver click)
+                _pressedReceivers[finger] = new(point, click);
+            if (receiver is IRayBeginReceiver begin && SafeCastInvoker.CastBegin(begin, finger, point))
+                break;
+        }
+    }
+
+    void End(int finger)
+    {
+        _pressedReceivers.Remove(finger, out var press);
+        var isClicked = false;
+        foreach (var (point, receiver) in _hits)
+        {
+            var isTaken = receiver is IRayEndReceiver end && SafeCastInvoker.CastEnd(end, finger, point);
+            if (receiver == press.Receiver)
+            {
+                isClicked = true;
+                SafeCastInvoker.CastClick(press.Receiver, finger, press.Point);
+            }
+            if (isTaken)
+                break;
+        }
+        if (!isClicked && press.Receiver != null)
+            SafeCastInvoker.CastCancelClick(press.Receiver, finger);
+    }
+
+    /// <summary>Whoever waits for a click does not get it any more.</summary>
+    void CancelPresses()
+    {
+        if (_pressedReceivers.Count == 0)
+            return;
+        KeyValuePair<int, Press>[] presses = [.. _pressedReceivers];
+        _pressedReceivers.Clear();
+        foreach (var (finger, press) in presses)
+        {
+            if (press.Receiver is IRayEndReceiver end)
+                SafeCastInvoker.CastEnd(end, finger, press.Point);
+            SafeCastInvoker.CastCancelClick(press.Receiver, finger);
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        // Fingers that are on the screen already touched something else.
+        foreach (var touch in Input.Touches)
+            _newestTouch = Math.Max(_newestTouch, touch.Id);
+    }
+
+    protected override void OnDisable()
+    {
+        CancelPresses();
+        _dragTracker?.Reset();
+    }
+}
