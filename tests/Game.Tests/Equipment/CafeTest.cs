@@ -46,11 +46,15 @@ public abstract class CafeTest : LevelTest
 
     protected ReceptionViewPlacement Desk(string name = "Reception") => (ReceptionViewPlacement)Find(name);
 
+    protected ProductionMachineViewPlacement Machine(string name) => (ProductionMachineViewPlacement)Find(name);
+
     BaseViewPlacement Find(string name) => Room.Placements.First(placement => placement.Name == name);
 
     protected static void Tap(TableViewPlacement table) => table.View.Value!.CastBegin(0, 0, 0);
 
     protected static void Tap(ReceptionViewPlacement desk) => desk.View.Value!.CastBegin(0, 0, 0);
+
+    protected static void Tap(ProductionMachineViewPlacement machine) => machine.View.Value!.CastBegin(0, 0, 0);
 
     protected BaseItemConfig Item(ItemCode code) => Cafe.ItemsDB.Get(code)!;
 

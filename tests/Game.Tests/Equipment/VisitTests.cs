@@ -24,7 +24,7 @@ public sealed class VisitTests : CafeTest
         Assert.Equal(2, Session.OperationController.Earned.Get(GenericOperationSource.ReceptionTableSelect));
         Assert.Equal(ClientStateFlags.SittingAtTable | ClientStateFlags.HasOrder, guest.State.Value);
 
-        GiveWaiter(ItemCode.Drink1);
+        Tap(Machine("CoffeeMachine"));
         Tap(table);
         PlayUntil(() => guest.CurrentWish is ReceptionPayWish, "the guest wants to pay");
         Assert.Equal(6, Session.OperationController.Earned.Get(GenericOperationSource.WishOrderCompleted));

@@ -1,16 +1,80 @@
+using System.Linq;
+using System.Reactive;
+using System.Reactive.Linq;
+using Engine;
 using Game.Config;
+using Game.Events;
 using Game.Level;
+using Game.World;
 
 namespace Game.Equipment;
 
-/// <summary>Makes one item of the restaurant.</summary>
+/// <summary>
+/// Makes one item of the restaurant, when there is a machine for it. The player sends the waiter to fetch it; when he lacks something
+/// elsewhere, the machine says that it can be had here.
+/// </summary>
 public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProductionMachine
 {
+    readonly Emitter<Unit> _hint = new();
+    ProductionMachineUnit? _unit;
+    ProductionMachineViewPlacement? _placement;
+
     public ItemCode Code { get; } = code;
 
-    public bool Provides(BaseItemConfig item) => item.Code == Code;
+    protected override bool IsActive => _unit != null && _placement != null;
 
-    public void AddProduct(BaseItemConfig item) { }
+    protected override void OnInit()
+    {
+        if (Session.Restaurant.EquipmentDB.Get<MachineConfig>(EquipmentCodeOffsets.MachineCode(Code)) is not { } config)
+            return;
+        _placement = Session.RestaurantView.Placements.OfType<ProductionMachineViewPlacement>().FirstOrDefault(placement => placement.ProductCode == Code);
+        if (_placement == null)
+            return;
+        _unit = new(config, Session.Restaurant.ItemsDB, Session.Modifiers, Scheduler);
+        Disposables.Add(_unit);
+        _unit.Initialize(isUnlocked: Session.LevelConfig!.Number.Level >= config.RestaurantLevelLock);
+        Disposables.Add(_placement.BindData(new(_unit.ProductionTimer, _unit.IsWorking, config.Slots, _unit.Products, _hint, _unit.ItemProduced,
+            Session.Events.OnPreLevelCompleted.Select(static end => end.IsSuccess))));
+        Disposables.Add(_placement.OnClick.AddListener(() => Session.UserActions.Enqueue(UserAction.Create(_placement.Id))));
+        Disposables.Add(_unit.ItemProduced.Subscribe(item => Session.Events.OnItemProduced.Invoke(new(item, _placement))));
+        Disposables.Add(_unit.MissingItemHint.Subscribe(item => Session.Events.OnItemsTaken.Invoke(new(item, Session.AgentManager.WaiterHands!, _placement))));
+        Disposables.Add(Session.Events.OnItemsTaken.AddListener(Help));
+    }
 
-    protected override void OnInit() { }
+    public bool Provides(BaseItemConfig item) => _unit != null && _unit.Provides(item);
+
+    public void AddProduct(BaseItemConfig item) => _unit?.AddProduct(item);
+
+    protected override bool TryHandleUserAction(UserAction action)
+    {
+        if (action.Type != UserAction.Tap || action.TargetId != _placement!.Id)
+            return false;
+        var unit = _unit!;
+        Send(new(AgentType.Waiter, this, _placement, onArrived: unit.OnAgentArrived, dishKind: unit.Config.ProductionEffect));
+        return true;
+    }
+
+    /// <summary>The waiter has not brought what is wanted somewhere. The first of it that has to do with this machine counts.</summary>
+    void Help(GameEvents.ItemsTakenArgs wanted)
+    {
+        if (wanted.Items.FirstOrDefault(item => Provides(item) || IsFinishedHere(item)) is not { } item)
+            return;
+        var missing = Provides(item) ? null : PartsOf(item).FirstOrDefault(part => !wanted.Hands.Contains(part) && !Provides(part));
+        if (missing == null)
+            _hint.OnNext(default);
+        else
+            // Whoever makes that is asked in turn, when all machines have heard of the dish.
+            Schedule(() => Session.Events.OnItemsTaken.Invoke(new(missing, wanted.Hands, wanted.Placement)));
+    }
+
+    /// <summary>It becomes what it is with an ingredient from this machine, or from no machine for ingredients and with a dish from this one.</summary>
+    bool IsFinishedHere(BaseItemConfig item)
+    {
+        var ingredients = PartsOf(item).Where(static part => part.Code.IsIngredient());
+        return ingredients.Any() ? ingredients.Any(Provides) : Provides(PartsOf(item).First());
+    }
+
+    static IEnumerable<BaseItemConfig> PartsOf(BaseItemConfig item) => item is ICompositeItem composite ? composite.PrimaryRecipe.Components : [item];
+
+    public override void Stop() => _unit?.Stop();
 }

@@ -2,7 +2,31 @@ using Engine;
 
 namespace Game.Equipment;
 
+/// <summary>What is seen of a machine, with the places for what is ready.</summary>
 public sealed class ProductionMachineView : AnimatedViewBase
 {
-    public Transform? WaiterPosition, WaiterQueuePoint;
+    static readonly int _isWorkingId = Animator.Hash("IsWorking");
+
+    public Transform? PointerPosition, HintPosition, WaiterPosition, WaiterQueuePoint;
+    public ParticleSystem? ProduceFx;
+
+    readonly ReactiveValue<bool> _isWorking = new();
+
+    public IReadOnlyReactiveValue<bool> IsWorking => _isWorking;
+
+    /// <summary>All that its template has, in that order.</summary>
+    public IReadOnlyList<ReadyPlace> SlotRenderers { get; private set; } = [];
+
+    public void SetWorking(bool isWorking)
+    {
+        _isWorking.Value = isWorking;
+        Animator?.SetBool(_isWorkingId, isWorking);
+    }
+
+    public void PlayProduceEffect() => ProduceFx?.Play();
+
+    /// <summary>A lesson taps it for the player.</summary>
+    public void SimulateClick() => CastBegin(0, 0, 0);
+
+    protected override void OnWake() => SlotRenderers = [.. GetAllInChildren<ReadyPlace>(includeInactive: true)];
 }

@@ -64,6 +64,15 @@ public abstract class StationBase : IStation, IDisposable
     /// <summary>Runs the action with the next step of the station.</summary>
     public void Schedule(Action action) => Scheduler.Schedule(action);
 
+    /// <summary>Sends an agent. When he refuses, the tap that asked for him is lost.</summary>
+    protected bool Send(AgentTask task)
+    {
+        var isAccepted = Session.AgentManager.TrySubmit(task);
+        if (!isAccepted)
+            task.Dispose();
+        return isAccepted;
+    }
+
     /// <summary>Money flies from a guest to the counter and is earned when it lands. Until then the level does not end.</summary>
     /// <param name="from">Without a place it is earned at once.</param>
     protected void Earn(int amount, GenericOperationSource source, Vector3? from = null)

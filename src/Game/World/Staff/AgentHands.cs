@@ -22,6 +22,8 @@ public sealed class AgentHands(GameFeatures features) : IAgentHands
 
     public bool IsFull => _items.Count == 2;
 
+    public bool CanTakeItems => features.IsEnabled(GameFeature.WaiterCanTakeItems);
+
     public bool Contains(BaseItemConfig item) => SlotOf(item) != null;
 
     public bool Contains(ItemCode code)
@@ -34,7 +36,7 @@ public sealed class AgentHands(GameFeatures features) : IAgentHands
 
     public bool TryAdd(BaseItemConfig item)
     {
-        if (!features.IsEnabled(GameFeature.WaiterCanTakeItems))
+        if (!CanTakeItems)
             return false;
         if (!_items.TryAdd(HandSlot.Left, item) && !_items.TryAdd(HandSlot.Right, item))
         {

@@ -1,0 +1,15 @@
+using System.Reactive;
+using Engine;
+using Game.Clients;
+using Game.Config;
+
+namespace Game.Equipment;
+
+/// <summary>A machine of the simulation as its view sees it.</summary>
+/// <param name="ProductionTimer">Of the item that it makes by itself.</param>
+/// <param name="Slots">Places for what is ready.</param>
+/// <param name="Products">What is ready.</param>
+/// <param name="Hint">Something that is missing elsewhere can be had here.</param>
+/// <param name="LevelEnded">Whether the player has won.</param>
+public sealed record ProductionMachineBindingData(IObservable<IReadOnlyTimer?> ProductionTimer, IObservable<bool> IsWorking, int Slots,
+    ReactiveList<BaseItemConfig> Products, IObservable<Unit> Hint, IObservable<ItemCode> ItemProduced, IObservable<bool> LevelEnded);

@@ -1,0 +1,245 @@
+using System.Linq;
+using System.Reactive.Concurrency;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Progression;
+using Game.World;
+
+namespace Game.Equipment;
+
+/// <summary>
+/// What one machine does in a level: it makes its product, keeps what is ready, and serves the waiter. A machine for an
+/// ingredient turns what he carries into a dish made of both.
+/// </summary>
+public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, ModifiersContext modifiers, IScheduler scheduler) : IDisposable
+{
+    const float ShortestStep = 0.01f;   // seconds: a timer of no length never tells its end
+
+    readonly CompositeDisposable _disposables = [];
+    readonly ReactiveList<BaseItemConfig> _products = [];
+    readonly ReactiveList<ItemCombination> _jobs = [];
+    readonly ReactiveValue<bool> _isWorking = new();
+    readonly ReactiveValue<ObservableCountdownTimer?> _productionTimer = new();
+    readonly Emitter<ItemCode> _itemProduced = new();
+    readonly Emitter<BaseItemConfig> _missingItemHint = new();
+    AgentActionHandle? _worker;   // the waiter who works here, where machines do not work by themselves
+    bool _isUnlocked;
+
+    public MachineConfig Config => config;
+
+    /// <summary>What is ready, the oldest first. Where the product never runs out it always lies here.</summary>
+    public ReactiveList<BaseItemConfig> Products => _products;
+
+    public IReadOnlyReactiveValue<bool> IsWorking => _isWorking;
+
+    /// <summary>Of the last step of a machine that works by itself.</summary>
+    public IReadOnlyReactiveValue<ObservableCountdownTimer?> ProductionTimer => _productionTimer;
+
+    public IObservable<ItemCode> ItemProduced => _itemProduced;
+
+    /// <summary>The machine is of use to a waiter who brings this.</summary>
+    public IObservable<BaseItemConfig> MissingItemHint => _missingItemHint;
+
+    /// <param name="isUnlocked">The player has reached the level from which on the machine works.</param>
+    public void Initialize(bool isUnlocked)
+    {
+        _isUnlocked = isUnlocked;
+        if (config.ProductionMode == ProductionMode.AlwaysAvailable)
+            _products.Add(config.Product);
+        _disposables.Add(_products.CountValue.CombineLatest(_jobs.CountValue).Subscribe(_ => TryStartProduction()));
+    }
+
+    /// <summary>It makes, has or is about to make the item.</summary>
+    public bool Provides(BaseItemConfig item) => item == config.Product || _products.Contains(item) || _jobs.Any(job => job.Result == item);
+
+    /// <summary>Runs with every change of what is ready and of what is wanted, also between the items of one step.</summary>
+    void TryStartProduction()
+    {
+        if (!_isUnlocked || config.ProductionMode != ProductionMode.Auto || _isWorking.Value || _products.Count >= config.Slots
+            || IsForIngredient && _jobs.Count == 0)
+            return;
+        _isWorking.Value = true;
+        var timer = new ObservableCountdownTimer(GetStepTime(out var modified)) { IsModified = modified };
+        timer.ObserveCompleted(scheduler).Take(1).Subscribe(_ =>
+        {
+            if (_productionTimer.Value == timer)
+                CompleteStep();
+        });
+        _productionTimer.Value?.Dispose();
+        _productionTimer.Value = timer;
+    }
+
+    void CompleteStep()
+    {
+        _isWorking.Value = false;
+        var item = config.Product;
+        if (IsForIngredient)
+        {
+            item = _jobs[0].Result;
+            _jobs.RemoveAt(0);
+        }
+        for (var left = Math.Min(config.ProductionPerStep, config.Slots - _products.Count); left > 0; left--)
+            _products.Add(item);
+        _itemProduced.OnNext(item.Code);
+    }
+
+    bool IsForIngredient => config.Product.Code.IsIngredient();
+
+    double GetStepTime(out TimerModification modified)
+    {
+        var seconds = modifiers.Apply(config.Period, ModifierKind.TimerScale, out var isModified);
+        modified = isModified ? TimerModification.SpeedUp : TimerModification.None;
+        return Math.Max(seconds, ShortestStep);
+    }
+
+    /// <summary>The waiter has come.</summary>
+    public void OnAgentArrived(AgentActionHandle waiter)
+    {
+        ReleaseWorker();
+        var hands = waiter.Hands;
+        if (!hands.CanTakeItems)
+        {
+            waiter.Dispose();
+            return;
+        }
+        if (config.ProductionMode == ProductionMode.Auto && FindJob(hands) is { } job)
+        {
+            hands.Remove(job.HandItem!);
+            _jobs.Add(job);
+            waiter.Dispose();
+            return;
+        }
+        var result = FindPickUp(hands, out var found);
+        if (result != MachinePickUpResult.Success)
+            Refuse(waiter, result);
+        else if (config.ProductionMode == ProductionMode.Manual && !_products.Contains(found.MachineItem))
+            Work(waiter, found);
+        else
+            HandOver(waiter, found);
+    }
+
+    void HandOver(AgentActionHandle waiter, in ItemCombination found)
+    {
+        if (found.HandItem != null)
+            waiter.Hands.Remove(found.HandItem);
+        waiter.Hands.TryAdd(found.Result);
+        if (config.ProductionMode == ProductionMode.AlwaysAvailable)
+            _itemProduced.OnNext(config.Product.Code);
+        else
+            _products.Remove(found.MachineItem);
+        waiter.Dispose();
+    }
+
+    /// <summary>The waiter makes the item himself.</summary>
+    void Work(AgentActionHandle waiter, ItemCombination made)
+    {
+        _worker = waiter;
+        _isWorking.Value = true;
+        waiter.Disposed += _ => (_worker, _isWorking.Value) = (null, false);
+        waiter.SetInteraction(config.InteractionType.ToAgentInteraction());
+        if (made.HandItem != null)
+            waiter.Hands.Remove(made.HandItem);
+        waiter.RunTimer(GetStepTime(out var modified), scheduler, modified).Subscribe(_ =>
+        {
+            // A boost may have filled his hands meanwhile. Then it waits here for him.
+            if (!waiter.Hands.TryAdd(made.Result))
+                _products.Add(made.Result);
+            ReleaseWorker();
+        });
+    }
+
+    void ReleaseWorker() => _worker?.Dispose();
+
+    /// <summary>The best that a waiter with these hands can take now.</summary>
+    MachinePickUpResult FindPickUp(IReadOnlyAgentHands hands, out ItemCombination found)
+    {
+        var best = MachinePickUpResult.NothingToPickUp;
+        found = default;
+        foreach (var item in config.ProductionMode == ProductionMode.Manual ? _products.Append(config.Product) : _products)
+        {
+            var combination = Combine(hands, item);
+            var result = combination != null ? MachinePickUpResult.Success
+                : item.Code.IsIngredient() ? MachinePickUpResult.UselessIngredient
+                : hands.IsFull ? MachinePickUpResult.InventoryIsFull : MachinePickUpResult.Success;
+            if (result < best)
+                (best, found) = (result, combination ?? new(item, null, item));
+        }
+        return best;
+    }
+
+    /// <summary>What a machine that works by itself could begin to make of what the waiter carries. It takes one such order at a time.</summary>
+    ItemCombination? FindJob(IReadOnlyAgentHands hands) => IsForIngredient && _jobs.Count == 0 ? Combine(hands, config.Product) : null;
+
+    /// <summary>Of both hands, the one with the simpler item goes first.</summary>
+    ItemCombination? Combine(IReadOnlyAgentHands hands, BaseItemConfig machineItem)
+    {
+        var (first, second) = (hands.Items.GetValueOrDefault(HandSlot.Left), hands.Items.GetValueOrDefault(HandSlot.Right));
+        if ((second?.RecipeDepth ?? 0) < (first?.RecipeDepth ?? 0))
+            (first, second) = (second, first);
+        return CombineOne(first) ?? CombineOne(second);
+
+        ItemCombination? CombineOne(BaseItemConfig? handItem) =>
+            handItem != null && items.TryFindComposite(handItem, machineItem, out var composite) ? new(composite, handItem, machineItem) : null;
+    }
+
+    /// <summary>The waiter says why he can do nothing here, and goes on a moment later.</summary>
+    void Refuse(AgentActionHandle waiter, MachinePickUpResult reason)
+    {
+        if (reason == MachinePickUpResult.UselessIngredient && FindPartner() is { } missing)
+        {
+            waiter.SendSignal(new ItemMissingSignal([missing]));
+            _missingItemHint.OnNext(missing);
+        }
+        else
+            waiter.SendSignal(InventoryFullSignal.Instance);
+        waiter.WaitOneSecond().Subscribe(static done => done.Dispose());
+    }
+
+    /// <summary>What goes with the ingredient in the simplest dish that is made with it.</summary>
+    BaseItemConfig? FindPartner()
+    {
+        var (code, depth, partner) = (config.Product.Code, int.MaxValue, ItemCode.Unknown);
+        foreach (var item in items)
+        {
+            if (item is not CompositeOrderableItemConfig dish || dish.RecipeDepth >= depth)
+                continue;
+            if (dish.AllRecipes.FirstOrDefault(recipe => recipe.FirstComponentCode == code || recipe.SecondComponentCode == code) is not { } recipe)
+                continue;
+            (depth, partner) = (dish.RecipeDepth, recipe.FirstComponentCode == code ? recipe.SecondComponentCode : recipe.FirstComponentCode);
+        }
+        return items.Get(partner);
+    }
+
+    /// <summary>Puts an item into the machine that nobody had to make. What it was making is given up.</summary>
+    public void AddProduct(BaseItemConfig item)
+    {
+        _productionTimer.Value?.Dispose();
+        _productionTimer.Value = null;
+        _isWorking.Value = false;
+        if (_products.Count < config.Slots)
+            _products.Add(item);
+        _itemProduced.OnNext(item.Code);
+    }
+
+    /// <summary>The level is over. The machine does not begin again.</summary>
+    public void Stop()
+    {
+        ReleaseWorker();
+        _isUnlocked = false;
+        _productionTimer.Value?.Dispose();
+        _productionTimer.Value = null;
+        _isWorking.Value = false;
+        _jobs.Clear();
+        _products.Clear();
+    }
+
+    public void Dispose()
+    {
+        _disposables.Dispose();
+        ReleaseWorker();
+        _productionTimer.Value?.Dispose();
+    }
+}

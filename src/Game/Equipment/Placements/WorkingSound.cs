@@ -1,0 +1,50 @@
+using Engine;
+using SVCore;
+
+namespace Game.Equipment;
+
+/// <summary>What is heard while the equipment on the same object is worked at. Each sound ends by itself when it is told so.</summary>
+public abstract class WorkingSound : Behaviour
+{
+    readonly SoundInstanceGroup _sounds = new();
+    readonly List<(SoundInstance Sound, SoundParameterHandle Stop)> _loops = [];
+    IDisposable? _subscription;
+
+    /// <param name="isWorking">None without equipment.</param>
+    /// <param name="events">Those that content has chosen; the first one is the main one.</param>
+    protected void Follow(IObservable<bool>? isWorking, params ReadOnlySpan<EventReference> events)
+    {
+        foreach (var one in events)
+            if (one.IsSet && _sounds.CreateInstance(one) is { } sound)
+                _loops.Add((sound, sound.AddParameter("Stop")));
+        if (isWorking == null || _loops.Count == 0)
+            Enabled = false;
+        else
+            _subscription = isWorking.Subscribe(Play);
+    }
+
+    void Play(bool isWorking)
+    {
+        foreach (var (sound, stop) in _loops)
+        {
+            stop.SetValue(isWorking ? 0 : 1);
+            if (isWorking)
+                sound.Start();
+        }
+    }
+
+    protected override void OnDisable()
+    {
+        foreach (var (sound, stop) in _loops)
+        {
+            stop.SetValue(0);
+            sound.Stop(StopMode.Immediate);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        _subscription?.Dispose();
+        _sounds.Dispose();
+    }
+}
