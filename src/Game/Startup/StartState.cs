@@ -1,4 +1,5 @@
 using Engine;
+using Game.Config;
 using Game.Events;
 using Game.Tutorial;
 using SVCore;
@@ -37,6 +38,10 @@ public sealed class StartState : BaseState, IStartState
             // The blind opens on the loading screen, and what takes long begins only then.
             await Wait.Until(static () => CoreHub.ShutterController.Phase <= 0);
         }
+        if (AppServicesHost.GameConfig.Value == null)
+            await AppServicesHost.UpdateConfigAsync();
+        CoreHub.ContextManager.Preload<DatabasesContext>(ContextFlags.KeepAlive);
+        GetContext<DatabasesContext>().Initialize();
         await CoreHub.States.WaitForState<StartState>();
         CoreHub.Events.OnGameLoaded.Invoke();
         SwitchToMainMenu(addToStack: true);

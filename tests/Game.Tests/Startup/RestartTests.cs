@@ -18,6 +18,9 @@ public sealed class RestartTests : GameTest, IDisposable
         DataFolders.Player = Directory.CreateTempSubdirectory().FullName;
         Preferences.Reload();
         GameProgram.Start();
+        // The configuration is read on another thread, which frames without a screen do not wait for.
+        while (CoreHub.States?.Current is null or StartState)
+            GameLoop.Play(0.1);
         GameLoop.Play(1);
     }
 
