@@ -18,6 +18,8 @@ public static class AppServicesHost
     sealed class BuiltInValues : IRemoteValues
     {
         public IReadOnlyReactiveValue<float> IngameCameraScale { get; } = new ReactiveValue<float>(1);
+
+        public IReadOnlyReactiveValue<int> WishBubblesVariant { get; } = new ReactiveValue<int>(1);
     }
 
     public static async Task UpdateConfigAsync()

@@ -1,25 +1,46 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
 using System.Threading;
 using Engine;
+using Game.World;
+using SVCore;
 using Varnholt.Tools.ActionExtensions;
 
 namespace Game.Clients;
 
-/// <summary>The body of a guest in the restaurant: walks, looks somewhere, and hears taps. Knows no rules of the game.</summary>
+/// <summary>
+/// The body of a guest in the restaurant: walks, looks somewhere, shows what he wants, and hears taps. It knows no rules of the
+/// game; whoever leads the guest hears from it that he has arrived.
+/// </summary>
 public sealed class ClientView : Behaviour
 {
-    [Authored] float _size = 0.3f;   // of the footprint, in world units
+    const float DepthJitter = 0.0001f;      // units; so that nobody is ever exactly as deep as another one
+    const float SlowestTurningSpeed = 0.1f;
+
+    public NavigationAgent? Agent;
+
+    /// <summary>Says whether the guest can be seen.</summary>
+    public Renderer? Renderer;
+    public ClientAnimator? Animator;
+    public WishBubbleView? WishView;
+    public ThinkBubbleView? ThoughtView;
 
     /// <summary>How fast he walks in which mood.</summary>
     public MoodFloatPair[] VelocityByMood = [new(ClientMood.Neutral, 1)];
 
+    [Authored] float _size = 0.3f;   // of the footprint, in world units
+
+    readonly CompositeDisposable _subscriptions = [];
     readonly ReactiveValue<LookDirection> _lookDirection = new();
     IClient? _client;
     Action? _onArrived;
-    Vector3 _target;
-    bool _isPlaced, _isStopped, _wasSeen;
+    bool _wasSeen;
 
     /// <summary>A tap on the wish, with the guest's id.</summary>
     public event Action<string?>? OnClick;
+
+    public event Action? OnWishClickHandled;
+    public event Action? OnThoughtBubbleClickHandled;
 
     /// <summary>Once, when the guest can be seen first, or goes without ever having been seen.</summary>
     public event Action? OnAfterSpawnScreenReached;
@@ -28,34 +49,68 @@ public sealed class ClientView : Behaviour
 
     public IReadOnlyReactiveValue<LookDirection> LookDirection => _lookDirection;
 
-    public void BindClient(IClient client) => _client = client;
-
-    /// <summary>An earlier callback that has not run yet is forgotten.</summary>
-    public void Move(Vector3 target, Action? onArrived) => (_target, _onArrived, _isStopped) = (target, onArrived, false);
-
-    public void StopMotion(bool isStopped) => _isStopped = isStopped;
-
-    public void OverridePosition(Vector3 position)
+    /// <summary>Once, before the first frame of the view.</summary>
+    public void BindClient(IClient client)
     {
-        _isPlaced = true;
-        Transform.Position = position;
+        _client = client;
+        WishView?.Bind(client);
+        ThoughtView?.Bind(client);
+        Animator?.Configure(client);
+        if (Agent is { } agent)
+            _subscriptions.Add(client.Velocity.CombineLatest(client.TimeScale, static (velocity, scale) => velocity * scale).Subscribe(speed => agent.MaxSpeed = speed));
     }
 
-    public void ReleasePositionControl() => _isPlaced = false;
+    /// <summary>An earlier callback that has not run yet is forgotten. It never runs within this call.</summary>
+    public void Move(Vector3 target, Action? onArrived)
+    {
+        _onArrived = onArrived;
+        Agent?.SetTarget(target);
+    }
+
+    /// <inheritdoc cref="NavigationAgent.Stop"/>
+    public void StopMotion(bool arrive) => Agent?.Stop(arrive);
+
+    /// <summary>Puts him there, where he does not walk until <see cref="ReleasePositionControl"/>.</summary>
+    public void OverridePosition(Vector3 position)
+    {
+        if (Agent is not { } agent)
+            return;
+        agent.Enabled = false;
+        agent.SetPosition(position);
+    }
+
+    public void ReleasePositionControl()
+    {
+        if (Agent is { } agent)
+            agent.Enabled = true;
+    }
 
     public void SetLookDirection(LookDirection direction) => _lookDirection.Value = direction;
 
-    public void SetQueueIndex(int index) { }
+    /// <summary>His place in a line; only the first shows his whole wish.</summary>
+    public void SetQueueIndex(int index) => WishView?.SetQueueIndex(index);
 
-    public void AllowSelfBubbles(bool isAllowed) { }
+    /// <summary>Not while somebody else shows his wish, such as his table.</summary>
+    public void AllowSelfBubbles(bool isAllowed) => WishView?.AllowSelfBubbles(isAllowed);
 
-    public void AnimateClick() { }
+    public void AnimateClick()
+    {
+        WishView?.PlayClickAnimation();
+        OnWishClickHandled?.Invoke();
+    }
 
-    public void AnimateBubbleTimeout() { }
+    public void AnimateBubbleTimeout() => WishView?.PlayTimeoutAnimation();
 
+    /// <summary>Ends when a sweet has flown to him.</summary>
     public Task GiveCandyAsync(CancellationToken token) => Task.CompletedTask;
 
-    public void FadeOut(Action onDone) => onDone();
+    public void FadeOut(Action onDone)
+    {
+        if (Animator is { } animator)
+            animator.FadeOut(onDone);
+        else
+            onDone();
+    }
 
     /// <summary>That of the first entry for a mood that has none.</summary>
     public float GetRecommendedVelocity(ClientMood mood)
@@ -66,37 +121,59 @@ public sealed class ClientView : Behaviour
         return VelocityByMood[0].Value;
     }
 
-    public void ProcessClick() => OnClick?.Invoke(_client?.Id);
+    public void ProcessClick()
+    {
+        PlayClickSound();
+        OnClick?.Invoke(_client?.Id);
+        AnimateClick();
+    }
 
-    protected override void OnWake() => _target = Transform.Position;
+    void ProcessThoughtClick()
+    {
+        PlayClickSound();
+        ThoughtView!.PlayClickAnimation();
+        OnThoughtBubbleClickHandled?.Invoke();
+    }
+
+    static void PlayClickSound()
+    {
+        if (CoreHub.Core.IsAlive())
+            CoreHub.SoundController?.PlayUISound(UISoundType.MouseClick);
+    }
+
+    protected override void OnWake()
+    {
+        if (Renderer is { } renderer)
+            renderer.Transform.LocalPosition += new Vector3(0, 0, Engine.Random.Range(0, DepthJitter));
+        if (WishView is { } wishes)
+            wishes.OnClick += ProcessClick;
+        if (ThoughtView is { } thoughts)
+            thoughts.OnClick += ProcessThoughtClick;
+    }
 
     protected override void OnUpdate()
     {
-        TellSeen();
-        if (!_isPlaced && !_isStopped)
-            Walk(Time.Delta);
-        if (_isPlaced || _onArrived is not { } onArrived || Transform.Position != _target)
+        if (!_wasSeen && (Renderer == null || Renderer.IsVisible))
+            TellSeen();
+        if (Agent is not { } agent)
+            return;
+        if (agent.Velocity.Length() > SlowestTurningSpeed)
+            SetLookDirection(agent.Velocity.X >= 0 ? Equipment.FacingSide.Right : Equipment.FacingSide.Left);
+        if (_onArrived is not { } onArrived || !agent.IsTargetReached)
             return;
         _onArrived = null;
         onArrived.TryCatchCall();
     }
 
-    protected override void OnDestroy() => TellSeen();
-
-    void Walk(float seconds)
+    protected override void OnDestroy()
     {
-        var (way, step) = (_target - Transform.Position, seconds * (_client == null ? 0 : _client.Velocity.Value * _client.TimeScale.Value));
-        if (step <= 0 || way == Vector3.Zero)
-            return;
-        if (way.X != 0)
-            SetLookDirection(way.X > 0 ? Equipment.FacingSide.Right : Equipment.FacingSide.Left);
-        Transform.Position = way.Length() <= step ? _target : Transform.Position + Vector3.Normalize(way) * step;
+        _subscriptions.Dispose();
+        if (!_wasSeen)
+            TellSeen();
     }
 
     void TellSeen()
     {
-        if (_wasSeen)
-            return;
         _wasSeen = true;
         OnAfterSpawnScreenReached.TryCatchCall();
         OnAfterSpawnScreenReached = null;

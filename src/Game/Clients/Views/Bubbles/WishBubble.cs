@@ -1,0 +1,87 @@
+using Binding;
+using Engine;
+using Game.Clients;
+using Game.Equipment;
+using SVCore;
+
+namespace Varnholt.Tools.FloatingHints;
+
+/// <summary>What a guest wants, one thing or two, and how long he will still wait for it. The player can tap it.</summary>
+public sealed class WishBubble : UIFloatingHint
+{
+    public readonly SpriteProperty Sprite1 = new(), Sprite2 = new();
+    public readonly ColorProperty BaseColor = new(), FillColor = new();
+
+    /// <summary>How much of the present phase of patience is left, from 1 to 0.</summary>
+    public readonly FloatProperty Phase = new();
+    public readonly EnumProperty<PatiencePhase> Stage = new(), NextStage = new();
+    public readonly BoolProperty IsVip = new(), IsTimeout = new(), BlueOngoing = new(), PinkOngoing = new();
+
+    /// <summary>Told by the template.</summary>
+    public readonly TransformProperty PinkCenterTransform = new(), CenterTransform = new();
+
+    public event Action? OnClick;
+
+    public WishBubble SetSprites(Sprite? first, Sprite? second)
+    {
+        (Sprite1.Value, Sprite2.Value) = (first, second);
+        return this;
+    }
+
+    public WishBubble SetBaseColor(Color color)
+    {
+        BaseColor.Value = color;
+        return this;
+    }
+
+    public WishBubble SetFillColor(Color color)
+    {
+        FillColor.Value = color;
+        return this;
+    }
+
+    public WishBubble SetPhase(float phase)
+    {
+        Phase.Value = phase;
+        return this;
+    }
+
+    public WishBubble SetStage(PatiencePhase stage, PatiencePhase next, bool instant)
+    {
+        Stage.SetValue(stage, instant);
+        NextStage.SetValue(next, instant);
+        return this;
+    }
+
+    public WishBubble SetOngoings(bool isPink, bool isBlue, bool instant)
+    {
+        PinkOngoing.SetValue(isPink, instant);
+        BlueOngoing.SetValue(isBlue, instant);
+        return this;
+    }
+
+    public WishBubble SetVip(bool isVip)
+    {
+        IsVip.Value = isVip;
+        return this;
+    }
+
+    public WishBubble SetTimeout(bool isTimeout)
+    {
+        IsTimeout.Value = isTimeout;
+        return this;
+    }
+
+    public Transform? GetCenterTransform() => CenterTransform.Value;
+
+    public Transform? GetPinkCenterTransform() => PinkCenterTransform.Value;
+
+    public void PlayClickAnimation() => PlacementTweens.PlayClickBounce(Transform);
+
+    /// <summary>For the button of the template.</summary>
+    public void ProcessClick() => OnClick?.Invoke();
+
+    protected override void ForgetUser() => OnClick = null;
+
+    protected override void OnDestroy() => Tween.Kill(Transform);
+}

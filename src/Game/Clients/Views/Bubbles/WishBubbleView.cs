@@ -1,0 +1,177 @@
+using Engine;
+using Game.Startup;
+using Game.Tutorial;
+using Varnholt.Tools.FloatingHints;
+
+namespace Game.Clients;
+
+/// <summary>Lets a bubble hang over a guest that shows what he wants now and how patient he still is. Stands where the bubble's tail ends.</summary>
+public sealed class WishBubbleView : Behaviour
+{
+    const int PoolCount = 16;
+
+    /// <summary>One for each design, large and for those further back in a line.</summary>
+    public WishBubble[] BubbleTemplates = [], MiniBubbleTemplates = [];
+
+    public Sprite? TableIcon, PaymentIcon, ToiletIcon, HeaterIcon;
+
+    /// <summary>For Pink, Blue, Green, Yellow, Red, and for what is left behind that.</summary>
+    public Color[] ColorTiers = PatienceLook.DefaultTiers;
+
+    readonly ReactiveValue<Transform?> _candyParticleTarget = new(), _bubbleTransform = new();
+    HangingBubble<WishBubble> _bubble = null!;
+    IClient? _client;
+    WishStep? _shownWish;
+    float _shownSuccessRate;
+    bool _usesMiniBubble, _areSelfBubblesSuppressed, _isPatienceShown, _isWhitelisted;
+
+    public event Action? OnClick;
+
+    /// <summary>Where sweets fly.</summary>
+    public IReadOnlyReactiveValue<Transform?> CandyParticleTarget => _candyParticleTarget;
+
+    /// <summary>The middle of the bubble; the own place while there is none.</summary>
+    public IReadOnlyReactiveValue<Transform?> BubbleTransform => _bubbleTransform;
+
+    public void Bind(IClient client) => _client = client;
+
+    public void PlayTimeoutAnimation() => _bubble.Shown?.SetTimeout(true);
+
+    public void PlayClickAnimation() => _bubble.Shown?.PlayClickAnimation();
+
+    /// <summary>Lets taps on the bubble through while a lesson refuses others. Ends with the bubble.</summary>
+    public void SetWhitelisted(bool isAllowed)
+    {
+        _isWhitelisted = isAllowed;
+        if (_bubble.Shown is { } bubble)
+            Whitelist(bubble, isAllowed);
+    }
+
+    /// <inheritdoc cref="ClientView.AllowSelfBubbles"/>
+    public void AllowSelfBubbles(bool isAllowed) => _areSelfBubblesSuppressed = !isAllowed;
+
+    /// <inheritdoc cref="ClientView.SetQueueIndex"/>
+    public void SetQueueIndex(int index)
+    {
+        var usesMiniBubble = index != 0;
+        if (_usesMiniBubble == usesMiniBubble)
+            return;
+        _usesMiniBubble = usesMiniBubble;
+        Hide();
+    }
+
+    protected override void OnWake()
+    {
+        _bubble = new(Transform);
+        _bubble.Gone += OnGone;
+        PointToSelf();
+    }
+
+    void PointToSelf() => _candyParticleTarget.Value = _bubbleTransform.Value = Transform;
+
+    protected override void OnUpdate()
+    {
+        if (_client?.CurrentWish is not { } wish)
+            return;
+        if (!CanShow(wish))
+            Hide();
+        else if (!_bubble.IsLeaving)
+            Show(wish);
+    }
+
+    bool CanShow(WishStep wish) =>
+        wish is { State: WishStep.WishState.Process, OwnsTimer: true, PatienceTimer: null or { IsPaused: false } } && !_areSelfBubblesSuppressed;
+
+    void Show(WishStep wish)
+    {
+        if (wish != _shownWish || wish.SuccessRate != _shownSuccessRate)
+        {
+            (_shownWish, _shownSuccessRate) = (wish, wish.SuccessRate);
+            ShowIcons(wish);
+        }
+        if (wish.PatienceTimer != null && _bubble.Shown is { } bubble)
+            ShowPatience(bubble, PatienceLook.Of(wish.PatienceTimer, ColorTiers));
+    }
+
+    void ShowIcons(WishStep wish)
+    {
+        if (wish is OrderWishStep order)
+            ShowItems(order).Forget();
+        else if (IconOf(wish) is { } icon)
+            GetBubble()?.SetSprites(icon, null);
+        else
+            Hide();
+    }
+
+    Sprite? IconOf(WishStep wish) => wish switch
+    {
+        HeaterWarmUpWishStep => HeaterIcon,
+        TableRequestWishStep => TableIcon,
+        ReceptionPayWish => PaymentIcon,
+        ToiletUseWishStep => ToiletIcon,
+        _ => null,
+    };
+
+    async Task ShowItems(OrderWishStep order)
+    {
+        var served = order.SuccessRate;
+        var (first, second) = await WishIcons.Load(order);
+        // He may want something else by now.
+        if (this.IsAlive() && _shownWish == order && order.SuccessRate == served && CanShow(order) && !_bubble.IsLeaving)
+            GetBubble()?.SetSprites(first, second);
+    }
+
+    WishBubble? GetBubble()
+    {
+        if (_bubble.Shown is { } shown)
+            return shown;
+        var templates = _usesMiniBubble ? MiniBubbleTemplates : BubbleTemplates;
+        if (_bubble.Show(templates[Math.Max(0, AppServicesHost.RemoteValues.WishBubblesVariant.Value) % templates.Length], PoolCount) is not { } bubble)
+            return null;
+        _isPatienceShown = false;
+        bubble.SetTimeout(false).SetVip(false);
+        bubble.OnClick += ProcessClick;
+        if (_isWhitelisted)
+            Whitelist(bubble, true);
+        _bubbleTransform.Value = bubble.GetCenterTransform() ?? Transform;
+        _candyParticleTarget.Value = bubble.GetPinkCenterTransform() ?? Transform;
+        return bubble;
+    }
+
+    void ProcessClick()
+    {
+        if (!_bubble.IsLeaving)
+            OnClick?.Invoke();
+    }
+
+    void ShowPatience(WishBubble bubble, in PatienceLook look)
+    {
+        var instant = !_isPatienceShown;
+        _isPatienceShown = true;
+        bubble.SetStage(look.Stage, look.NextStage, instant).SetOngoings(look.IsPinkOngoing, look.IsBlueOngoing, instant)
+            .SetBaseColor(look.Base).SetFillColor(look.Fill).SetPhase(look.Phase);
+    }
+
+    void Hide()
+    {
+        PointToSelf();
+        _bubble.Hide();
+    }
+
+    void OnGone(WishBubble bubble)
+    {
+        if (_isWhitelisted)
+            Whitelist(bubble, false);
+        (_isWhitelisted, _shownWish) = (false, null);
+    }
+
+    static void Whitelist(WishBubble bubble, bool isAllowed)
+    {
+        if (isAllowed)
+            InputLockFilter.Allow(bubble.SceneObject);
+        else
+            InputLockFilter.Disallow(bubble.SceneObject);
+    }
+
+    protected override void OnDestroy() => _bubble?.Remove();
+}

@@ -1,0 +1,248 @@
+using Engine;
+using Game.Config;
+using Game.World;
+using Varnholt.Tools.ActionExtensions;
+
+namespace Game.Clients;
+
+/// <summary>
+/// Turns what a guest feels and does into the movements of his figure. It moves the figure by hand, as fast as time goes for
+/// the guest: who is frozen stands still.
+/// </summary>
+public sealed class ClientAnimator : Behaviour
+{
+    const float StandUpDelay = 0.3f, FadeDelay = 0.3f, FadeSeconds = 1;   // seconds
+    const float SecondsBetweenRandoms = 0.2f;
+    const float LongestLoop = 5;                     // seconds; of which a guest has seen some when he comes, so that nobody moves like another one
+    const float SpeedSmoothing = 0.05f;              // seconds
+    const float SlowestTime = 0.05f;
+    const float NearestGoal = 0.1f;                  // units
+    const float SteepWay = 0.8f;                     // the part of a step that leads up the room, from which on a guest is seen from behind
+
+    static readonly int _random = Hash("Random"), _velocity = Hash("Velocity"), _isMoving = Hash("IsMoving"), _isAway = Hash("IsAway"),
+        _beginStandUp = Hash("BeginStandUp"), _isSitting = Hash("IsSitting"), _isAtTable = Hash("IsAtTable"), _hasFood = Hash("HasFood"),
+        _hasOrder = Hash("HasOrder"), _interaction = Hash("Interaction"), _mood = Hash("Mood"), _timer = Hash("Timer"), _hasTimer = Hash("HasTimer"),
+        _orderReceivedEvent = Hash("OrderReceivedEvent"), _checkoutEvent = Hash("CheckoutEvent"), _receptionFailEvent = Hash("ReceptionFailEvent");
+
+    /// <summary>On the object of the figure.</summary>
+    public Animator Animator = null!;
+    public FigureRenderer Skeleton = null!;
+
+    /// <summary>Is mirrored to turn the guest.</summary>
+    public Transform ViewRoot = null!;
+    public NavigationAgent? NavigationAgent;
+
+    /// <summary>Seconds.</summary>
+    public float TurnDuration = 0.15f;
+
+    /// <summary>How low the guest is in the middle of a turn.</summary>
+    public float TurnScale = 0.8f;
+
+    public InteractableObjectAttachmentInfo[] Attachments = [];
+    public ColorShift FreezeColor = ColorShift.None;
+
+    readonly FigureSkin _runtimeSkin = new("Runtime Skin");
+    readonly List<Action> _fadedOut = [];
+    IClient? _client;
+    IDisposable? _events;
+    ClientEvent _event;
+    ClientStateFlags _state;
+    ClientConsumption? _consumption;
+    LookDirection _side;
+    float _speed, _acceleration, _untilRandom, _untilSitting, _turn = 1, _freeze, _fade, _fadeSpeed, _untilFade;
+
+    static int Hash(string parameter) => Animator.Hash(parameter);
+
+    public void Configure(IClient client)
+    {
+        _client = client;
+        _events?.Dispose();
+        _events = client.Events.Subscribe(what => _event = what);
+    }
+
+    public void FadeIn()
+    {
+        CompleteFade();
+        (_fade, _fadeSpeed, _untilFade) = (0, 1 / FadeSeconds, FadeDelay);
+        ApplyColor();
+    }
+
+    /// <param name="onDone">Called once, when nothing can be seen any more.</param>
+    public void FadeOut(Action? onDone)
+    {
+        if (onDone != null)
+            _fadedOut.Add(onDone);
+        CompleteFade();
+        (_fadeSpeed, _untilFade) = (-1 / FadeSeconds, 0);
+    }
+
+    protected override void OnStart()
+    {
+        Skeleton.Figure!.Skin = _runtimeSkin;
+        Animator.Enabled = false;
+        Animator.Step(Engine.Random.Range(0, LongestLoop));
+        FadeIn();
+    }
+
+    protected override void OnUpdate()
+    {
+        Fade(Time.UnscaledDelta);
+        if (_client is not { } client)
+            return;
+        var seconds = Time.Delta;
+        ShowWalk(client, seconds);
+        Turn(client, seconds);
+        ShowState(client, seconds);
+        ShowFeelings(client, seconds);
+        ShowFreeze(client.FreezeEffect.Value);
+        var time = client.TimeScale.Value < SlowestTime ? 0 : client.TimeScale.Value;
+        if (seconds * time > 0)
+            Animator.Step(seconds * time);
+    }
+
+    void ShowWalk(IClient client, float seconds)
+    {
+        if (NavigationAgent is not { } agent)
+            return;
+        var (way, time) = (agent.Velocity, client.TimeScale.Value);
+        var speed = time > 0 ? way.Length() / time * (way.X < 0 ? -1 : 1) : 0;
+        _speed = Smoothing.Follow(_speed, speed, ref _acceleration, SpeedSmoothing, seconds);
+        Animator.SetFloat(_velocity, Math.Abs(_speed));
+        Animator.SetBool(_isMoving, agent.DistanceToMove > NearestGoal && !agent.IsPaused);
+        if (way != Vector2.Zero)
+            Animator.SetBool(_isAway, way.Y > SteepWay * way.Length());
+    }
+
+    /// <summary>Turning is mirroring, hidden by a short squeeze.</summary>
+    void Turn(IClient client, float seconds)
+    {
+        if (client.View.LookDirection.Value is var side && side != _side)
+            (_side, _turn) = (side, _turn < 0.5f ? _turn : 1 - _turn);
+        if (_turn >= 1)
+            return;
+        _turn = Math.Min(1, _turn + seconds / TurnDuration);
+        var width = _turn < 0.5f ? ViewRoot.LocalScale.X : _side == Equipment.FacingSide.Right ? -1 : 1;
+        ViewRoot.LocalScale = new(width, 1 - (1 - TurnScale) * MathF.Sin(_turn * MathF.PI), ViewRoot.LocalScale.Z);
+    }
+
+    /// <summary>Who stands up is seated until he has come up.</summary>
+    void ShowState(IClient client, float seconds)
+    {
+        if (client.State.Value is var state && state != _state)
+        {
+            Animator.SetBool(_hasFood, (state & ClientStateFlags.HasFood) != 0);
+            Animator.SetBool(_hasOrder, (state & ClientStateFlags.HasOrder) != 0);
+            if ((_state & ~state & ClientStateFlags.Sitting) != 0)
+            {
+                Animator.SetTriggerDeferred(_beginStandUp);
+                _untilSitting = StandUpDelay;
+            }
+            else if (_untilSitting <= 0)
+                ShowSeat(state);
+            _state = state;
+        }
+        if (_untilSitting <= 0)
+            return;
+        _untilSitting -= seconds;
+        if (_untilSitting <= 0)
+            ShowSeat(_state);
+    }
+
+    void ShowSeat(ClientStateFlags state)
+    {
+        Animator.SetBool(_isAtTable, (state & ClientStateFlags.AtTable) != 0);
+        Animator.SetBool(_isSitting, (state & ClientStateFlags.Sitting) != 0);
+    }
+
+    void ShowFeelings(IClient client, float seconds)
+    {
+        _untilRandom -= seconds;
+        if (_untilRandom <= 0)
+        {
+            _untilRandom = SecondsBetweenRandoms;
+            Animator.SetFloat(_random, Engine.Random.Value);
+        }
+        var patience = client.CurrentWish?.PatienceTimer;
+        Animator.SetInteger(_mood, (int)client.Mood.Value);
+        Animator.SetBool(_hasTimer, patience != null);
+        if (patience != null)
+            Animator.SetInteger(_timer, (int)patience.Phase);
+        if (client.Interaction.Value != _consumption)
+        {
+            _consumption = client.Interaction.Value;
+            Animator.SetInteger(_interaction, (int)(_consumption?.EatingMode ?? EatingMode.None));
+            HoldItem(_consumption).Forget();
+        }
+        if (TriggerOf(_event) is { } trigger)
+            Animator.SetTriggerDeferred(trigger);
+        _event = ClientEvent.None;
+    }
+
+    static int? TriggerOf(ClientEvent what) => what switch
+    {
+        ClientEvent.OrderReceived => _orderReceivedEvent,
+        ClientEvent.Checkout => _checkoutEvent,
+        ClientEvent.ReceptionFail => _receptionFailEvent,
+        _ => null,
+    };
+
+    async Task HoldItem(ClientConsumption? consumption)
+    {
+        _runtimeSkin.Clear();
+        if (consumption?.Item is not { } item || Array.Find(Attachments, one => one.Type == consumption.EatingMode) is not { } places)
+            return;
+        var sprite = await item.LoadView(consumption.EatingMode == EatingMode.Hold ? ItemViewKind.GrabbedIdle : ItemViewKind.GrabbedInUse);
+        // He may have finished meanwhile.
+        if (sprite == null || _consumption != consumption || !this.IsAlive())
+            return;
+        var data = Skeleton.Data!;
+        foreach (var place in places.Attachments)
+            if (data.FindSlot(place.Slot) is var slot and >= 0 && data.DefaultSkin.Get(slot, place.Key) is { } attachment)
+                _runtimeSkin.Set(slot, place.Key, attachment.With(sprite));
+    }
+
+    void ShowFreeze(float strength)
+    {
+        strength = Math.Clamp(strength, 0, 1);
+        if (strength == _freeze)
+            return;
+        _freeze = strength;
+        Skeleton.Saturation = 1 + strength * (FreezeColor.Saturation - 1);
+        Skeleton.Lightness = 1 + strength * (FreezeColor.Lightness - 1);
+        ApplyColor();
+    }
+
+    void Fade(float seconds)
+    {
+        if (_fadeSpeed == 0)
+            return;
+        _untilFade -= seconds;
+        if (_untilFade > 0)
+            return;
+        _fade = Math.Clamp(_fade + _fadeSpeed * seconds, 0, 1);
+        if (_fade == (_fadeSpeed > 0 ? 1 : 0))
+            CompleteFade();
+        ApplyColor();
+    }
+
+    void CompleteFade()
+    {
+        if (_fadeSpeed == 0)
+            return;
+        var isGone = _fadeSpeed < 0;
+        (_fade, _fadeSpeed) = (isGone ? 0 : 1, 0);
+        if (!isGone)
+            return;
+        foreach (var onDone in _fadedOut.ToArray())
+            onDone.TryCatchCall();
+        _fadedOut.Clear();
+    }
+
+    void ApplyColor()
+    {
+        var tint = FreezeColor.Tint;
+        Skeleton.Color = new(1 + _freeze * (tint.R - 1), 1 + _freeze * (tint.G - 1), 1 + _freeze * (tint.B - 1), _fade);
+    }
+
+    protected override void OnDestroy() => _events?.Dispose();
+}
