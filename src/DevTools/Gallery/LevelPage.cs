@@ -42,6 +42,7 @@ sealed class LevelPage : Behaviour
         var level = AppServicesHost.GameConfig.Value!.GameProfile.LevelsJDB.DB.First(static level => level.Number == new Game.Models.LevelId(1, 3));
         var restaurant = Assets.Load<RestaurantDB>("databases/restaurants")!.GetRestaurant(1)!;
         var room = Assets.Template("worlds/cafe")!.Copy().Get<RestaurantView>()!;
+        NavigationGraph.Current ??= Assets.Load<NavigationGraph>("worlds/cafe-ways");
         var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
         (camera.Transform.Position, camera.OrthographicSize) = (new(0, 0, -50), 4.42f);
         foreach (var placement in room.Placements)

@@ -32,6 +32,7 @@ public abstract class LevelTest : GameTest
         Waiter = new SceneObject("Waiter").Add<ServentaAgentView>();
         Context.Initialize(Events, Features, Modifiers);
         new SceneObject("Steps").Add<Steps>().Context = Context;
+        NavigationGraph.Current = StraightWay();
         Formulas.ApplyGameConfig(new()
         {
             FormulasConfigPacket = new()
@@ -42,6 +43,13 @@ public abstract class LevelTest : GameTest
     }
 
     protected GameSession Session { get; set; } = null!;
+
+    static NavigationGraph StraightWay()
+    {
+        var ways = new NavigationGraph();
+        ways.Link(ways.Add("west", new(-20, 0, 0)), ways.Add("east", new(20, 0, 0)));
+        return ways;
+    }
 
     /// <summary>Begins to play. Guests come in at the left and leave at the right, one unit away.</summary>
     protected void StartLevel(int seconds = 60, int level = 1, SessionState state = SessionState.Play, Action<LevelJConfig.IWriteAccess>? change = null)
@@ -68,7 +76,9 @@ public abstract class LevelTest : GameTest
     protected Client AddGuest(string id, ClientGroup? group, params WishStep[] wishes)
     {
         var o = new SceneObject(id);
+        o.Add<WalkerAI>();
         var (view, client) = (o.Add<ClientView>(), o.Add<Client>());
+        view.Agent = o.Add<WalkerNavigationAgent>();
         client.Initialize(view, id, wishes, group, Session);
         ((ClientSpawner)Session.Clients).Add(client);
         return client;

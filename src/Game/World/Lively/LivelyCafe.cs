@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Linq;
 using Engine;
+using Game.Clients;
 using SVCore;
 
 namespace Game.World;
@@ -71,7 +72,17 @@ public sealed class LivelyCafe : Behaviour
         _machines.Add(machine);
     }
 
-    SceneObject Add(string person, Vector3 place) => Assets.Template("templates/people/" + person)!.Copy(place, Quaternion.Identity, Transform);
+    SceneObject Add(string person, Vector3 place)
+    {
+        var body = Assets.Template("templates/people/" + person)!.Copy(Transform, active: false);
+        // Here a Stroller leads them all, and nobody else.
+        foreach (var part in body.GetAllInChildren<Behaviour>(includeInactive: true).ToArray())
+            if (part is ClientView or ClientAnimator or WishBubbleView or ThinkBubbleView or NavigationAgent or WalkerAI)
+                part.DestroyNow();
+        body.Transform.Position = place;
+        body.SetActive(true);
+        return body;
+    }
 
     /// <summary>The doors have been open for a while.</summary>
     void Fill()
