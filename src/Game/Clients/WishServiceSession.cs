@@ -89,7 +89,8 @@ public sealed class WishServiceSession : IDisposable
     {
         ThrowIfDisposed();
         result.SetServiceInfo(new WishStep.ServiceInfo { Phase = Wish.PatienceTimer?.Phase });
-        Finish(result);
+        (Wish.Result, Wish.State) = (result, WishStep.WishState.Completed);
+        TellEnd();
         _patience.Disposable = null;
     }
 
@@ -103,19 +104,14 @@ public sealed class WishServiceSession : IDisposable
     public void Timeout(bool autoDispose)
     {
         ThrowIfDisposed();
-        var result = new WishStep.WishResult(WishStep.Outcome.Failed);
-        result.SetServiceInfo(new WishStep.ServiceInfo { TimedOut = true });
         Client.View.AnimateBubbleTimeout();
-        Finish(result);
+        Wish.TimeOut();
+        TellEnd();
         if (autoDispose)
             Dispose();
     }
 
-    void Finish(WishStep.WishResult result)
-    {
-        (Wish.Result, Wish.State) = (result, WishStep.WishState.Completed);
-        Client.GameplayEvents.OnClientWishCompleted.Invoke(new(Client, Wish));
-    }
+    void TellEnd() => Client.GameplayEvents.OnClientWishCompleted.Invoke(new(Client, Wish));
 
     public void RefillPatience(PatienceTimer.RefillMode mode)
     {
@@ -125,11 +121,15 @@ public sealed class WishServiceSession : IDisposable
     }
 
     /// <summary>Does not stop a timer that the station has lent.</summary>
-    public void PausePatience()
+    public void PausePatience() => SetPatiencePaused(true);
+
+    public void ResumePatience() => SetPatiencePaused(false);
+
+    void SetPatiencePaused(bool isPaused)
     {
         ThrowIfDisposed();
         if (Wish is { OwnsTimer: true, PatienceTimer: { IsDisposed: false } timer })
-            timer.SetPaused(true);
+            timer.SetPaused(isPaused);
     }
 
     public void JumpPatienceToRed()

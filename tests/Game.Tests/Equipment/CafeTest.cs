@@ -9,16 +9,17 @@ using Game.World;
 
 namespace Game.Tests.Equipment;
 
-/// <summary>A level in the waffle café itself, with its desk, its tables and its staff. The test is the player.</summary>
+/// <summary>A level in the waffle café itself, or in another restaurant, with its equipment and its staff. The test is the player.</summary>
 public abstract class CafeTest : LevelTest
 {
-    protected readonly RestaurantConfig Cafe = Assets.Load<RestaurantDB>("databases/restaurants")!.GetRestaurant(1)!;
+    protected readonly RestaurantConfig Cafe;
     protected readonly RestaurantView Room;
     protected readonly ServentaAgentView Administrator;
 
-    protected CafeTest()
+    protected CafeTest(int restaurant = 1)
     {
-        Room = Assets.Template("worlds/cafe")!.Copy().Get<RestaurantView>()!;
+        Cafe = Assets.Load<RestaurantDB>("databases/restaurants")!.GetRestaurant(restaurant)!;
+        Room = Assets.Template(Cafe.TemplateKey)!.Copy().Get<RestaurantView>()!;
         var administrator = new SceneObject("Administrator");
         administrator.SetActive(false);
         Administrator = administrator.Add<ServentaAgentView>();
@@ -50,11 +51,7 @@ public abstract class CafeTest : LevelTest
 
     BaseViewPlacement Find(string name) => Room.Placements.First(placement => placement.Name == name);
 
-    protected static void Tap(TableViewPlacement table) => table.View.Value!.CastBegin(0, 0, 0);
-
-    protected static void Tap(ReceptionViewPlacement desk) => desk.View.Value!.CastBegin(0, 0, 0);
-
-    protected static void Tap(ProductionMachineViewPlacement machine) => machine.View.Value!.CastBegin(0, 0, 0);
+    protected static void Tap<TView>(ViewPlacement<TView> equipment) where TView : AnimatedViewBase => equipment.View.Value!.CastBegin(0, 0, 0);
 
     protected BaseItemConfig Item(ItemCode code) => Cafe.ItemsDB.Get(code)!;
 

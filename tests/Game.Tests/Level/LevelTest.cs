@@ -37,7 +37,11 @@ public abstract class LevelTest : GameTest
         {
             FormulasConfigPacket = new()
             {
-                formulas = [new() { solver = FormulaSolver.Step, type = FormulaId.PriceByTimer, values = [0, 1, 0, 1, 0.75, 0, 2, 0.5, 0] }],
+                formulas =
+                [
+                    new() { solver = FormulaSolver.Step, type = FormulaId.PriceByTimer, values = [0, 1, 0, 1, 0.75, 0, 2, 0.5, 0] },
+                    new() { solver = FormulaSolver.Step, type = FormulaId.ToiletUseDuration, values = [0, 4, 0] },
+                ],
             },
         });
     }

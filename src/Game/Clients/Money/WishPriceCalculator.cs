@@ -26,8 +26,13 @@ public sealed class WishPriceCalculator(FormulasEvaluator formulas, RestaurantCo
         _ => 0,
     };
 
-    /// <summary>For a wish with patience, as it is now.</summary>
-    public int GetWishPrice(WishStep wish) => GetWishPrice(wish, (int)(wish.PatienceTimer?.Phase ?? PatiencePhase.Green));
+    /// <summary>What he pays who waits for that wish, patient as he is now.</summary>
+    public int GetPrice(int basePrice, WishStep wish) => GetPrice(basePrice, PhaseOf(wish));
+
+    /// <inheritdoc cref="GetPrice(int, WishStep)"/>
+    public int GetWishPrice(WishStep wish) => GetWishPrice(wish, PhaseOf(wish));
+
+    static int PhaseOf(WishStep wish) => (int)(wish.PatienceTimer?.Phase ?? PatiencePhase.Green);
 
     int PriceOf(OrderWishStep order, int phase)
     {

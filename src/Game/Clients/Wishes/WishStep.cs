@@ -51,6 +51,13 @@ public abstract class WishStep(string debugName = "", bool isAuxiliary = true) :
     /// <summary>How much of it was served, from 0 to 1.</summary>
     public virtual float SuccessRate => Result is { Outcome: Outcome.Success } ? 1 : 0;
 
+    /// <summary>Nobody has served it in time.</summary>
+    public void TimeOut()
+    {
+        (State, Result) = (WishState.Completed, new(Outcome.Failed));
+        Result.SetServiceInfo(new ServiceInfo { TimedOut = true });
+    }
+
     public void Dispose() => PatienceTimer?.Dispose();
 
     /// <summary>How a step went, and what the station hands on to the steps behind it.</summary>

@@ -19,10 +19,6 @@ public sealed class ReceptionStation : StationBase
 {
     const double SecondsToSayGoodbye = 0.7, SecondsToComplain = 2;
 
-    static readonly Vector3 _overTheHead = new(0, 1.5f, 0);
-
-    readonly List<AgentTask> _tasks = [];
-
     /// <summary>The first wish of a kind that a group had here. The others go as this one goes.</summary>
     readonly Dictionary<(string Group, Type Wish), WishStep> _groupMasters = [];
     readonly List<(ReceptionStand Stand, QueuedClient Client, WishStep Master)> _followers = [];
@@ -135,8 +131,7 @@ public sealed class ReceptionStation : StationBase
             _groupMasters.Add((group.Id, wish.GetType()), wish);
         }
         client.WishToken = request.WishTokenFactory(this);
-        var patience = Session.Modifiers.ApplyOvertime(wish.Timeout, ModifierKind.Patience, client.ViewToken.HaveCandy);
-        client.WishToken.StartPatience(PatienceProfile.Extend(patience, _config!.BonusPatience), () => Fail(stand, client), autoDispose: false);
+        client.WishToken.StartPatience(GetPatience(wish, client.ViewToken, _config!.BonusPatience), () => Fail(stand, client), autoDispose: false);
         stand.Line.RefreshCurrent();
     }
 
@@ -216,14 +211,7 @@ public sealed class ReceptionStation : StationBase
         if (action.Type != UserAction.Tap || StandOf(action.TargetId) is not { } stand)
             return false;
         ReleaseAdministrator();
-        var task = new AgentTask(AgentType.Admin, this, stand.Placement, AgentTaskFlags.IgnoreSequentialRequests, Attend);
-        if (!Session.AgentManager.TrySubmit(task))
-        {
-            task.Dispose();
-            return true;
-        }
-        _tasks.Add(task);
-        task.Disposed += done => _tasks.Remove(done);
+        Send(new(AgentType.Admin, this, stand.Placement, AgentTaskFlags.IgnoreSequentialRequests, Attend));
         return true;
     }
 
@@ -332,11 +320,11 @@ public sealed class ReceptionStation : StationBase
         {
             if (wish.Result!.GetPayload<HeldItemPayload>() is { } snack)
                 body.SetInteraction(new(EatingMode.Hold, snack.Item));
-            Earn(price, GenericOperationSource.ReceptionTableSelect, body.Position + _overTheHead);
+            Earn(price, GenericOperationSource.ReceptionTableSelect, body);
             ReleaseWish(client);
             return;
         }
-        Earn(price, GenericOperationSource.ReceptionFinalTips, body.Position + _overTheHead);
+        Earn(price, GenericOperationSource.ReceptionFinalTips, body);
         body.StopMotion(false);
         body.RaiseEvent(ClientEvent.Checkout);
         Session.Events.OnClientServiceCompleted.Invoke();
@@ -346,9 +334,7 @@ public sealed class ReceptionStation : StationBase
     /// <summary>His patience is over; the wish itself is told so right after this.</summary>
     void Fail(ReceptionStand stand, QueuedClient client)
     {
-        var result = new WishStep.WishResult(WishStep.Outcome.Failed);
-        result.SetServiceInfo(new WishStep.ServiceInfo { TimedOut = true });
-        (client.WishToken!.Wish.Result, client.WishToken.Wish.State) = (result, WishStep.WishState.Completed);
+        client.WishToken!.Wish.TimeOut();
         CancelRequest(client);
         client.ViewToken.StopMotion(false);
         client.ViewToken.RaiseEvent(ClientEvent.ReceptionFail);
@@ -386,8 +372,6 @@ public sealed class ReceptionStation : StationBase
             Clear(_checkIn);
         if (_checkOut != null)
             Clear(_checkOut);
-        while (_tasks.Count > 0)
-            _tasks[^1].Dispose();
         _groupMasters.Clear();
         _followers.Clear();
         _selection = null;

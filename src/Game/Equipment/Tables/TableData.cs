@@ -44,9 +44,6 @@ sealed class TableData : IDisposable
     /// <summary>The waiter who works here.</summary>
     public AgentActionHandle? AgentHandle { get; set; }
 
-    /// <summary>The visits of the waiter that were asked for.</summary>
-    public List<AgentTask> Tasks { get; } = [];
-
     public Emitter<Unit> NeedsCleaningHint { get; } = new();
 
     public Emitter<Unit> Cleaned { get; } = new();
@@ -114,8 +111,6 @@ sealed class TableData : IDisposable
             seat.Value?.Dispose();
             seat.Value = null;
         }
-        while (Tasks.Count > 0)
-            Tasks[^1].Dispose();
         IsClosing = false;
     }
 

@@ -9,8 +9,6 @@ namespace Game.Equipment;
 // Guests leave dirt, dirt draws flies, and the waiter cleans when he has brought the cloth.
 public sealed partial class TableStation
 {
-    const double ShortestCleaning = 0.01;   // seconds: a timer of no length never tells its end
-
     bool _areStainsHeld;
 
     static bool IsUntidy(TableData table) => table.CleanState.Value is CleanState.Dirty or CleanState.Stained;
@@ -64,8 +62,7 @@ public sealed partial class TableStation
         table.CleanState.Value = CleanState.Cleaning;
         waiter.SetInteraction(AgentInteraction.WashInteraction);
         waiter.Hands.Remove(_cleaner!);
-        var seconds = Session.Modifiers.Apply(_cleaner!.CleanDuration, ModifierKind.TimerScale, out var isModified);
-        var timer = new ObservableCountdownTimer(Math.Max(seconds, ShortestCleaning)) { IsModified = isModified ? TimerModification.SpeedUp : TimerModification.None };
+        var timer = CreateWorkTimer(_cleaner!.CleanDuration);
         table.CleaningTimer = timer;
         // Also when the waiter is called away: nobody sits down at a table that is half clean.
         timer.ObserveCompleted(Scheduler, includeDisposal: true).Take(1).Subscribe(_ =>

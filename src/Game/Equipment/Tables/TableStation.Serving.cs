@@ -15,15 +15,12 @@ public sealed partial class TableStation
     const float SecondsToGetUp = 0.2f;
     const double SecondsToLeave = 0.3;
 
-    static readonly Vector3 _overTheHead = new(0, 1.5f, 0);
-
     bool TryTakeOrder(in WishRequest request)
     {
         if (ClientOf(request.ClientId) is not { ViewToken: { } body } client)
             return false;
         client.WishToken = request.WishTokenFactory(this);
-        var patience = Session.Modifiers.ApplyOvertime(request.CurrentWish.Timeout, ModifierKind.Patience, body.HaveCandy);
-        client.WishToken.StartPatience(PatienceProfile.Extend(patience, _config!.BonusPatience), () => client.WishToken = null);
+        client.WishToken.StartPatience(GetPatience(request.CurrentWish, body, _config!.BonusPatience), () => client.WishToken = null);
         body.SetStateFlag(ClientStateFlags.HasOrder, true);
         return true;
     }
@@ -57,20 +54,8 @@ public sealed partial class TableStation
         if (_mode.Value == TableSelectionMode.Selection && place.Table.CanSeat(_pendingGroup.Count))
             SelectTable(place.Table);
         else
-            SendWaiter(place);
+            Send(new(AgentType.Waiter, this, place.Table.Placement, onArrived: waiter => Attend(waiter, place)));
         return true;
-    }
-
-    void SendWaiter(TableRef place)
-    {
-        var task = new AgentTask(AgentType.Waiter, this, place.Table.Placement, onArrived: waiter => Attend(waiter, place));
-        if (!Session.AgentManager.TrySubmit(task))
-        {
-            task.Dispose();
-            return;
-        }
-        place.Table.Tasks.Add(task);
-        task.Disposed += done => place.Table.Tasks.Remove(done);
     }
 
     /// <summary>The waiter has come.</summary>
@@ -133,46 +118,24 @@ public sealed partial class TableStation
     bool TryServe(TableData table, TableClientData client, OrderWishStep order, IAgentHands hands)
     {
         var body = client.ViewToken!;
-        var (price, wasDelivered, isUniversalUsed) = (0, false, false);
-        for (var i = order.RemainingItems.Count - 1; i >= 0; i--)
-        {
-            var item = order.RemainingItems[i];
-            if (!hands.Contains(item) || !hands.Remove(item))
-            {
-                // One of these stands for all that is missing.
-                if (!isUniversalUsed && (_universalDish == null || !hands.Contains(_universalDish)))
-                    continue;
-                isUniversalUsed = true;
-            }
-            wasDelivered = true;
-            price += Deliver(table, client, order, item);
-        }
-        if (isUniversalUsed)
-            hands.Remove(_universalDish!);
+        var price = _dishes!.Serve(body, client.WishToken!, hands, item => LeaveTraces(table, client, item));
         if (price > 0)
-            Earn(price, GenericOperationSource.WishOrderCompleted, body.Position + _overTheHead);
-        if (!order.IsComplete)
-            return wasDelivered;
-        body.SetStateFlag(ClientStateFlags.HasOrder, false);
-        body.RaiseEvent(ClientEvent.OrderReceived);
-        client.Complete();
-        return wasDelivered;
+            Earn(price.Value, GenericOperationSource.WishOrderCompleted, body);
+        if (order.IsComplete)
+        {
+            body.SetStateFlag(ClientStateFlags.HasOrder, false);
+            body.RaiseEvent(ClientEvent.OrderReceived);
+            client.Complete();
+        }
+        return price != null;
     }
 
-    /// <returns>What the guest pays for the item.</returns>
-    int Deliver(TableData table, TableClientData client, OrderWishStep order, BaseItemConfig item)
+    /// <summary>What needs a knife or sticks stands on a plate, and everything leaves dirt.</summary>
+    static void LeaveTraces(TableData table, TableClientData client, BaseItemConfig item)
     {
-        var (body, orderable) = (client.ViewToken!, item as IOrderableItem);
-        var eating = orderable?.ClientInteraction ?? EatingMode.None;
-        if (eating.UsesCutlery())
+        if (item is IOrderableItem { ClientInteraction: var eating } && eating.UsesCutlery())
             ShowOnTable(client, item).Forget();
         table.DirtKind.Value |= item.Code.IsDrink() ? DirtKind.Drink : item.Code.IsFood() ? DirtKind.Food : DirtKind.None;
-        var price = PriceCalculator.GetPrice(orderable?.Price ?? 0, (int)(order.PatienceTimer?.Phase ?? PatiencePhase.Green));
-        if (order.TryDeliverItem(item) && !order.IsComplete)
-            client.WishToken!.RefillPatience(PatienceTimer.RefillMode.Phase);
-        body.SetInteraction(new(eating, item));
-        body.SetStateFlag(ClientStateFlags.HasFood, true);
-        return price;
     }
 
     static async Task ShowOnTable(TableClientData client, BaseItemConfig item) => client.Icon.Value = await item.LoadView(ItemViewKind.StandingInUse);

@@ -28,7 +28,7 @@ public sealed partial class TableStation : StationBase, ITableStation
     readonly SerialDisposable _request = new();
     TableConfig? _config;
     CleanerItemConfig? _cleaner;
-    BaseItemConfig? _universalDish;
+    DishServer? _dishes;
 
     bool ITableStation.IsActive => IsActive;
 
@@ -38,7 +38,7 @@ public sealed partial class TableStation : StationBase, ITableStation
     {
         _config = Session.Restaurant.EquipmentDB.Get<TableConfig>();
         _cleaner = Session.Restaurant.ItemsDB.Get<CleanerItemConfig>();
-        _universalDish = Session.Restaurant.ItemsDB.Get(ItemCode.Universal);
+        _dishes = new(Session);
         Session.StateChanged += StartOrders;
         Disposables.Add(Disposable.Create(() => Session.StateChanged -= StartOrders));
         Disposables.Add(_request);

@@ -13,6 +13,10 @@ namespace Game.Level;
 /// </summary>
 public abstract class StationBase : IStation, IDisposable
 {
+    const double ShortestWork = 0.01;   // seconds: a timer of no length never tells its end
+
+    static readonly Vector3 _overTheHead = new(0, 1.5f, 0);
+
     /// <summary>Ends with the station.</summary>
     protected readonly CompositeDisposable Disposables = [];
 
@@ -73,17 +77,27 @@ public abstract class StationBase : IStation, IDisposable
         return isAccepted;
     }
 
+    /// <summary>How long a guest waits here for a wish: boosts, candy and the equipment itself make it longer.</summary>
+    protected PatienceProfile GetPatience(WishStep wish, ClientHandle guest, double bonusSeconds) =>
+        PatienceProfile.Extend(Session.Modifiers.ApplyOvertime(wish.Timeout, ModifierKind.Patience, guest.HaveCandy), bonusSeconds);
+
+    /// <summary>Counts down work of so many seconds; boosts make it shorter, and the timer shows that.</summary>
+    protected ObservableCountdownTimer CreateWorkTimer(double seconds)
+    {
+        seconds = Session.Modifiers.Apply(seconds, ModifierKind.TimerScale, out var isModified);
+        return new(Math.Max(seconds, ShortestWork)) { IsModified = isModified ? TimerModification.SpeedUp : TimerModification.None };
+    }
+
     /// <summary>Money flies from a guest to the counter and is earned when it lands. Until then the level does not end.</summary>
-    /// <param name="from">Without a place it is earned at once.</param>
-    protected void Earn(int amount, GenericOperationSource source, Vector3? from = null)
+    protected void Earn(int amount, GenericOperationSource source, ClientHandle guest)
     {
         var transaction = Session.OperationController.OpenTransaction();
         Disposables.Add(transaction);
         Session.RestaurantSounds?.Play(RestaurantSoundCue.Payment);
-        if (from is not { } place || Session.Particles is not { } particles)
-            Land();
+        if (Session.Particles is { } particles)
+            particles.LaunchBucks(guest.Position + _overTheHead, amount, Session.Modifiers.HasModifiers(ModifierKind.Price), Land);
         else
-            particles.LaunchBucks(place, amount, Session.Modifiers.HasModifiers(ModifierKind.Price), Land);
+            Land();
 
         void Land()
         {

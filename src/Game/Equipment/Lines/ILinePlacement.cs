@@ -1,0 +1,14 @@
+using SVCore;
+
+namespace Game.Equipment;
+
+/// <summary>A placement before which guests stand in line.</summary>
+public interface ILinePlacement : IPlacement
+{
+    NamedEvent OnClick { get; }
+
+    /// <summary>Where somebody stands so far behind the start of the line.</summary>
+    PlacementSlotPoint GetLineCoordinates(float distance);
+
+    void PlayClickAnimation();
+}

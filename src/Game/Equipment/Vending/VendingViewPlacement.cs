@@ -1,0 +1,21 @@
+using System.Reactive;
+using Engine;
+
+namespace Game.Equipment;
+
+public sealed class VendingViewPlacement() : LinePlacement<VendingMachineView>("Vending Click")
+{
+    static readonly int _produce = Animator.Hash("Produce");
+
+    public VendingKind VersionCode;
+
+    public override EquipmentType Code => VersionCode.ToEquipmentCode();
+
+    /// <summary>Shows what happens at the machine, until somebody else binds it.</summary>
+    public IDisposable BindData(IObservable<Unit> produced, IObservable<Unit> won, IObservable<Unit> lost)
+    {
+        var binding = Bind(won, lost);
+        binding.Add(produced.Subscribe(_ => Pulse(_produce)));
+        return binding;
+    }
+}
