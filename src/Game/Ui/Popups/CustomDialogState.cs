@@ -1,0 +1,48 @@
+using SVCore;
+
+namespace Game.Ui;
+
+/// <summary>Asks the player something, with as many answers as it needs. Set a <see cref="DialogData"/> and switch to this state.</summary>
+public sealed class CustomDialogState : BaseRestorableState
+{
+    /// <param name="IsPrimary">The answer that the game recommends.</param>
+    /// <param name="CloseOnClick">The dialog goes before <paramref name="Callback"/> is called.</param>
+    public readonly record struct Option(bool IsPrimary, string Text, bool CloseOnClick, Action? Callback);
+
+    public sealed class DialogData(string message, IReadOnlyList<Option> options, bool pauseGame = false, bool showCloseButton = true, Action? closeCallback = null) : RestorableStateData
+    {
+        public string Message { get; } = message;
+        public IReadOnlyList<Option> Options { get; } = options;
+        public bool PauseGame { get; } = pauseGame;
+        public bool ShowCloseButton { get; } = showCloseButton;
+        public Action? CloseCallback { get; } = closeCallback;
+    }
+
+    public DialogData Data => RawData as DialogData ?? new("", []);
+
+    protected override void CreateDefaultData() => SetData(new DialogData("", []));
+
+    protected override void OnPreload()
+    {
+        base.OnPreload();
+        Preload<UICustomDialogContext>();
+    }
+
+    protected override void OnEnableState()
+    {
+        base.OnEnableState();
+        Activate<UICustomDialogContext>();
+        if (!Data.PauseGame)
+            return;
+        CoreHub.PauseManager.Pause(this, forceSingleRefCounter: true);
+        CoreHub.SoundController.SetPreset(SoundPreset.Pause);
+    }
+
+    protected override void OnDisableState()
+    {
+        Deactivate<UICustomDialogContext>();
+        CoreHub.PauseManager.Unpause(this);
+        CoreHub.SoundController.SetPreset(SoundPreset.Normal);
+        base.OnDisableState();
+    }
+}

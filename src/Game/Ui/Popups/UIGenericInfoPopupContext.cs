@@ -1,0 +1,224 @@
+using System.Linq;
+using System.Threading;
+using Binding;
+using Engine;
+using Game.Progression;
+using SVCore;
+
+namespace Game.Ui;
+
+/// <summary>Shows bubbles that explain something, over all other windows: <see cref="Show"/>. A new one takes the place of the former.</summary>
+public sealed class UIGenericInfoPopupContext : BaseUIContext
+{
+    const int UsualPopups = 3;
+    const float HideSeconds = 0.5f;
+    const float ScreenMargin = 16;   // units of the interface
+
+    readonly ListProperty<PopupElement> _popups = new();
+    readonly BoolProperty _isScreenBlocked = new();
+    CancellationTokenSource? _touch;
+
+    public sealed class RewardElement : BaseListElementData
+    {
+        readonly BoolProperty _isEnabled = new();
+        readonly SpriteProperty _icon = new();
+        readonly IntProperty _amount = new();
+
+        public void Show(RewardAmount.ResolvedReward reward) =>
+            (_icon.Value, _amount.Value, _isEnabled.Value) = (reward.Reward?.Icon, reward.Amount.Value, true);
+
+        public void Hide() => _isEnabled.Value = false;
+    }
+
+    /// <summary>One bubble. Its view says where its parts are as soon as it stands.</summary>
+    public sealed class PopupElement : BaseListElementData
+    {
+        readonly BoolProperty _isEnabled = new(), _flipped = new();
+        readonly FloatProperty _contentWidth = new(), _contentHeight = new();
+        readonly TransformProperty _infoContentHolder = new(), _hintContentHolder = new(), _boxTransform = new();
+        readonly TransformProperty _infoAnchorTransform = new(), _infoFlippedAnchorTransform = new(), _hintAnchorTransform = new(), _hintFlippedAnchorTransform = new();
+        readonly EnumProperty<PopupStyle> _style = new();
+        readonly StringProperty _title = new(""), _text = new("");
+        readonly ListProperty<RewardElement> _rewards = new();
+        Action? _onRelease;
+        PopupOrientation _orientation;
+
+        /// <summary>It belongs to a request, until it is released.</summary>
+        public bool IsCaptured { get; private set; }
+
+        public bool IsEnabled => _isEnabled.Value;
+
+        public PopupStyle Style => _style.Value;
+
+        RectTransform? ContentHolder => Area(_style.Value switch
+        {
+            PopupStyle.Hint => _hintContentHolder,
+            PopupStyle.Info => _infoContentHolder,
+            _ => throw new ArgumentOutOfRangeException(nameof(_style), _style.Value, null),
+        });
+
+        /// <summary>Where the tip of the bubble is.</summary>
+        RectTransform? Anchor => Area((_style.Value, _orientation) switch
+        {
+            (PopupStyle.Hint, PopupOrientation.Above) => _hintAnchorTransform,
+            (PopupStyle.Hint, _) => _hintFlippedAnchorTransform,
+            (_, PopupOrientation.Above) => _infoAnchorTransform,
+            _ => _infoFlippedAnchorTransform,
+        });
+
+        static RectTransform? Area(TransformProperty place) => place.Value is RectTransform area && area.IsAlive() ? area : null;
+
+        public void Capture(PopupStyle style, PopupOrientation orientation) =>
+            (IsCaptured, _style.Value, _orientation) = (true, style, orientation);
+
+        public bool HasView => ContentHolder != null && Area(_boxTransform) != null && Anchor != null;
+
+        public void Fill(in PopupRequest request, Action? onRelease)
+        {
+            _onRelease = onRelease;
+            var rewards = request.Content == null ? request.Rewards : null;
+            _title.Value = request.Content != null ? request.Text : "";
+            _text.Value = request.Content == null && rewards == null ? request.Text : "";
+            var size = request.Content?.Rect.Size ?? default;
+            (_contentWidth.Value, _contentHeight.Value) = (size.X, size.Y);
+            if (request.Content is { } content)
+            {
+                content.SetParent(ContentHolder, keepWorldPlace: false);
+                content.LocalPosition = default;
+                content.SceneObject.SetActive(true);
+            }
+            ShowRewards(rewards ?? []);
+        }
+
+        void ShowRewards(IReadOnlyList<RewardAmount.ResolvedReward> rewards)
+        {
+            while (_rewards.Count < rewards.Count)
+                _rewards.Add(new());
+            for (var i = 0; i < _rewards.Count; i++)
+            {
+                if (i < rewards.Count)
+                    _rewards[i].Show(rewards[i]);
+                else
+                    _rewards[i].Hide();
+            }
+        }
+
+        public void Open() => _isEnabled.Value = true;
+
+        /// <summary>The tip points at the place, and the box stays on the screen.</summary>
+        public void Place(Vector3 point)
+        {
+            var (box, anchor) = ((RectTransform)_boxTransform.Value!, Anchor!);
+            box.Parent!.MoveToFront();
+            anchor.AnchoredPosition = anchor.AnchoredPosition with { X = 0 };
+            box.Pivot = anchor.AnchorMax;
+            LayoutRebuild.Now(box);
+            var scale = box.Parent.WorldScale.X;
+            var place = point - new Vector3(anchor.AnchoredPosition * scale, 0);
+            var (half, middle) = (box.Rect.Width / 2 * scale, place.X + (0.5f - box.Pivot.X) * box.Rect.Width * scale);
+            var margin = half + ScreenMargin * scale;
+            var shift = 2 * margin < Screen.Width ? Math.Clamp(middle, margin, Screen.Width - margin) - middle : 0;
+            box.Position = place + new Vector3(shift, 0, 0);
+            anchor.AnchoredPosition -= new Vector2(shift / scale, 0);
+            _flipped.Value = _orientation == PopupOrientation.Below;
+        }
+
+        public void Close() => _isEnabled.Value = false;
+
+        public void Release()
+        {
+            (_isEnabled.Value, IsCaptured) = (false, false);
+            var release = _onRelease;
+            _onRelease = null;
+            release?.Invoke();
+        }
+    }
+
+    public static void Show(PopupRequest request) =>
+        CoreHub.ContextManager.Activate<UIGenericInfoPopupContext>(ContextActionFlags.Force)?.ShowPopupAsync(request).Forget();
+
+    public void BackgroundClicked() => CloseAll();
+
+    async Task ShowPopupAsync(PopupRequest request)
+    {
+        var token = GetOnDeactivateCancellationToken();
+        CloseAll();
+        var popup = _popups.FirstOrDefault(static one => !one.IsCaptured);
+        if (popup == null)
+            _popups.Add(popup = new());
+        popup.Capture(request.Style, request.Orientation);
+        if (!popup.HasView)
+            await Wait.Until(() => popup.HasView, token);
+        popup.Fill(request, request.OnRelease ?? DestroyAfterwards(request.Content));
+        popup.Open();
+        ListenToTouches();
+        popup.Place(ScreenPoints.ToInterface(request.ScreenPivot));
+    }
+
+    static Action? DestroyAfterwards(RectTransform? content) => content == null ? null : () =>
+    {
+        content.SceneObject.SetActive(false);
+        content.SceneObject.Destroy();
+    };
+
+    void CloseAll() => CloseAndReleaseAsync().Forget();
+
+    async Task CloseAndReleaseAsync()
+    {
+        var closing = _popups.Where(static popup => popup.IsEnabled).ToArray();
+        foreach (var popup in closing)
+            popup.Close();
+        ListenToTouches();
+        if (closing.Length == 0)
+            return;
+        await Wait.RealSeconds(HideSeconds, GetOnDeactivateCancellationToken());
+        foreach (var popup in closing)
+            popup.Release();
+    }
+
+    /// <summary>An info waits for a tap beside it, hints go with any touch.</summary>
+    void ListenToTouches()
+    {
+        _isScreenBlocked.Value = _popups.Any(static popup => popup is { IsEnabled: true, Style: PopupStyle.Info });
+        var listens = !_isScreenBlocked.Value && _popups.Any(static popup => popup.IsEnabled);
+        if (listens == (_touch != null))
+            return;
+        _touch?.Cancel();
+        _touch = listens ? CancellationTokenSource.CreateLinkedTokenSource(GetOnDeactivateCancellationToken()) : null;
+        if (_touch is { } touch)
+            CloseWithNextTouch(touch.Token).Forget();
+    }
+
+    async Task CloseWithNextTouch(CancellationToken token)
+    {
+        await CoreHub.Input.WaitForNextTouchAsync(token);
+        CloseAll();
+    }
+
+    protected override void OnPreload()
+    {
+        base.OnPreload();
+        while (_popups.Count < UsualPopups)
+            _popups.Add(new());
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        CoreHub.States.StateChanged += CloseWithState;
+    }
+
+    void CloseWithState(BaseState state) => CloseAll();
+
+    /// <summary>Nobody waits any more for popups that were closing.</summary>
+    protected override void OnDeactivate()
+    {
+        CoreHub.States.StateChanged -= CloseWithState;
+        base.OnDeactivate();
+        _touch = null;
+        _isScreenBlocked.Value = false;
+        foreach (var popup in _popups)
+            if (popup.IsCaptured)
+                popup.Release();
+    }
+}
