@@ -5,6 +5,7 @@ using Game.Events;
 using Game.Models;
 using Game.Startup;
 using Game.Tutorial;
+using Game.Ui;
 using Game.World;
 using SVCore;
 using Varnholt.Tools;
@@ -64,6 +65,9 @@ public sealed class LevelState : BaseRestorableState
         CoreHub.SoundController.PlayMusic(MusicType.Level);
         Preload<GameSessionContext>(ContextFlags.KeepAlive);
         Preload<RestaurantContext>(ContextFlags.KeepAlive);
+        Preload<UIPauseContext>();
+        // It stays on the screen behind a pause and other dialogs.
+        Preload<UIHUDTopbarContext>(ContextFlags.KeepAlive | ContextFlags.KeepVisible);
     }
 
     protected override IEnumerator RestoreData()
@@ -113,6 +117,18 @@ public sealed class LevelState : BaseRestorableState
             SwitchState<LevelResultState>(addToStack: true);
     }
 
+    protected override void OnEnableState()
+    {
+        base.OnEnableState();
+        Activate<UIHUDTopbarContext>();
+    }
+
+    protected override void OnDisableState()
+    {
+        Deactivate<UIHUDTopbarContext>();
+        base.OnDisableState();
+    }
+
     protected override void OnFixedUpdate() => _session?.FixedTick();
 
     protected override void OnUpdate() => _session?.Tick();
@@ -125,6 +141,8 @@ public sealed class LevelState : BaseRestorableState
             session.StopSession();
         }
         _session = null;
+        RemoveFlags<UIHUDTopbarContext>();
+        CoreHub.ContextManager.RefreshLoaded();
         base.CleanUpData();
     }
 }
