@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Threading;
 
 namespace Engine;
@@ -8,6 +9,7 @@ namespace Engine;
 /// </summary>
 public static class Wait
 {
+    static readonly TimeSpan _longestWork = TimeSpan.FromSeconds(30);
     static readonly Waiters _fixed = new(), _update = new(), _late = new(), _afterUpdates = new(), _endOfFrame = new();
 
     /// <summary>The update of the next frame, never of this one.</summary>
@@ -66,6 +68,22 @@ public static class Wait
         token.IsCancellationRequested ? Task.FromCanceled(token) : condition() ? Task.CompletedTask : _update.Add(condition, token);
 
     public static Task While(Func<bool> condition, CancellationToken token = default) => Until(() => !condition(), token);
+
+    /// <summary>
+    /// Waits for work of other threads and of the disk. A game that does not run live stands still meanwhile, so that it comes out the
+    /// same every time; such work must not wait for frames itself.
+    /// </summary>
+    public static Task Work(Task work)
+    {
+        if (Time.IsLive)
+            return work;
+        for (var patience = Stopwatch.StartNew(); !work.IsCompleted && patience.Elapsed < _longestWork;)
+        {
+            MainThread.RunPosted();
+            Thread.Yield();
+        }
+        return work;
+    }
 
     static Task Done(CancellationToken token) => token.IsCancellationRequested ? Task.FromCanceled(token) : Task.CompletedTask;
 

@@ -1,6 +1,7 @@
 using Engine;
 using Game.Config;
 using Game.Events;
+using Game.Models;
 using Game.Tutorial;
 using SVCore;
 using Varnholt.AppModules.Settings.Application;
@@ -33,20 +34,25 @@ public sealed class StartState : BaseState, IStartState
             var screen = CoreHub.LoadingScreen.Activate(0);
             if (ApplicationSettings.Instance is { } settings)
                 screen.SetVersion($"{settings.Version} / {settings.BuildNumber}");
+            var loading = Wait.Work(Task.WhenAll(LoadRecords(), AppServicesHost.UpdateConfigAsync()));
+            // The blind opens on the loading screen, and what keeps the frames waiting begins only then.
+            await Wait.Until(static () => CoreHub.ShutterController.Phase <= 0);
+            await loading;
+            CoreHub.ContextManager.Preload<DatabasesContext>(ContextFlags.KeepAlive).Initialize();
             CoreHub.Events.OnGameEngineInitialize.Invoke();
             CoreHub.Events.OnGameEngineStart.Invoke();
-            // The blind opens on the loading screen, and what takes long begins only then.
-            await Wait.Until(static () => CoreHub.ShutterController.Phase <= 0);
         }
-        if (AppServicesHost.GameConfig.Value == null)
-            await AppServicesHost.UpdateConfigAsync();
-        CoreHub.ContextManager.Preload<DatabasesContext>(ContextFlags.KeepAlive);
-        GetContext<DatabasesContext>().Initialize();
         await CoreHub.States.WaitForState<StartState>();
         CoreHub.Events.OnGameLoaded.Invoke();
         SwitchToMainMenu(addToStack: true);
         if (isFirst)
             FollowPictures(CoreHub.LoadingScreen).Forget();
+    }
+
+    static async Task LoadRecords()
+    {
+        await AppServicesHost.StartAsync();
+        await CoreHub.ContextManager.Preload<StorageContext>(ContextFlags.KeepAlive).InitializeAsync();
     }
 
     /// <summary>Keeps the loading screen until everything behind it can be seen. Until then nothing happens there, and no key reaches it.</summary>

@@ -105,6 +105,15 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
             Take(_loaded.Values.Where(static frontend => frontend.IsDirty));
     }
 
+    /// <summary>Ends at once, with everything on the disk: nobody may come back to finish it.</summary>
+    public override void Dispose()
+    {
+        if (!LifetimeBag.IsDisposed)
+            SaveAtEnd();
+        base.Dispose();
+        _storage.Clear();
+    }
+
     protected override void OnConstruct()
     {
         foreach (var (type, frontend) in _all)

@@ -1,0 +1,113 @@
+using System.Reactive.Linq;
+using Engine;
+using Game.Progression;
+using Game.Startup;
+using Game.World;
+using GameModels;
+using SVCore;
+
+namespace Game.Models;
+
+/// <summary>The player himself: his lives, which come back by and by, his name and what he has told the game.</summary>
+[ModelPhase(ModelPhase.AfterEngineStart)]
+public sealed class PlayerModel : BaseModel
+{
+    const string LivesKey = "playermodel-lives";
+    const int FirstMaxLives = 5;
+    const long SecondsPerLife = 30 * TimeTrackerModel.MinuteSeconds;
+
+    /// <summary>Before it, a lost level costs nothing.</summary>
+    public static readonly LevelId LivesFromLevel = new(1, 3);
+
+    /// <summary>Not kept: with every start it is the usual number.</summary>
+    public readonly Property<int> MaxLives = new(FirstMaxLives);
+
+    PlayerSaveData _record = null!;
+    TimeTrackerModel _timeTracker = null!;
+
+    public IReadOnlyReactiveValue<int> Lives => _record.Lives;
+
+    public bool HasMissingLives => _record.Lives.Value < MaxLives;
+
+    public long SecondsToNextLife => _timeTracker.SecondsToNext(LivesKey, SecondsPerLife);
+
+    public int Seed => _record.Seed;
+
+    public int LaunchCount => _record.LaunchCount.Value;
+
+    public IReadOnlyReactiveValue<string> PlayerName => _record.PlayerName;
+
+    public IReadOnlyReactiveValue<AgentType> Character => _record.Character;
+
+    public IReadOnlyReactiveValue<MonetizationPlan> MonetizationPlan => _record.MonetizationPlan;
+
+    public int PlanOfferShows => _record.PlanOfferShows.Value;
+
+    public bool HasReviewedApp => _record.AppReviewState.Value > 0;
+
+    public ReactiveValue<bool> EnhancementShopVisited => _record.EnhancementShopVisited;
+
+    public void SetPlayerName(string name) => _record.PlayerName.Value = name;
+
+    public void SetCharacter(AgentType character) => _record.Character.Value = character;
+
+    public void SetMonetizationPlan(MonetizationPlan plan) => _record.MonetizationPlan.Value = plan;
+
+    public void SetPlanOfferShows(int shows) => _record.PlanOfferShows.Value = shows;
+
+    public void SetAppReviewState(int state) => _record.AppReviewState.Value = state;
+
+    /// <summary>Takes the life that a lost level costs, unless an amulet guards it.</summary>
+    public void ConsumeLife()
+    {
+        if (CoreHub.Models.Get<AmuletsModel>().LivesAmuletSecondsLeft < 1)
+            ChangeLives(-1);
+    }
+
+    public void AddLife(GenericOperationSource reason) => AddLives(1, reason);
+
+    public void AddLives(int delta, GenericOperationSource reason) => ChangeLives(delta);
+
+    public void RefillLives(GenericOperationSource reason)
+    {
+        RefreshLives();
+        _record.Lives.Value = Math.Max(0, MaxLives);
+    }
+
+    public void AddMaxLives(int delta, GenericOperationSource reason) => MaxLives.Value += delta;
+
+    /// <summary>Gives back the lives whose time has come. The time runs only while some are missing.</summary>
+    public void RefreshLives()
+    {
+        if (!HasMissingLives)
+        {
+            _timeTracker.Restart(LivesKey);
+            return;
+        }
+        var returned = _timeTracker.TakeElapsedPeriods(LivesKey, SecondsPerLife);
+        if (returned > 0)
+            _record.Lives.Value = (int)Math.Min(MaxLives, (long)_record.Lives.Value + returned);
+    }
+
+    protected override void OnStart()
+    {
+        _timeTracker = CoreHub.Models.Get<TimeTrackerModel>();
+        _record = CoreHub.ContextManager.Get<StorageContext>().Get<PlayerSaveData>();
+        _record.LaunchCount.Value++;
+        MaxLives.Value = FirstMaxLives;
+        MaxLives.Subscribe(most => _record.Lives.Value = Math.Min(_record.Lives.Value, most));
+        CoreHub.TimeController.OnPerSecondUpdateEvent += RefreshLives;
+        RefreshLives();
+        StartState.Running!.Events.OnLevelCompleted.AddListener(result =>
+        {
+            if (result.IsCompleted)
+                EnhancementShopVisited.Value = false;
+        });
+    }
+
+    void ChangeLives(int delta)
+    {
+        RefreshLives();
+        _record.Lives.Value = Math.Max(0, _record.Lives.Value + delta);
+    }
+}

@@ -1,0 +1,119 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Engine;
+using Game.Config;
+using SVCore;
+
+namespace Game.Models;
+
+/// <summary>
+/// Which level the player plays next and which restaurants are open. Both always name levels that exist, whatever the
+/// configuration of the day holds.
+/// </summary>
+[ModelPhase(ModelPhase.AfterEngineStart)]
+public sealed class ProgressModel : BaseModel
+{
+    readonly ReactiveValue<LevelId> _current = new(LevelId.First), _lastCompleted = new(LevelId.First);
+    readonly Dictionary<int, ReactiveValue<RestaurantProgress>> _observed = [];
+    readonly SerialDisposable _changes = new();
+    ProgressSaveData _record = null!;
+    LevelsJDB _levels = null!;
+
+    /// <summary>The next level to play.</summary>
+    public IReadOnlyReactiveValue<LevelId> Current => _current;
+
+    public IReadOnlyReactiveValue<LevelId> LastCompleted => _lastCompleted;
+
+    /// <summary>How often the present level was begun.</summary>
+    public int LevelAttempts => _record.Retries.Value;
+
+    /// <summary>The first restaurants that are open without a gap; the very first one always is.</summary>
+    public int OpenRestaurantCount
+    {
+        get
+        {
+            for (var i = 1; i < Restaurants.Count; i++)
+                if (!Restaurants[i].IsValid)
+                    return i;
+            return Restaurants.Count;
+        }
+    }
+
+    ReactiveList<RestaurantProgress> Restaurants => _record.Restaurants;
+
+    public bool HasReached(LevelId level) => _current.Value >= level;
+
+    public bool IsRestaurantAhead(int restaurant) => _current.Value.Restaurant < restaurant;
+
+    public bool IsRestaurantPassed(int restaurant) => restaurant < _current.Value.Restaurant;
+
+    public IReadOnlyReactiveValue<RestaurantProgress> ObserveRestaurantProgress(int restaurant)
+    {
+        if (!_observed.TryGetValue(restaurant, out var progress))
+            _observed.Add(restaurant, progress = new(ProgressOf(restaurant)));
+        return progress;
+    }
+
+    public void SetLevelAttempts(int attempts) => _record.Retries.Value = attempts;
+
+    /// <summary>Records that the level was won, or takes that back together with everything behind it.</summary>
+    public void SetLevelCompleted(LevelId level, bool completed)
+    {
+        Record(level, completed);
+        Refresh();
+        OnChanged();
+    }
+
+    public void SetRestaurantUnlocked(int restaurant, bool unlocked)
+    {
+        Extend(restaurant, RestaurantProgress.Locked);
+        if (Restaurants[restaurant - 1].IsValid != unlocked)
+            Restaurants[restaurant - 1] = unlocked ? RestaurantProgress.Opened : RestaurantProgress.Locked;
+    }
+
+    /// <summary>Looks up both levels anew.</summary>
+    public void Refresh()
+    {
+        var isNew = Restaurants.Count == 0;
+        var point = isNew ? LevelId.First : new(OpenRestaurantCount, Restaurants[OpenRestaurantCount - 1].Level);
+        _lastCompleted.Value = isNew ? point : _levels.ValidateLevelExistence(point, LevelSearchDirection.Down);
+        _current.Value = isNew ? point : _levels.GetNextNumber(point);
+        foreach (var (restaurant, progress) in _observed)
+            progress.Value = ProgressOf(restaurant);
+    }
+
+    protected override void Initialize()
+    {
+        _record = CoreHub.ContextManager.Get<StorageContext>().Get<ProgressSaveData>();
+        var databases = CoreHub.ContextManager.Get<JSONDatabasesContext>();
+        databases.ObserveChanges(notifyCurrent: true).Subscribe(context => _levels = context.LevelsJDB);
+        _changes.Disposable = _record.Changes.Merge(databases.ObserveChanges(notifyCurrent: false).Select(static _ => System.Reactive.Unit.Default))
+            .Subscribe(_ => Refresh());
+        Refresh();
+    }
+
+    protected override void OnReset() => _record.ResetToDefaults();
+
+    void Record(LevelId level, bool completed)
+    {
+        var (restaurant, number) = level;
+        Extend(restaurant, RestaurantProgress.Opened);
+        if (!completed)
+            for (var i = restaurant; i < Restaurants.Count; i++)
+                Restaurants[i] = RestaurantProgress.Locked;
+        if (completed != Restaurants[restaurant - 1].Level < number)
+            return;
+        Restaurants[restaurant - 1] = completed ? number : number - 1;
+        if (!_levels.Contains(level.Next) && _levels.Contains(new(restaurant + 1, 1)))
+            SetRestaurantUnlocked(restaurant + 1, completed);
+    }
+
+    void Extend(int count, RestaurantProgress progress)
+    {
+        while (Restaurants.Count < count)
+            Restaurants.Add(progress);
+    }
+
+    RestaurantProgress ProgressOf(int restaurant) =>
+        restaurant >= 1 && restaurant <= Restaurants.Count ? Restaurants[restaurant - 1] : RestaurantProgress.Locked;
+}

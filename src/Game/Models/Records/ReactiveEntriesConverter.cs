@@ -1,0 +1,27 @@
+using Engine;
+using Newtonsoft.Json;
+
+namespace Game.Models;
+
+/// <summary>Reads stored values into the entries that are there already, so that whoever follows one goes on following it.</summary>
+sealed class ReactiveEntriesConverter<TKey, TValue> : JsonConverter<ReactiveDictionary<TKey, ReactiveValue<TValue>>> where TKey : notnull
+{
+    public override bool CanWrite => false;
+
+    public override ReactiveDictionary<TKey, ReactiveValue<TValue>> ReadJson(JsonReader reader, Type objectType,
+        ReactiveDictionary<TKey, ReactiveValue<TValue>>? existingValue, bool hasExistingValue, JsonSerializer serializer)
+    {
+        var entries = existingValue ?? [];
+        foreach (var (key, stored) in serializer.Deserialize<Dictionary<TKey, ReactiveValue<TValue>>>(reader) ?? [])
+        {
+            if (entries.TryGetValue(key, out var entry))
+                entry.Value = stored.Value;
+            else
+                entries.Add(key, stored);
+        }
+        return entries;
+    }
+
+    public override void WriteJson(JsonWriter writer, ReactiveDictionary<TKey, ReactiveValue<TValue>>? value, JsonSerializer serializer) =>
+        throw new NotSupportedException();
+}

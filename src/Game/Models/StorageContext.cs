@@ -1,0 +1,27 @@
+using System.Collections;
+using Engine;
+using Game.Startup;
+using Services.Storage;
+using SVCore;
+
+namespace Game.Models;
+
+/// <summary>The way from the game to what it keeps. It holds nothing itself, and goes on when the storage is started anew.</summary>
+public sealed class StorageContext : BaseDataContext
+{
+    static IStorageService Storage => AppServicesHost.Storage;
+
+    /// <inheritdoc cref="IStorageService.InitializeAsync"/>
+    public Task InitializeAsync() => Storage.InitializeAsync();
+
+    /// <summary>The same as a routine.</summary>
+    public IEnumerator InitializeCoroutine() => InitializeAsync().ToRoutine();
+
+    public void ResetToDefaults() => Storage.ResetToDefaults();
+
+    /// <inheritdoc cref="IStorageService.Get{T}"/>
+    public new T Get<T>() where T : StorageFrontend => Storage.Get<T>();
+
+    /// <inheritdoc cref="IStorageService.GetAsync{T}"/>
+    public Task<T> GetAsync<T>() where T : StorageFrontend => Storage.GetAsync<T>();
+}
