@@ -1,26 +1,31 @@
 using Engine;
 using Game.Level;
+using Game.Models;
 using Game.Startup;
 using SVCore;
 
 namespace DevTools.Gallery;
 
-/// <summary>The game, straight in its first level.</summary>
+/// <summary>The game, straight in its first level, or in another one: "play#2-35".</summary>
 sealed class PlayPage : Behaviour
 {
+    LevelId _level = LevelId.First;
+
     [DrawnAs("play")]
-    static void Show()
+    static void Show(string level)
     {
         GameProgram.Start();
-        new SceneObject("Play").Add<PlayPage>();
+        var page = new SceneObject("Play").Add<PlayPage>();
+        if (LevelId.TryParse(level, out var id))
+            page._level = id;
     }
 
     protected override void OnStart() => BeginAsync().Forget();
 
-    static async Task BeginAsync()
+    async Task BeginAsync()
     {
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, 1));
+        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(_level));
         CoreHub.States.Switch<LevelState>(addToStack: true);
     }
 }

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Builds a scene that a developer can have drawn by this name, such as "gallery/buttons". For static methods without parameters.</summary>
+/// <summary>Builds a scene that a developer can have drawn by this name, such as "gallery/buttons". For static methods; a text as parameter gets what follows a #.</summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class DrawnAsAttribute(string name) : Attribute
 {
@@ -16,7 +16,7 @@ public sealed class DrawnAsAttribute(string name) : Attribute
 /// </summary>
 public static class Drawables
 {
-    static readonly SortedDictionary<string, Action> _scenes = new(StringComparer.OrdinalIgnoreCase);
+    static readonly SortedDictionary<string, Action<string>> _scenes = new(StringComparer.OrdinalIgnoreCase);
     static readonly HashSet<Assembly> _searched = [];
 
     public static IEnumerable<string> Names
@@ -32,8 +32,9 @@ public static class Drawables
     public static bool Open(string name)
     {
         Search();
-        if (_scenes.TryGetValue(name, out var build))
-            build();
+        var part = name.IndexOf('#');
+        if (_scenes.TryGetValue(part < 0 ? name : name[..part], out var build))
+            build(part < 0 ? "" : name[(part + 1)..]);
         else if (FigureSheet.TryShow(name))
         {
         }
@@ -74,7 +75,15 @@ public static class Drawables
             foreach (var type in assembly.GetTypes())
                 foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
                     foreach (var mark in method.GetCustomAttributes<DrawnAsAttribute>())
-                        _scenes[mark.Name] = method.CreateDelegate<Action>();
+                        _scenes[mark.Name] = Prepare(method);
         }
+    }
+
+    static Action<string> Prepare(MethodInfo scene)
+    {
+        if (scene.GetParameters().Length > 0)
+            return scene.CreateDelegate<Action<string>>();
+        var build = scene.CreateDelegate<Action>();
+        return _ => build();
     }
 }
