@@ -36,6 +36,8 @@ public sealed class GameSession : IDisposable
     ClientSpawner? _spawner;
     SecondChanceController _secondChance = null!;
     LevelFailFlow _failFlow = null!;
+    LevelSpendTracker _spending = null!;
+    PlayerModel? _player;
     bool _isStopped, _isDisposed, _isOutcomeAnnounced;
     float _secondsToEnd;
 
@@ -104,11 +106,15 @@ public sealed class GameSession : IDisposable
         (Equipment, Wallet) = (setup.Equipment ?? new(), setup.Wallet);
         Duration = RemainingTime = setup.Level.Duration;
         PriceCalculator = new(setup.Formulas, setup.Restaurant, setup.Modifiers);
-        _secondChance = new(this);
+        _player = setup.Player;
+        _secondChance = new(this, setup.Wallet as CurrencyModel, setup.Boosts);
         CreateStations(setup.Level, setup.Restaurant.ItemsDB);
         _spawner = new(PlanClients(setup), this, setup.ClientViews);
         _spawner.PreloadViewsAsync().Forget();
-        _failFlow = new();
+        _failFlow = new(_secondChance, Events, GameFeatures);
+        _spending = new(setup.Boosts, Events, Formulas);
+        _spending.Initialize();
+        _disposables.Add(_spending);
     }
 
     ClientSequenceJConfig.DerandomizedSequence PlanClients(LevelSessionSetup setup)
@@ -288,10 +294,15 @@ public sealed class GameSession : IDisposable
             Target = Targets.Target,
             Constraints = Targets.Constraints,
             Stats = Targets.DetailedStats.Value,
+            SpentValue = _spending.SpentValue,
+            BoostsUsed = _spending.InLevelBoostsUsed,
+            InLevelBoostsUsed = _spending.InLevelBoostsUsed,
             SecondChancesUsed = _secondChance.UsesCount,
             IsCompleted = isSuccess,
         });
         CoreHub.Log(AlertLevel.Notify, nameof(GameSessionContext), $"LEVEL COMPLETE: {sender} {reason}");
+        if (!isSuccess && LevelConfig!.Number >= PlayerModel.LivesFromLevel)
+            _player?.ConsumeLife();
         Stop();
     }
 

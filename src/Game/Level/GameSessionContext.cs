@@ -6,6 +6,7 @@ using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Events;
+using Game.Models;
 using Game.Progression;
 using Game.Startup;
 using Game.Tutorial;
@@ -82,18 +83,21 @@ public sealed class GameSessionContext : BaseDataContext
     {
         var (contexts, databases) = (CoreHub.ContextManager, CoreHub.ContextManager.Get<DatabasesContext>());
         return StartSession(level, restaurant, view, databases.FormulasEvaluator, contexts.Get<ModifiersContext>(), contexts.Get<ParticleControllerContext>(),
-            contexts.Get<JSONDatabasesContext>().GetClientTraitJDB(restaurant.Id), databases.ClientViewsDB);
+            contexts.Get<JSONDatabasesContext>().GetClientTraitJDB(restaurant.Id), databases.ClientViewsDB,
+            CoreHub.Models.Get<CurrencyModel>(), CoreHub.Models.Get<PlayerModel>(), contexts.Get<BoostsContext>());
     }
 
     public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view, FormulasEvaluator formulas, ModifiersContext modifiers,
-        ParticleControllerContext? particles = null, ClientTraitJDB? clientTraits = null, ClientViewsDB? clientViews = null)
+        ParticleControllerContext? particles = null, ClientTraitJDB? clientTraits = null, ClientViewsDB? clientViews = null,
+        ICurrencyWallet? wallet = null, PlayerModel? player = null, BoostsContext? boosts = null)
     {
         if (Session != null && Session.LevelConfig?.Number == level.Number)
             return Session.SessionId;
         StopSession();
         Session = new();
         _disposables.Add(Session);
-        Session.Init(new(level, restaurant, view, AgentManager, Events, GameFeatures, _inputDispatcher, _sounds, formulas, modifiers, particles, ClientTraits: clientTraits, ClientViews: clientViews));
+        Session.Init(new(level, restaurant, view, AgentManager, Events, GameFeatures, _inputDispatcher, _sounds, formulas, modifiers, particles, Wallet: wallet,
+            ClientTraits: clientTraits, ClientViews: clientViews, Player: player, Boosts: boosts));
         Session.Start();
         return Session.SessionId;
     }

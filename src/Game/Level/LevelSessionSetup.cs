@@ -15,4 +15,5 @@ public sealed record LevelSessionSetup(LevelJConfig Level, RestaurantConfig Rest
     GameEvents Events, GameFeatures Features, UserActionQueue UserActions, RestaurantSounds? Sounds,
     FormulasEvaluator Formulas, ModifiersContext Modifiers, ParticleControllerContext? Particles = null,
     EquipmentData? Equipment = null, ICurrencyWallet? Wallet = null,
-    ClientTraitJDB? ClientTraits = null, ClientViewsDB? ClientViews = null);
+    ClientTraitJDB? ClientTraits = null, ClientViewsDB? ClientViews = null,
+    PlayerModel? Player = null, BoostsContext? Boosts = null);

@@ -1,8 +1,16 @@
 using System.Collections;
+using System.Linq;
+using System.Reactive;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Reactive.Threading.Tasks;
+using System.Threading;
+using Engine;
 using Game.Config;
 using Game.Equipment;
 using Game.Events;
 using Game.Models;
+using Game.Progression;
 using Game.Startup;
 using Game.Tutorial;
 using Game.Ui;
@@ -30,7 +38,7 @@ public sealed class LevelState : BaseRestorableState
 
         public LevelJConfig? ConfigOverride { get; }
 
-        /// <summary>Used when the level begins, and paid for.</summary>
+        /// <summary>Used when the level begins, and taken from the player.</summary>
         public IReadOnlyList<BoostTypeEnum> Boosts { get; set; } = [];
 
         public LevelId Level { get; } = level;
@@ -57,7 +65,7 @@ public sealed class LevelState : BaseRestorableState
         base.Restart();
     }
 
-    protected override void CreateDefaultData() => SetData(new StartData(LevelId.First));
+    protected override void CreateDefaultData() => SetData(new StartData(CoreHub.Models.Get<ProgressModel>().Current.Value));
 
     protected override void OnPreload()
     {
@@ -65,13 +73,19 @@ public sealed class LevelState : BaseRestorableState
         CoreHub.SoundController.PlayMusic(MusicType.Level);
         Preload<GameSessionContext>(ContextFlags.KeepAlive);
         Preload<RestaurantContext>(ContextFlags.KeepAlive);
+        Preload<BoostsContext>(ContextFlags.KeepAlive);
         Preload<UIPauseContext>();
         // It stays on the screen behind a pause and other dialogs.
         Preload<UIHUDTopbarContext>(ContextFlags.KeepAlive | ContextFlags.KeepVisible);
+        Preload<UILevelIntroMessageContext>();
+        Preload<UILevelCompletedContext>();
+        Preload<UILevelFailedContext>();
+        Preload<UILevelSecondChanceContext>();
     }
 
     protected override IEnumerator RestoreData()
     {
+        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Candies, 0, GenericOperationSource.Unknown);
         var start = GetState<StartState>();
         _gameFeatures = start.GameFeatures;
         _showIntroMessage = _gameFeatures.IsEnabled(GameFeature.LevelIntroMessage);
@@ -80,7 +94,8 @@ public sealed class LevelState : BaseRestorableState
         var data = Data!;
         var restaurant = GetContext<RestaurantContext>();
         var level = data.ConfigOverride ?? ResolveLevelConfig(data.Level);
-        restaurant.PlayerLevel = data.Level;
+        var progress = CoreHub.Models.Get<ProgressModel>();
+        restaurant.PlayerLevel = progress.Current.Value;
         yield return restaurant.LoadWorldAsync(data.Level.Restaurant);
         yield return restaurant.RefreshPlacementsAsync(PlacementState.All, waitForIntro: true);
         if (level == null || restaurant.View == null)
@@ -90,6 +105,9 @@ public sealed class LevelState : BaseRestorableState
             yield break;
         }
         BeginSession(level, restaurant);
+        PlayWhenReady(_session!, start.Events, restaurant).Forget();
+        UseBoosts(data.Boosts);
+        progress.SetLevelAttempts(progress.LevelAttempts + 1);
         FollowLevel(start.Events);
         start.Events.OnLevelStart.Invoke(new(level.Number));
     }
@@ -99,7 +117,63 @@ public sealed class LevelState : BaseRestorableState
         _session = GetContext<GameSessionContext>();
         _session.Initialize();
         _sessionId = _session.StartSession(level, restaurant.Config!, restaurant.View!);
-        _session.SetState(SessionState.Play);
+    }
+
+    /// <summary>The first guest comes when the player has read what the level wants, and has seen his new equipment.</summary>
+    async Task PlayWhenReady(GameSessionContext session, GameEvents events, RestaurantContext restaurant)
+    {
+        using var left = new CancellationTokenSource();
+        using var leaving = Disposable.Create(left.Cancel);
+        var lifetime = session.GetStateLifetimeDisposables(session.State)!;
+        lifetime.Add(leaving);
+        var message = _showIntroMessage ? events.OnStartDialogComplete.Select(static _ => Unit.Default).FirstAsync().ToTask(left.Token) : Task.CompletedTask;
+        try
+        {
+            await message;
+            await restaurant.WaitForEquipmentUpgradeAsync().WaitAsync(left.Token);
+        }
+        catch (OperationCanceledException)
+        {
+            return;
+        }
+        lifetime.Remove(leaving);
+        session.SetState(SessionState.Play);
+    }
+
+    static void UseBoosts(IReadOnlyList<BoostTypeEnum> chosen)
+    {
+        var boosts = GetContext<BoostsContext>();
+        boosts.UseBoosts(chosen.Select(static boost => new BoostUseRequest(boost, IsFree: false)));
+        foreach (var boost in CoreHub.Models.Get<AmuletsModel>().ActiveAmulets)
+            boosts.UseBoost(new(boost, IsFree: true));
+    }
+
+    protected override void OnEnableState()
+    {
+        base.OnEnableState();
+        App.FocusChanged += PauseWithoutFocus;
+        Activate<UIHUDTopbarContext>();
+        if (!_showIntroMessage)
+            return;
+        _showIntroMessage = false;
+        Activate<UILevelIntroMessageContext>();
+    }
+
+    protected override void OnDisableState()
+    {
+        App.FocusChanged -= PauseWithoutFocus;
+        Deactivate<UIHUDTopbarContext>();
+        base.OnDisableState();
+    }
+
+    protected override void OnFixedUpdate() => _session?.FixedTick();
+
+    protected override void OnUpdate() => _session?.Tick();
+
+    void PauseWithoutFocus(bool hasFocus)
+    {
+        if (!hasFocus && !CoreHub.PauseManager.IsPaused && _gameFeatures.IsEnabled(GameFeature.LevelPause))
+            SwitchState<PauseState>(addToStack: true);
     }
 
     void FollowLevel(GameEvents events)
@@ -112,26 +186,26 @@ public sealed class LevelState : BaseRestorableState
 
     void OnLevelCompleted(LevelResultState.LevelResult result)
     {
+        LevelBonuses.Add(result, GetContext<DatabasesContext>().FormulasEvaluator);
+        if (result.IsCompleted && Data is { HasConfigOverride: false } data)
+            RecordVictory(result, data.Level);
+        if (result.IsCompleted)
+            result.Earnings.Commit(CoreHub.Models.Get<CurrencyModel>());
+        else
+            result.Earnings.Discard();
         SetStateData<LevelResultState>(result);
         if (result.Reason.IsGameplayEnd())
             SwitchState<LevelResultState>(addToStack: true);
     }
 
-    protected override void OnEnableState()
+    static void RecordVictory(LevelResultState.LevelResult result, LevelId level)
     {
-        base.OnEnableState();
-        Activate<UIHUDTopbarContext>();
+        var progress = CoreHub.Models.Get<ProgressModel>();
+        progress.SetLevelCompleted(level, true);
+        result.ExtraCoins = 0;
+        progress.SetLevelAttempts(0);
+        SetStateData<MainMenuState>(new MainMenuData(progress.Current.Value));
     }
-
-    protected override void OnDisableState()
-    {
-        Deactivate<UIHUDTopbarContext>();
-        base.OnDisableState();
-    }
-
-    protected override void OnFixedUpdate() => _session?.FixedTick();
-
-    protected override void OnUpdate() => _session?.Tick();
 
     protected override void CleanUpData()
     {
@@ -141,6 +215,8 @@ public sealed class LevelState : BaseRestorableState
             session.StopSession();
         }
         _session = null;
+        GetContext<BoostsContext>().Reset();
+        GetContext<ModifiersContext>().Reset();
         RemoveFlags<UIHUDTopbarContext>();
         CoreHub.ContextManager.RefreshLoaded();
         base.CleanUpData();

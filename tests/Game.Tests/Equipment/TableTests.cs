@@ -58,7 +58,7 @@ public sealed class TableTests : CafeTest
     {
         Open();
         Listen();
-        LetSomebodyWait();
+        AddGuest("somebody else", null, new EnterReceptionWishStep(), new TableRequestWishStep());   // or the level would end
         var table = Table("TableDouble1");
         Seat("guest", null, new TableIdleWishStep { IdleTime = 1 });
         PlayUntil(() => StateOf(table) == CleanState.Dirty, "the guest leaves his plate");
@@ -87,7 +87,7 @@ public sealed class TableTests : CafeTest
     {
         Open();
         Listen();
-        LetSomebodyWait();
+        AddGuest("somebody else", null, new EnterReceptionWishStep(), new TableRequestWishStep());
         var table = Table("TableDouble1");
         Seat("guest", null);
         PlayUntil(() => StateOf(table) == CleanState.Dirty, "the guest leaves his plate");

@@ -1,5 +1,4 @@
 using Engine;
-using SVCore;
 
 namespace Game.Equipment;
 
@@ -10,9 +9,6 @@ public sealed class ProductionMachineView : AnimatedViewBase
 
     public Transform? PointerPosition, HintPosition, WaiterPosition, WaiterQueuePoint;
     public ParticleSystem? ProduceFx;
-
-    /// <summary>Heard when something is ready.</summary>
-    public EventReference ProduceSound;
 
     readonly ReactiveValue<bool> _isWorking = new();
 
@@ -27,12 +23,7 @@ public sealed class ProductionMachineView : AnimatedViewBase
         Animator?.SetBool(_isWorkingId, isWorking);
     }
 
-    public void PlayProduceEffect()
-    {
-        ProduceFx?.Play();
-        if (ProduceSound.IsSet)
-            SoundController.Instance?.Play2DSound(ProduceSound);
-    }
+    public void PlayProduceEffect() => ProduceFx?.Play();
 
     /// <summary>A lesson taps it for the player.</summary>
     public void SimulateClick() => CastBegin(0, 0, 0);

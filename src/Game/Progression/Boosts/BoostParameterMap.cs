@@ -44,5 +44,9 @@ public static class BoostParameterMap
         _ => ModifierKind.None,
     };
 
+    public static bool IsForSale(BoostTypeEnum boostType) =>
+        boostType is >= BoostTypeEnum.IncreaseVelocity and <= BoostTypeEnum.IncreasePatience
+            or BoostTypeEnum.InstantCleanup or BoostTypeEnum.RefillPatience or BoostTypeEnum.UniversalDish or BoostTypeEnum.FreezeClients;
+
     public static bool IsInGameBoost(BoostTypeEnum boostType) => boostType >= BoostTypeEnum.InstantCleanup;
 }

@@ -28,7 +28,7 @@ public sealed class ServentaAgentView : Behaviour
     /// <summary>The side to which he went last.</summary>
     public IReadOnlyReactiveValue<FacingSide> MoveDirection => _moveDirection;
 
-    public bool IsTargetReached => Transform.Position == _target;
+    public bool IsTargetReached => Vector3.Distance(Transform.Position, _target) < 0.001f;
 
     public float DefaultVelocity => _defaultVelocity;
 

@@ -1,0 +1,33 @@
+using Engine;
+using Game.Level;
+using Game.Models;
+using Game.Startup;
+using SVCore;
+
+namespace DevTools.Gallery;
+
+/// <summary>The game at the door of its first level, or of another one: "briefing#2-35".</summary>
+sealed class BriefingPage : Behaviour
+{
+    LevelId _level = LevelId.First;
+
+    [DrawnAs("briefing")]
+    static void Show(string level)
+    {
+        GameProgram.Start();
+        var page = new SceneObject("Briefing").Add<BriefingPage>();
+        if (LevelId.TryParse(level, out var id))
+            page._level = id;
+    }
+
+    protected override void OnStart() => BeginAsync().Forget();
+
+    async Task BeginAsync()
+    {
+        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(_level));
+        CoreHub.States.Switch<MainMenuState>(addToStack: true);
+        await Wait.Until(static () => !CoreHub.States.IsBusy);
+        CoreHub.States.Switch<BriefingState>(addToStack: true);
+    }
+}

@@ -1,0 +1,54 @@
+using System.Reactive.Disposables;
+using Game.Config;
+using Game.Events;
+using Game.Models;
+using Game.Progression;
+
+namespace Game.Level;
+
+/// <summary>
+/// Counts what the player has used in a level, and what it is worth. What helps him over its end is worth the price of the second
+/// chance, and not counted again.
+/// </summary>
+public sealed class LevelSpendTracker(BoostsContext? boosts, GameEvents events, FormulasEvaluator formulas) : IDisposable
+{
+    const int BoostsInPack = 3;
+
+    readonly CompositeDisposable _subscriptions = [];
+    bool _counting;
+    int _spentValue;
+
+    public CurrencyAmount SpentValue => new(CurrencyTypeEnum.Soft, _spentValue);
+
+    public int InLevelBoostsUsed { get; private set; }
+
+    public int PreLevelBoostsUsed { get; private set; }
+
+    public void Initialize()
+    {
+        _counting = true;
+        _subscriptions.Add(events.OnPreLevelCompleted.AddListener(() => { _counting = false; }));
+        _subscriptions.Add(events.OnSecondChanceUsed.AddListener(() =>
+        {
+            _spentValue += (int)formulas.EvaluateOrDefault(FormulaId.PriceForSecondChance, 0);
+            _counting = true;
+        }));
+        if (boosts == null)
+            return;
+        boosts.BoostUsed += Count;
+        _subscriptions.Add(Disposable.Create(() => boosts.BoostUsed -= Count));
+    }
+
+    public void Dispose() => _subscriptions.Dispose();
+
+    void Count(BoostUseRequest use)
+    {
+        if (!_counting || !BoostParameterMap.IsForSale(use.BoostType) || !formulas.Formulas.TryGetValue(BoostParameterMap.GetPriceFormula(use.BoostType), out var price))
+            return;
+        _spentValue += (int)(price.Evaluate() / BoostsInPack);
+        if (BoostParameterMap.IsInGameBoost(use.BoostType))
+            InLevelBoostsUsed++;
+        else
+            PreLevelBoostsUsed++;
+    }
+}

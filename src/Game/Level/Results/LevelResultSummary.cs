@@ -1,0 +1,10 @@
+using Game.Config;
+
+namespace Game.Level;
+
+/// <summary>What events count of a finished level.</summary>
+public readonly record struct LevelResultSummary(DifficultyEnum Difficulty, double Plates, double Likes, double Smiles)
+{
+    public static LevelResultSummary From(LevelResultState.LevelResult result) =>
+        new(result.Difficulty, result.Stats.CleanedTables, result.Stats.Likes, result.Stats.Smiles);
+}

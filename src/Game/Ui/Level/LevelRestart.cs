@@ -1,0 +1,37 @@
+using Game.Level;
+using Game.Models;
+using Game.Startup;
+using SVCore;
+
+namespace Game.Ui;
+
+/// <summary>The ways back to the beginning of a level, for all windows that offer them.</summary>
+public static class LevelRestart
+{
+    /// <summary>Without a life the player is first asked how to get one.</summary>
+    public static void WithLife(Action restart)
+    {
+        if (CoreHub.Models.Get<PlayerModel>().Lives.Value > 0)
+            restart();
+        else
+            CoreHub.GodVoice.Show(LocKeys.UI.WindowExtraLivesNoLives.Localize(), 3);
+    }
+
+    /// <summary>The main menu passes behind the blind.</summary>
+    public static void ThroughBriefing()
+    {
+        var blind = CoreHub.ShutterController.Get<LogoShutterNode>();
+        CoreHub.States.Delayers.Add(() => blind.Activate(instant: false, autoClose: false));
+        var data = new MainMenuData(CoreHub.States.Get<LevelState>().Data?.Level ?? CoreHub.Models.Get<ProgressModel>().Current.Value) { OpenBriefing = true };
+        data.MenuShown += () => CoreHub.States.MainScheduler.AddJob(blind.Deactivate(instant: false));
+        CoreHub.States.SetStateData<MainMenuState>(data);
+        CoreHub.States.SwitchToMainMenu(addToStack: true);
+    }
+
+    public static void AtOnce()
+    {
+        CoreHub.States.Delayers.Add(static () => CoreHub.ShutterController.Get<FaderShutterNode>().Activate(instant: false, autoClose: true));
+        CoreHub.States.Get<LevelState>().Restart();
+        CoreHub.States.Switch<LevelState>(addToStack: true);
+    }
+}

@@ -1,0 +1,118 @@
+using Binding;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Level;
+using Game.Models;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Ui;
+
+/// <summary>A level is won: what the player has earned, and what for. All of it is his already.</summary>
+public sealed class UILevelCompletedContext : BaseUIContext
+{
+    const float ListElementShowDelayInSeconds = 0.08f;
+    const int TaskCount = 6;
+
+    [Authored] string _successCountFormat = "<color=#2C7F35>{0}</color>/{1}", _failCountFormat = "<color=#D6434A>{0}</color>/{1}";
+
+    readonly StringProperty _level = new("");
+    readonly IntProperty _restaurantIndex = new(1), _mainRewardCount = new();
+    readonly ListProperty<LevelTaskElement> _tasks = new();
+    readonly CommandProperty _animateOpening = new();
+
+    public sealed class LevelTaskElement : BaseListElementData
+    {
+        readonly BoolProperty _isEnabled = new(), _boolResult = new(), _isBooleanTask = new();
+        readonly SpriteProperty _taskIcon = new(), _rewardIcon = new();
+        readonly StringProperty _countResult = new("");
+        readonly IntProperty _rewardCount = new();
+        readonly FloatProperty _showDelay = new();
+        readonly BoolProperty _hasReward = new();
+
+        public LevelTaskElement SetActive(bool isEnabled)
+        {
+            _isEnabled.Value = isEnabled;
+            return this;
+        }
+
+        public LevelTaskElement SetReward(Sprite? icon, int amount)
+        {
+            (_rewardIcon.Value, _rewardCount.Value, _hasReward.Value) = (icon, amount, amount > 0);
+            return this;
+        }
+
+        public LevelTaskElement SetShowDelay(float seconds)
+        {
+            _showDelay.Value = seconds;
+            return this;
+        }
+
+        public LevelTaskElement SetBooleanTask(Sprite? icon, bool complete)
+        {
+            (_taskIcon.Value, _boolResult.Value, _isBooleanTask.Value) = (icon, complete, true);
+            return this;
+        }
+
+        public LevelTaskElement SetCountableTask(Sprite? icon, string count)
+        {
+            (_taskIcon.Value, _countResult.Value, _isBooleanTask.Value) = (icon, count, false);
+            return this;
+        }
+    }
+
+    [GameHotkey(InputActionType.NavBack)]
+    public void ExitMenu()
+    {
+        if (IsStatesBusy)
+            return;
+        CoreHub.States.Delayers.Add(static () => CoreHub.ShutterController.Get<LogoShutterNode>().Activate(instant: false, autoClose: true));
+        SwitchToMainMenu(addToStack: true);
+    }
+
+    protected override void OnShadowClicked() => ExitMenu();
+
+    protected override void OnPreload()
+    {
+        base.OnPreload();
+        while (_tasks.Count < TaskCount)
+            _tasks.Add(new());
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        var result = GetState<LevelResultState>().Data;
+        (_level.Value, _restaurantIndex.Value) = ($"{result.Level.Level}", result.Level.Restaurant);
+        _mainRewardCount.Value = result.Earnings.SoftRewards.Total;
+        result.Earnings.SoftRewards.Changed.AddListener(change => { _mainRewardCount.Value = change.Total; }).AddTo(OnDeactivateDisposables);
+        ShowTasks(result);
+        GetContext<GameSessionContext>().RestaurantSounds?.Play(World.RestaurantSoundCue.LevelWin);
+        _animateOpening.Invoke();
+    }
+
+    void ShowTasks(LevelResultState.LevelResult result)
+    {
+        var (databases, stats, earnings) = (GetContext<DatabasesContext>(), result.Stats, result.Earnings);
+        var (icons, constraints) = (databases.CommonIconsDB, databases.LevelConstraintsDB);
+        Count(0, icons.GetSprite(IconKind.Bucks), earnings.Earned.Total, earnings.Possible.Total, isMet: true, GenericOperationSource.EarnedBucksBonus);
+        Count(1, icons.GetSprite(IconKind.Like), stats.Likes, stats.BoundWishes, isMet: true, GenericOperationSource.LikesBonus);
+        Count(2, icons.GetSprite(IconKind.Smile), stats.Smiles, stats.SpawnedClients, isMet: true, GenericOperationSource.SmilesBonus);
+        Count(3, constraints.GetIcon(LevelConstraintConfig.Constraints.MissOrderNotAllowed, small: true), stats.ServedWishes, stats.BoundWishes,
+            stats.ServedWishes >= stats.BoundWishes, GenericOperationSource.AllWishesCompletedBonus);
+        Check(4, LevelConstraintConfig.Constraints.DropNotAllowed, stats.NoDrop, GenericOperationSource.NoDropBonus);
+        Check(5, LevelConstraintConfig.Constraints.FliesNotAllowed, stats.IsClean, GenericOperationSource.CleanRunBonus);
+        for (var i = TaskCount; i < _tasks.Count; i++)
+            _tasks[i].SetActive(false);
+
+        void Count(int row, Sprite? icon, int count, int total, bool isMet, GenericOperationSource source) =>
+            Show(row, source).SetCountableTask(icon, string.Format(isMet ? _successCountFormat : _failCountFormat, count, total));
+
+        void Check(int row, LevelConstraintConfig.Constraints kind, bool isMet, GenericOperationSource source) =>
+            Show(row, source).SetBooleanTask(constraints.GetIcon(kind, small: true), isMet);
+
+        LevelTaskElement Show(int row, GenericOperationSource source) =>
+            _tasks[row].SetActive(true).SetShowDelay(row * ListElementShowDelayInSeconds).SetReward(icons.GetSmallSprite(IconKind.Coin), earnings.SoftRewards.Get(source));
+    }
+}

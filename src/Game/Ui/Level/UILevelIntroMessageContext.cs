@@ -1,0 +1,182 @@
+using System.Linq;
+using System.Reactive.Disposables;
+using System.Threading;
+using Binding;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Level;
+using Game.Models;
+using Game.Tutorial;
+using Game.World;
+using SVCore;
+
+namespace Game.Ui;
+
+/// <summary>
+/// The administrator says what the level wants, while its clock stands still. Then everything flies to its place in the upper bar. A
+/// click or a key is enough to begin at once.
+/// </summary>
+[GameHotkeyBlocker]
+public sealed class UILevelIntroMessageContext : BaseUIContext
+{
+    const float SpeechHeight = 1.5f;   // of a mouth, in the world
+
+    [Authored] float _secondsToLive = 5, _objectiveAnimationPeriod = 0.9f;
+
+    readonly AsyncTaskGate _closePromise = new(AsyncTaskGate.Mode.Exception);
+    readonly TransformProperty _animatedObjectsBase = new(), _anchor = new(), _objectiveValueObj = new(), _objectiveValueParent = new(),
+        _objectiveIconObj = new(), _objectiveIconParent = new();
+    readonly BoolProperty _isBubbleVisible = new(), _showObjectives = new();
+    readonly FloatProperty _showPhase = new(), _objectivesAnimationPhase = new();
+    readonly SpriteProperty _objectiveIcon = new();
+    readonly LocalizedStringProperty _objectiveDesc = new();
+    readonly IntProperty _objectiveValue = new();
+    readonly ListProperty<ConstraintsElement> _constraints = new();
+    readonly Dictionary<Transform, Vector3> _homes = [];
+    UIHUDTopbarContext _topbar = null!;
+    GameSessionContext _gameSession = null!;
+    ServentaAgentView? _agentView;
+    double _openedAt;
+
+    public sealed class ConstraintsElement : BaseListElementData
+    {
+        readonly SpriteProperty _icon = new();
+        readonly TransformProperty _iconObj = new(), _iconParent = new();
+        readonly LocalizedStringProperty _desc = new();
+
+        public ConstraintsElement() { }
+
+        public ConstraintsElement(LevelConstraintsDB.ConstraintDescriptor? constraint) => (_icon.Value, _desc.Value) = (constraint?.Sprite, constraint?.Description ?? default);
+
+        public Transform? IconObj => _iconObj.Value;
+
+        public Transform? IconParent => _iconParent.Value;
+    }
+
+    /// <summary>The player has read it.</summary>
+    [GameHotkey(InputActionType.NavBack)]
+    public void Skip() => _openedAt = double.MinValue;
+
+    protected override void OnShadowClicked() => Skip();
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        (_topbar, _gameSession) = (GetContext<UIHUDTopbarContext>(), GetContext<GameSessionContext>());
+        if (_gameSession.LevelConfig is { } level)
+            ShowObjectives(level);
+        _agentView = ServentaAgentView.Views.GetValueOrDefault(AgentType.Admin) ?? ServentaAgentView.Views.GetValueOrDefault(AgentType.Waiter);
+        _gameSession.Events.OnCharacterDialog.Invoke();
+        CoreHub.TimeTools.PauseModel(true);
+        OnDeactivateDisposables.Add(Disposable.Create(static () => CoreHub.TimeTools.PauseModel(false)));
+        (_openedAt, _showPhase.Value) = (Time.UnscaledNow, 0);
+    }
+
+    protected override void OnPlayShow()
+    {
+        base.OnPlayShow();
+        (_isBubbleVisible.Value, _showObjectives.Value) = (true, true);
+    }
+
+    protected override void OnDeactivate()
+    {
+        _agentView = null;
+        _gameSession.Events.OnStartDialogComplete.Invoke();
+        base.OnDeactivate();
+    }
+
+    void ShowObjectives(LevelJConfig level)
+    {
+        var databases = GetContext<DatabasesContext>();
+        var target = databases.LevelTargetsDB[level.TargetConfig.Target];
+        (_objectiveIcon.Value, _objectiveDesc.Value, _objectiveValue.Value) = (target?.Sprite, target?.Description ?? default, level.TargetConfig.Value);
+        _objectivesAnimationPhase.Value = 0;
+        TakeHome(_objectiveIconObj.Value, _objectiveIconParent.Value);
+        TakeHome(_objectiveValueObj.Value, _objectiveValueParent.Value);
+        _topbar.SetObjectivesVisible(false);
+        // Their pictures may still lie where they flew the last time.
+        if (_animatedObjectsBase.Value is { } flown)
+            for (var i = flown.ChildCount - 1; i >= 0; i--)
+                flown.GetChild(i).SceneObject.Destroy();
+        _constraints.Clear();
+        foreach (var constraint in level.ConstraintsConfig.List)
+            _constraints.Add(new(databases.LevelConstraintsDB[constraint]));
+    }
+
+    void TakeHome(Transform? flying, Transform? parent)
+    {
+        if (!flying.IsAlive() || !parent.IsAlive())
+            return;
+        flying.SetParent(parent, false);
+        if (!_homes.TryGetValue(flying, out var home))
+            _homes[flying] = home = flying.LocalPosition;
+        (flying.LocalPosition, flying.LocalScale) = (home, Vector3.One);
+        flying.SceneObject.SetActive(true);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsActivated)
+            return;
+        if (_agentView.IsAlive() && _anchor.Value is { } anchor)
+            anchor.Position = CoreHub.FloatingHintManager.WorldToScreen(_agentView.Transform.Position + new Vector3(0, SpeechHeight, 0));
+        _showPhase.Value = (float)Math.Clamp((Time.UnscaledNow - _openedAt) / _secondsToLive, 0, 1);
+        // Asked in every frame: while the state changes it cannot close, and must not forget to.
+        if (_closePromise.IsBusy || CoreHub.States.IsBusy)
+            return;
+        if (!_gameSession.GameFeatures.IsEnabled(GameFeature.LevelIntroMessage))
+            CloseAtOnce();
+        else if (_showPhase.Value >= 1)
+            _closePromise.Run(AnimateAndClose).Forget();
+    }
+
+    void CloseAtOnce()
+    {
+        _topbar.SetObjectivesVisible(true);
+        _showObjectives.Value = false;
+        Deactivate<UILevelIntroMessageContext>();
+    }
+
+    async Task AnimateAndClose()
+    {
+        try
+        {
+            await FlyToTopbar(GetOnDeactivateCancellationToken());
+        }
+        finally
+        {
+            CloseAtOnce();
+        }
+    }
+
+    async Task FlyToTopbar(CancellationToken token)
+    {
+        var flights = new List<(Transform Flying, Vector3 Start, Vector3 Goal)>();
+        Add(_objectiveIconObj.Value, _topbar.GetObjectiveIconPosition());
+        Add(_objectiveValueObj.Value, _topbar.GetObjectiveValuePosition());
+        for (var i = 0; i < _constraints.Count; i++)
+            Add(_constraints[i].IconObj, _topbar.GetConstraintValuePosition(i));
+        _isBubbleVisible.Value = false;
+        CoreHub.TimeTools.PauseModel(false);
+        for (var elapsed = 0f; elapsed < _objectiveAnimationPeriod; elapsed += Time.UnscaledDelta)
+        {
+            var phase = elapsed / _objectiveAnimationPeriod;
+            phase *= phase;
+            _objectivesAnimationPhase.Value = phase;
+            foreach (var (flying, start, goal) in flights)
+                if (flying.IsAlive())
+                    flying.Position = Vector3.Lerp(start, goal, phase);
+            await Wait.NextFrame(token);
+        }
+
+        void Add(Transform? flying, Vector3 goal)
+        {
+            if (!flying.IsAlive())
+                return;
+            if (_animatedObjectsBase.Value is { } air)
+                flying.SetParent(air, true);
+            flights.Add((flying, flying.Position, goal));
+        }
+    }
+}

@@ -1,0 +1,107 @@
+using System.Linq;
+using System.Reactive.Disposables;
+using Binding;
+using Engine;
+using Game.Config;
+using Game.Level;
+using Game.Models;
+using Game.Progression;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Ui;
+
+/// <summary>Offers more time for a lost level, with a boost against what went wrong.</summary>
+public sealed class UILevelSecondChanceContext : BaseUIContext
+{
+    [Authored] Sprite? _placeholderBoostIcon;
+    [Authored] LocalizedString _placeholderBoostName;
+
+    readonly IntProperty _secondChancePrice = new(), _secondChanceTickets = new();
+    readonly BoolProperty _hasTicket = new();
+    readonly IntProperty _coins = new();
+    readonly BoolProperty _canPay = new(true);
+    readonly TransformProperty _buyButton = new();
+    readonly ListProperty<BoostElementData> _boosts = new();
+    SecondChanceState.OfferData _data = null!;
+
+    public sealed class BoostElementData : BaseListElementData, IBoostSourceView
+    {
+        readonly LocalizedStringProperty _name = new();
+        readonly SpriteProperty _boostIcon = new();
+        readonly BoolProperty _isVisiblePlus = new(), _isIconVisible = new(true);
+        readonly TransformProperty _iconTransform = new();
+        int _iconCaptures;
+
+        public BoostElementData() { }
+
+        public BoostElementData(Sprite? icon, LocalizedString name, bool isVisiblePlus) =>
+            (_boostIcon.Value, _name.Value, _isVisiblePlus.Value) = (icon, name, isVisiblePlus);
+
+        public Vector3 Position => _iconTransform.Value?.Position ?? Vector3.Zero;
+
+        Vector2 IBoostSourceView.Size => _iconTransform.Value is RectTransform icon ? icon.Rect.Size : Vector2.Zero;
+
+        public IDisposable CaptureIcon()
+        {
+            _iconCaptures++;
+            _isIconVisible.Value = false;
+            return Disposable.Create(() => _isIconVisible.Value = --_iconCaptures < 1);
+        }
+    }
+
+    public void UseSecondChance()
+    {
+        if (IsStatesBusy)
+            return;
+        if (!_data.Controller.Use([.. _boosts], out _))
+        {
+            CoreHub.GodVoice.Show(LocKeys.UI.WindowLevelSecondChanceNotEnough.Localize(), 3);
+            return;
+        }
+        SwitchState<LevelState>(addToStack: true);
+        _data.Report(true);
+    }
+
+    [GameHotkey(InputActionType.NavBack)]
+    public void Close()
+    {
+        if (IsStatesBusy)
+            return;
+        SwitchState<LevelState>(addToStack: true);
+        _data.Controller.Decline();
+        _data.Report(false);
+    }
+
+    protected override void OnShadowClicked() => Close();
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        _data = GetState<SecondChanceState>().Data;
+        var currencies = CoreHub.Models.Get<CurrencyModel>();
+        _secondChancePrice.Value = _data.Controller.Price.Amount;
+        currencies.ObserveBalance(CurrencyTypeEnum.SecondChanceTicket).Subscribe(tickets =>
+        {
+            (_secondChanceTickets.Value, _hasTicket.Value) = (tickets, tickets > 0);
+            _canPay.Value = _data.Controller.CanUse(out _);
+        }).AddTo(OnDeactivateDisposables);
+        currencies.ObserveBalance(CurrencyTypeEnum.Soft).Subscribe(coins =>
+        {
+            _coins.Value = coins;
+            _canPay.Value = _data.Controller.CanUse(out _);
+        }).AddTo(OnDeactivateDisposables);
+        ShowBoosts(_data.Controller.FreeBoosts());
+    }
+
+    /// <summary>Two things with a plus between them, whatever the offer.</summary>
+    void ShowBoosts(IReadOnlyList<BoostTypeEnum> boosts)
+    {
+        _boosts.Clear();
+        if (boosts.Count <= 1)
+            _boosts.Add(new(_placeholderBoostIcon, _placeholderBoostName, isVisiblePlus: false));
+        var database = GetContext<DatabasesContext>().BoostDB;
+        foreach (var boost in boosts.Select(database.Get).OfType<BaseBoostConfig>())
+            _boosts.Add(new(boost.Icon, boost.LocalizedName, isVisiblePlus: _boosts.Count > 0));
+    }
+}
