@@ -43,6 +43,9 @@ public abstract class CafeTest : LevelTest
         StartLevel(Cafe, Room, seconds, level, state);
     }
 
+    /// <summary>A level without guests would be over.</summary>
+    protected void LetSomebodyWait() => AddGuest("somebody else", null, new EnterReceptionWishStep(), new TableRequestWishStep());
+
     protected TableViewPlacement Table(string name) => (TableViewPlacement)Find(name);
 
     protected ReceptionViewPlacement Desk(string name = "Reception") => (ReceptionViewPlacement)Find(name);

@@ -58,7 +58,7 @@ public sealed class TableTests : CafeTest
     {
         Open();
         Listen();
-        AddGuest("somebody else", null, new EnterReceptionWishStep(), new TableRequestWishStep());   // or the level would end
+        LetSomebodyWait();
         var table = Table("TableDouble1");
         Seat("guest", null, new TableIdleWishStep { IdleTime = 1 });
         PlayUntil(() => StateOf(table) == CleanState.Dirty, "the guest leaves his plate");
@@ -87,7 +87,7 @@ public sealed class TableTests : CafeTest
     {
         Open();
         Listen();
-        AddGuest("somebody else", null, new EnterReceptionWishStep(), new TableRequestWishStep());
+        LetSomebodyWait();
         var table = Table("TableDouble1");
         Seat("guest", null);
         PlayUntil(() => StateOf(table) == CleanState.Dirty, "the guest leaves his plate");

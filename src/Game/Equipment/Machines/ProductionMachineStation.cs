@@ -33,8 +33,8 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
         _unit = new(config, Session.Restaurant.ItemsDB, Session.Modifiers, Scheduler);
         Disposables.Add(_unit);
         _unit.Initialize(isUnlocked: Session.LevelConfig!.Number.Level >= config.RestaurantLevelLock);
-        Disposables.Add(_placement.BindData(new(_unit.ProductionTimer, _unit.IsWorking, config.Slots, _unit.Products, _hint, _unit.ItemProduced,
-            Session.Events.OnPreLevelCompleted.Select(static end => end.IsSuccess))));
+        Disposables.Add(_placement.BindData(new(_unit.ProductionTimer, _unit.IsWorking, config.Slots, _unit.Products, config.ProductionMode == ProductionMode.AlwaysAvailable, _hint,
+            _unit.ItemProduced, Session.Events.OnPreLevelCompleted.Select(static end => end.IsSuccess))));
         Disposables.Add(_placement.OnClick.AddListener(() => Session.UserActions.Enqueue(UserAction.Create(_placement.Id))));
         Disposables.Add(_unit.ItemProduced.Subscribe(item => Session.Events.OnItemProduced.Invoke(new(item, _placement))));
         Disposables.Add(_unit.MissingItemHint.Subscribe(item => Session.Events.OnItemsTaken.Invoke(new(item, Session.AgentManager.WaiterHands!, _placement))));

@@ -1,4 +1,5 @@
 using Engine;
+using SVCore;
 
 namespace Game.Equipment;
 
@@ -9,6 +10,9 @@ public sealed class ProductionMachineView : AnimatedViewBase
 
     public Transform? PointerPosition, HintPosition, WaiterPosition, WaiterQueuePoint;
     public ParticleSystem? ProduceFx;
+
+    /// <summary>Heard when something is ready.</summary>
+    public EventReference ProduceSound;
 
     readonly ReactiveValue<bool> _isWorking = new();
 
@@ -23,7 +27,12 @@ public sealed class ProductionMachineView : AnimatedViewBase
         Animator?.SetBool(_isWorkingId, isWorking);
     }
 
-    public void PlayProduceEffect() => ProduceFx?.Play();
+    public void PlayProduceEffect()
+    {
+        ProduceFx?.Play();
+        if (ProduceSound.IsSet)
+            SoundController.Instance?.Play2DSound(ProduceSound);
+    }
 
     /// <summary>A lesson taps it for the player.</summary>
     public void SimulateClick() => CastBegin(0, 0, 0);

@@ -59,7 +59,7 @@ public sealed class ProductionMachineViewPlacement : ViewPlacement<ProductionMac
         binding.Add(machine.IsWorking.Subscribe(isWorking => _isWorking.Value = isWorking));
         binding.Add(machine.IsWorking.CombineLatest(View).Subscribe(static shown => shown.Second?.SetWorking(shown.First)));
         binding.Add(View.Subscribe(view => view?.Animator?.SetInteger(_slots, machine.Slots)));
-        binding.Add(machine.Products.CountValue.CombineLatest(View).ThrottleToFrameEnd().Subscribe(_ => ShowProducts(machine.Products)));
+        binding.Add(machine.Products.CountValue.CombineLatest(View).ThrottleToFrameEnd().Subscribe(_ => ShowProducts(machine.Products, machine.IsEndless)));
         binding.Add(machine.Hint.Subscribe(_ => ShowHint()));
         binding.Add(machine.ItemProduced.Subscribe(_ =>
         {
@@ -70,13 +70,13 @@ public sealed class ProductionMachineViewPlacement : ViewPlacement<ProductionMac
         return binding;
     }
 
-    void ShowProducts(IReadOnlyList<BaseItemConfig> products)
+    void ShowProducts(IReadOnlyList<BaseItemConfig> products, bool isEndless)
     {
         if (!View.Value.IsAlive())
             return;
         View.Value.Animator?.SetInteger(_available, products.Count);
         for (var i = 0; i < View.Value.SlotRenderers.Count; i++)
-            View.Value.SlotRenderers[i].Show(i < products.Count ? products[i] : null);
+            View.Value.SlotRenderers[i].Show(i < products.Count ? products[i] : isEndless && products.Count > 0 ? products[0] : null);
     }
 
     public void ShowHint()

@@ -1,0 +1,106 @@
+using System.Linq;
+using Game.Config;
+using Game.Equipment;
+using Game.Progression;
+using Game.World;
+using Xunit;
+
+namespace Game.Tests.Equipment;
+
+public sealed class MachineTests : CafeTest
+{
+    IAgentHands Hands => Context.AgentManager.WaiterHands!;
+
+    bool IsBusy => Context.AgentManager.IsBusy(AgentType.Waiter);
+
+    static int Ready(ProductionMachineViewPlacement machine) => machine.View.Value!.Animator!.GetInteger("Available");
+
+    [Fact]
+    public void A_machine_fills_its_places_and_goes_on_when_one_is_free()
+    {
+        var config = Cafe.EquipmentDB.Get<MachineConfig>(EquipmentType.Food1Machine)!;
+        config.SetActiveLevel(1);
+        Open(level: 9);
+        LetSomebodyWait();
+        var machine = Machine("WaffleMachine");
+        Play(config.Period + 0.1);
+        Assert.Equal((1, true), (Ready(machine), machine.IsWorking.Value));
+        Play(config.Period + 0.1);
+        Assert.Equal((2, false), (Ready(machine), machine.IsWorking.Value));
+        Assert.Equal(2, machine.View.Value!.SlotRenderers.Count(place => place.Get<Engine.SpriteRenderer>()!.Sprite != null));
+
+        Tap(machine);
+        PlayUntil(() => Hands.Contains(ItemCode.Food1), "the waiter takes a waffle");
+        Assert.Equal((1, true), (Ready(machine), machine.IsWorking.Value));
+        Play(config.Period + 0.1);
+        Assert.Equal(2, Ready(machine));
+    }
+
+    [Fact]
+    public void Who_comes_too_early_or_with_full_hands_takes_nothing_and_is_free_a_second_later()
+    {
+        Open(level: 3);
+        LetSomebodyWait();
+        var machine = Machine("CoffeeMachine");
+        Tap(machine);
+        Play(1.5);
+        Assert.True(IsBusy);
+        Play(1);
+        Assert.Equal((0, false), (Hands.Items.Count, IsBusy));
+
+        GiveWaiter(ItemCode.Cleaner);
+        GiveWaiter(ItemCode.Cleaner);
+        PlayUntil(() => Ready(machine) == 1, "the coffee is ready");
+        Tap(machine);
+        Play(3);
+        Assert.Equal(1, Ready(machine));
+        Assert.DoesNotContain(Item(ItemCode.Drink1), Hands.Items.Values);
+    }
+
+    [Fact]
+    public void The_cloth_never_runs_out()
+    {
+        Open();
+        LetSomebodyWait();
+        for (var i = 0; i < 2; i++)
+            Tap(Machine("CleanerStorage"));
+        PlayUntil(() => Hands.IsFull, "the waiter has two");
+        Assert.All(Hands.Items.Values, item => Assert.Equal(ItemCode.Cleaner, item.Code));
+        Assert.Equal(1, Ready(Machine("CleanerStorage")));
+    }
+
+    [Fact]
+    public void A_boost_makes_machines_faster()
+    {
+        Modifiers.Add(new MultiplyModifier(0.5), ModifierKind.TimerScale);
+        Open(level: 3);
+        LetSomebodyWait();
+        Play(2.1);
+        Assert.Equal(1, Ready(Machine("CoffeeMachine")));
+    }
+
+    [Fact]
+    public void Behind_the_menu_the_waiter_only_walks_to_the_machine()
+    {
+        Open(level: 3, state: Game.Level.SessionState.Hold);
+        LetSomebodyWait();
+        Tap(Machine("CoffeeMachine"));
+        Play(5);
+        Assert.Equal(Machine("CoffeeMachine").GetAgentCoordinates().Position, Waiter.Transform.Position);
+        Assert.Equal((0, false), (Hands.Items.Count, IsBusy));
+    }
+
+    [Fact]
+    public void When_the_level_is_over_the_machines_stand_still()
+    {
+        Open(level: 9);
+        LetSomebodyWait();
+        Play(1);
+        Session.FinishLevel("test", Game.Level.LevelEndReason.DebugAction);
+        Play(10);
+        Assert.Equal((false, 0), (Machine("WaffleMachine").IsWorking.Value, Ready(Machine("WaffleMachine"))));
+        Context.StopSession();
+        Assert.Empty(Game.Clients.CountdownTimer.All);
+        Assert.Empty(Errors);
+    }
+}

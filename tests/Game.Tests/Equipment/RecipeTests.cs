@@ -1,0 +1,80 @@
+using System.Linq;
+using Game.Config;
+using Game.World;
+using Xunit;
+
+namespace Game.Tests.Equipment;
+
+/// <summary>Machines whose ingredient makes a better dish of what the waiter carries.</summary>
+public sealed class RecipeTests() : CafeTest(restaurant: 3)
+{
+    readonly List<string> _wanted = [];
+
+    IAgentHands Hands => Context.AgentManager.WaiterHands!;
+
+    void Start()
+    {
+        Open(level: 21);
+        LetSomebodyWait();
+        Events.OnItemsTaken.AddListener(missing => _wanted.AddRange(missing.Items.Select(item => item.Code.ToString())));
+    }
+
+    [Theory]
+    [InlineData("Food1", "CheeseStation", "Food2")]                       // pizza with cheese
+    [InlineData("Drink1 Food1", "CheeseStation", "Drink1 Food2")]         // into the hand in which the pizza was
+    [InlineData("Food2 Food1", "GreensStation", "Food2 Food3")]           // the simpler one first
+    [InlineData("Food2 Drink1", "GreensStation", "Food4 Drink1")]         // everything on it
+    [InlineData("Drink1", "CheeseStation", "Drink1")]                     // nothing goes with it
+    [InlineData("Food4 Food4", "CheeseStation", "Food4 Food4")]
+    public void The_waiter_makes_the_best_of_what_he_carries(string carried, string machine, string expected)
+    {
+        Start();
+        foreach (var code in carried.Split(' '))
+            GiveWaiter(Enum.Parse<ItemCode>(code));
+        Tap(Machine(machine));
+        Play(8);
+        Assert.Equal(expected, string.Join(' ', Hands.Items.OrderBy(hand => hand.Key).Select(hand => hand.Value.Code)));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_comes_with_nothing_hears_what_the_ingredient_goes_with()
+    {
+        Start();
+        Tap(Machine("CheeseStation"));
+        Play(5);
+        Assert.Equal(["Food1"], _wanted);
+        Assert.False(Context.AgentManager.IsBusy(AgentType.Waiter));
+    }
+
+    [Theory]
+    [InlineData("", "Food2 Food1")]       // without the pizza there is no use in the cheese
+    [InlineData("Food1", "Food2")]
+    public void Machines_ask_each_other_for_what_a_dish_begins_with(string carried, string expected)
+    {
+        Start();
+        if (carried != "")
+            GiveWaiter(Enum.Parse<ItemCode>(carried));
+        Events.OnItemsTaken.Invoke(new(Item(ItemCode.Food2), Hands, Table("TableDouble1")));
+        Play(1);
+        Assert.Equal(expected, string.Join(' ', _wanted));
+    }
+
+    [Fact]
+    public void What_finds_no_free_hand_waits_at_the_machine()
+    {
+        Start();
+        GiveWaiter(ItemCode.Food1);
+        GiveWaiter(ItemCode.Drink1);
+        var station = Machine("CheeseStation");
+        Tap(station);
+        PlayUntil(() => station.IsWorking.Value, "he works");
+        Assert.True(Hands.TryAdd(Item(ItemCode.Universal)));
+        Play(3);
+        Assert.DoesNotContain(Item(ItemCode.Food2), Hands.Items.Values);
+        Hands.Clear();
+        Tap(station);
+        Play(3);
+        Assert.Equal([Item(ItemCode.Food2)], Hands.Items.Values);
+    }
+}
