@@ -1,6 +1,7 @@
 using System.Threading;
 using Engine;
 using Game.Config;
+using Services.Network;
 using Services.Storage;
 using SVCore;
 
@@ -12,25 +13,29 @@ namespace Game.Startup;
 /// </summary>
 public static class AppServicesHost
 {
-    static ReactiveValue<GameConfig?> _config = new();
+    static readonly RemoteVariablesNode _usualValues = new();
+    static readonly ReactiveValue<GameConfig?> _noConfig = new();
     static CancellationTokenSource _hostCancellation = new();
     static Task? _activation;
 
     static AppServicesHost() => GameLoop.OnReset(static () =>
     {
         End();
-        (_hostCancellation, _activation, _config) = (new(), null, new());
+        (_hostCancellation, _activation) = (new(), null);
     });
 
     /// <summary>None before the start.</summary>
     public static GameRootNode? Root { get; private set; }
 
-    /// <summary>None before the first <see cref="UpdateConfigAsync"/>.</summary>
-    public static IReadOnlyReactiveValue<GameConfig?> GameConfig => _config;
-
-    public static IRemoteValues RemoteValues { get; } = new BuiltInValues();
+    public static NetworkService Network => Services.Network;
 
     public static IStorageService Storage => Services.Storage;
+
+    /// <summary>In a room that is shown without the game they are what they usually are.</summary>
+    public static IRemoteValues RemoteValues => Root?.RemoteValues ?? _usualValues;
+
+    /// <summary>None before the first <see cref="UpdateConfigAsync"/>.</summary>
+    public static IReadOnlyReactiveValue<GameConfig?> GameConfig => Root?.ConfigService.GameConfig ?? _noConfig;
 
     static GameRootNode Services => Root ?? throw new InvalidOperationException("The game's services have not been started.");
 
@@ -58,11 +63,22 @@ public static class AppServicesHost
         }
     }
 
-    public static async Task UpdateConfigAsync()
+    /// <inheritdoc cref="GameRootNode.StartNetworkAsync"/>
+    public static Task StartNetworkAsync() => Services.StartNetworkAsync();
+
+    /// <inheritdoc cref="ServerGameConfig.UpdateConfig"/>
+    public static async Task UpdateConfigAsync(StatusCallback? status = null, bool runNetworkChecksInBackground = false)
     {
-        var config = await BuiltInConfig.LoadAsync();
-        GameConfigPostProcess.Apply(config);
-        _config.Value = config;
+        await StartAsync();
+        await Services.UpdateConfigAsync(status, runNetworkChecksInBackground);
+    }
+
+    /// <summary>Starts the storage anew, which reads every record from the disk again: another save lies there.</summary>
+    public static async Task StartStorageAsync()
+    {
+        await Services.Storage.SetActiveAsync(false);
+        await Services.Storage.SetActiveAsync(true);
+        await Storage.InitializeAsync();
     }
 
     /// <summary>Services that are just being started must come to an end first; then the game ends by itself.</summary>
@@ -85,12 +101,5 @@ public static class AppServicesHost
     {
         Root?.Dispose();
         Root = null;
-    }
-
-    sealed class BuiltInValues : IRemoteValues
-    {
-        public IReadOnlyReactiveValue<float> IngameCameraScale { get; } = new ReactiveValue<float>(1);
-
-        public IReadOnlyReactiveValue<int> WishBubblesVariant { get; } = new ReactiveValue<int>(1);
     }
 }

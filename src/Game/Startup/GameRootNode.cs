@@ -1,16 +1,49 @@
+using Game.Config;
+using Game.Models;
+using Services.Network;
 using Services.Storage;
 using SVCore;
+using Varnholt.AppModules.Settings.Application;
 
 namespace Game.Startup;
 
-/// <summary>The root of everything that works in the background as long as the game runs.</summary>
+/// <summary>
+/// The root of everything that works in the background as long as the game runs. The saves are there from the beginning; the
+/// connection to the server and the configuration wait for <see cref="StartNetworkAsync"/>.
+/// </summary>
 public sealed class GameRootNode : UpdateNode
 {
+    /// <summary>The server knows the game by it on every kind of computer, so that a player can go on at another one.</summary>
+    const string ApplicationName = "com.quenlade.lumo";
+
+    public NetworkService Network { get; private set; } = null!;
+
     public StorageNode Storage { get; private set; } = null!;
+
+    public ServerGameConfig ConfigService { get; private set; } = null!;
+
+    public RemoteVariablesNode RemoteValues { get; private set; } = null!;
 
     protected override void OnConstruct()
     {
-        Storage = new(Container, [typeof(GameRootNode).Assembly]);
-        AddNode(Storage);
+        AddNode(Network = new(), activeSelf: false);
+        AddNode(Storage = new(Container, [typeof(GameRootNode).Assembly]));
+        AddNode(RemoteValues = new());
+        Register(ConfigService = new()).OnlyFor(typeof(BaseProcessor));
+        AddNode(ConfigService, activeSelf: false);
     }
+
+    /// <summary>Looks for the server and signs the player in. Without a connection it ends as well, and the game goes on with what it has.</summary>
+    public async Task StartNetworkAsync()
+    {
+        await Network.SetActiveAsync(true);
+        var application = ApplicationSettings.Instance;
+        await Network.InitializeNetworkAsync(new NetworkSessionSettings(ApplicationName, application?.Version ?? "", application?.BuildNumber ?? 0, Storage.Get<AccountSettingsData>())
+            .WithAutoLoginPolicy(SocialAutoLoginPolicy.NoAuth));
+        await ConfigService.SetActiveAsync(true);
+    }
+
+    /// <inheritdoc cref="ServerGameConfig.UpdateConfig"/>
+    public Task UpdateConfigAsync(StatusCallback? status = null, bool runNetworkChecksInBackground = false) =>
+        ConfigService.UpdateConfig(status, runNetworkChecksInBackground);
 }

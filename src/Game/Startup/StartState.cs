@@ -1,16 +1,28 @@
+using System.Threading;
 using Engine;
 using Game.Config;
 using Game.Events;
 using Game.Models;
 using Game.Tutorial;
+using Game.Ui;
+using GameModels;
 using SVCore;
 using Varnholt.AppModules.Settings.Application;
+using Varnholt.Tools;
 
 namespace Game.Startup;
 
-/// <summary>The state with which the game begins. It leads on to the main menu, which is made ready behind the loading screen.</summary>
+/// <summary>
+/// The state with which the game begins, and begins anew. It makes everything ready behind the loading screen and leads on to
+/// the main menu, with or without a connection.
+/// </summary>
 public sealed class StartState : BaseState, IStartState
 {
+    /// <summary>Of the bar; the rest is for the pictures of the menu.</summary>
+    const float ShareOfSteps = 0.4f;
+
+    readonly List<StartupStepStats> _stepStats = [];
+    CancellationTokenSource _startCancellation = new();
     bool _hasStartedEngine;
 
     /// <summary>None before the game has its states, and in a room that is shown without the game.</summary>
@@ -24,53 +36,132 @@ public sealed class StartState : BaseState, IStartState
 
     public async Task StartGameAsync()
     {
-        var isFirst = !_hasStartedEngine;
+        _startCancellation.Cancel();
+        _startCancellation = new();
+        var token = _startCancellation.Token;
+        CoreHub.Core.SetProtectedTimer(new GameClock());
         GameFeatures.Dispose();
         GameFeatures = new();
-        CoreHub.Core.SetProtectedTimer(new GameClock());
-        if (isFirst)
+        var screen = CoreHub.LoadingScreen.Activate(0);
+        if (ApplicationSettings.Instance is { } settings)
+            screen.SetVersion($"{settings.Version} / {settings.BuildNumber}");
+
+        // Other threads read while the blind opens; what keeps the frames waiting begins only then.
+        var services = AppServicesHost.StartAsync();
+        await Wait.Until(static () => CoreHub.ShutterController.Phase <= 0, token);
+        await services;
+        await Wait.Until(static () => LocalizationService.IsInitialized, token);
+        await RunStepsAsync(screen, token);
+
+        await CoreHub.States.WaitForState<StartState>(token);
+        CoreHub.Events.OnGameLoaded.Invoke();
+        Events.OnLoadingComplete.Invoke(new(CoreHub.Models.Get<ProgressModel>().Current.Value == LevelId.First, _stepStats));
+        SwitchToMainMenu(addToStack: true);
+        FollowPictures(screen, token).Forget();
+    }
+
+    /// <summary>Begins again with the first step until all have come to their end.</summary>
+    async Task RunStepsAsync(LoadingScreen screen, CancellationToken token)
+    {
+        CoreHub.Models.Get<SystemModel>().FirstLaunchDone.Value = true;
+        while (true)
+        {
+            var steps = new StartupProgress(
+            [
+                new(new("storage-init", false, static (_, _) => LoadRecordsAsync()), 1),
+                new(new("network-and-addressables-init", false, static (_, token) => AppServicesHost.StartNetworkAsync().WaitAsync(token)), 2),
+                new(new("config-load", false, UpdateConfigAsync), 2),
+                new(new("models-init", false, StartEngineAsync), 1),
+            ]);
+            steps.Progress += info =>
+            {
+                screen.SetPhase(ShareOfSteps * info.Progress, skipAnimation: false);
+                screen.SetDownloadState(info.BytesToDownload, info.BytesDownloaded);
+            };
+            steps.StepCompleted += step =>
+            {
+                _stepStats.Add(step);
+                StartTimes.Note(step.Name);
+            };
+            try
+            {
+                await steps.RunAsync(token);
+                return;
+            }
+            catch (Exception error) when (!token.IsCancellationRequested)
+            {
+                Prod.LogException(error);
+            }
+            await TellAsync(LocKeys.Common.RestartOnErrorMessage, screen, token);
+        }
+    }
+
+    static Task LoadRecordsAsync() => Wait.Work(CoreHub.ContextManager.Preload<StorageContext>(ContextFlags.KeepAlive).InitializeAsync());
+
+    /// <summary>Without an answer from the server the configuration is that of the last time.</summary>
+    static async Task UpdateConfigAsync(Action<StartupProgressInfo> report, CancellationToken token)
+    {
+        try
+        {
+            await AppServicesHost.UpdateConfigAsync(download => report(new(download.Fraction, download.Total, download.Done))).WaitAsync(token);
+            report(new(1));
+        }
+        catch (TimeoutException)
+        {
+        }
+    }
+
+    Task StartEngineAsync(Action<StartupProgressInfo> report, CancellationToken token)
+    {
+        CoreHub.ContextManager.Preload<DatabasesContext>(ContextFlags.KeepAlive).Initialize();
+        CoreHub.ContextManager.Preload<JSONDatabasesContext>(ContextFlags.KeepAlive);
+        if (!_hasStartedEngine)
         {
             _hasStartedEngine = true;
-            var screen = CoreHub.LoadingScreen.Activate(0);
-            if (ApplicationSettings.Instance is { } settings)
-                screen.SetVersion($"{settings.Version} / {settings.BuildNumber}");
-            var loading = Wait.Work(Task.WhenAll(LoadRecords(), AppServicesHost.UpdateConfigAsync()));
-            // The blind opens on the loading screen, and what keeps the frames waiting begins only then.
-            await Wait.Until(static () => CoreHub.ShutterController.Phase <= 0);
-            await loading;
-            CoreHub.ContextManager.Preload<DatabasesContext>(ContextFlags.KeepAlive).Initialize();
             CoreHub.Events.OnGameEngineInitialize.Invoke();
             CoreHub.Events.OnGameEngineStart.Invoke();
         }
-        await CoreHub.States.WaitForState<StartState>();
-        CoreHub.Events.OnGameLoaded.Invoke();
-        SwitchToMainMenu(addToStack: true);
-        if (isFirst)
-            FollowPictures(CoreHub.LoadingScreen).Forget();
+        report(new(1));
+        return Task.CompletedTask;
     }
 
-    static async Task LoadRecords()
+    /// <summary>Ends when the player has read it.</summary>
+    static async Task TellAsync(LocKey message, LoadingScreen screen, CancellationToken token)
     {
-        await AppServicesHost.StartAsync();
-        await CoreHub.ContextManager.Preload<StorageContext>(ContextFlags.KeepAlive).InitializeAsync();
+        var isRead = false;
+        void Read() => isRead = true;
+        screen.SceneObject.SetActive(false);
+        SetStateData<CustomDialogState>(new CustomDialogState.DialogData(message.Localize(), [new(true, LocKeys.Common.CoreGenericOk.Localize(), true, Read)], closeCallback: Read));
+        await CoreHub.States.WaitForState<StartState>(token);
+        SwitchState<CustomDialogState>(addToStack: true);
+        await Wait.Until(() => isRead, token);
+        await CoreHub.States.WaitForState<StartState>(token);
+        screen.Activate(0);
     }
 
     /// <summary>Keeps the loading screen until everything behind it can be seen. Until then nothing happens there, and no key reaches it.</summary>
-    static async Task FollowPictures(LoadingScreen screen)
+    static async Task FollowPictures(LoadingScreen screen, CancellationToken token)
     {
         using var noInput = CoreHub.Input.Disable(screen);
         CoreHub.PauseManager.Pause(screen);
-        await Wait.Until(static () => !CoreHub.States.IsBusy);
-        await Wait.NextFrame();   // in which the menu is drawn, and asks for its pictures
-        for (var most = 0f; SpriteLibrary.Progress < 1;)
+        try
         {
-            screen.SetPhase(most = Math.Max(most, SpriteLibrary.Progress), skipAnimation: false);
-            await Wait.NextFrame();
+            await Wait.Until(static () => !CoreHub.States.IsBusy, token);
+            await Wait.NextFrame(token);   // in which the menu is drawn, and asks for its pictures
+            for (var most = 0f; SpriteLibrary.Progress < 1;)
+            {
+                most = Math.Max(most, SpriteLibrary.Progress);
+                screen.SetPhase(ShareOfSteps + (1 - ShareOfSteps) * most, skipAnimation: false);
+                await Wait.NextFrame(token);
+            }
+        }
+        finally
+        {
+            CoreHub.PauseManager.Unpause(screen);
         }
         StartTimes.Note("menu");
         StartTimes.Tell();
         SoundSystem.PrepareAll();   // not before: the pictures need every core
-        CoreHub.PauseManager.Unpause(screen);
         screen.SetPhase(1, skipAnimation: true);
         screen.Deactivate(1);
     }

@@ -17,13 +17,8 @@ public sealed class ConfigurationTests : GameTest
     public ConfigurationTests()
     {
         GameProgram.Start();
-        var loading = AppServicesHost.UpdateConfigAsync();
-        do
-            GameLoop.Play(0.1);
-        while (!loading.IsCompleted);
-        loading.GetAwaiter().GetResult();
-        _databases = CoreHub.ContextManager.Preload<DatabasesContext>();
-        _databases.Initialize();
+        GameLoop.Play(1);
+        _databases = CoreHub.ContextManager.Get<DatabasesContext>();
     }
 
     [Fact]

@@ -17,11 +17,6 @@ public sealed class AllLevelsTests : GameTest
     {
         GameProgram.Start();
         GameLoop.Play(1);
-        var update = AppServicesHost.UpdateConfigAsync();
-        while (!update.IsCompleted)
-            GameLoop.Tick(0.02);
-        update.GetAwaiter().GetResult();
-        CoreHub.ContextManager.Get<DatabasesContext>().Initialize();
         var restaurants = Assets.Load<RestaurantDB>("databases/restaurants")!;
         var context = CoreHub.ContextManager.Get<GameSessionContext>();
         context.Initialize();

@@ -1,0 +1,120 @@
+using System.IO;
+using System.IO.Compression;
+using Engine;
+using Newtonsoft.Json;
+using Services;
+using Services.Network;
+using SVCore;
+
+namespace Game.Config;
+
+/// <summary>
+/// Has the configuration of the game: the last one that the server has sent, else the one that comes with the game. Once there
+/// is one, there always is.
+/// </summary>
+public sealed class ServerGameConfig : ServiceNode
+{
+    const string CacheFileName = "config";
+
+    [InjectMark] readonly NetworkService _network = null!;
+    readonly ReactiveValue<GameConfig?> _config = new();
+    Task<GameConfig>? _reading;
+
+    static ServerGameConfig()
+    {
+        BaseProcessor.Register<ProcessorGameConfigHashGet>();
+        BaseProcessor.Register<ProcessorGameConfigGet>();
+    }
+
+    public IReadOnlyReactiveValue<GameConfig?> GameConfig => _config;
+
+    static string CachePath => Path.Combine(DataFolders.Player, CacheFileName);
+
+    /// <summary>Takes what is on the disk, and then looks whether the server has a newer one, once the network was started.</summary>
+    /// <param name="status">Hears how far the download is.</param>
+    /// <param name="runNetworkChecksInBackground">Does not wait for the server.</param>
+    /// <exception cref="TimeoutException">The server did not answer, or with something that cannot be used. What is on the disk is in force.</exception>
+    public async Task UpdateConfig(StatusCallback? status = null, bool runNetworkChecksInBackground = false)
+    {
+        var reading = _reading ?? ReadFromDisk();
+        _reading = null;
+        await Wait.Work(reading);
+        SetConfig(await reading);
+        if (!IsActive)
+            return;
+        var asking = LoadFromNetwork(status);
+        if (runNetworkChecksInBackground)
+            IgnoreSilence(asking).Forget();
+        else
+            await asking;
+    }
+
+    /// <summary>The start will ask for it in a moment, and other threads have time now.</summary>
+    protected override void OnConstruct() => _reading = ReadFromDisk();
+
+    static Task<GameConfig> ReadFromDisk() => Task.Run(static () => ReadCache() ?? BuiltInConfig.Load());
+
+    /// <summary>One that another build has made may lack what this one needs, and goes.</summary>
+    static GameConfig? ReadCache()
+    {
+        if (!File.Exists(CachePath))
+            return null;
+        try
+        {
+            using var text = new StreamReader(new GZipStream(new MemoryStream(InstallationCipher.Decrypt(File.ReadAllBytes(CachePath))), CompressionMode.Decompress));
+            using var reader = new JsonTextReader(text);
+            if (JsonSerializer.CreateDefault().Deserialize<GameConfig>(reader) is { IsVersionValid: true } config)
+                return config;
+            File.Delete(CachePath);
+        }
+        catch (Exception error)
+        {
+            Log.Warning($"[ServerGameConfig] {CachePath} cannot be read, and the game goes on with what it has brought along: {error.Message}");
+        }
+        return null;
+    }
+
+    async Task LoadFromNetwork(StatusCallback? status)
+    {
+        var newest = await _network.SendAsync(new CommandGameConfigHashGet(GameConfigPacket.PROTOCOL), token: ActiveToken);
+        if (newest.IsFailed)
+            throw new TimeoutException();
+        if (newest.Hash != _config.Value!.Hash && (await _network.SendAsync(new CommandGameConfigGet(GameConfigPacket.PROTOCOL, newest.Hash), status, ActiveToken)).IsFailed)
+            throw new TimeoutException();
+    }
+
+    static async Task IgnoreSilence(Task asking)
+    {
+        try
+        {
+            await asking;
+        }
+        catch (TimeoutException)
+        {
+        }
+    }
+
+    /// <exception cref="InvalidDataException">It is not the one that was announced, or has mistakes. The former one stays.</exception>
+    internal void ApplyDownloadedConfig(GameConfigPacket packet, string hash)
+    {
+        if (string.IsNullOrEmpty(packet.hash) || packet.hash != hash)
+            throw new InvalidDataException($"[ServerGameConfig] The configuration is refused: it is \"{packet.hash}\" and not \"{hash}\".");
+        var config = packet.ToGameConfig(CoreHub.ContextManager.Get<DatabasesContext>());
+        SafeFile.Write(CachePath, Pack(config));
+        SetConfig(config);
+    }
+
+    static byte[] Pack(GameConfig config)
+    {
+        using var packed = new MemoryStream();
+        using (var text = new StreamWriter(new GZipStream(packed, CompressionLevel.Fastest)))
+            JsonSerializer.CreateDefault().Serialize(text, config);
+        return InstallationCipher.Encrypt(packed.ToArray());
+    }
+
+    void SetConfig(GameConfig config)
+    {
+        GameConfigPostProcess.Apply(config);
+        _config.Value = config;
+    }
+}

@@ -1,0 +1,57 @@
+using System.IO;
+using System.Security.Cryptography;
+using Engine;
+
+namespace Services;
+
+/// <summary>
+/// Locks what must stay on this computer with a key that only this installation has, in a file that only its owner can read.
+/// What somebody has changed does not open.
+/// </summary>
+public static class InstallationCipher
+{
+    const int KeyLength = 32, NonceLength = 12, TagLength = 16;
+
+    static string KeyFile => Path.Combine(DataFolders.Player, "key");
+
+    public static byte[] Encrypt(ReadOnlySpan<byte> plain)
+    {
+        var locked = new byte[NonceLength + TagLength + plain.Length];
+        var nonce = locked.AsSpan(0, NonceLength);
+        RandomNumberGenerator.Fill(nonce);
+        using var cipher = new AesGcm(ReadKey() ?? MakeKey(), TagLength);
+        cipher.Encrypt(nonce, plain, locked.AsSpan(NonceLength + TagLength), locked.AsSpan(NonceLength, TagLength));
+        return locked;
+    }
+
+    /// <exception cref="CryptographicException">The key is another one, or the data was changed.</exception>
+    /// <exception cref="FormatException">The data was never locked.</exception>
+    public static byte[] Decrypt(ReadOnlySpan<byte> locked)
+    {
+        if (locked.Length < NonceLength + TagLength)
+            throw new FormatException("The data is too short.");
+        var plain = new byte[locked.Length - NonceLength - TagLength];
+        using var cipher = new AesGcm(ReadKey() ?? throw new CryptographicException("The key of this installation is missing."), TagLength);
+        cipher.Decrypt(locked[..NonceLength], locked[(NonceLength + TagLength)..], locked.Slice(NonceLength, TagLength), plain);
+        return plain;
+    }
+
+    static byte[]? ReadKey() => File.Exists(KeyFile) && File.ReadAllBytes(KeyFile) is { Length: KeyLength } key ? key : null;
+
+    static byte[] MakeKey()
+    {
+        var key = RandomNumberGenerator.GetBytes(KeyLength);
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        var arriving = KeyFile + ".new";
+        File.Delete(arriving);   // one that is there would keep its own rights
+        using (var file = new FileStream(arriving, options))
+        {
+            file.Write(key);
+            file.Flush(flushToDisk: true);
+        }
+        File.Move(arriving, KeyFile, overwrite: true);
+        return key;
+    }
+}
