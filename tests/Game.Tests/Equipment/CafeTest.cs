@@ -20,11 +20,8 @@ public abstract class CafeTest : LevelTest
     {
         Cafe = Assets.Load<RestaurantDB>("databases/restaurants")!.GetRestaurant(restaurant)!;
         Room = Assets.Template(Cafe.TemplateKey)!.Copy().Get<RestaurantView>()!;
-        var administrator = new SceneObject("Administrator");
-        administrator.SetActive(false);
-        Administrator = administrator.Add<ServentaAgentView>();
-        Administrator.Type = AgentType.Admin;
-        administrator.SetActive(true);
+        NavigationGraph.Current = Assets.Load<NavigationGraph>(Cafe.TemplateKey + "-ways");
+        Administrator = AddAgent(AgentType.Admin);
         Events.OnAgentSpawned.Invoke(new(AgentType.Admin, Administrator));
     }
 

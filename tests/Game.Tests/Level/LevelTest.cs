@@ -29,10 +29,10 @@ public abstract class LevelTest : GameTest
         new SceneObject("Core").Add<CoreBehaviour>().Enabled = false;   // it is only there for its clocks
         Modifiers = new SceneObject("Modifiers").Add<ModifiersContext>();
         Context = new SceneObject("Session").Add<GameSessionContext>();
-        Waiter = new SceneObject("Waiter").Add<ServentaAgentView>();
+        NavigationGraph.Current = Straight();
+        Waiter = AddAgent(AgentType.Waiter);
         Context.Initialize(Events, Features, Modifiers);
         new SceneObject("Steps").Add<Steps>().Context = Context;
-        NavigationGraph.Current = StraightWay();
         Formulas.ApplyGameConfig(new()
         {
             FormulasConfigPacket = new()
@@ -48,11 +48,24 @@ public abstract class LevelTest : GameTest
 
     protected GameSession Session { get; set; } = null!;
 
-    static NavigationGraph StraightWay()
+    /// <summary>One long way from left to right.</summary>
+    static NavigationGraph Straight()
     {
         var ways = new NavigationGraph();
-        ways.Link(ways.Add("west", new(-20, 0, 0)), ways.Add("east", new(20, 0, 0)));
+        ways.Link(ways.Add("left", new(-20, 0, 0)), ways.Add("right", new(20, 0, 0)));
         return ways;
+    }
+
+    /// <summary>Somebody of the staff, without a figure.</summary>
+    protected static ServentaAgentView AddAgent(AgentType type)
+    {
+        var agent = new SceneObject(type.ToString());
+        agent.SetActive(false);
+        agent.Add<WalkerAI>();
+        var view = agent.Add<ServentaAgentView>();
+        (view.Type, view.Agent) = (type, agent.Add<WalkerNavigationAgent>());
+        agent.SetActive(true);
+        return view;
     }
 
     /// <summary>Begins to play. Guests come in at the left and leave at the right, one unit away.</summary>

@@ -7,44 +7,73 @@ using SVCore;
 namespace Game.World;
 
 /// <summary>The body of an agent in the restaurant. Walks where he is sent, and tells the game when he is there to be sent.</summary>
-public sealed class ServentaAgentView : Behaviour
+public sealed class ServentaAgentView : Behaviour, IDisposable
 {
+    const float SlowestWalk = 0.1f;   // units a second; below it nobody turns
+    const float SpeechHeight = 1.5f;  // units above the feet, without a point for it
+
     static readonly Dictionary<AgentType, ServentaAgentView> _views = [];
 
     public AgentType Type;
 
-    [Authored] float _defaultVelocity = 3;
+    public NavigationAgent Agent = null!;
+
+    /// <summary>None for a body that nobody sees.</summary>
+    public ServentaAgentAnimator? Animator;
+
+    /// <summary>Beside his head, where his words begin.</summary>
+    public Transform? SpeechSideAnchor;
+
+    /// <summary>How long his work still takes.</summary>
+    public TimerView? TimerView;
+
+    public SpeechBubbleView? SpeechBubbleView;
 
     readonly ReactiveValue<FacingSide> _moveDirection = new();
     Action? _onArrived;
-    Vector3 _target;
-    float _velocity;
+    float _defaultVelocity = -1;
 
     static ServentaAgentView() => GameLoop.OnReset(_views.Clear);
 
     /// <summary>The one of each type that was enabled last.</summary>
     public static IReadOnlyDictionary<AgentType, ServentaAgentView> Views => _views;
 
-    /// <summary>The side to which he went last.</summary>
+    /// <summary>The side to which he walks, told in every frame of his way, or to which he went last.</summary>
     public IReadOnlyReactiveValue<FacingSide> MoveDirection => _moveDirection;
 
-    public bool IsTargetReached => Vector3.Distance(Transform.Position, _target) < 0.001f;
+    public bool IsTargetReached => Agent.IsTargetReached;
 
-    public float DefaultVelocity => _defaultVelocity;
+    /// <summary>Units a second, as he came.</summary>
+    public float DefaultVelocity => _defaultVelocity > 0 ? _defaultVelocity : _defaultVelocity = Agent.MaxSpeed;
 
-    public IDisposable BindModel(AgentViewModel model) => Disposable.Empty;
+    public Vector3 SpeechSidePosition => SpeechSideAnchor?.Position ?? Transform.Position + Transform.Up * SpeechHeight;
+
+    /// <summary>Shows him as the model says, until another model comes.</summary>
+    /// <returns>Ends what he says.</returns>
+    public IDisposable BindModel(AgentViewModel model)
+    {
+        Animator?.Configure(model);
+        TimerView?.Configure(model.Timer);
+        return SpeechBubbleView?.Bind(model) ?? Disposable.Empty;
+    }
 
     /// <summary>An earlier callback that has not run yet is forgotten.</summary>
-    public void SetTarget(Vector3 position, Action? onArrived = null) => (_target, _onArrived) = (position, onArrived);
+    public void SetTarget(Vector3 position, Action? onArrived = null)
+    {
+        Agent.SetTarget(position);
+        _onArrived = onArrived;
+    }
 
-    public void SetPosition(Vector3 position) => Transform.Position = _target = position;
+    public void SetPosition(Vector3 position)
+    {
+        Agent.SetPosition(position);
+        Agent.SetTarget(position);
+    }
 
     /// <summary>He has arrived where he stands.</summary>
-    public void Stop() => _target = Transform.Position;
+    public void Stop() => Agent.SetTarget(Transform.Position);
 
-    public void SetVelocity(float velocity) => _velocity = velocity;
-
-    protected override void OnWake() => (_target, _velocity) = (Transform.Position, _defaultVelocity);
+    public void SetVelocity(float velocity) => Agent.MaxSpeed = velocity;
 
     protected override void OnEnable()
     {
@@ -61,24 +90,25 @@ public sealed class ServentaAgentView : Behaviour
         Events?.OnAgentDestroyed.Invoke(new(Type, this));
     }
 
+    protected override void OnDestroy() => Dispose();
+
     static Events.GameEvents? Events => CoreHub.Core.IsAlive() && CoreHub.States is { } states ? states.Get<StartState>()?.Events : null;
 
     protected override void OnUpdate()
     {
-        Walk(Time.Delta * _velocity);
-        if (!IsTargetReached || _onArrived is not { } onArrived)
-            return;
-        _onArrived = null;
-        onArrived();
+        if (IsTargetReached && _onArrived is { } onArrived)
+        {
+            _onArrived = null;
+            onArrived();
+        }
+        var velocity = Agent.Velocity;
+        if (velocity.LengthSquared() > SlowestWalk * SlowestWalk)
+            _moveDirection.SetAndNotify(velocity.X < 0 ? FacingSide.Left : FacingSide.Right);
     }
 
-    void Walk(float step)
+    public void Dispose()
     {
-        var way = _target - Transform.Position;
-        if (step <= 0 || way == Vector3.Zero)
-            return;
-        if (way.X != 0)
-            _moveDirection.Value = way.X > 0 ? FacingSide.Right : FacingSide.Left;
-        Transform.Position = way.Length() <= step ? _target : Transform.Position + Vector3.Normalize(way) * step;
+        _moveDirection.Dispose();
+        Animator?.Dispose();
     }
 }

@@ -1,0 +1,35 @@
+using System.Reactive.Disposables;
+using Engine;
+using Game.Startup;
+
+namespace Game.World;
+
+/// <summary>Shows the administrator at the desk: what she is told to do, and what happens to the guests before her.</summary>
+public sealed class AdminAnimator : ServentaAgentAnimator
+{
+    const double RandomPeriod = 0.2;
+
+    static readonly int _random1 = Animator.Hash("Random1"), _random2 = Animator.Hash("Random2");
+
+    double _nextRandom;
+
+    protected override void Bind(AgentViewModel model, CompositeDisposable binding)
+    {
+        base.Bind(model, binding);
+        if (StartState.Running?.Events is not { } events)
+            return;
+        binding.Add(events.OnClientServiceCompleted.AddListener(() => Animator.SetTriggerDeferred("ReceivePayment")));
+        binding.Add(events.OnTableSelected.AddListener(_ => { Animator.SetTriggerDeferred("GiveTable"); }));
+    }
+
+    protected override string? TriggerFor(IAgentSignal signal) => signal is NoTablesSignal ? "NoTablesEvent" : null;
+
+    protected override void OnUpdate()
+    {
+        if (Time.Now < _nextRandom)
+            return;
+        _nextRandom = Time.Now + RandomPeriod;
+        Animator.SetFloat(_random1, Engine.Random.Value);
+        Animator.SetFloat(_random2, Engine.Random.Value);
+    }
+}

@@ -1,0 +1,142 @@
+using System.Reactive.Disposables;
+using Engine;
+using Game.Config;
+using Game.Equipment;
+
+namespace Game.World;
+
+/// <summary>
+/// Shows the waiter: how he walks and works, and what he carries. His left hand is the near one only while he looks left, so
+/// when he turns, things change arms.
+/// </summary>
+public sealed class WaiterAnimator : ServentaAgentAnimator
+{
+    const double RandomPeriod = 0.2;
+
+    static readonly int _random = Animator.Hash("Random"), _velocity = Animator.Hash("Velocity");
+
+    public ServentaAgentView Body = null!;
+
+    /// <summary>What the near and the far arm can hold.</summary>
+    public GripSlotsSet LeftHandSlots = new(), RightHandSlots = new();
+
+    /// <summary>While he wipes, and while something makes him faster than he is.</summary>
+    public ParticleSystem? CleanFx, VelocityFx;
+
+    readonly FigureSkin _runtimeSkin = new("Runtime Skin");
+    readonly BaseItemConfig?[] _carried = new BaseItemConfig?[2];   // by hand
+    Arm _near = null!, _far = null!;
+    IAgentHands? _hands;
+    AgentInteraction _interaction;
+    double _nextRandom;
+    bool _looksRight;
+
+    /// <summary>What an arm of the figure is seen with.</summary>
+    sealed record Arm(GripSlotsSet Slots, int State, int SpawnEvent)
+    {
+        public BaseItemConfig? Item { get; set; }
+    }
+
+    protected override void OnWake()
+    {
+        _near = new(LeftHandSlots, Animator.Hash("LeftHandState"), Animator.Hash("LeftHandSpawnEvent"));
+        _far = new(RightHandSlots, Animator.Hash("RightHandState"), Animator.Hash("RightHandSpawnEvent"));
+    }
+
+    protected override void OnStart()
+    {
+        Skeleton.Figure!.Skin = _runtimeSkin;
+        base.OnStart();
+    }
+
+    protected override void Bind(AgentViewModel model, CompositeDisposable binding)
+    {
+        base.Bind(model, binding);
+        _hands = model.Hands;
+    }
+
+    protected override string? TriggerFor(IAgentSignal signal) => signal switch
+    {
+        ItemMissingSignal => "ItemMissingEvent",
+        ItemNotReadySignal => "ItemNotReadyEvent",
+        InventoryFullSignal => "InventoryFullEvent",
+        EmptyOrderSignal => "EmptyOrderEvent",
+        NoTablesSignal => "NoTablesEvent",
+        _ => null,
+    };
+
+    protected override void Show(AgentInteraction interaction)
+    {
+        base.Show(interaction);
+        _interaction = interaction;
+        Play(CleanFx, interaction == AgentInteraction.WashInteraction);
+    }
+
+    protected override void Mirror(FacingSide side)
+    {
+        base.Mirror(side);
+        _looksRight = side == FacingSide.Right;
+    }
+
+    static void Play(ParticleSystem? effect, bool isOn)
+    {
+        if (effect == null || effect.IsPlaying == isOn)
+            return;
+        if (isOn)
+            effect.Play();
+        else
+            effect.Stop();
+    }
+
+    protected override void OnUpdate()
+    {
+        Animator.SetFloat(_velocity, Body.Agent.Velocity.Length());
+        Play(VelocityFx, Body.Agent.MaxSpeed > Body.DefaultVelocity);
+        if (Time.Now >= _nextRandom)
+        {
+            _nextRandom = Time.Now + RandomPeriod;
+            Animator.SetFloat(_random, Engine.Random.Value);
+        }
+        Look(HandSlot.Left);
+        Look(HandSlot.Right);
+        // Work takes both hands.
+        var isFree = _interaction == AgentInteraction.None;
+        Show(ArmOf(HandSlot.Left), isFree ? _carried[(int)HandSlot.Left] : null);
+        Show(ArmOf(HandSlot.Right), isFree ? _carried[(int)HandSlot.Right] : null);
+    }
+
+    Arm ArmOf(HandSlot hand) => hand == HandSlot.Left != _looksRight ? _near : _far;
+
+    void Look(HandSlot hand)
+    {
+        var item = _hands?.Items.GetValueOrDefault(hand);
+        if (_carried[(int)hand] == item)
+            return;
+        _carried[(int)hand] = item;
+        if (item != null)
+            Animator.SetTriggerDeferred(ArmOf(hand).SpawnEvent);
+    }
+
+    void Show(Arm arm, BaseItemConfig? item)
+    {
+        if (arm.Item == item)
+            return;
+        arm.Item = item;
+        Animator.SetInteger(arm.State, item == null ? 0 : (int)item.AgentGripType + 1);
+        foreach (var slot in arm.Slots.Slots)
+            Fill(arm, slot, item).Forget();
+    }
+
+    async Task Fill(Arm arm, GripSlot slot, BaseItemConfig? item)
+    {
+        var data = Skeleton.Data!;
+        var place = data.FindSlot(slot.SlotName);
+        _runtimeSkin.Remove(place, slot.AttachmentName);
+        if (item == null || item.AgentGripType != slot.Grip)
+            return;
+        var picture = await item.LoadView(slot.ViewType);
+        // Meanwhile he may have put it down.
+        if (picture != null && arm.Item == item)
+            _runtimeSkin.Set(place, slot.AttachmentName, data.DefaultSkin.Get(place, slot.AttachmentName)!.With(picture));
+    }
+}
