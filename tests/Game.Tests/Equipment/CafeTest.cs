@@ -21,6 +21,7 @@ public abstract class CafeTest : LevelTest
         Cafe = Assets.Load<RestaurantDB>("databases/restaurants")!.GetRestaurant(restaurant)!;
         Room = Assets.Template(Cafe.TemplateKey)!.Copy().Get<RestaurantView>()!;
         NavigationGraph.Current = Assets.Load<NavigationGraph>(Cafe.TemplateKey + "-ways");
+        Waiter.SetPosition(Room.Transform.Find("WaiterStart")!.Position);
         Administrator = AddAgent(AgentType.Admin);
         Events.OnAgentSpawned.Invoke(new(AgentType.Admin, Administrator));
     }

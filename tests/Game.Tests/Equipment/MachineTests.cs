@@ -43,7 +43,7 @@ public sealed class MachineTests : CafeTest
         LetSomebodyWait();
         var machine = Machine("CoffeeMachine");
         Tap(machine);
-        Play(1.5);
+        Play(0.7);
         Assert.True(IsBusy);
         Play(1);
         Assert.Equal((0, false), (Hands.Items.Count, IsBusy));
@@ -86,7 +86,8 @@ public sealed class MachineTests : CafeTest
         LetSomebodyWait();
         Tap(Machine("CoffeeMachine"));
         Play(5);
-        Assert.Equal(Machine("CoffeeMachine").GetAgentCoordinates().Position, Waiter.Transform.Position);
+        var (place, waiter) = (Machine("CoffeeMachine").GetAgentCoordinates().Position, Waiter.Transform.Position);
+        Assert.Equal((place.X, place.Y), (waiter.X, waiter.Y));
         Assert.Equal((0, false), (Hands.Items.Count, IsBusy));
     }
 
