@@ -16,7 +16,7 @@ static class FileDialogs
     static async Task Show(Action open)
     {
         GameProgram.Start();
-        await Wait.Until(static () => CoreHub.Core?.States?.Current is ShowroomState);
+        await Wait.Until(static () => CoreHub.Core?.States?.Current is MainMenuState);
         open();
     }
 }

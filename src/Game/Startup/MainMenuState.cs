@@ -54,6 +54,8 @@ public sealed class MainMenuState : BaseRestorableState
         CoreHub.SoundController.SetPreset(SoundPreset.Normal);
         Preload<GameSessionContext>(ContextFlags.KeepAlive);
         Preload<RestaurantContext>(ContextFlags.KeepAlive);
+        Preload<UIMainMenuContext>();
+        Preload<UISettingsContext>();
         Preload<UIGenericInfoPopupContext>(ContextFlags.KeepAlive);
     }
 
@@ -84,6 +86,8 @@ public sealed class MainMenuState : BaseRestorableState
         CoreHub.PauseManager.Reset();
         var (shown, opensBriefing) = (Data!.MenuShown, Data.OpenBriefing);
         (Data.MenuShown, Data.OpenBriefing) = (null, false);
+        Activate<UIMainMenuContext>();
+        Flush();   // a change of state forgets what still waits
         if (!opensBriefing)
         {
             shown?.Invoke();

@@ -8,10 +8,11 @@ namespace Game.Ui;
 /// <summary>The ways back to the beginning of a level, for all windows that offer them.</summary>
 public static class LevelRestart
 {
-    /// <summary>Without a life the player is first asked how to get one.</summary>
-    public static void WithLife(Action restart)
+    /// <summary>Without enough lives the player is first asked how to get one.</summary>
+    /// <param name="lives">2 while a level runs: leaving it costs the first.</param>
+    public static void WithLife(Action restart, int lives = 1)
     {
-        if (CoreHub.Models.Get<PlayerModel>().Lives.Value > 0)
+        if (CoreHub.Models.Get<PlayerModel>().Lives.Value >= lives)
             restart();
         else
             CoreHub.GodVoice.Show(LocKeys.UI.WindowExtraLivesNoLives.Localize(), 3);

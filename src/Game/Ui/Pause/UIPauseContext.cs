@@ -20,6 +20,25 @@ public sealed class UIPauseContext : BaseUIContext
             GoBack();
     }
 
+    /// <summary>Asks first, for it costs a life.</summary>
+    public void Restart()
+    {
+        if (IsStatesBusy)
+            return;
+        SetStateData<CustomDialogState>(new CustomDialogState.DialogData(LocKeys.UI.WindowRestartMessage.Localize(),
+        [
+            new(IsPrimary: true, LocKeys.Common.No.Localize(), CloseOnClick: true, null),
+            new(IsPrimary: false, LocKeys.Common.Yes.Localize(), CloseOnClick: false, () => LevelRestart.WithLife(RestartLevel, lives: 2)),
+        ], pauseGame: true));
+        SwitchState<CustomDialogState>(addToStack: true);
+    }
+
+    static void RestartLevel()
+    {
+        GetContext<GameSessionContext>().FinishLevel(nameof(UIPauseContext), LevelEndReason.UserRestart);
+        LevelRestart.ThroughBriefing();
+    }
+
     public void ExitMenu()
     {
         if (!IsStatesBusy)

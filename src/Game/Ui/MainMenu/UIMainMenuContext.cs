@@ -1,0 +1,85 @@
+using Binding;
+using Engine;
+using Game.Config;
+using Game.Events;
+using Game.Models;
+using Game.Startup;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Ui;
+
+/// <summary>
+/// Where the player is between levels: what he has, and the ways to everything else. The button that starts the next level is the
+/// <see cref="UIMainMenuPlayButtonContext"/>, which comes and goes with it.
+/// </summary>
+public sealed class UIMainMenuContext : BaseUIContext
+{
+    /// <summary>Which offer the button at the side stands for.</summary>
+    public enum OfferType
+    {
+        None = 0,
+        NoAds = 1,
+        Special = 2,
+    }
+
+    readonly IntProperty _lives = new(), _diamonds = new(), _upgradePoints = new();
+    readonly BoolProperty _canGetExtraLives = new(), _timeRegenActive = new(), _infinityLives = new(), _upgradePointsVisible = new();
+    readonly StringProperty _timeToRegen = new("");
+    PlayerModel _player = null!;
+    AmuletsModel _amulets = null!;
+    long _shownSeconds;
+
+    public void OpenSettings()
+    {
+        if (!IsStatesBusy)
+            SwitchState<SettingsState>(addToStack: true);
+    }
+
+    /// <summary>There is nothing behind the menu but the desktop.</summary>
+    [GameHotkey(InputActionType.NavBack)]
+    public void GoBack()
+    {
+        if (!IsStatesBusy)
+            App.Quit();
+    }
+
+    protected override void OnPreload()
+    {
+        base.OnPreload();
+        ParentThis<UIMainMenuPlayButtonContext>();
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        (_player, _amulets) = (CoreHub.Models.Get<PlayerModel>(), CoreHub.Models.Get<AmuletsModel>());
+        FollowCurrencies(CoreHub.Models.Get<CurrencyModel>(), GetState<MainMenuState>().Data?.Level ?? LevelId.First);
+        _amulets.ObserveLivesAmuletDeadline().Subscribe(deadline => _infinityLives.Value = deadline > CoreHub.Time.Now).AddTo(OnDeactivateDisposables);
+        _shownSeconds = -1;
+        ShowLives();
+    }
+
+    void FollowCurrencies(CurrencyModel currencies, LevelId level)
+    {
+        currencies.ObserveBalance(CurrencyTypeEnum.Hard).Subscribe(balance => _diamonds.Value = balance).AddTo(OnDeactivateDisposables);
+        currencies.ObserveBalance(CurrencyTypeHelpers.UpgradePointOf(level.Restaurant)).Subscribe(balance => _upgradePoints.Value = balance).AddTo(OnDeactivateDisposables);
+    }
+
+    protected override void OnUpdate() => ShowLives();
+
+    /// <summary>Texts are written only when they change.</summary>
+    void ShowLives()
+    {
+        var seconds = _infinityLives.Value ? _amulets.LivesAmuletSecondsLeft : _player.SecondsToNextLife;
+        if (_infinityLives.Value && seconds < 1)
+            _infinityLives.Value = false;
+        _lives.Value = _player.Lives.Value;
+        _canGetExtraLives.Value = !_infinityLives.Value && _player.HasMissingLives;
+        _timeRegenActive.Value = _infinityLives.Value || _player.HasMissingLives;
+        if (seconds == _shownSeconds)
+            return;
+        _shownSeconds = seconds;
+        _timeToRegen.Value = TimeLeftFormatter.FormatClock(seconds);
+    }
+}

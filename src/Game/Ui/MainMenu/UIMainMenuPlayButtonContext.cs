@@ -1,0 +1,63 @@
+using System.Reactive.Linq;
+using Binding;
+using Engine;
+using Game.Config;
+using Game.Level;
+using Game.Models;
+using Game.Startup;
+using Game.Tutorial;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Ui;
+
+/// <summary>The button that leads into the next level, with its number. What flies to the player's next level lands here.</summary>
+public sealed class UIMainMenuPlayButtonContext : BaseUIContext
+{
+    const float PunchDepth = -0.2f, PunchSeconds = 0.2f;
+
+    readonly StringProperty _level = new("");
+    readonly BoolProperty _isLevelAvailable = new(true), _playAllowed = new(true), _canPlay = new();
+    readonly BoolProperty _hardMode = new(), _bonusMode = new();
+    readonly TransformProperty _buttonObj = new();
+    readonly CommandProperty _playFx = new();
+
+    public void Play()
+    {
+        if (!IsStatesBusy)
+            OpenBriefing();
+    }
+
+    /// <summary>The play buttons of other windows do the same.</summary>
+    public void SimulateClick() => OpenBriefing();
+
+    /// <summary>None while the button is not on the screen.</summary>
+    public Vector3? GetPosition() => _buttonObj.Value is { } button && button.IsAlive() && button.SceneObject.IsActive ? button.Position : null;
+
+    /// <summary>Something has landed on the button.</summary>
+    public void PlayCollectEffect()
+    {
+        _playFx.Invoke();
+        if (_buttonObj.Value is not { } button || !button.IsAlive())
+            return;
+        Tween.Kill(button, complete: true);
+        button.PunchScale(new(PunchDepth), PunchSeconds, vibrato: 10, elasticity: 1);
+    }
+
+    void OpenBriefing()
+    {
+        if (_canPlay.Value)
+            LevelRestart.WithLife(static () => SwitchState<BriefingState>(addToStack: true));
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        var next = GetState<MainMenuState>().Data?.Level ?? LevelId.First;
+        _level.Value = LocKeys.UI.WindowLevelBriefingLevel.Localize(next.Level);
+        var config = LevelState.ResolveLevelConfig(next);
+        (_isLevelAvailable.Value, _hardMode.Value, _bonusMode.Value) = (config != null, config?.Difficulty == DifficultyEnum.Hard, config?.IsBonus ?? false);
+        GetState<StartState>().GameFeatures.ObserveEnabled(GameFeature.MenuLevelStartButton).Subscribe(isEnabled => _playAllowed.Value = isEnabled).AddTo(OnDeactivateDisposables);
+        _playAllowed.CombineLatest(_isLevelAvailable, static (isAllowed, isAvailable) => isAllowed && isAvailable).Subscribe(canPlay => _canPlay.Value = canPlay).AddTo(OnDeactivateDisposables);
+    }
+}

@@ -1,0 +1,84 @@
+using System.Linq;
+using Binding;
+using Engine;
+using GameModels;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Ui;
+
+/// <summary>How loud the game is, which language it speaks, and whether it fills the screen.</summary>
+public sealed class UISettingsContext : BaseUIContext
+{
+    readonly DropdownListProperty<LanguageElement> _languagesDropdown = new();
+    readonly FloatProperty _soundVolume = new(1), _musicVolume = new(1);
+
+    public sealed class LanguageElement(Locale locale) : BaseDropdownElementData(LocalizationKeys.GetLocaleDisplayName(locale))
+    {
+        public Locale Locale { get; } = locale;
+    }
+
+    [GameHotkey(InputActionType.NavBack)]
+    public void Back()
+    {
+        if (!IsStatesBusy)
+            GoBack();
+    }
+
+    public void OnLanguageSelectorOpen() => TellClick();
+
+    public void OnLanguageSelectorClose() => TellClick();
+
+    static void TellClick()
+    {
+        CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
+        CoreHub.Events.OnButtonClicked.Invoke();
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        var settings = CoreHub.Models.Get<SystemModel>();
+        Connect(_soundVolume, settings.SoundVolume);
+        Connect(_musicVolume, settings.MusicVolume);
+        Texts.LocaleChanged += SelectLanguage;
+        SelectLanguage(Texts.Selected);
+    }
+
+    protected override void OnDeactivate()
+    {
+        Texts.LocaleChanged -= SelectLanguage;
+        CoreHub.Models.Get<SystemModel>().SaveIfDirty();
+        base.OnDeactivate();
+    }
+
+    protected override void OnShadowClicked() => Back();
+
+    void Connect(FloatProperty shown, Property<float> stored)
+    {
+        shown.Value = stored;
+        shown.Subscribe(value => stored.Value = value).AddTo(OnDeactivateDisposables);
+    }
+
+    void SelectLanguage(Locale locale)
+    {
+        ListLanguages();
+        for (var i = 0; i < _languagesDropdown.Count; i++)
+            if (_languagesDropdown[i].Locale == locale)
+                _languagesDropdown.Selected = i;
+    }
+
+    /// <summary>Once: the game learns no language while it runs.</summary>
+    void ListLanguages()
+    {
+        if (_languagesDropdown.Count > 1)
+            return;
+        var languages = Texts.Locales.Select(static locale => new LanguageElement(locale)).ToList();
+        _languagesDropdown.Set(languages, languages.FindIndex(static language => language.Locale == Texts.Selected));
+        _languagesDropdown.OnSelectionChanged += static chosen =>
+        {
+            if (chosen != null)
+                Texts.Select(chosen.Locale.Code);
+        };
+    }
+}
