@@ -49,7 +49,8 @@ public sealed class ClientAnimator : Behaviour
     ClientStateFlags _state;
     ClientConsumption? _consumption;
     LookDirection _side;
-    float _speed, _acceleration, _untilRandom, _untilSitting, _turn = 1, _freeze, _fade, _fadeSpeed, _untilFade;
+    float _speed, _acceleration, _untilRandom, _untilSitting, _turn = 1, _freeze, _opacity;
+    Tween? _fade;
 
     static int Hash(string parameter) => Animator.Hash(parameter);
 
@@ -62,9 +63,9 @@ public sealed class ClientAnimator : Behaviour
 
     public void FadeIn()
     {
-        CompleteFade();
-        (_fade, _fadeSpeed, _untilFade) = (0, 1 / FadeSeconds, FadeDelay);
-        ApplyColor();
+        _fade?.Complete();
+        SetOpacity(0);
+        _fade = Tween.Float(0, 1, FadeSeconds, SetOpacity).SetDelay(FadeDelay).SetUnscaled().SetTarget(SceneObject);
     }
 
     /// <param name="onDone">Called once, when nothing can be seen any more.</param>
@@ -72,8 +73,16 @@ public sealed class ClientAnimator : Behaviour
     {
         if (onDone != null)
             _fadedOut.Add(onDone);
-        CompleteFade();
-        (_fadeSpeed, _untilFade) = (-1 / FadeSeconds, 0);
+        _fade?.Complete();
+        _fade = Tween.Float(_opacity, 0, FadeSeconds, SetOpacity).SetUnscaled().SetTarget(SceneObject).OnComplete(TellFadedOut);
+    }
+
+    void TellFadedOut()
+    {
+        Action[] listeners = [.. _fadedOut];
+        _fadedOut.Clear();
+        foreach (var onDone in listeners)
+            onDone.TryCatchCall();
     }
 
     protected override void OnStart()
@@ -86,7 +95,6 @@ public sealed class ClientAnimator : Behaviour
 
     protected override void OnUpdate()
     {
-        Fade(Time.UnscaledDelta);
         if (_client is not { } client)
             return;
         var seconds = Time.Delta;
@@ -212,36 +220,16 @@ public sealed class ClientAnimator : Behaviour
         ApplyColor();
     }
 
-    void Fade(float seconds)
+    void SetOpacity(float opacity)
     {
-        if (_fadeSpeed == 0)
-            return;
-        _untilFade -= seconds;
-        if (_untilFade > 0)
-            return;
-        _fade = Math.Clamp(_fade + _fadeSpeed * seconds, 0, 1);
-        if (_fade == (_fadeSpeed > 0 ? 1 : 0))
-            CompleteFade();
+        _opacity = opacity;
         ApplyColor();
-    }
-
-    void CompleteFade()
-    {
-        if (_fadeSpeed == 0)
-            return;
-        var isGone = _fadeSpeed < 0;
-        (_fade, _fadeSpeed) = (isGone ? 0 : 1, 0);
-        if (!isGone)
-            return;
-        foreach (var onDone in _fadedOut.ToArray())
-            onDone.TryCatchCall();
-        _fadedOut.Clear();
     }
 
     void ApplyColor()
     {
         var tint = FreezeColor.Tint;
-        Skeleton.Color = new(1 + _freeze * (tint.R - 1), 1 + _freeze * (tint.G - 1), 1 + _freeze * (tint.B - 1), _fade);
+        Skeleton.Color = new(1 + _freeze * (tint.R - 1), 1 + _freeze * (tint.G - 1), 1 + _freeze * (tint.B - 1), _opacity);
     }
 
     protected override void OnDestroy() => _events?.Dispose();
