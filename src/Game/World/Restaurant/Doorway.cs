@@ -19,6 +19,6 @@ public sealed class Doorway : Behaviour
     void Count(int change)
     {
         _near += change;
-        Get<Animator>()!.SetBool(_isOpen, _near > 0);
+        Get<Animator>()?.SetBool(_isOpen, _near > 0);   // who stands in the door when the room goes leaves nothing to open
     }
 }
