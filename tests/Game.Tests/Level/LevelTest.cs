@@ -41,6 +41,7 @@ public abstract class LevelTest : GameTest
                 [
                     new() { solver = FormulaSolver.Step, type = FormulaId.PriceByTimer, values = [0, 1, 0, 1, 0.75, 0, 2, 0.5, 0] },
                     new() { solver = FormulaSolver.Step, type = FormulaId.ToiletUseDuration, values = [0, 4, 0] },
+                    new() { solver = FormulaSolver.Step, type = FormulaId.WarmUpTime, values = [0, 6, 0] },
                 ],
             },
         });

@@ -1,9 +1,32 @@
+using System.Linq;
 using Game.Level;
+using Game.World;
 
 namespace Game.Equipment;
 
-/// <summary>Shows the heater behind the menu.</summary>
+/// <summary>Shows the heater behind the menu, with all its seats, and sends the waiter there when it is tapped.</summary>
 public sealed class HeaterDisplayStation : StationBase
 {
-    protected override void OnInit() { }
+    HeaterViewPlacement? _placement;
+
+    protected override bool IsActive => _placement != null;
+
+    protected override void OnInit()
+    {
+        if (Session.Restaurant.EquipmentDB.Get<HeaterConfig>() is not { } config)
+            return;
+        _placement = Session.RestaurantView.Placements.OfType<HeaterViewPlacement>().FirstOrDefault();
+        if (_placement == null)
+            return;
+        _placement.ConfigureWarmUpSlots(config.Slots);
+        Session.GetStateLifetimeDisposables(SessionState.Hold).Add(_placement.OnClick.AddListener(() => Session.UserActions.Enqueue(UserAction.Create(_placement.Id))));
+    }
+
+    protected override bool TryHandleUserAction(UserAction action)
+    {
+        if (action.Type != UserAction.Tap || action.TargetId != _placement!.Id)
+            return false;
+        Send(new(AgentType.Waiter, this, _placement));
+        return true;
+    }
 }

@@ -1,9 +1,208 @@
+using System.Linq;
+using System.Reactive.Disposables;
+using Engine;
+using Game.Clients;
+using Game.Config;
 using Game.Level;
+using Game.World;
 
 namespace Game.Equipment;
 
-/// <summary>Warms guests who come in from the cold.</summary>
-public sealed class HeaterStation : StationBase
+/// <summary>
+/// Warms guests who come in from the cold. They wait in line for a seat before the fire, which burns while the waiter brings fuel.
+/// Friends sit down and leave together.
+/// </summary>
+public sealed class HeaterStation : LineStation<HeaterViewPlacement>
 {
-    protected override void OnInit() { }
+    const float SecondsToSit = 0.2f;
+    const double SecondsToLeave = 0.3;
+
+    readonly List<HeaterSeat> _seats = [];
+    readonly Dictionary<string, ReactiveFloatValue> _cold = [];   // by guest: 1 when he comes, 0 when he is warm
+    readonly ReactiveValue<bool> _isBurning = new();
+    HeaterConfig? _config;
+    FuelItemConfig? _fuel;
+    ObservableCountdownTimer _fire = null!;
+
+    protected override double BonusPatience => _config?.BonusPatience ?? 0;
+
+    protected override bool IsActive => base.IsActive && _config != null && _fuel != null;
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        (_config, _fuel) = (Session.Restaurant.EquipmentDB.Get<HeaterConfig>(), Session.Restaurant.ItemsDB.Get<FuelItemConfig>());
+        if (!IsActive)
+            return;
+        var warmUpSeconds = Session.Formulas.Evaluate(FormulaId.WarmUpTime);
+        Disposables.Add(_fire = new(_fuel!.WorkDuration));
+        _fire.Expire();
+        for (var i = 0; i < _config!.Slots; i++)
+        {
+            _seats.Add(new(i, warmUpSeconds));
+            Disposables.Add(_seats[i].WarmUpTimer);
+            _seats[i].Clear();
+        }
+        Disposables.Add(Placement!.BindData(new(_isBurning, _fire, [.. _seats.Select(static seat => seat.WarmUpTimer)], Won, Lost)));
+    }
+
+    protected override bool TryAcceptWish(WishRequest request)
+    {
+        switch (request.CurrentWish)
+        {
+            case GoToHeaterWishStep:
+                Join(request);
+                Freeze(Line.Find(request.ClientId)!);
+                return true;
+            case HeaterWarmUpWishStep:
+                return TryWaitForSeat(request);
+            case HeaterWishStep:
+                LeaveHeater(request);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    void Freeze(QueuedClient client)
+    {
+        if (!_cold.TryGetValue(client.ClientId, out var cold))
+            client.ViewToken.ApplyFreezeEffect(_cold[client.ClientId] = cold = new());
+        cold.Set(1);
+    }
+
+    bool TryWaitForSeat(in WishRequest request)
+    {
+        if (Line.Find(request.ClientId) is not { } client)
+            return false;
+        // Friends have one patience.
+        var shared = Line.Queue.FirstOrDefault(other => other != client && other.IsInGroupOf(client) && other.WishToken is { IsDisposed: false })?.WishToken!.Wish.PatienceTimer;
+        client.WishToken = request.WishTokenFactory(this);
+        if (shared is { IsDisposed: false })
+            client.WishToken.StartPatience(shared, () => Fail(client), autoDispose: false);
+        else
+            client.WishToken.StartPatience(GetPatience(request.CurrentWish, client.ViewToken, BonusPatience), () => Fail(client), autoDispose: false);
+        if (_seats.Find(seat => seat.ClientId == client.ClientId) is { } reserved)
+            SitDown(client, reserved);
+        Line.RefreshCurrent();
+        return true;
+    }
+
+    protected override void OnModelStep(double seconds)
+    {
+        var isFrozen = Session.GameplayEffects.IsActive(FreezeKind.Freeze);
+        _fire.SetPaused(isFrozen);
+        _isBurning.Value = !_fire.IsExpired;
+        foreach (var seat in _seats)
+            WarmUp(seat, isHeated: _isBurning.Value && !isFrozen);
+        foreach (var seat in _seats)
+            if (seat is { IsWarm: true, Wish: not null } && IsGroupWarm(seat))
+                seat.ReleaseWish();
+        if (_isBurning.Value && Line.Current.Value is { } next)
+            SeatGroup(next);
+    }
+
+    void WarmUp(HeaterSeat seat, bool isHeated)
+    {
+        if (seat.IsSeated)
+        {
+            seat.WarmUpTimer.SetPaused(!isHeated);
+            _cold[seat.ClientId!].Set(1 - (float)seat.WarmUpTimer.Progress);
+        }
+        else if (seat is { IsFree: false, Body: null } && Line.Find(seat.ClientId!) == null)
+            seat.Clear();   // it was kept for somebody who has gone
+    }
+
+    bool IsGroupWarm(HeaterSeat seat)
+    {
+        foreach (var other in _seats)
+            if (other.IsInGroupOf(seat) && !other.IsWarm)
+                return false;
+        return true;
+    }
+
+    /// <summary>All who have come together, or nobody yet.</summary>
+    void SeatGroup(QueuedClient first)
+    {
+        var free = 0;
+        foreach (var seat in _seats)
+            free += seat.IsFree ? 1 : 0;
+        if (free == 0)
+            return;
+        var group = (first.Group is { Id: not "" } friends ? friends.MemberIds : [first.ClientId]).Select(Line.Find).OfType<QueuedClient>().ToArray();
+        if (free < group.Length)
+            return;
+        foreach (var client in group)
+        {
+            var seat = _seats.Find(static seat => seat.IsFree)!;
+            seat.Reserve(client);
+            // Who still walks to the line gets his seat when he is there.
+            if (client.WishToken is { IsDisposed: false, Wish: HeaterWarmUpWishStep })
+                SitDown(client, seat);
+        }
+    }
+
+    void SitDown(QueuedClient client, HeaterSeat seat)
+    {
+        var (body, place) = (client.ViewToken, Placement!.GetWarmUpSlotCoordinates(seat.Index));
+        Line.Remove(client);
+        seat.Take(client);
+        Disposable.Create(seat.Clear).AddTo(body);
+        client.WishToken!.Complete(new(WishStep.Outcome.Success));
+        Line.RefreshCurrent();
+        body.MoveTo(Placement.ProjectOnFloorPlane(place), _ =>
+        {
+            seat.BeginWarmUp();
+            body.SetStateFlag(ClientStateFlags.Sitting, true);
+            body.SetLookDirection(place.Side);
+            body.SlideTo(place.Position, SecondsToSit);
+        });
+    }
+
+    void LeaveHeater(in WishRequest request)
+    {
+        var id = request.ClientId;
+        if (_seats.Find(seat => seat.ClientId == id) is not { Body: { } body } seat)
+        {
+            Leave(request);   // his patience was over
+            return;
+        }
+        var wish = request.WishTokenFactory(this);
+        seat.Leave(wish);
+        var place = Placement!.GetWarmUpSlotCoordinates(seat.Index);
+        body.SetStateFlag(ClientStateFlags.Sitting, false);
+        body.SetLookDirection(place.Side);
+        body.SlideTo(Placement.ProjectOnFloorPlane(place).Position, SecondsToSit);
+        body.Wait(SecondsToLeave).Subscribe(_ =>
+        {
+            body.Dispose();
+            wish.CompleteAndRelease(new(WishStep.Outcome.Success));
+        });
+    }
+
+    protected override void Attend(AgentActionHandle waiter)
+    {
+        if (!waiter.Hands.Remove(_fuel!))
+        {
+            AskFor([_fuel!], waiter);
+            return;
+        }
+        _fire.Restart();
+        waiter.Dispose();
+    }
+
+    public override void Stop()
+    {
+        base.Stop();
+        foreach (var seat in _seats)
+        {
+            seat.ReleaseWish();
+            seat.Body?.Dispose();
+            seat.Clear();
+        }
+        _cold.Clear();
+        if (IsActive)
+            _fire.Expire();
+        _isBurning.Value = false;
+    }
 }

@@ -17,7 +17,7 @@ public abstract class LinePlacement<TView>(string clickName) : ViewPlacement<TVi
 
     public override Vector3 GetCounterPosition() => CounterAt(View.Value?.WaiterQueueMarkPoint);
 
-    public PlacementSlotPoint GetLineCoordinates(float distance) => LinePointOf(View.Value?.LineStartPoint, distance);
+    public virtual PlacementSlotPoint GetLineCoordinates(float distance) => LinePointOf(View.Value?.LineStartPoint, distance);
 
     public virtual void PlayClickAnimation() => Pulse(_click);
 

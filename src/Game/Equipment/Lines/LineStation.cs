@@ -69,7 +69,7 @@ public abstract class LineStation<TPlacement> : StationBase where TPlacement : B
     }
 
     /// <summary>His patience is over; the wish itself is told so right after this.</summary>
-    void Fail(QueuedClient client)
+    protected void Fail(QueuedClient client)
     {
         client.WishToken!.Wish.TimeOut();
         client.ViewToken.StopMotion(false);

@@ -30,7 +30,7 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
         _placement = Session.RestaurantView.Placements.OfType<ProductionMachineViewPlacement>().FirstOrDefault(placement => placement.ProductCode == Code);
         if (_placement == null)
             return;
-        _unit = new(config, Session.Restaurant.ItemsDB, Session.Modifiers, Scheduler);
+        _unit = new(config, Session.Restaurant.ItemsDB, CreateWorkTimer, Scheduler);
         Disposables.Add(_unit);
         _unit.Initialize(isUnlocked: Session.LevelConfig!.Number.Level >= config.RestaurantLevelLock);
         Disposables.Add(_placement.BindData(new(_unit.ProductionTimer, _unit.IsWorking, config.Slots, _unit.Products, config.ProductionMode == ProductionMode.AlwaysAvailable, _hint,

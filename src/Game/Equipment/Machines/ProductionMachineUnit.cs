@@ -5,7 +5,6 @@ using System.Reactive.Linq;
 using Engine;
 using Game.Clients;
 using Game.Config;
-using Game.Progression;
 using Game.World;
 
 namespace Game.Equipment;
@@ -14,10 +13,9 @@ namespace Game.Equipment;
 /// What one machine does in a level: it makes its product, keeps what is ready, and serves the waiter. A machine for an
 /// ingredient turns what he carries into a dish made of both.
 /// </summary>
-public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, ModifiersContext modifiers, IScheduler scheduler) : IDisposable
+/// <param name="createTimer">Counts down one step of the machine.</param>
+public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, Func<double, ObservableCountdownTimer> createTimer, IScheduler scheduler) : IDisposable
 {
-    const float ShortestStep = 0.01f;   // seconds: a timer of no length never tells its end
-
     readonly CompositeDisposable _disposables = [];
     readonly ReactiveList<BaseItemConfig> _products = [];
     readonly ReactiveList<ItemCombination> _jobs = [];
@@ -62,7 +60,7 @@ public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, M
             || IsForIngredient && _jobs.Count == 0)
             return;
         _isWorking.Value = true;
-        var timer = new ObservableCountdownTimer(GetStepTime(out var modified)) { IsModified = modified };
+        var timer = createTimer(config.Period);
         timer.ObserveCompleted(scheduler).Take(1).Subscribe(_ =>
         {
             if (_productionTimer.Value == timer)
@@ -87,13 +85,6 @@ public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, M
     }
 
     bool IsForIngredient => config.Product.Code.IsIngredient();
-
-    double GetStepTime(out TimerModification modified)
-    {
-        var seconds = modifiers.Apply(config.Period, ModifierKind.TimerScale, out var isModified);
-        modified = isModified ? TimerModification.SpeedUp : TimerModification.None;
-        return Math.Max(seconds, ShortestStep);
-    }
 
     /// <summary>The waiter has come.</summary>
     public void OnAgentArrived(AgentActionHandle waiter)
@@ -142,13 +133,15 @@ public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, M
         waiter.SetInteraction(config.InteractionType.ToAgentInteraction());
         if (made.HandItem != null)
             waiter.Hands.Remove(made.HandItem);
-        waiter.RunTimer(GetStepTime(out var modified), scheduler, modified).Subscribe(_ =>
+        var timer = createTimer(config.Period);
+        timer.ObserveCompleted(scheduler).Take(1).Subscribe(_ =>
         {
             // A boost may have filled his hands meanwhile. Then it waits here for him.
             if (!waiter.Hands.TryAdd(made.Result))
                 _products.Add(made.Result);
             ReleaseWorker();
         });
+        waiter.RunTimer(timer);
     }
 
     void ReleaseWorker() => _worker?.Dispose();

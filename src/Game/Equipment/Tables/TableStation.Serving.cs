@@ -165,7 +165,7 @@ public sealed partial class TableStation
         body.SetStateFlag(ClientStateFlags.SittingAtTable | ClientStateFlags.HasOrder | ClientStateFlags.HasFood, false);
         var target = place.Table.Placement.GetClientTargetCoordinatesAtSlot(place.Seat);
         body.SetLookDirection(target.Side);
-        Slide(body, target.Position, SecondsToGetUp);
+        body.SlideTo(target.Position, SecondsToGetUp);
         body.Wait(SecondsToLeave).Subscribe(_ =>
         {
             client.Complete();

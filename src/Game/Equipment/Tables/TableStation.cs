@@ -233,12 +233,9 @@ public sealed partial class TableStation : StationBase, ITableStation
                 return;
             var chair = place.Table.Placement.GetClientChairCoordinatesAtSlot(place.Seat);
             body.SetLookDirection(chair.Side);
-            Slide(body, chair.Position, SecondsToSitDown);
+            body.SlideTo(chair.Position, SecondsToSitDown);
         }).AddTo(body);
     }
-
-    static void Slide(ClientHandle body, Vector3 to, float seconds) =>
-        Tween.Vector(() => body.Position, body.OverridePosition, to, seconds).AddTo(body);
 
     void VacateSeat(TableClientData client, TableRef place, ClientHandle body)
     {
