@@ -25,6 +25,8 @@ sealed class PlayPage : Behaviour
     async Task BeginAsync()
     {
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        // As if he had played until there, for he has the equipment of his level.
+        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(_level with { Level = _level.Level - 1 }, true);
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(_level));
         CoreHub.States.Switch<LevelState>(addToStack: true);
     }
