@@ -6,9 +6,11 @@ using SVCore;
 
 namespace DevTools.Gallery;
 
-/// <summary>The game at the door of its first level, or of another one: "briefing#2-35".</summary>
+/// <summary>The game at the door of its first level, or of another one, with a full purse: "briefing#2-35".</summary>
 sealed class BriefingPage : Behaviour
 {
+    const int Coins = 1000;
+
     LevelId _level = LevelId.First;
 
     [DrawnAs("briefing")]
@@ -25,6 +27,7 @@ sealed class BriefingPage : Behaviour
     async Task BeginAsync()
     {
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, Coins, GenericOperationSource.Unknown);
         CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(_level));
         CoreHub.States.Switch<MainMenuState>(addToStack: true);
         await Wait.Until(static () => !CoreHub.States.IsBusy);
