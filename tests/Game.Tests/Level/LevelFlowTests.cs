@@ -1,0 +1,140 @@
+using Engine;
+using Game.Level;
+using Game.Models;
+using Game.Startup;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Tests.Level;
+
+/// <summary>From the first word about a level to its result, in the whole game.</summary>
+public sealed class LevelFlowTests : GameTest
+{
+    public LevelFlowTests()
+    {
+        GameProgram.Start();
+        PlayUntil(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+    }
+
+    static CurrencyModel Purse => CoreHub.Models.Get<CurrencyModel>();
+
+    static PlayerModel Player => CoreHub.Models.Get<PlayerModel>();
+
+    static ProgressModel Progress => CoreHub.Models.Get<ProgressModel>();
+
+    static GameSessionContext Session => CoreHub.ContextManager.Get<GameSessionContext>();
+
+    [Fact]
+    public void The_first_guest_waits_until_the_player_has_read_what_the_level_wants()
+    {
+        Open(1);
+        GameLoop.Play(3);
+        Assert.NotEqual(SessionState.Play, Session.State);
+        CoreHub.ContextManager.Get<UILevelIntroMessageContext>().Skip();
+        GameLoop.Play(2);
+        Assert.Equal(SessionState.Play, Session.State);
+        Assert.InRange(Session.EstimatedTimeInSec, 290, 299.9);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_won_level_pays_and_opens_the_next_one()
+    {
+        Begin(1);
+        Assert.Equal(1, Progress.LevelAttempts);
+        End(LevelEndReason.DebugAction);
+        PlayUntil(static () => CoreHub.States.Current is LevelResultState);
+        var result = CoreHub.States.Get<LevelResultState>().Data;
+        Assert.True(result.IsCompleted);
+        Assert.Equal(new LevelId(1, 2), Progress.Current.Value);
+        Assert.Equal(0, Progress.LevelAttempts);
+        Assert.True(result.Earnings.SoftRewards.Total > 0);
+        Assert.Equal(result.Earnings.SoftRewards.Total, Purse.GetBalance(CurrencyTypeEnum.Soft));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(1, 2, 5)]
+    [InlineData(1, 3, 4)]
+    public void From_the_third_level_on_a_lost_one_costs_a_life(int restaurant, int level, int livesLeft)
+    {
+        Begin(level, restaurant);
+        End(LevelEndReason.RunOutMainTime);
+        PlayUntil(IsOffered);
+        CoreHub.ContextManager.Get<UILevelSecondChanceContext>().Close();
+        PlayUntil(static () => CoreHub.States.Current is LevelResultState);
+        Assert.False(CoreHub.States.Get<LevelResultState>().Data.IsCompleted);
+        Assert.Equal(livesLeft, Player.Lives.Value);
+        Assert.Equal(0, Purse.GetBalance(CurrencyTypeEnum.Soft));
+        Assert.Equal(LevelId.First, Progress.Current.Value);
+    }
+
+    [Fact]
+    public void A_coupon_buys_a_second_chance_before_any_coins_do()
+    {
+        Purse.SetBalance(CurrencyTypeEnum.Soft, 1000, GenericOperationSource.Unknown);
+        Purse.SetBalance(CurrencyTypeEnum.SecondChanceTicket, 1, GenericOperationSource.Unknown);
+        Begin(1);
+        var session = Session.CurrentSessionId;
+        for (var coinsLeft = 1000; coinsLeft >= 850; coinsLeft -= 150)
+        {
+            End(LevelEndReason.RunOutMainTime);
+            PlayUntil(IsOffered);
+            CoreHub.ContextManager.Get<UILevelSecondChanceContext>().UseSecondChance();
+            PlayUntil(static () => CoreHub.States.Current is LevelState);
+            Assert.Equal((0, coinsLeft), (Purse.GetBalance(CurrencyTypeEnum.SecondChanceTicket), Purse.GetBalance(CurrencyTypeEnum.Soft)));
+        }
+        GameLoop.Play(1);
+        Assert.Equal((session, 180.0), (Session.CurrentSessionId, Session.LevelBonusTime));
+        Assert.False(Session.IsLevelCompleted);
+        Assert.Equal(1, Time.Scale);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_leaves_a_level_is_offered_nothing()
+    {
+        Begin(1);
+        End(LevelEndReason.UserExit);
+        PlayUntil(static () => CoreHub.States.Current is LevelResultState or SecondChanceState or LevelFailedWarningState);
+        Assert.IsType<LevelResultState>(CoreHub.States.Current);
+    }
+
+    [Fact]
+    public void A_level_begun_again_is_another_one()
+    {
+        Begin(1);
+        var first = Session.CurrentSessionId;
+        LevelRestart.AtOnce();
+        PlayUntil(() => Session.CurrentSessionId > first && !CoreHub.States.IsBusy);
+        Assert.Equal(2, Progress.LevelAttempts);
+        Assert.IsType<LevelState>(CoreHub.States.Current);
+        Assert.Empty(Errors);
+    }
+
+    static void Open(int level, int restaurant = 1)
+    {
+        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(restaurant, level));
+        CoreHub.States.Switch<LevelState>(addToStack: true);
+        PlayUntil(static () => CoreHub.States.Current is LevelState && !CoreHub.States.IsBusy);
+    }
+
+    static void Begin(int level, int restaurant = 1)
+    {
+        Open(level, restaurant);
+        PlayUntil(static () => CoreHub.ContextManager.Get<UILevelIntroMessageContext>().IsActivated);
+        CoreHub.ContextManager.Get<UILevelIntroMessageContext>().Skip();
+        PlayUntil(static () => Session.State == SessionState.Play);
+    }
+
+    static bool IsOffered() => CoreHub.States is { Current: SecondChanceState, IsBusy: false } && CoreHub.ContextManager.Get<UILevelSecondChanceContext>().IsActivated;
+
+    static void End(LevelEndReason reason) => Session.FinishLevel("test", reason);
+
+    static void PlayUntil(Func<bool> isSo)
+    {
+        for (var seconds = 0.0; seconds < 30 && !isSo(); seconds += 0.1)
+            GameLoop.Play(0.1);
+        Assert.True(isSo(), $"It never happened; the game is in {CoreHub.States?.Current?.GetType().Name}.");
+    }
+}
