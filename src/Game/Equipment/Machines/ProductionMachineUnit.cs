@@ -187,7 +187,7 @@ public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, F
             _missingItemHint.OnNext(missing);
         }
         else
-            waiter.SendSignal(InventoryFullSignal.Instance);
+            waiter.SendSignal(waiter.Hands.IsFull ? InventoryFullSignal.Instance : ItemNotReadySignal.Instance);
         waiter.WaitOneSecond().Subscribe(static done => done.Dispose());
     }
 

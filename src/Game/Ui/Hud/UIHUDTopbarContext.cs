@@ -113,6 +113,7 @@ public sealed class UIHUDTopbarContext : BaseUIContext
     {
         base.OnPreload();
         ParentThis<UIHUDInventoryContext>();
+        ParentThis<UIHUDWaiterQueueContext>();
     }
 
     protected override void OnActivate()

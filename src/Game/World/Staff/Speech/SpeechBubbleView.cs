@@ -19,7 +19,7 @@ public sealed class SpeechBubbleView : Behaviour
     /// <summary>Over his head.</summary>
     public Transform Pivot = null!;
 
-    public Sprite? FullHands, NoTables, EmptyOrder;
+    public Sprite? FullHands, NotReady, NoTables, EmptyOrder;
     public WaiterSpeechBubble? BubbleTemplate;
 
     static SpeechBubbleView() => GameLoop.OnReset(static () => _hints = null);
@@ -39,6 +39,9 @@ public sealed class SpeechBubbleView : Behaviour
         {
             case InventoryFullSignal:
                 picture = FullHands;
+                break;
+            case ItemNotReadySignal:
+                picture = NotReady;
                 break;
             case NoTablesSignal:
                 picture = NoTables;

@@ -1,0 +1,122 @@
+using Engine;
+using Game.Equipment;
+using Game.Events;
+using Game.Level;
+using Game.Tutorial;
+using Game.World;
+using SVCore;
+using Varnholt.Tools;
+using Varnholt.Tools.Rx;
+
+namespace Game.Ui;
+
+/// <summary>
+/// Writes over each piece of equipment at which turn somebody of the staff will come to it, and shows where he was sent in
+/// vain because he has too much to do.
+/// </summary>
+public sealed class UIHUDWaiterQueueContext : BaseUIContext
+{
+    const int AssumedSize = 8;
+    const float FailedSeconds = 2;
+
+    public UIWaiterQueueElement WaiterRoot = null!, AdminRoot = null!;
+    public UIWaiterQueueFailedElement WaiterFailElement = null!, AdminFailElement = null!;
+
+    readonly List<AgentQueueUiModel> _queueModels = [];   // by type
+    bool _isEnabled;
+
+    /// <summary>The markers of one agent.</summary>
+    sealed class AgentQueueUiModel(SceneObject root, UIWaiterQueueFailedElement failed)
+    {
+        /// <summary>What he is to do, in his order.</summary>
+        public List<IPlacement> Targets { get; } = [];
+
+        public List<UIWaiterQueueElement> Markers { get; } = [];
+
+        public SceneObject Root { get; } = root;
+
+        public UIWaiterQueueFailedElement Failed { get; } = failed;
+
+        public IPlacement? FailedTarget { get; set; }
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        if (_queueModels.Count == 0)
+        {
+            _queueModels.Add(MakeModel(AgentType.Waiter, WaiterRoot, WaiterFailElement));
+            _queueModels.Add(MakeModel(AgentType.Admin, AdminRoot, AdminFailElement));
+        }
+        if (GetContext<GameSessionContext>() is not { IsInitialized: true } session)
+            return;
+        session.GameFeatures.ObserveEnabled(GameFeature.AgentQueuesVisual).Subscribe(isEnabled => _isEnabled = isEnabled).AddTo(OnDeactivateDisposables);
+        session.Events.OnServentaQueueChanged.AddListener(UpdateView).AddTo(OnDeactivateDisposables);
+        session.Events.OnServentaQueueDepleted.AddListener(ShowFailed).AddTo(OnDeactivateDisposables);
+    }
+
+    static AgentQueueUiModel MakeModel(AgentType agent, UIWaiterQueueElement template, UIWaiterQueueFailedElement failed)
+    {
+        var root = template.SceneObject.Copy(template.Transform.Parent);
+        root.Name = agent.ToString();
+        var model = new AgentQueueUiModel(root, failed);
+        SceneObjectPool.Allocate(root, model.Markers, AssumedSize);
+        SceneObjectPool.Allocate(root, model.Markers, 0);
+        template.SceneObject.SetActive(false);
+        return model;
+    }
+
+    void UpdateView(GameEvents.AgentQueueChangedArgs change)
+    {
+        if (!_isEnabled)
+            return;
+        var model = _queueModels[(int)change.Agent];
+        model.Targets.Clear();
+        foreach (var task in change.Queue)
+            if (task.Target is { } target)
+                model.Targets.Add(target);
+        SceneObjectPool.Allocate(model.Root, model.Markers, model.Targets.Count);
+        for (var i = 0; i < model.Targets.Count; i++)
+            model.Markers[i].Text.Value = StringTools.IntToString(i + 1);
+    }
+
+    void ShowFailed(AgentTask task)
+    {
+        if (!_isEnabled)
+            return;
+        var model = _queueModels[(int)task.Agent];
+        model.FailedTarget = task.Target;
+        model.Failed.Show(FailedSeconds);
+    }
+
+    /// <summary>Markers stay over their things, also when the window gets another shape.</summary>
+    protected override void OnLateUpdate()
+    {
+        foreach (var model in _queueModels)
+        {
+            for (var i = 0; i < model.Targets.Count; i++)
+                Place(model.Markers[i].Transform, model.Markers[i].Size, model.Targets[i], CountBefore(model, i));
+            if (model.Failed.Visible.Value && model.FailedTarget is { } target)
+                Place(model.Failed.Transform, model.Markers[0].Size, target, CountBefore(model, model.Targets.Count, target));
+        }
+    }
+
+    static int CountBefore(AgentQueueUiModel model, int end, IPlacement? target = null)
+    {
+        target ??= model.Targets[end];
+        var count = 0;
+        for (var i = 0; i < end; i++)
+            if (model.Targets[i] == target)
+                count++;
+        return count;
+    }
+
+    /// <summary>What hangs below the edge of the screen is moved up.</summary>
+    void Place(Transform marker, Vector2 size, IPlacement target, int level)
+    {
+        marker.Position = CoreHub.FloatingHintManager.WorldToScreen(target.GetCounterPosition());
+        var place = marker.LocalPosition;
+        var lowest = ((RectTransform)Transform).Rect.Y + size.Y / 2;
+        marker.LocalPosition = place with { Y = Math.Max(place.Y, lowest) + level * size.Y };
+    }
+}
