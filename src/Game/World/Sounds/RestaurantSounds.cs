@@ -7,7 +7,7 @@ namespace Game.World;
 /// <summary>Which sound belongs to a cue. A cue without one is silent.</summary>
 public sealed class RestaurantSounds : Asset
 {
-    [Authored] readonly EngineSerializedDictionary<RestaurantSoundCue, ClipInfo> _clips = [];
+    [Authored(HasEveryKey = true)] readonly EngineSerializedDictionary<RestaurantSoundCue, ClipInfo> _clips = [];
 
     public void Play(RestaurantSoundCue cue)
     {
