@@ -9,7 +9,7 @@ namespace Engine;
 /// </summary>
 public sealed class MainThread : SynchronizationContext
 {
-    static readonly MainThread _instance = new();
+    static MainThread _instance = new();   // another one after every reset
     static readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> _posted = new();
     static int _id;
 
@@ -26,7 +26,12 @@ public sealed class MainThread : SynchronizationContext
             Post(action);
     }
 
-    public override void Post(SendOrPostCallback d, object? state) => _posted.Enqueue((d, state));
+    /// <summary>A task that began before the last reset does not go on: what it worked for is gone.</summary>
+    public override void Post(SendOrPostCallback d, object? state)
+    {
+        if (this == _instance)
+            _posted.Enqueue((d, state));
+    }
 
     public override void Send(SendOrPostCallback d, object? state)
     {
@@ -62,5 +67,11 @@ public sealed class MainThread : SynchronizationContext
         }
     }
 
-    internal static void Reset() => _posted.Clear();
+    internal static void Reset()
+    {
+        _instance = new();
+        _posted.Clear();
+        if (Current is MainThread)
+            SetSynchronizationContext(_instance);
+    }
 }

@@ -30,6 +30,27 @@ public class FrameTests : EngineTest
     }
 
     [Fact]
+    public void What_waited_for_another_thread_does_not_go_on_in_the_next_game()
+    {
+        MainThread.Enter();
+        var (work, wentOn) = (new TaskCompletionSource(), 0);
+        Follow().Forget();
+        GameLoop.Reset();
+        Follow().Forget();
+        var other = new Thread(work.SetResult);
+        other.Start();
+        other.Join();
+        GameLoop.Tick(0.01);
+        Assert.Equal(1, wentOn);
+
+        async Task Follow()
+        {
+            await work.Task;
+            wentOn++;
+        }
+    }
+
+    [Fact]
     public void Code_can_insert_its_own_step()
     {
         var order = new List<string>();

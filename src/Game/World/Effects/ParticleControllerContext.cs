@@ -1,5 +1,6 @@
 using Engine;
 using Game.Config;
+using Game.Progression;
 using SVCore;
 using Varnholt.Tools;
 
@@ -12,8 +13,10 @@ namespace Game.World;
 public sealed class ParticleControllerContext : BaseDataContext
 {
     const float RiseSeconds = 0.8f, FlySeconds = 0.4f, RiseAloneSeconds = 1.2f;
+    const float PopSeconds = 0.3f, SmallSize = 0.4f;   // of what comes out of somebody
 
     [Authored] string _floatingTextGroup = "HUD";
+    [Authored] string _floatingRewardGroup = "reward";
 
     readonly Dictionary<Contexts.ParticleTarget, List<ParticleTargetData>> _targets = [];
 
@@ -72,12 +75,34 @@ public sealed class ParticleControllerContext : BaseDataContext
     static void Fly(FloatingHint hint, ParticleTargetData? target, Vector3 flyUpOffset)
     {
         var rise = hint.Transform.Position + hint.WorldToScreenVector(flyUpOffset);
+        hint.SetShowTime(0);   // it stays until it lands, however short its text is
+        hint.Transform.LocalScale = new(SmallSize);
+        hint.Transform.ScaleTo(1, PopSeconds).SetEase(Ease.OutBack);
         if (target is not { Target: { } counter } || !counter.IsAlive())
         {
             hint.Transform.MoveTo(rise, RiseAloneSeconds).OnComplete(hint.ForceComplete);
             return;
         }
         var goal = hint.TransformToScreen(counter);
-        hint.Transform.MoveTo(rise, RiseSeconds).OnComplete(() => hint.Transform.MoveTo(goal, FlySeconds).OnComplete(hint.ForceComplete));
+        hint.Transform.MoveTo(rise, RiseSeconds).OnComplete(() =>
+        {
+            (hint as ITrailedHint)?.ShowTrail();
+            hint.Transform.MoveTo(goal, FlySeconds).SetEase(Ease.InSine).OnComplete(hint.ForceComplete);
+        });
+    }
+
+    /// <inheritdoc cref="ShowReward(Transform?, Sprite?, string)"/>
+    public RewardHint? ShowReward(Transform? source, Sprite? icon, int amount) => ShowReward(source, icon, StringTools.IntToString(amount));
+
+    /// <summary>Lets a prize pop up, and leaves it there: whoever asked for it takes it away.</summary>
+    public RewardHint? ShowReward(Transform? source, Sprite? icon, string amount)
+    {
+        if (CoreHub.FloatingHintManager.Get<RewardHint>(_floatingRewardGroup)?.SpawnBackgrounded(float.PositiveInfinity) is not { } hint)
+            return null;
+        hint.SetAmount(amount).SetIcon(icon);
+        if (source.IsAlive())
+            hint.Transform.Position = source.Position;
+        hint.LaunchAnimator(1);
+        return hint;
     }
 }
