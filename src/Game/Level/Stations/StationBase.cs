@@ -15,7 +15,7 @@ public abstract class StationBase : IStation, IDisposable
 {
     const double ShortestWork = 0.01;   // seconds: a timer of no length never tells its end
 
-    static readonly Vector3 _overTheHead = new(0, 1.5f, 0);
+    static readonly Vector3 _overTheHead = new(0, 2.2f, 0);
 
     /// <summary>Ends with the station.</summary>
     protected readonly CompositeDisposable Disposables = [];
