@@ -95,7 +95,6 @@ public sealed class LevelState : BaseRestorableState
         var restaurant = GetContext<RestaurantContext>();
         var level = data.ConfigOverride ?? ResolveLevelConfig(data.Level);
         var progress = CoreHub.Models.Get<ProgressModel>();
-        restaurant.PlayerLevel = progress.Current.Value;
         yield return restaurant.LoadWorldAsync(data.Level.Restaurant);
         yield return restaurant.RefreshPlacementsAsync(PlacementState.All, waitForIntro: true);
         if (level == null || restaurant.View == null)

@@ -71,7 +71,6 @@ public sealed class MainMenuState : BaseRestorableState
         _session ??= GetContext<GameSessionContext>();
         _session.StopSession();
         var restaurant = GetContext<RestaurantContext>();
-        restaurant.PlayerLevel = CoreHub.Models.Get<ProgressModel>().Current.Value;
         yield return restaurant.LoadWorldAsync(level.Restaurant);
         yield return restaurant.RefreshPlacementsAsync(PlacementState.Unlocked, waitForIntro: false);
         _session.Initialize();

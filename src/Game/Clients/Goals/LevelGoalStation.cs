@@ -6,8 +6,8 @@ using Game.Events;
 using Game.Level;
 using Game.Ui;
 using Game.World;
-using Game.World.Contexts;
 using SVCore;
+using ParticleTarget = Game.World.Contexts.ParticleTarget;
 
 namespace Game.Clients;
 

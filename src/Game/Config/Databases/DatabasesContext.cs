@@ -4,6 +4,7 @@ using Game.Clients;
 using Game.Events;
 using Game.Progression;
 using Game.Startup;
+using Game.World;
 using SVCore;
 using Varnholt.Tools;
 
@@ -29,6 +30,8 @@ public sealed class DatabasesContext : BaseDataContext
     [Authored] CalendarEventsConfig _calendarEventsConfig = null!;
     [Authored] ThinkingBubblesConfig _thinkingBubblesConfig = null!;
     [Authored] DailyBonusConfig _dailyBonusConfig = null!;
+    [Authored] BurstParticlesDB _burstParticlesDB = null!;
+    [Authored] WorldParticlesDB _worldParticlesDB = null!;
     readonly FormulasEvaluator _formulasEvaluator = new();
     readonly CompositeDisposable _bindDisposables = [];
 
@@ -46,6 +49,8 @@ public sealed class DatabasesContext : BaseDataContext
     public CalendarEventsConfig CalendarEventsConfig => _calendarEventsConfig;
     public ThinkingBubblesConfig ThinkingBubblesConfig => _thinkingBubblesConfig;
     public DailyBonusConfig DailyBonusConfig => _dailyBonusConfig;
+    public BurstParticlesDB BurstParticlesDB => _burstParticlesDB;
+    public WorldParticlesDB WorldParticlesDB => _worldParticlesDB;
     public FormulasEvaluator FormulasEvaluator => _formulasEvaluator;
 
     /// <summary>From now on every configuration reaches the databases, the present one at once.</summary>
@@ -53,6 +58,7 @@ public sealed class DatabasesContext : BaseDataContext
     {
         _bindDisposables.Clear();
         _rewardsDB.Initialize();
+        _worldParticlesDB.Initialize();
         _bindDisposables.Add(AppServicesHost.GameConfig.Subscribe(config =>
         {
             if (config != null)

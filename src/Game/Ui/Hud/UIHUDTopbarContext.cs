@@ -5,9 +5,9 @@ using Game.Config;
 using Game.Level;
 using Game.Tutorial;
 using Game.World;
-using Game.World.Contexts;
 using SVCore;
 using Varnholt.Tools.Rx;
+using ParticleTarget = Game.World.Contexts.ParticleTarget;
 
 namespace Game.Ui;
 

@@ -17,6 +17,7 @@ public sealed class ParticleControllerContext : BaseDataContext
 
     [Authored] string _floatingTextGroup = "HUD";
     [Authored] string _floatingRewardGroup = "reward";
+    [Authored] RewardHint? _rewardTemplate = null;
 
     readonly Dictionary<Contexts.ParticleTarget, List<ParticleTargetData>> _targets = [];
 
@@ -89,6 +90,13 @@ public sealed class ParticleControllerContext : BaseDataContext
             (hint as ITrailedHint)?.ShowTrail();
             hint.Transform.MoveTo(goal, FlySeconds).SetEase(Ease.InSine).OnComplete(hint.ForceComplete);
         });
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        if (_rewardTemplate != null)
+            CoreHub.FloatingHintManager.Register(new() { KeyType = _floatingRewardGroup, Template = _rewardTemplate, Mode = FloatingAnimateModes.Custom, NewAllocationsAllowed = true });
     }
 
     /// <inheritdoc cref="ShowReward(Transform?, Sprite?, string)"/>

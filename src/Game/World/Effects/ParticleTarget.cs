@@ -1,15 +1,99 @@
-// The name is also that of a counter in the interface, so this one has a namespace of its own.
-namespace Game.World.Contexts;
+using Binding;
+using Engine;
+using Game.Models;
+using SVCore;
 
-/// <summary>To which part of the level's display something flies.</summary>
-public enum ParticleTarget
+namespace Game.World;
+
+/// <summary>A counter that shows how much the player has of something, and counts up as more of it flies in.</summary>
+public sealed class ParticleTarget : BaseBindingBehaviourTarget, IParticleTarget
 {
-    Unknown = 0,
-    Likes = 1,
-    Smiles = 2,
-    Guests = 3,
-    Medals = 4,
-    PiggyBank = 5,
-    CleanDishes = 6,
-    Coins = 7,
+    static readonly int _isReceiving = Animator.Hash("IsReceiving"), _firstParticle = Animator.Hash("FirstParticleReceived");
+
+    public readonly FluidLongProperty Value = new();
+
+    /// <summary>Where things land; the counter itself without one.</summary>
+    [Authored] Transform? _targetTransform;
+    [Authored] CurrencyTypeEnum _type;
+    ParticleTargetDescriptor _selfDescriptor;
+    Animator? _animator;
+    IDisposable? _modelBinding;
+
+    public CurrencyTypeEnum Type => _type;
+
+    public bool IsCaptured { get; private set; }
+
+    Transform IParticleTarget.Transform => _targetTransform ?? Transform;
+
+    /// <summary>From now on it counts something else.</summary>
+    public void SetItemID(CurrencyTypeEnum type)
+    {
+        _type = type;
+        if (IsActiveAndEnabled)
+            Register();
+    }
+
+    public void Capture() => SetCaptured(true);
+
+    public void Release()
+    {
+        SetCaptured(false);
+        ShowBalance();
+    }
+
+    void SetCaptured(bool isCaptured)
+    {
+        IsCaptured = isCaptured;
+        _animator?.SetBool(_isReceiving, isCaptured);
+    }
+
+    public void SetValue(long value)
+    {
+        if (IsCaptured)
+            Value.SetValue(value, 0);
+    }
+
+    public void SetValueInstant(long value)
+    {
+        if (IsCaptured)
+            Value.SetValueInstant(value);
+    }
+
+    public void HandleFirstParticle() => _animator?.SetTrigger(_firstParticle);
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        _animator = Get<Animator>();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Register();
+    }
+
+    void Register()
+    {
+        ParticleTargetController.DeregisterTarget(_selfDescriptor);
+        _modelBinding?.Dispose();
+        _modelBinding = Purse?.ObserveBalance(_type).Subscribe(_ =>
+        {
+            if (!IsCaptured)
+                ShowBalance();
+        });
+        ParticleTargetController.RegisterTarget(_selfDescriptor = new(_type, this));
+    }
+
+    protected override void OnDisable()
+    {
+        ParticleTargetController.DeregisterTarget(_selfDescriptor);
+        _modelBinding?.Dispose();
+        base.OnDisable();
+    }
+
+    void ShowBalance() => Value.SetValueInstant(Purse?.GetBalance(_type) ?? 0);
+
+    /// <summary>None in a window that is shown without the game.</summary>
+    static CurrencyModel? Purse => CoreHub.Core.IsAlive() && CoreHub.Models is { } models ? models.Get<CurrencyModel>() : null;
 }

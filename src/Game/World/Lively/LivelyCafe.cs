@@ -19,7 +19,7 @@ public sealed class LivelyCafe : Behaviour
     static readonly string[] _looks = ["Girl1", "Man1", "Girl2", "OldMan1", "Teenager1", "Girl5", "Man3", "Girl3", "Teenager2", "Man5", "OldMan2", "Girl4", "Man2", "Man4"];
 
     readonly List<LivelyMachine> _machines = [];
-    Animator _administrator = null!, _door = null!;
+    Animator _administrator = null!;
     Transform _world = null!, _lineStart = null!, _desk = null!;
     Vector2 _fittedTo;
 
@@ -46,7 +46,6 @@ public sealed class LivelyCafe : Behaviour
         Hints = SceneObject.Find("Hints")!.Add<LivelyHints>();
         Hints.Interface = Transform.Find("Interface")!;
         (Door, WaiterStart) = (_world.Find("ClientsSpawnPoint")!.Position, _world.Find("WaiterStart")!.Position);
-        _door = _world.Find("Room/Door")!.SceneObject.Get<Animator>()!;
         foreach (var name in (string[])["TableDouble1", "TableDouble2", "TableSingle1", "TableSingle2"])
             Tables.Add(Equipment(name).Add<LivelyTable>());
         AddMachine("CoffeeMachine", Coffee, "event:/Equipment/Coffee", 3.5f);
@@ -163,19 +162,7 @@ public sealed class LivelyCafe : Behaviour
 
     static void Give(LivelyGuest guest, LivelySeat seat) => (guest.Seat, seat.Guest) = (seat, guest);
 
-    protected override void OnUpdate()
-    {
-        _door.SetBool("IsOpen", IsAnybodyAtDoor());
-        FitCamera();
-    }
-
-    bool IsAnybodyAtDoor()
-    {
-        foreach (var guest in Guests)
-            if (Vector2.DistanceSquared(new(Door.X, Door.Y), new(guest.Transform.Position.X, guest.Transform.Position.Y)) < 0.9f)
-                return true;
-        return false;
-    }
+    protected override void OnUpdate() => FitCamera();
 
     /// <summary>Keeps the whole room in sight, whatever the shape of the window.</summary>
     void FitCamera()

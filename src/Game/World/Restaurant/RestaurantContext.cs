@@ -32,8 +32,11 @@ public sealed class RestaurantContext : BaseDataContext
 
     public RestaurantView? View { get; private set; }
 
-    /// <summary>The next level that the player has to win. It decides which equipment is there.</summary>
-    public LevelId PlayerLevel { get; set; } = LevelId.First;
+    /// <summary>The one that the player has to win. It decides which equipment is there.</summary>
+    static LevelId NextLevel => CoreHub.Models.TryGet<ProgressModel>(out var progress) ? progress.Current.Value : LevelId.First;
+
+    /// <summary>The one in which the player is now.</summary>
+    public static int GetLatestRestaurantNumber() => NextLevel.Restaurant;
 
     public IWishListBuilder? GetWishBuilder() => Config?.WishListBuilder;
 
@@ -94,7 +97,14 @@ public sealed class RestaurantContext : BaseDataContext
         ? _viewConfigurator.RefreshPlacementsAsync(view, config.EquipmentDB, LevelHere, filter, waitForIntro) : Task.CompletedTask;
 
     /// <summary>In restaurants that the player has finished everything is there, and in those to come what he will begin with.</summary>
-    int LevelHere => PlayerLevel.Restaurant > Number ? int.MaxValue : PlayerLevel.Restaurant == Number ? PlayerLevel.Level : LevelId.First.Level;
+    int LevelHere
+    {
+        get
+        {
+            var level = NextLevel;
+            return level.Restaurant > Number ? int.MaxValue : level.Restaurant == Number ? level.Level : LevelId.First.Level;
+        }
+    }
 
     /// <inheritdoc cref="PlacementLoader.WaitForEquipmentUpgradeAsync"/>
     public Task WaitForEquipmentUpgradeAsync() => _viewConfigurator.WaitForEquipmentUpgradeAsync();
