@@ -20,14 +20,32 @@ sealed class PlayPage : Behaviour
             page._level = id;
     }
 
+    /// <summary>The same, and somebody else plays: "watch#1-3".</summary>
+    [DrawnAs("watch")]
+    static void Watch(string level)
+    {
+        Show(level);
+        new SceneObject("Player").Add<AutoPlayer>();
+    }
+
     protected override void OnStart() => BeginAsync().Forget();
 
     async Task BeginAsync()
     {
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
-        // As if he had played until there, for he has the equipment of his level.
-        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(_level with { Level = _level.Level - 1 }, true);
+        GoTo(_level);
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(_level));
         CoreHub.States.Switch<LevelState>(addToStack: true);
+    }
+
+    /// <summary>The player has come exactly so far, and has the equipment for it.</summary>
+    static void GoTo(LevelId level)
+    {
+        var progress = CoreHub.Models.Get<ProgressModel>();
+        for (var restaurant = 1; restaurant <= level.Restaurant; restaurant++)
+            progress.SetRestaurantUnlocked(restaurant, true);
+        progress.SetLevelCompleted(level, false);
+        if (level.Level > 1)
+            progress.SetLevelCompleted(level with { Level = level.Level - 1 }, true);
     }
 }

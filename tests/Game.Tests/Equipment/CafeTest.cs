@@ -16,9 +16,11 @@ public abstract class CafeTest : LevelTest
     protected readonly RestaurantView Room;
     protected readonly ServentaAgentView Administrator;
 
-    protected CafeTest(int restaurant = 1)
+    protected CafeTest(int restaurant = 1) : this(Assets.Load<RestaurantDB>("databases/restaurants")!.GetRestaurant(restaurant)!) { }
+
+    protected CafeTest(RestaurantConfig restaurant)
     {
-        Cafe = Assets.Load<RestaurantDB>("databases/restaurants")!.GetRestaurant(restaurant)!;
+        Cafe = restaurant;
         Room = Assets.Template(Cafe.TemplateKey)!.Copy().Get<RestaurantView>()!;
         NavigationGraph.Current = Assets.Load<NavigationGraph>(Cafe.TemplateKey + "-ways");
         Waiter.SetPosition(Room.Transform.Find("WaiterStart")!.Position);
@@ -75,5 +77,5 @@ public abstract class CafeTest : LevelTest
 
     protected OrderWishStep Order(params ItemCode[] items) => new([.. items.Select(Item)], 0, 1) { Timeout = Minutes };
 
-    static PatienceProfile Minutes => new(0, 0, 120, 60, 60);
+    protected static PatienceProfile Minutes => new(0, 0, 120, 60, 60);
 }
