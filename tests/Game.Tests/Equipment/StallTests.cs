@@ -21,7 +21,7 @@ public sealed class StallTests() : CafeTest(Assets.Load<RestaurantDB>("databases
         var ann = Send("Ann", new OrderWishStep([Item(ItemCode.Drink1)], 0, 2) { Timeout = Minutes }, new OrderWishStep([Item(ItemCode.Food1)], 1, 2) { Timeout = Minutes });
         var ben = Send("Ben", Order(ItemCode.Drink1, ItemCode.Food1));
         PlayUntil(() => ann.CurrentWish is OrderWishStep && ben.CurrentWish is OrderWishStep, "both stand in line");
-        Play(2);
+        Play(5);
         var (first, second) = ann.Transform.Position.X > ben.Transform.Position.X ? (ann, ben) : (ben, ann);
         var place = Waiter.Transform.Position;
         second.View.ProcessClick();   // he has to wait
