@@ -114,6 +114,19 @@ public sealed class AgentTests : LevelTest
     }
 
     [Fact]
+    public void An_agent_keeps_his_new_body_when_the_old_one_goes()
+    {
+        var body = AddAgent(AgentType.Waiter);
+        Events.OnAgentSpawned.Invoke(new(AgentType.Waiter, body));
+        Waiter.SceneObject.DestroyNow();
+        Events.OnAgentDestroyed.Invoke(new(AgentType.Waiter, Waiter));
+        Assert.Same(body, Agents.GetAgentView(AgentType.Waiter));
+        body.SceneObject.DestroyNow();
+        Events.OnAgentDestroyed.Invoke(new(AgentType.Waiter, body));
+        Assert.Null(Agents.GetAgentView(AgentType.Waiter));
+    }
+
+    [Fact]
     public void Two_hands_carry_two_items()
     {
         var (hands, told) = (new AgentHands(Features), new List<string>());

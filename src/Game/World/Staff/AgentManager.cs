@@ -48,7 +48,7 @@ public sealed class AgentManager : IDisposable
             events.OnEquipmentUpgradeBegin.AddListener(() => SetUpgrading(true)),
             events.OnEquipmentUpgradeComplete.AddListener(() => SetUpgrading(false)),
             events.OnAgentSpawned.AddListener(spawn => Of(spawn.Agent).BindView(spawn.View)),
-            events.OnAgentDestroyed.AddListener(gone => Of(gone.Agent).BindView(null)),
+            events.OnAgentDestroyed.AddListener(gone => Lose(gone.Agent, gone.View)),
             SharedInteraction.Subscribe(_ => UpdateBlock())])
             _disposables.Add(subscription);
         foreach (var agent in EnumTools<AgentType>.Values)
@@ -62,6 +62,13 @@ public sealed class AgentManager : IDisposable
         controller.Disposed += () => _events.OnServentaQueueChanged.Invoke(new(agent, []));
         controller.BindView(ServentaAgentView.Views.GetValueOrDefault(agent));
         return controller;
+    }
+
+    /// <summary>When a room is exchanged, his new body may be there before the old one goes.</summary>
+    void Lose(AgentType agent, ServentaAgentView view)
+    {
+        if (Of(agent).View.Value == view)
+            Of(agent).BindView(ServentaAgentView.Views.GetValueOrDefault(agent));
     }
 
     void ShowEnd(bool isSuccess) => SharedInteraction.Value = isSuccess ? AgentInteraction.Victory : AgentInteraction.Failure;
