@@ -95,7 +95,8 @@ public sealed class ParticleControllerContext : BaseDataContext
     protected override void OnWake()
     {
         base.OnWake();
-        if (_rewardTemplate != null)
+        // The hints outlive this context, which comes anew with every level.
+        if (_rewardTemplate != null && CoreHub.FloatingHintManager.Get<RewardHint>(_floatingRewardGroup) == null)
             CoreHub.FloatingHintManager.Register(new() { KeyType = _floatingRewardGroup, Template = _rewardTemplate, Mode = FloatingAnimateModes.Custom, NewAllocationsAllowed = true });
     }
 

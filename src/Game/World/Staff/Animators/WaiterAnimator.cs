@@ -2,6 +2,7 @@ using System.Reactive.Disposables;
 using Engine;
 using Game.Config;
 using Game.Equipment;
+using SVCore;
 
 namespace Game.World;
 
@@ -12,6 +13,8 @@ namespace Game.World;
 public sealed class WaiterAnimator : ServentaAgentAnimator
 {
     const double RandomPeriod = 0.2;
+    const float TrailSeconds = 0.07f;
+    const float Leap = 1;   // units; who is further from his place was put there, and did not walk
 
     static readonly int _random = Animator.Hash("Random"), _velocity = Animator.Hash("Velocity");
 
@@ -23,12 +26,18 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
     /// <summary>While he wipes, and while something makes him faster than he is.</summary>
     public ParticleSystem? CleanFx, VelocityFx;
 
+    /// <summary>Heard whenever he has run so many units.</summary>
+    [Authored] EventReference _stepSound;
+    [Authored] float _stepLength = 0.75f;
+
     readonly FigureSkin _runtimeSkin = new("Runtime Skin");
     readonly BaseItemConfig?[] _carried = new BaseItemConfig?[2];   // by hand
     Arm _near = null!, _far = null!;
     IAgentHands? _hands;
     AgentInteraction _interaction;
+    Vector3 _seenAt, _seenVelocity;
     double _nextRandom;
+    float _sinceStep;
     bool _looksRight;
 
     /// <summary>What an arm of the figure is seen with.</summary>
@@ -46,6 +55,7 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
     protected override void OnStart()
     {
         Skeleton.Figure!.Skin = _runtimeSkin;
+        _seenAt = Body.Transform.Position;
         base.OnStart();
     }
 
@@ -90,7 +100,8 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
 
     protected override void OnUpdate()
     {
-        Animator.SetFloat(_velocity, Body.Agent.Velocity.Length());
+        Trail();
+        Animator.SetFloat(_velocity, Flat(_seenVelocity).Length());
         Play(VelocityFx, Body.Agent.MaxSpeed > Body.DefaultVelocity);
         if (Time.Now >= _nextRandom)
         {
@@ -104,6 +115,25 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
         Show(ArmOf(HandSlot.Left), isFree ? _carried[(int)HandSlot.Left] : null);
         Show(ArmOf(HandSlot.Right), isFree ? _carried[(int)HandSlot.Right] : null);
     }
+
+    /// <summary>He has weight: he is seen a little behind his place, gets going within a step, and runs round corners.</summary>
+    void Trail()
+    {
+        var place = Body.Transform.Position;
+        var before = _seenAt;
+        if (Vector3.DistanceSquared(before, place) > Leap * Leap)
+            (before, _seenAt, _seenVelocity) = (place, place, default);
+        else
+            _seenAt = Smoothing.Follow(before, place, ref _seenVelocity, TrailSeconds, Time.Delta);
+        ViewRoot.Position = _seenAt;
+        _sinceStep += Flat(_seenAt - before).Length();
+        if (_sinceStep < _stepLength)
+            return;
+        _sinceStep = 0;
+        SoundController.Instance?.Play2DSound(_stepSound);
+    }
+
+    static Vector2 Flat(Vector3 v) => new(v.X, v.Y);
 
     Arm ArmOf(HandSlot hand) => hand == HandSlot.Left != _looksRight ? _near : _far;
 
