@@ -2,6 +2,7 @@ using System.IO;
 using System.Linq;
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json;
 using System.Threading;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
@@ -92,7 +93,7 @@ public sealed class GameServerHost : IAsyncDisposable
         });
 
         _app.MapGet("/game/gameconfig/{protocol:int}/hash", (int protocol) =>
-            ReadConfig(protocol) is { } config ? Results.Json(new { hash = Hash(config) }) : Refuse(StatusCodes.Status400BadRequest, "There is no such configuration."));
+            ReadConfig(protocol) is { } config ? Results.Json(new { hash = JsonDocument.Parse(config).RootElement.GetProperty("hash").GetString() }) : Refuse(StatusCodes.Status400BadRequest, "There is no such configuration."));
         _app.MapGet("/game/gameconfig/{protocol:int}", (int protocol) =>
             ReadConfig(protocol) is { } config ? Results.Bytes(config, "application/json") : Refuse(StatusCodes.Status400BadRequest, "There is no such configuration."));
 

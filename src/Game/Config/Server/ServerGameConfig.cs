@@ -15,6 +15,7 @@ namespace Game.Config;
 public sealed class ServerGameConfig : ServiceNode
 {
     const string CacheFileName = "config";
+    const double Patience = 8;   // seconds; what comes later is taken over while the game runs
 
     [InjectMark] readonly NetworkService _network = null!;
     readonly ReactiveValue<GameConfig?> _config = new();
@@ -43,10 +44,12 @@ public sealed class ServerGameConfig : ServiceNode
         if (!IsActive)
             return;
         var asking = LoadFromNetwork(status);
-        if (runNetworkChecksInBackground)
-            IgnoreSilence(asking).Forget();
-        else
+        if (!runNetworkChecksInBackground)
+            await Task.WhenAny(asking, Wait.RealSeconds(Patience));
+        if (asking.IsCompleted)
             await asking;
+        else
+            IgnoreSilence(asking).Forget();
     }
 
     /// <summary>The start will ask for it in a moment, and other threads have time now.</summary>
