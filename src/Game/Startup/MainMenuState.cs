@@ -1,9 +1,10 @@
 using System.Collections;
+using System.Reactive.Disposables;
+using System.Threading;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
 using Game.Models;
-using Game.Progression;
 using Game.Tutorial;
 using Game.Ui;
 using Game.World;
@@ -11,22 +12,6 @@ using SVCore;
 using Varnholt.Tools;
 
 namespace Game.Startup;
-
-/// <summary>What the next visit of the main menu shows.</summary>
-public sealed class MainMenuData(LevelId level) : RestorableStateData
-{
-    /// <summary>The level that is offered. Its restaurant stands behind the menu.</summary>
-    public LevelId Level { get; set; } = level;
-
-    /// <summary>The briefing opens as soon as the menu is there.</summary>
-    public bool OpenBriefing { get; set; }
-
-    /// <summary>The menu shows them when it opens, once.</summary>
-    public List<RewardAmount.ResolvedReward>? RewardsToPresent { get; set; }
-
-    /// <summary>Called once, when the menu stands.</summary>
-    public Action? MenuShown { get; set; }
-}
 
 /// <summary>Between levels: the main menu over the restaurant, in which nobody plays.</summary>
 public sealed class MainMenuState : BaseRestorableState
@@ -39,11 +24,16 @@ public sealed class MainMenuState : BaseRestorableState
     /// <param name="ignoreScheduler">Also while something is being presented or waits for it.</param>
     /// <param name="alsoIn">States that count like the menu.</param>
     public bool IsAutoWindowsAllowed(bool ignoreScheduler, params ReadOnlySpan<Type> alsoIn) =>
-        GetCurrentState() is { } current && (current is MainMenuState || alsoIn.Contains(current.GetType()))
+        CoreHub.States.Current is { } current && (current is MainMenuState || alsoIn.Contains(current.GetType()))
         && _session is { IsInitialized: true } session && session.GameFeatures.IsEnabled(GameFeature.UIAutoWindows)
         && !CoreHub.LoadingScreen.IsActive && (ignoreScheduler || !CoreHub.GameScheduler.IsBusy);
 
-    static BaseState? GetCurrentState() => CoreHub.States.Current;
+    public override void Restart()
+    {
+        CoreHub.ContextManager.ClearPreload();
+        _session?.StopSession();
+        base.Restart();
+    }
 
     protected override void CreateDefaultData() => SetData(new MainMenuData(CoreHub.Models.Get<ProgressModel>().Current.Value));
 
@@ -56,25 +46,36 @@ public sealed class MainMenuState : BaseRestorableState
         Preload<RestaurantContext>(ContextFlags.KeepAlive);
         Preload<UIMainMenuContext>();
         Preload<UISettingsContext>();
+        Preload<UIExtraLivesContext>();
         Preload<UIGenericInfoPopupContext>(ContextFlags.KeepAlive);
     }
 
     protected override IEnumerator RestoreData()
     {
+        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Candies, 0, GenericOperationSource.Unknown);
         yield return base.RestoreData();
-        var level = Data!.Level;
-        if (LevelState.ResolveLevelConfig(level) is not { } config)
+        var data = Data!;
+        var (isReloadForced, keepsWorld) = (data.ForceRestaurantReload, data.KeepWorld);
+        (data.ForceRestaurantReload, data.KeepWorld) = (false, false);
+        if (!keepsWorld)
+            yield return LoadRestaurantAsync(data, isReloadForced);
+        ScheduleProgressSync();
+    }
+
+    async Task LoadRestaurantAsync(MainMenuData data, bool forceReload)
+    {
+        if ((data.ConfigOverride ?? LevelState.ResolveLevelConfig(data.Level)) is not { } level)
         {
-            Prod.LogError($"MainMenuState: Unable to load level {level}!", this);
-            yield break;
+            Prod.LogError($"MainMenuState: Unable to load level {data.Level}!", this);
+            return;
         }
         _session ??= GetContext<GameSessionContext>();
         _session.StopSession();
         var restaurant = GetContext<RestaurantContext>();
-        yield return restaurant.LoadWorldAsync(level.Restaurant);
-        yield return restaurant.RefreshPlacementsAsync(PlacementState.Unlocked, waitForIntro: false);
+        await restaurant.LoadWorldAsync(level.Number.Restaurant, forceReload);
+        await restaurant.RefreshPlacementsAsync(PlacementState.Unlocked, waitForIntro: false);
         _session.Initialize();
-        _session.StartSession(config, restaurant.Config!, restaurant.View!);
+        _session.StartSession(level, restaurant.Config!, restaurant.View!);
         _session.SetState(SessionState.Hold);
         foreach (var agent in (ReadOnlySpan<AgentType>)[AgentType.Waiter, AgentType.Admin])
             _session.AgentManager.PlaceAgent(agent, restaurant.View!.GetAgentInitialCoordinates(agent));
@@ -83,8 +84,15 @@ public sealed class MainMenuState : BaseRestorableState
     protected override IEnumerator AfterRestore()
     {
         CoreHub.PauseManager.Reset();
-        var (shown, opensBriefing) = (Data!.MenuShown, Data.OpenBriefing);
-        (Data.MenuShown, Data.OpenBriefing) = (null, false);
+        var data = Data!;
+        var (shown, opensBriefing) = (data.MenuShown, data.OpenBriefing);
+        (data.MenuShown, data.OpenBriefing) = (null, false);
+        if (CoreHub.Models.Get<GeneralModel>().AutoStartLevel)
+        {
+            SetStateData<LevelState>(new LevelState.StartData(data.Level));
+            SwitchState<LevelState>(addToStack: true, _ => shown?.Invoke());
+            yield break;
+        }
         Activate<UIMainMenuContext>();
         Flush();   // a change of state forgets what still waits
         if (!opensBriefing)
@@ -94,6 +102,18 @@ public sealed class MainMenuState : BaseRestorableState
         }
         SetStateData<BriefingState>(new BriefingState.BriefingData { NoAnimation = true });
         SwitchState<BriefingState>(addToStack: true, _ => shown?.Invoke());
+    }
+
+    void ScheduleProgressSync() => ScheduleWhileIdle(static token => GetContext<CloudSaveContext>().SyncProgressAsync(token), WindowPriority.RemoteProgressSync);
+
+    /// <summary>Before all slots of the menu's own window. What has not begun when the restaurant is left is dropped.</summary>
+    void ScheduleWhileIdle(Func<CancellationToken, Task> task, WindowPriority slot)
+    {
+        if (_session?.GetStateLifetimeDisposables(SessionState.Hold) is not { } idleTime)
+            return;
+        var cancellation = new CancellationDisposable();
+        idleTime.Add(cancellation);
+        idleTime.Add(CoreHub.GameScheduler.Schedule(() => task(cancellation.Token), (int)slot, ScheduledTaskFlags.RequiresInput));
     }
 
     protected override void OnFixedUpdate()

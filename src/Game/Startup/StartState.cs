@@ -21,6 +21,8 @@ public sealed class StartState : BaseState, IStartState
     /// <summary>Of the bar; the rest is for the pictures of the menu.</summary>
     const float ShareOfSteps = 0.4f;
 
+    const double Patience = 5;   // seconds
+
     readonly List<StartupStepStats> _stepStats = [];
     CancellationTokenSource _startCancellation = new();
     bool _hasStartedEngine;
@@ -72,6 +74,7 @@ public sealed class StartState : BaseState, IStartState
                 new(new("network-and-addressables-init", false, static (_, token) => AppServicesHost.StartNetworkAsync().WaitAsync(token)), 2),
                 new(new("config-load", false, UpdateConfigAsync), 2),
                 new(new("models-init", false, StartEngineAsync), 1),
+                new(new("progress-sync", false, SyncProgressAsync), 2),
             ]);
             steps.Progress += info =>
             {
@@ -125,17 +128,22 @@ public sealed class StartState : BaseState, IStartState
         return Task.CompletedTask;
     }
 
-    /// <summary>Ends when the player has read it.</summary>
+    /// <summary>A server that does not answer soon is asked again from the menu.</summary>
+    static async Task SyncProgressAsync(Action<StartupProgressInfo> report, CancellationToken token)
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(token);
+        var sync = CoreHub.ContextManager.Preload<CloudSaveContext>(ContextFlags.KeepAlive)
+            .InitialProgressSyncAsync(transfer => report(new(transfer.Fraction, transfer.Total, transfer.Done)), patience.Token);
+        if (await Task.WhenAny(sync, Wait.RealSeconds(Patience, token)) != sync)
+            patience.Cancel();
+        await sync.IgnoringCancellation();
+        token.ThrowIfCancellationRequested();
+    }
+
     static async Task TellAsync(LocKey message, LoadingScreen screen, CancellationToken token)
     {
-        var isRead = false;
-        void Read() => isRead = true;
         screen.SceneObject.SetActive(false);
-        SetStateData<CustomDialogState>(new CustomDialogState.DialogData(message.Localize(), [new(true, LocKeys.Common.CoreGenericOk.Localize(), true, Read)], closeCallback: Read));
-        await CoreHub.States.WaitForState<StartState>(token);
-        SwitchState<CustomDialogState>(addToStack: true);
-        await Wait.Until(() => isRead, token);
-        await CoreHub.States.WaitForState<StartState>(token);
+        await Dialogs.TellAsync(message, token: token);
         screen.Activate(0);
     }
 

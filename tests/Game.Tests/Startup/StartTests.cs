@@ -1,6 +1,5 @@
 using System.IO;
 using System.Linq;
-using System.Threading;
 using Engine;
 using Game.Config;
 using Game.Models;
@@ -14,11 +13,8 @@ using SVCore;
 namespace Game.Tests.Startup;
 
 /// <summary>Every start leads to the main menu, whatever the server says.</summary>
-public sealed class StartTests : GameTest, IDisposable
+public sealed class StartTests : ServerTest
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("restaurant-test-").FullName;
-    GameServerHost? _server;
-
     static GameConfig Config => AppServicesHost.GameConfig.Value!;
 
     static LevelJConfig FirstLevel => Config.GameProfile.LevelsJDB.DB[0];
@@ -61,7 +57,7 @@ public sealed class StartTests : GameTest, IDisposable
     public void A_server_in_trouble_does_not_keep_the_player_out(string path, TroubleKind kind, double amount)
     {
         StartServer();
-        _server!.Troubles.Add(new(path, kind, amount));
+        Server!.Troubles.Add(new(path, kind, amount));
         StartGame();
         Assert.Equal(300, FirstLevel.Duration);
     }
@@ -87,47 +83,5 @@ public sealed class StartTests : GameTest, IDisposable
         Assert.Equal(1, CoreHub.Models.Get<PlayerModel>().LaunchCount);
     }
 
-    public void Dispose()
-    {
-        NetworkSessionSettings.UsualServerAddress = "";
-        if (_server != null)
-            Task.Run(async () => await _server.DisposeAsync()).Wait();
-        Directory.Delete(_folder, recursive: true);
-    }
-
-    /// <summary>With another configuration than the game has.</summary>
-    void StartServer(Action<JObject>? change = null)
-    {
-        var document = JObject.Parse(File.ReadAllText(DataFolders.ContentFile("built/document.json")));
-        document["hash"] = "new";
-        change?.Invoke(document);
-        File.WriteAllText(Path.Combine(_folder, "gameconfig-6.json"), document.ToString());
-        _server = Task.Run(() => GameServerHost.StartAsync(folder: _folder)).Result;
-        NetworkSessionSettings.UsualServerAddress = _server.Address;
-    }
-
-    int Downloads() => _server!.Requests.Count(static path => path == "/game/gameconfig/6");
-
-    static void StartGame()
-    {
-        GameProgram.Start();
-        WaitForMenu();
-    }
-
-    static void OpenAgain()
-    {
-        GameLoop.Reset();
-        StartGame();
-    }
-
-    /// <summary>The server needs real time.</summary>
-    static void WaitForMenu()
-    {
-        for (var frames = 0; CoreHub.Core == null || CoreHub.States?.Current is null or StartState or CustomDialogState || CoreHub.States.IsBusy; frames++)
-        {
-            Assert.True(frames < 60 * 60, "No menu came within a minute of the game's time.");
-            GameLoop.Tick(1 / 60.0);
-            Thread.Sleep(1);
-        }
-    }
+    int Downloads() => Server!.Requests.Count(static path => path == "/game/gameconfig/6");
 }

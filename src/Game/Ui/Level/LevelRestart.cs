@@ -13,9 +13,12 @@ public static class LevelRestart
     public static void WithLife(Action restart, int lives = 1)
     {
         if (CoreHub.Models.Get<PlayerModel>().Lives.Value >= lives)
+        {
             restart();
-        else
-            CoreHub.GodVoice.Show(LocKeys.UI.WindowExtraLivesNoLives.Localize(), 3);
+            return;
+        }
+        CoreHub.States.SetStateData<ExtraLivesState>(new ExtraLivesData(pauseGame: true, restart));
+        CoreHub.States.Switch<ExtraLivesState>(addToStack: true);
     }
 
     /// <summary>The main menu passes behind the blind.</summary>

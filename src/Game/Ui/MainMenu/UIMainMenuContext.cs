@@ -36,6 +36,14 @@ public sealed class UIMainMenuContext : BaseUIContext
             SwitchState<SettingsState>(addToStack: true);
     }
 
+    public void OpenExtraLives()
+    {
+        if (IsStatesBusy)
+            return;
+        SetStateData<ExtraLivesState>(new ExtraLivesData());
+        SwitchState<ExtraLivesState>(addToStack: true);
+    }
+
     /// <summary>There is nothing behind the menu but the desktop.</summary>
     [GameHotkey(InputActionType.NavBack)]
     public void GoBack()

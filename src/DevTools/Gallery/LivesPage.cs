@@ -1,0 +1,34 @@
+using System.Globalization;
+using Engine;
+using Game.Models;
+using Game.Startup;
+using Game.Ui;
+using SVCore;
+
+namespace DevTools.Gallery;
+
+/// <summary>The offer of lives to a player who has two of them, or another number: "lives#0".</summary>
+sealed class LivesPage : Behaviour
+{
+    int _lives = 2;
+
+    [DrawnAs("lives")]
+    static void Show(string lives)
+    {
+        GameProgram.Start();
+        var page = new SceneObject("Lives").Add<LivesPage>();
+        if (int.TryParse(lives, CultureInfo.InvariantCulture, out var count))
+            page._lives = count;
+    }
+
+    protected override void OnStart() => BeginAsync().Forget();
+
+    async Task BeginAsync()
+    {
+        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        var player = CoreHub.Models.Get<PlayerModel>();
+        player.AddLives(_lives - player.Lives.Value, GenericOperationSource.DebugConsole);
+        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, 500, GenericOperationSource.DebugConsole);
+        CoreHub.States.Switch<ExtraLivesState>(addToStack: true);
+    }
+}

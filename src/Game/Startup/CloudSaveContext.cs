@@ -1,0 +1,152 @@
+using System.IO;
+using System.Threading;
+using Engine;
+using Game.Level;
+using Game.Models;
+using Game.Ui;
+using Services.Network;
+using Services.Storage;
+using SVCore;
+using Varnholt.Tools;
+using ProgressData = Services.Network.CommandSaveGameSet.ProgressData;
+
+namespace Game.Startup;
+
+/// <summary>
+/// Keeps a copy of the player's save on the server, and goes on with it when he has come further somewhere else. Where both went on
+/// by themselves, he is asked which one stays.
+/// </summary>
+public sealed class CloudSaveContext : BaseDataContext
+{
+    /// <summary>The level at which this computer and the server last had the same save.</summary>
+    const string CommonLevelKey = "cloud-save.level";
+
+    /// <summary>A save of an earlier level is not worth the first upload.</summary>
+    [Authored] public LevelId MinLevelIdForSync = LevelId.First;
+
+    ProgressData? _lastSyncedProgress;
+
+    static NetworkService Network => AppServicesHost.Network;
+
+    static IStorageService Storage => AppServicesHost.Storage;
+
+    /// <summary>While the game starts: nobody is asked anything.</summary>
+    /// <returns>False when there was nothing to do.</returns>
+    public async Task<bool> InitialProgressSyncAsync(StatusCallback? status, CancellationToken token) =>
+        Network.State.Value == NetworkState.Authenticated && await SyncProgressCoreAsync(allowDialogs: false, status, token);
+
+    /// <summary>From the main menu. The save of one account never goes to another.</summary>
+    /// <inheritdoc cref="InitialProgressSyncAsync"/>
+    public async Task<bool> SyncProgressAsync(CancellationToken token)
+    {
+        var boundAccount = Storage.Get<AccountSettingsData>().BoundAccountId.Value;
+        return Network.State.Value == NetworkState.Authenticated && Network.Auth.ProfileMode != ProfileMode.Anonymous
+            && (boundAccount is null or "" || boundAccount == Network.AccountId.Value) && await SyncProgressCoreAsync(allowDialogs: true, null, token);
+    }
+
+    public static ProgressData GetLocalProgress() =>
+        new(LevelIdToLinearProgress(CoreHub.Models.Get<ProgressModel>().Current.Value), Storage.SerializedTotalPlayTime);
+
+    /// <summary>3-12 is 3012.</summary>
+    public static long LevelIdToLinearProgress(LevelId level) => level.Restaurant * 1000L + level.Level;
+
+    public static LevelId LinearProgressToLevelId(long progress) => new((int)(progress / 1000), (int)(progress % 1000));
+
+    async Task<bool> SyncProgressCoreAsync(bool allowDialogs, StatusCallback? status, CancellationToken token)
+    {
+        var meta = await Network.SendAsync(new CommandSaveGameMetaGet(), token: token);
+        var local = GetLocalProgress();
+        if (meta.IsFailed)
+        {
+            // Any other failure says nothing about the copy on the server, which may be the better one.
+            if (meta.Error?.Code != NetworkErrorCode.NoSave || local.ApproxLess(new(LevelIdToLinearProgress(MinLevelIdForSync), 0)))
+                return false;
+            await UploadProgressAsync(local, status, token);
+            return true;
+        }
+        if (meta.Progress.ApproxEquals(local))
+            return false;
+        var isRemoteWanted = meta.Progress.ApproxGreater(local);
+        if (HaveBothGoneOn(local, meta.Progress))
+        {
+            if (!allowDialogs || await AskWhichStaysAsync(local, meta.Progress, token) is not { } answer)
+                return false;
+            isRemoteWanted = answer;
+        }
+        if (isRemoteWanted)
+            await RestoreProgressAsync(meta, allowDialogs, status, token);
+        else
+            await UploadProgressAsync(local, status, token);
+        return true;
+    }
+
+    static bool HaveBothGoneOn(ProgressData local, ProgressData remote)
+    {
+        var common = Preferences.GetInt(CommonLevelKey, (int)LevelIdToLinearProgress(LevelId.First));
+        return local.Progress != common && remote.Progress != common && local.Progress != remote.Progress;
+    }
+
+    /// <returns>Whether it is that of the server; none when the player does not want to decide now.</returns>
+    static async Task<bool?> AskWhichStaysAsync(ProgressData local, ProgressData remote, CancellationToken token)
+    {
+        var answer = await Dialogs.AskAsync(LocKeys.UI.WindowSyncProgressWhichStays.Localize(),
+        [
+            LocKeys.UI.WindowSyncProgressThisOne.Localize(LinearProgressToLevelId(local.Progress)),
+            LocKeys.UI.WindowSyncProgressOtherOne.Localize(LinearProgressToLevelId(remote.Progress)),
+        ], pauseGame: true, token: token);
+        return answer < 0 ? null : answer == 1;
+    }
+
+    async Task UploadProgressAsync(ProgressData local, StatusCallback? status, CancellationToken token)
+    {
+        if (_lastSyncedProgress == local)
+            return;
+        await Storage.SaveDirty();
+        if ((await Network.SendAsync(new CommandSaveGameSet(local, Storage.CatalogPath), status, token)).IsSuccess)
+            Remember(local);
+    }
+
+    async Task RestoreProgressAsync(SaveGameMeta meta, bool allowDialogs, StatusCallback? status, CancellationToken token)
+    {
+        if (!meta.HasNoCooldown)
+            return;
+        var download = await Network.SendAsync(new CommandSaveGameGet(meta), status, token);
+        if (download.IsFailed)
+            return;
+        if (allowDialogs)
+            await Dialogs.TellAsync(LocKeys.Common.SaveSyncComplete, pauseGame: true, token: token);
+        await ApplyRemoteSaveGameAsync(download.Path!, meta.Progress);
+    }
+
+    /// <summary>Nothing may stop it half-way, so it takes no token.</summary>
+    async Task ApplyRemoteSaveGameAsync(string file, ProgressData progress)
+    {
+        var result = await Storage.ReplaceAsync(file);
+        File.Delete(file);
+        if (result != StorageReplacement.Done)
+        {
+            Prod.LogError($"[Storage] The save of the server is refused, and the one on this computer stays: {result}", this);
+            return;
+        }
+        if (CoreHub.ContextManager.Contains<GameSessionContext>())
+            GetContext<GameSessionContext>().StopSession();
+        CoreHub.Models.BeginDataReplacement();
+        try
+        {
+            await AppServicesHost.StartStorageAsync();
+        }
+        finally
+        {
+            CoreHub.Models.EndDataReplacement();
+        }
+        Remember(progress);
+        CoreHub.States.RestartGame();
+    }
+
+    void Remember(ProgressData progress)
+    {
+        _lastSyncedProgress = progress;
+        Preferences.Set(CommonLevelKey, (int)progress.Progress);
+        Preferences.Save();
+    }
+}

@@ -1,0 +1,98 @@
+using System.Globalization;
+using System.Reactive.Disposables;
+using Binding;
+using Game.Config;
+using Game.Models;
+using Game.Startup;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Ui;
+
+/// <summary>Sells the lives that are missing, all at once.</summary>
+public sealed class UIExtraLivesContext : BaseUIContext
+{
+    const double UsualPrice = 5;   // coins a life
+
+    readonly StringProperty _refillCoinsCount = new(""), _livesCount = new(""), _timeToRegen = new("");
+    readonly BoolProperty _isInteractableCoinsButton = new(), _isTimeVisible = new();
+    readonly IntProperty _coins = new();
+    readonly TransformProperty _buyButton = new();
+    readonly SerialDisposable _viewDisposables = new();
+    PlayerModel _player = null!;
+    CurrencyModel _currencies = null!;
+    int _refillPricePerLive;
+    long _shownSeconds;
+    bool _livesRefilled;
+
+    int MissingLives => _player.MaxLives - _player.Lives.Value;
+
+    public void RefillForCoins()
+    {
+        if (IsStatesBusy || !_isInteractableCoinsButton.Value)
+            return;
+        var (count, price) = (MissingLives, new CurrencyAmount(CurrencyTypeEnum.Soft, MissingLives * _refillPricePerLive));
+        if (!_currencies.TrySpend(price, GenericOperationSource.ExtraLives))
+        {
+            CoreHub.GodVoice.Show(LocKeys.UI.WindowLevelSecondChanceNotEnough.Localize(), 3);
+            return;
+        }
+        _viewDisposables.Disposable = null;   // the window goes as it was
+        _player.RefillLives(GenericOperationSource.ExtraLives);
+        StartState.Running!.Events.OnVirtualCurrencyPurchase.Invoke(new("extra_lives", count, price));
+        CoreHub.SoundController.PlayUISound(UISoundType.Pay);
+        _livesRefilled = true;
+        Back();
+    }
+
+    [GameHotkey(InputActionType.NavBack)]
+    public void Back()
+    {
+        if (IsStatesBusy)
+            return;
+        if (!_livesRefilled || GetState<ExtraLivesState>().Data.OnRefill is not { } onRefill)
+        {
+            GoBack();
+            return;
+        }
+        CoreHub.States.RemoveStateFromStack<ExtraLivesState>();   // nobody wants to come back here
+        onRefill();
+    }
+
+    protected override void OnShadowClicked() => Back();
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        (_livesRefilled, _shownSeconds) = (false, -1);
+        (_player, _currencies) = (CoreHub.Models.Get<PlayerModel>(), CoreHub.Models.Get<CurrencyModel>());
+        _refillPricePerLive = (int)Math.Round(GetContext<DatabasesContext>().FormulasEvaluator.EvaluateOrDefault(FormulaId.PriceForExtraLives, UsualPrice));
+        _viewDisposables.Disposable = new CompositeDisposable(
+            _player.Lives.Subscribe(ShowLives),
+            _currencies.ObserveBalance(CurrencyTypeEnum.Soft).Subscribe(coins => _coins.Value = coins));
+    }
+
+    protected override void OnDeactivate()
+    {
+        _viewDisposables.Disposable = null;
+        base.OnDeactivate();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsActivated)
+            return;
+        var seconds = _player.SecondsToNextLife;
+        if (seconds == _shownSeconds || _livesRefilled)
+            return;
+        _shownSeconds = seconds;
+        _timeToRegen.Value = TimeLeftFormatter.FormatDuration(seconds);
+    }
+
+    void ShowLives(int lives)
+    {
+        _livesCount.Value = $"{lives}/{_player.MaxLives.Value}";
+        _refillCoinsCount.Value = (MissingLives * _refillPricePerLive).ToString(CultureInfo.InvariantCulture);
+        _isInteractableCoinsButton.Value = _isTimeVisible.Value = MissingLives > 0;
+    }
+}

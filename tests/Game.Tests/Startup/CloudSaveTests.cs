@@ -1,0 +1,69 @@
+using System.IO;
+using System.Linq;
+using Engine;
+using Game.Models;
+using Game.Startup;
+using Game.Ui;
+using Services.Network;
+using SVCore;
+
+namespace Game.Tests.Startup;
+
+/// <summary>One player at two computers.</summary>
+public sealed class CloudSaveTests : ServerTest
+{
+    readonly string _home = DataFolders.Player, _office = Path.Combine(DataFolders.Player, "office");
+
+    static ProgressModel Progress => CoreHub.Models.Get<ProgressModel>();
+
+    static IAuthService Account => AppServicesHost.Network.Auth;
+
+    [Theory]
+    [InlineData(0, 8)]
+    [InlineData(1, 10)]
+    public void What_was_played_at_both_is_for_the_player_to_decide(int answer, int level)
+    {
+        StartServer();
+        GoTo(_home);
+        WaitFor(Account.LinkAsync(SocialNetwork.Facebook));
+        Win(6);
+        GoTo(_home);   // which brings the save to the server
+
+        GoTo(_office);
+        Assert.Equal(LevelId.First, Progress.Current.Value);
+        WaitFor(Account.SwitchToProfileAsync(WaitFor(Account.LinkAsync(SocialNetwork.Facebook)).Profile!));
+        CoreHub.States.RestartGame();
+        WaitUntil(static () => Progress.Current.Value.Level == 7);
+        WaitForMenu();
+        Win(9);
+        GoTo(_office);
+
+        NetworkSessionSettings.UsualServerAddress = "";
+        GoTo(_home);
+        Win(7);
+        NetworkSessionSettings.UsualServerAddress = Server!.Address;
+        GoTo(_home);
+        WaitUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        Assert.Equal(8, Progress.Current.Value.Level);
+        var options = CoreHub.States.Get<CustomDialogState>().Data.Options;
+        Assert.Equal(["HERE: 1-8", "THERE: 1-10"], options.Select(static option => option.Text));
+        CoreHub.States.GoBack();
+        options[answer].Callback!();
+        WaitUntil(() => Server.Accounts.All.Any(account => account.Save?.Progress == 1000 + level) && Progress.Current.Value.Level == level);
+    }
+
+    /// <summary>Opens the game there.</summary>
+    static void GoTo(string folder)
+    {
+        GameLoop.Reset();
+        DataFolders.Player = folder;
+        Preferences.Reload();
+        StartGame();
+    }
+
+    static void Win(int level)
+    {
+        Progress.SetLevelCompleted(new(1, level), true);
+        GameLoop.Play(1);
+    }
+}

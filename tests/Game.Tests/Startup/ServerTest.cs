@@ -1,0 +1,71 @@
+using System.IO;
+using System.Threading;
+using Engine;
+using Game.Startup;
+using Game.Ui;
+using GameServer;
+using Newtonsoft.Json.Linq;
+using Services.Network;
+using SVCore;
+
+namespace Game.Tests.Startup;
+
+/// <summary>The whole game beside a server on this machine.</summary>
+public abstract class ServerTest : GameTest, IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("restaurant-test-").FullName;
+
+    protected GameServerHost? Server { get; private set; }
+
+    public void Dispose()
+    {
+        NetworkSessionSettings.UsualServerAddress = "";
+        if (Server is { } server)
+            Task.Run(async () => await server.DisposeAsync()).Wait();
+        Directory.Delete(_folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>With another configuration than the game has.</summary>
+    protected void StartServer(Action<JObject>? change = null)
+    {
+        var document = JObject.Parse(File.ReadAllText(DataFolders.ContentFile("built/document.json")));
+        document["hash"] = "new";
+        change?.Invoke(document);
+        File.WriteAllText(Path.Combine(_folder, "gameconfig-6.json"), document.ToString());
+        Server = Task.Run(() => GameServerHost.StartAsync(folder: _folder)).Result;
+        NetworkSessionSettings.UsualServerAddress = Server.Address;
+    }
+
+    protected static void StartGame()
+    {
+        GameProgram.Start();
+        WaitForMenu();
+    }
+
+    /// <summary>The player closes the game and opens it again.</summary>
+    protected static void OpenAgain()
+    {
+        GameLoop.Reset();
+        StartGame();
+    }
+
+    protected static void WaitForMenu() => WaitUntil(static () => CoreHub.Core is { States: { IsBusy: false, Current: not (null or StartState or CustomDialogState) } });
+
+    /// <summary>The server needs real time.</summary>
+    protected static void WaitUntil(Func<bool> condition)
+    {
+        for (var frames = 0; !condition(); frames++)
+        {
+            Assert.True(frames < 60 * 60, "It did not come within a minute of the game's time.");
+            GameLoop.Tick(1 / 60.0);
+            Thread.Sleep(1);
+        }
+    }
+
+    protected static T WaitFor<T>(Task<T> task)
+    {
+        WaitUntil(() => task.IsCompleted);
+        return task.Result;
+    }
+}
