@@ -14,8 +14,7 @@ public abstract class GameTest
     protected GameTest()
     {
         GameLoop.Reset();
-        foreach (var file in Directory.EnumerateFiles(_playerFolder))
-            File.Delete(file);
+        Directory.Delete(_playerFolder, recursive: true);
         DataFolders.Player = _playerFolder;
         Preferences.Reload();
         Log.Written += line =>

@@ -71,7 +71,7 @@ public sealed class CloudSaveContext : BaseDataContext
         {
             if (!allowDialogs || await AskWhichStaysAsync(local, meta.Progress, token) is not { } answer)
                 return false;
-            isRemoteWanted = answer;
+            (isRemoteWanted, allowDialogs) = (answer, false);   // he knows what comes
         }
         if (isRemoteWanted)
             await RestoreProgressAsync(meta, allowDialogs, status, token);
