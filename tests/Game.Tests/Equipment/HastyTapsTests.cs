@@ -3,6 +3,7 @@ using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Models;
+using Game.World;
 using Xunit;
 
 namespace Game.Tests.Equipment;
@@ -13,17 +14,19 @@ public sealed class HastyTapsTests : CafeTest
 
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3)]
-    public void Two_hundred_taps_a_minute_leave_nobody_behind_and_let_nobody_pay_twice(int seed)
+    public void Two_hundred_taps_a_minute_leave_nobody_behind_lose_no_dish_and_let_nobody_pay_twice(int seed)
     {
         Engine.Random.Seed(seed);
         var chance = new Random(seed);
         Open(level: 14, seconds: 7200);
         var guests = Enumerable.Range(0, Guests).Select(Invite).ToArray();
         var tables = Room.Placements.OfType<TableViewPlacement>().ToArray();
-        for (var taps = 0; taps < 6000 && guests.Any(IsHere); taps++)
+        var machines = Room.Placements.OfType<ProductionMachineViewPlacement>().ToArray();
+        var (hands, made, thrownAway) = (Context.AgentManager.WaiterHands!, new List<ItemCode>(), new List<ItemCode>());
+        Events.OnItemProduced.AddListener(product => made.Add(product.Item));
+        for (var taps = 0; taps < 12000 && guests.Any(IsHere); taps++)
         {
-            FillHands(guests, tables);
-            switch (chance.Next(4))
+            switch (chance.Next(8))
             {
                 case 0:
                     Tap(Desk());
@@ -33,6 +36,13 @@ public sealed class HastyTapsTests : CafeTest
                     break;
                 case 2:
                     Tap(tables[chance.Next(tables.Length)]);
+                    break;
+                case 3 or 4 or 5:
+                    Tap(machines[chance.Next(machines.Length)]);
+                    break;
+                case 6 when hands.IsFull:
+                    thrownAway.Add(hands.Items[HandSlot.Left].Code);
+                    hands.RemoveSlot(HandSlot.Left);
                     break;
                 default:
                     if (guests[chance.Next(Guests)] is { } guest && IsHere(guest))
@@ -45,6 +55,8 @@ public sealed class HastyTapsTests : CafeTest
         var earned = Session.OperationController.Earned;
         Assert.Equal((Guests * 2, Guests * 3, Guests / 2 * (CoffeePrice + WafflePrice)), (earned.Get(GenericOperationSource.ReceptionTableSelect),
             earned.Get(GenericOperationSource.ReceptionFinalTips), earned.Get(GenericOperationSource.WishOrderCompleted)));
+        Assert.All(machines.Where(machine => machine.ProductCode != ItemCode.Cleaner), machine => Assert.Equal(made.Count(item => item == machine.ProductCode),
+            Guests / 2 + thrownAway.Count(item => item == machine.ProductCode) + hands.Items.Values.Count(item => item.Code == machine.ProductCode) + Ready(machine)));
         Assert.Empty(Errors);
     }
 
@@ -65,15 +77,5 @@ public sealed class HastyTapsTests : CafeTest
 
     static bool IsHere(Client guest) => guest.CurrentWish is not (null or LeaveWishStep);
 
-    /// <summary>As if the waiter had been at the right machine just now.</summary>
-    void FillHands(Client[] guests, TableViewPlacement[] tables)
-    {
-        var hands = Context.AgentManager.WaiterHands!;
-        if (hands.IsFull)
-            hands.Clear();
-        if (guests.FirstOrDefault(guest => guest.CurrentWish is OrderWishStep { IsComplete: false }) is { CurrentWish: OrderWishStep order } && !hands.Contains(order.RemainingItems[0]))
-            hands.TryAdd(order.RemainingItems[0]);
-        if (!hands.Contains(ItemCode.Cleaner) && tables.Any(table => table.View.Value!.Animator!.GetInteger("TableState") is 1 or 2))
-            hands.TryAdd(Item(ItemCode.Cleaner));
-    }
+    static int Ready(ProductionMachineViewPlacement machine) => machine.View.Value!.Animator!.GetInteger("Available");
 }
