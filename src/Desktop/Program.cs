@@ -57,7 +57,10 @@ static class Program
         }
     }
 
-    /// <summary>None when the game is running already. Errands leave the player's folder alone, and never wait for each other.</summary>
+    /// <summary>
+    /// None when the game is running already. Errands leave the player's folder alone, and never wait for each other. Each begins as
+    /// a new player does, unless it was given a folder.
+    /// </summary>
     static FolderClaim? ClaimFolder(Options options)
     {
         if (options.Data != null)
@@ -70,6 +73,7 @@ static class Program
         {
             (DataFolders.Player, DataFolders.Cache) = (Path.Combine(folder, $"errand-{i}"), cache);
             claim = FolderClaim.Take(DataFolders.Player);
+            claim?.Empty();
         }
         return claim;
     }

@@ -32,6 +32,18 @@ public sealed class FolderClaim : IDisposable
         }
     }
 
+    /// <summary>Deletes everything that earlier runs have left in the folder.</summary>
+    public void Empty()
+    {
+        foreach (var left in new DirectoryInfo(Path.GetDirectoryName(_lock.Name)!).GetFileSystemInfos())
+        {
+            if (left is DirectoryInfo folder)
+                folder.Delete(recursive: true);
+            else if (left.FullName != _lock.Name)
+                left.Delete();
+        }
+    }
+
     /// <summary>Asks the run that has the folder to show itself. False when it does not answer in time.</summary>
     public static bool Call(string folder, TimeSpan patience)
     {

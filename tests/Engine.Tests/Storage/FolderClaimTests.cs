@@ -29,5 +29,16 @@ public sealed class FolderClaimTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => Volatile.Read(ref calls) == 1, 20000));
     }
 
+    [Fact]
+    public void An_emptied_folder_still_belongs_to_its_run()
+    {
+        using var claim = FolderClaim.Take(_folder)!;
+        Directory.CreateDirectory(Path.Combine(_folder, "data", "more"));
+        File.WriteAllText(Path.Combine(_folder, "data", "save"), "old");
+        claim.Empty();
+        Assert.Single(Directory.GetFileSystemEntries(_folder));
+        Assert.Null(FolderClaim.Take(_folder));
+    }
+
     public void Dispose() => Directory.Delete(_folder, true);
 }

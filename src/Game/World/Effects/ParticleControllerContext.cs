@@ -100,6 +100,13 @@ public sealed class ParticleControllerContext : BaseDataContext
             CoreHub.FloatingHintManager.Register(new() { KeyType = _floatingRewardGroup, Template = _rewardTemplate, Mode = FloatingAnimateModes.Custom, NewAllocationsAllowed = true });
     }
 
+    protected override void OnDestroy()
+    {
+        if (CoreHub.Core.IsAlive() && CoreHub.FloatingHintManager.IsAlive())
+            CoreHub.FloatingHintManager.Dispose(_floatingRewardGroup);
+        base.OnDestroy();
+    }
+
     /// <inheritdoc cref="ShowReward(Transform?, Sprite?, string)"/>
     public RewardHint? ShowReward(Transform? source, Sprite? icon, int amount) => ShowReward(source, icon, StringTools.IntToString(amount));
 
