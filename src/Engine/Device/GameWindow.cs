@@ -29,7 +29,7 @@ public sealed unsafe class GameWindow : IDisposable
     readonly SDL_Window* _window;
     readonly IPicture _picture;
     readonly DeviceReader _devices = new();
-    bool _isMinimized, _isFullScreen, _isTextOn;
+    bool _isMinimized, _isTextOn;
 
     /// <summary>Opens the window. Fails with a <see cref="PlatformNotSupportedException"/> where there is no screen at all.</summary>
     /// <param name="size">Without one, the window is as large on a fine display as on a coarse one.</param>
@@ -64,6 +64,7 @@ public sealed unsafe class GameWindow : IDisposable
         Measure();
         TextInput.ReadClipboard = SDL_GetClipboardText;
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
+        Screen.SwitchFullScreen = SetFullScreen;
         App.AddressOpener = address => SDL_OpenURL(address);
     }
 
@@ -215,7 +216,7 @@ public sealed unsafe class GameWindow : IDisposable
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenKey(e.key):
                 if (!e.key.repeat)
-                    SetFullScreen(!_isFullScreen);
+                    SetFullScreen(!Screen.IsFullScreen);
                 break;
             default:
                 _devices.Read(e, SDL_GetWindowPixelDensity(_window));
@@ -253,7 +254,7 @@ public sealed unsafe class GameWindow : IDisposable
     public void SetFullScreen(bool full)
     {
         if (SDL_SetWindowFullscreen(_window, full))
-            _isFullScreen = full;
+            Screen.NoteFullScreen(full);
     }
 
     void SetMinimized(bool minimized)

@@ -3,6 +3,10 @@ namespace Engine;
 /// <summary>The picture that the player sees, in its own pixels.</summary>
 public static class Screen
 {
+    static bool _isFullScreen;
+
+    static Screen() => GameLoop.OnReset(static () => FullScreenChanged = null);
+
     public static int Width { get; private set; } = 1280;
     public static int Height { get; private set; } = 720;
 
@@ -16,6 +20,31 @@ public static class Screen
 
     /// <summary>Simulated insets: left, bottom, right, top.</summary>
     public static Vector4 Insets { get; set; }
+
+    /// <summary>The game fills the display. Without a window nobody can change that.</summary>
+    public static bool IsFullScreen
+    {
+        get => _isFullScreen;
+        set
+        {
+            if (value != _isFullScreen)
+                SwitchFullScreen?.Invoke(value);
+        }
+    }
+
+    /// <summary>Also when the player has pressed the key for it.</summary>
+    public static event Action<bool>? FullScreenChanged;
+
+    /// <summary>How the window does it.</summary>
+    internal static Action<bool>? SwitchFullScreen { get; set; }
+
+    internal static void NoteFullScreen(bool isFull)
+    {
+        if (_isFullScreen == isFull)
+            return;
+        _isFullScreen = isFull;
+        FullScreenChanged?.Invoke(isFull);
+    }
 
     public static void SetSize(int width, int height, float dpi = 96)
     {

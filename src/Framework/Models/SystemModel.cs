@@ -5,7 +5,7 @@ using Varnholt.Tools;
 namespace GameModels;
 
 /// <summary>
-/// What the player has set for this device: sound, music, vibration and language. Others can mute sound or music for a while,
+/// What the player has set for this device: sound, music, vibration, language and the size of the picture. Others can mute sound or music for a while,
 /// whatever the player has set.
 /// </summary>
 [ModelPhase(ModelPhase.Instant)]
@@ -24,6 +24,7 @@ public sealed class SystemModel : SaveableModel
     public readonly Property<bool> SoundOff = new();
     public readonly Property<bool> MusicOff = new();
     public readonly Property<bool> VibrationOff = new();
+    public readonly Property<bool> FullScreen = new();
 
     bool _isConnected;
 
@@ -55,7 +56,7 @@ public sealed class SystemModel : SaveableModel
         SoundMute.Register(static muted => SoundController.Instance?.SetSoundMute(muted));
         MusicMute.Register(static muted => SoundController.Instance?.SetMusicMute(muted));
         Texts.LocaleChanged += locale => LanguageCode.Value = locale.Code;
-        CoreHub.Events.OnGameEngineInitialize.AddListener(ApplyVolumes);
+        CoreHub.Events.OnGameEngineInitialize.AddListener(ApplyToDevice);
     }
 
     protected internal override void OnChanged()
@@ -65,8 +66,10 @@ public sealed class SystemModel : SaveableModel
         Hold(MusicMute, null, MusicOff);
     }
 
-    bool ApplyVolumes()
+    bool ApplyToDevice()
     {
+        FullScreen.Subscribe(static isFull => Screen.IsFullScreen = isFull);
+        Screen.FullScreenChanged += isFull => FullScreen.Value = isFull;
         MusicVolume.Subscribe(static volume => SoundController.Instance?.SetMusicVolume(volume));
         SoundVolume.Subscribe(static volume => SoundController.Instance?.SetSoundVolume(volume));
         return true;

@@ -12,6 +12,7 @@ public sealed class UISettingsContext : BaseUIContext
 {
     readonly DropdownListProperty<LanguageElement> _languagesDropdown = new();
     readonly FloatProperty _soundVolume = new(1), _musicVolume = new(1);
+    readonly BoolProperty _isFullScreen = new();
 
     public sealed class LanguageElement(Locale locale) : BaseDropdownElementData(LocalizationKeys.GetLocaleDisplayName(locale))
     {
@@ -23,6 +24,12 @@ public sealed class UISettingsContext : BaseUIContext
     {
         if (!IsStatesBusy)
             GoBack();
+    }
+
+    public void ToggleFullScreen()
+    {
+        var setting = CoreHub.Models.Get<SystemModel>().FullScreen;
+        setting.Value = !setting;
     }
 
     public void OnLanguageSelectorOpen() => TellClick();
@@ -41,6 +48,7 @@ public sealed class UISettingsContext : BaseUIContext
         var settings = CoreHub.Models.Get<SystemModel>();
         Connect(_soundVolume, settings.SoundVolume);
         Connect(_musicVolume, settings.MusicVolume);
+        settings.FullScreen.Subscribe(isFull => _isFullScreen.Value = isFull).AddTo(OnDeactivateDisposables);
         Texts.LocaleChanged += SelectLanguage;
         SelectLanguage(Texts.Selected);
     }
