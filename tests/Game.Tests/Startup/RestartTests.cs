@@ -1,4 +1,3 @@
-using System.IO;
 using System.Linq;
 using System.Runtime.CompilerServices;
 using Engine;
@@ -9,18 +8,8 @@ using SVCore;
 
 namespace Game.Tests.Startup;
 
-public sealed class RestartTests : GameTest, IDisposable
+public sealed class RestartTests : StartedGameTest
 {
-    readonly string _formerFolder = DataFolders.Player;
-
-    public RestartTests()
-    {
-        DataFolders.Player = Directory.CreateTempSubdirectory().FullName;
-        Preferences.Reload();
-        GameProgram.Start();
-        WaitForMenu();
-    }
-
     [Fact]
     public void The_game_starts_without_a_word_of_complaint()
     {
@@ -38,7 +27,7 @@ public sealed class RestartTests : GameTest, IDisposable
         {
             sessions.Add(Session());
             CoreHub.States.RestartGame();
-            WaitForMenu();
+            WaitFor<MainMenuState>();
         }
         Assert.Equal(first, Standing());
         Assert.Empty(Errors);
@@ -47,25 +36,6 @@ public sealed class RestartTests : GameTest, IDisposable
         GC.Collect();
         // The last ones may still be on somebody's lips; what is subscribed for good would hold them all.
         Assert.InRange(sessions.Count(session => session.IsAlive), 0, 1);
-    }
-
-    public void Dispose()
-    {
-        GameLoop.Reset();
-        Directory.Delete(DataFolders.Player, true);
-        DataFolders.Player = _formerFolder;
-        Preferences.Reload();
-    }
-
-    static void WaitForMenu()
-    {
-        GameLoop.Play(0.1);
-        for (var i = 0; i < 200 && !(CoreHub.States is { IsBusy: false, Current: MainMenuState } && CoreHub.ShutterController.Phase <= 0 && !CoreHub.LoadingScreen.IsActive); i++)
-        {
-            GameLoop.Play(0.1);
-            System.Threading.Thread.Sleep(1);   // files are read beside the frames
-        }
-        GameLoop.Play(1);
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]

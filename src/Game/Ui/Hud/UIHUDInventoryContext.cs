@@ -3,6 +3,7 @@ using Engine;
 using Game.Config;
 using Game.Events;
 using Game.Level;
+using Game.Models;
 using Game.World;
 using SVCore;
 
@@ -45,8 +46,7 @@ public sealed class UIHUDInventoryContext : BaseUIContext
     {
         base.OnActivate();
         _session = GetContext<GameSessionContext>();
-        _isVisible.Value = _session.LevelConfig is { Number: var level }
-            && GetContext<DatabasesContext>().CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, level);
+        _isVisible.Value = GetContext<DatabasesContext>().CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, GetState<LevelState>()?.Data?.Level ?? LevelId.First);
     }
 
     protected override void OnLateUpdate()

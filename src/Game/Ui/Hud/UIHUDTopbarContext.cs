@@ -3,6 +3,7 @@ using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.Level;
+using Game.Models;
 using Game.Tutorial;
 using Game.World;
 using SVCore;
@@ -15,7 +16,7 @@ namespace Game.Ui;
 /// What the player sees of a level while he plays: the goal and what must not happen, the time, who is still to come, and the
 /// way to the pause. The goal is told by the <see cref="LevelGoalStation"/>, the rest is read from the session.
 /// </summary>
-public sealed class UIHUDTopbarContext : BaseUIContext
+public sealed partial class UIHUDTopbarContext : BaseUIContext
 {
     readonly BoolProperty _objectivesVisible = new(true);
     readonly BoolProperty _objectiveComplete = new();
@@ -122,8 +123,9 @@ public sealed class UIHUDTopbarContext : BaseUIContext
         _session = GetContext<GameSessionContext>();
         _particleTarget.Subscribe(_ => RegisterParticleTargets()).AddTo(OnDeactivateDisposables);
         _earnedTarget.Subscribe(_ => RegisterParticleTargets()).AddTo(OnDeactivateDisposables);
-        if (_session.LevelConfig is { Number: var level })
-            (_restaurantIndex.Value, _levelIndex.Value) = (level.Restaurant, level.Level);
+        var level = GetState<LevelState>()?.Data?.Level ?? LevelId.First;
+        (_restaurantIndex.Value, _levelIndex.Value) = (level.Restaurant, level.Level);
+        ListBoosts(level);
         if (_session.IsInitialized)
             _session.GameFeatures.ObserveEnabled(GameFeature.LevelPause).Subscribe(isEnabled => _canPause.Value = isEnabled).AddTo(OnDeactivateDisposables);
     }

@@ -1,7 +1,11 @@
 using Binding;
+using Game.Config;
 using Game.Level;
+using Game.Models;
+using Game.Progression;
 using Game.Tutorial;
 using SVCore;
+using Varnholt.Tools;
 using Varnholt.Tools.Rx;
 
 namespace Game.Ui;
@@ -11,7 +15,28 @@ public sealed class UIPauseContext : BaseUIContext
 {
     readonly StringProperty _currentLevel = new("");
     readonly BoolProperty _exitEnabled = new(true), _restartEnabled = new(true);
+    readonly BoolProperty _isFullLayout = new();
+    readonly ListProperty<BoostElement> _boosts = new();
     GameSessionContext _session = null!;
+
+    public sealed class BoostElement : BaseListElementData
+    {
+        readonly BoolProperty _isVisible = new(), _isUnlocked = new();
+        readonly LocalizedStringProperty _name = new(), _description = new();
+        readonly IntProperty _count = new();
+        readonly SpriteProperty _sprite = new();
+        readonly StringProperty _countText = new("0");
+
+        public void Show(BaseBoostConfig config, bool isUnlocked)
+        {
+            (_name.Value, _description.Value, _sprite.Value) = (config.LocalizedName, config.LocalizedDescription, config.Icon);
+            (_isUnlocked.Value, _isVisible.Value) = (isUnlocked, true);
+        }
+
+        public void SetCount(int count) => (_count.Value, _countText.Value) = (count, StringTools.NumToOneSignStringOverflow(count));
+
+        public void Hide() => _isVisible.Value = false;
+    }
 
     [GameHotkey(InputActionType.NavBack)]
     public void Back()
@@ -50,10 +75,45 @@ public sealed class UIPauseContext : BaseUIContext
         base.OnActivate();
         _session = GetContext<GameSessionContext>();
         _currentLevel.Value = LocKeys.UI.WindowLevelBriefingLevel.Localize(_session.LevelConfig?.Number.Level ?? 1);
+        ShowBoosts(GetState<LevelState>()?.Data?.Level ?? LevelId.First);
         if (!_session.IsInitialized)
             return;
         _session.GameFeatures.ObserveEnabled(GameFeature.LevelQuitButton).Subscribe(isEnabled =>
             _exitEnabled.Value = _restartEnabled.Value = isEnabled).AddTo(OnDeactivateDisposables);
+    }
+
+    /// <summary>Those that the player has come first. Before the first of them the window is short.</summary>
+    void ShowBoosts(LevelId level)
+    {
+        var databases = GetContext<DatabasesContext>();
+        var boosts = new List<(BaseBoostConfig Config, bool IsUnlocked)>();
+        foreach (var config in databases.BoostDB)
+        {
+            if (config.Stage != BoostStage.InGame)
+                continue;
+            if (databases.CalendarEventsConfig.IsUnlocked(config.BoostType.ToString(), level))
+                boosts.Insert(0, (config, true));
+            else
+                boosts.Add((config, false));
+        }
+        _isFullLayout.Value = boosts.Exists(static boost => boost.IsUnlocked);
+        if (!_isFullLayout.Value)
+            return;
+        while (_boosts.Count < boosts.Count)
+            _boosts.Add(new());
+        for (var i = 0; i < _boosts.Count; i++)
+        {
+            if (i < boosts.Count)
+                Follow(_boosts[i], boosts[i].Config, boosts[i].IsUnlocked);
+            else
+                _boosts[i].Hide();
+        }
+    }
+
+    void Follow(BoostElement element, BaseBoostConfig config, bool isUnlocked)
+    {
+        element.Show(config, isUnlocked);
+        CoreHub.Models.Get<BoostsModel>().ObserveState(config.BoostType).Subscribe(state => element.SetCount(state.Left)).AddTo(OnDeactivateDisposables);
     }
 
     protected override void OnShadowClicked() => Back();

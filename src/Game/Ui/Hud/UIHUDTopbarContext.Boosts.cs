@@ -1,0 +1,93 @@
+using System.Reactive.Disposables;
+using Binding;
+using Engine;
+using Game.Config;
+using Game.Level;
+using Game.Models;
+using Game.Progression;
+using SVCore;
+using Varnholt.Tools;
+using Varnholt.Tools.Rx;
+
+namespace Game.Ui;
+
+// The boosts that help in the middle of a level.
+public sealed partial class UIHUDTopbarContext
+{
+    /// <summary>Those that are open in this level.</summary>
+    public readonly ListProperty<BoostElement> Boosts = new();
+
+    BoostsModel _boostsModel = null!;
+    BoostDB _boostDB = null!;
+
+    public sealed class BoostElement : BaseListElementData, IBoostSourceView
+    {
+        public readonly BoolProperty CanUse = new();
+        public readonly IntProperty Count = new();
+
+        /// <summary>1 right after its use, 0 when it is ready again.</summary>
+        public readonly FloatProperty NormalizedReloading = new();
+
+        readonly SpriteProperty _sprite = new();
+        readonly StringProperty _countText = new("0");
+        readonly TransformProperty _iconTransform = new();
+        readonly BoolProperty _isIconVisible = new(true);
+        int _iconCaptures;
+
+        public BoostElement() => Count.ThrottleToFrameEnd().Subscribe(count => _countText.Value = StringTools.NumToOneSignStringOverflow(count));
+
+        public BoostElement(BaseBoostConfig config) : this() => (BoostType, _sprite.Value) = (config.BoostType, config.Icon);
+
+        public BoostTypeEnum BoostType { get; }
+
+        public Vector3 Position => _iconTransform.Value?.Position ?? Vector3.Zero;
+
+        Vector2 IBoostSourceView.Size => _iconTransform.Value is RectTransform icon ? icon.Rect.Size : Vector2.Zero;
+
+        public IDisposable CaptureIcon()
+        {
+            _iconCaptures++;
+            _isIconVisible.Value = false;
+            return Disposable.Create(() => _isIconVisible.Value = --_iconCaptures < 1);
+        }
+    }
+
+    void ListBoosts(LevelId level)
+    {
+        var databases = GetContext<DatabasesContext>();
+        (_boostDB, _boostsModel) = (databases.BoostDB, CoreHub.Models.Get<BoostsModel>());
+        Boosts.Clear();
+        foreach (var config in _boostDB)
+        {
+            if (config.Stage != BoostStage.InGame || !databases.CalendarEventsConfig.IsUnlocked(config.BoostType.ToString(), level))
+                continue;
+            var boost = new BoostElement(config);
+            boost.OnClick += _ => Use(boost);
+            Boosts.Add(boost);
+            _boostsModel.ObserveState(config.BoostType).Subscribe(state => (boost.Count.Value, boost.CanUse.Value) = (state.Left, state.CanUse)).AddTo(OnDeactivateDisposables);
+        }
+    }
+
+    void Use(BoostElement boost)
+    {
+        if (IsStatesBusy || _session is not { IsInitialized: true } session || session.AgentManager.IsInputBlocked.Value)
+            return;
+        if (boost.CanUse.Value)
+            Apply(boost.BoostType, boost);
+    }
+
+    void Apply(BoostTypeEnum type, IBoostSourceView source)
+    {
+        if (GetContext<BoostsContext>().UseBoost(new(type, IsFree: false, source)) && _boostDB.TryGet(type, out var config))
+            CoreHub.SoundController.Play2DSound(new(config.UseSound));
+    }
+
+    /// <summary>In every step of the level.</summary>
+    protected override void OnFixedUpdate()
+    {
+        foreach (var boost in Boosts)
+            if (_boostDB.TryGet(boost.BoostType, out var config) && config is OneShotBoostConfig { ReuseDelay: var delay })
+                boost.NormalizedReloading.Value = delay > 0
+                    ? (float)Math.Clamp((_boostsModel.GetState(boost.BoostType).CooldownUntil - CoreHub.Time.Now).TotalSeconds / delay, 0, 1) : 0;
+    }
+}

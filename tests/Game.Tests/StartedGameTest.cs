@@ -1,0 +1,48 @@
+using System.Threading;
+using Engine;
+using Game.Level;
+using Game.Startup;
+using SVCore;
+
+namespace Game.Tests;
+
+/// <summary>The whole game, in the main menu.</summary>
+public abstract class StartedGameTest : GameTest
+{
+    protected StartedGameTest()
+    {
+        GameProgram.Start();
+        WaitFor<MainMenuState>();
+    }
+
+    /// <summary>Until the state stands and nothing covers it.</summary>
+    protected static void WaitFor<T>() where T : BaseState
+    {
+        GameLoop.Play(0.1);
+        for (var i = 0; i < 200 && !IsThere(); i++)
+        {
+            GameLoop.Play(0.1);
+            Thread.Sleep(1);   // files are read beside the frames
+        }
+        Assert.IsType<T>(CoreHub.States.Current);
+
+        static bool IsThere() => CoreHub.States is { IsBusy: false, Current: T } && CoreHub.ShutterController.Phase <= 0 && !CoreHub.LoadingScreen.IsActive;
+    }
+
+    protected static T Window<T>() where T : BaseContext => CoreHub.ContextManager.Get<T>();
+
+    protected static void StartLevel(int restaurant, int level)
+    {
+        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(restaurant, level));
+        CoreHub.States.Switch<LevelState>(addToStack: true);
+        WaitFor<LevelState>();
+    }
+
+    protected static void Press(Key key)
+    {
+        DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = key });
+        GameLoop.Play(0.05);
+        DeviceEvents.Add(new(DeviceEventKind.KeyUp) { Key = key });
+        GameLoop.Play(0.05);
+    }
+}

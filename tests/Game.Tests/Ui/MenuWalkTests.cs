@@ -1,0 +1,117 @@
+using Engine;
+using Game.Level;
+using Game.Models;
+using Game.Startup;
+using Game.Tutorial;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Tests.Ui;
+
+/// <summary>The player's ways from the main menu into a level and back.</summary>
+public sealed class MenuWalkTests : StartedGameTest
+{
+    static PlayerModel Player => CoreHub.Models.Get<PlayerModel>();
+
+    static GameSessionContext Session => Window<GameSessionContext>();
+
+    [Fact]
+    public void Play_leads_through_the_briefing_into_the_level_and_a_pause_holds_its_time()
+    {
+        Window<UIMainMenuPlayButtonContext>().Play();
+        WaitFor<BriefingState>();
+        Window<UILevelBriefingContext>().Play();
+        WaitFor<LevelState>();
+        for (var i = 0; i < 20 && Session.State != SessionState.Play; i++)
+            GameLoop.Play(1);   // the goals are shown first
+        GameLoop.Play(1);
+
+        Press(Key.Escape);
+        WaitFor<PauseState>();
+        var left = Session.EstimatedTimeInSec;
+        GameLoop.Play(3);
+        Assert.Equal(left, Session.EstimatedTimeInSec);
+
+        Press(Key.Escape);
+        WaitFor<LevelState>();
+        GameLoop.Play(1);
+        Assert.InRange(Session.EstimatedTimeInSec, left - 2, left - 0.5);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Without_a_life_or_with_a_locked_button_there_is_no_way_into_a_level()
+    {
+        Player.AddLives(-Player.Lives.Value, GenericOperationSource.Unknown);
+        Window<UIMainMenuPlayButtonContext>().Play();
+        GameLoop.Play(1);
+        Assert.IsNotType<BriefingState>(CoreHub.States.Current);
+
+        Player.RefillLives(GenericOperationSource.Unknown);
+        CoreHub.States.SwitchToMainMenu();
+        WaitFor<MainMenuState>();
+        using (CoreHub.States.Get<StartState>().GameFeatures.Lock(this, GameFeature.MenuLevelStartButton))
+        {
+            Window<UIMainMenuPlayButtonContext>().Play();
+            GameLoop.Play(1);
+            Assert.IsType<MainMenuState>(CoreHub.States.Current);
+        }
+        Window<UIMainMenuPlayButtonContext>().Play();
+        WaitFor<BriefingState>();
+    }
+
+    [Fact]
+    public void A_restart_asks_first_and_leads_back_through_the_briefing()
+    {
+        StartLevel(1, 2);
+        Window<UIHUDTopbarContext>().DoPause();
+        WaitFor<PauseState>();
+        Window<UIPauseContext>().Restart();
+        WaitFor<CustomDialogState>();
+        Press(Key.Escape);   // no
+        WaitFor<PauseState>();
+        Assert.False(Session.IsLevelCompleted);
+
+        Window<UIPauseContext>().Restart();
+        WaitFor<CustomDialogState>();
+        CoreHub.States.Get<CustomDialogState>().Data.Options[1].Callback!();
+        WaitFor<BriefingState>();
+        Assert.Equal(new LevelId(1, 2), CoreHub.States.Get<MainMenuState>().Data!.Level);
+        Assert.Equal(1, Time.Scale);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_lesson_can_keep_the_player_in_its_level()
+    {
+        StartLevel(1, 1);
+        var features = CoreHub.States.Get<StartState>().GameFeatures;
+        using (features.Lock(this, GameFeature.LevelPause))
+        {
+            Window<UIHUDTopbarContext>().DoPause();
+            GameLoop.Play(0.5);
+            Assert.IsType<LevelState>(CoreHub.States.Current);
+        }
+        Window<UIHUDTopbarContext>().DoPause();
+        WaitFor<PauseState>();
+    }
+
+    [Fact]
+    public void Another_language_is_spoken_at_once_and_stays_chosen()
+    {
+        Window<UIMainMenuContext>().OpenSettings();
+        WaitFor<SettingsState>();
+        var choices = Window<UISettingsContext>().GetInChildren<Dropdown>(includeInactive: true)!;
+        Assert.Equal(Texts.Locales.Count, choices.Options.Count);
+        var german = choices.Options.FindIndex(static option => option.Text == "Deutsch");
+        choices.Value = german;
+        GameLoop.Play(0.1);
+        Assert.Equal("de", Texts.Selected.Code);
+        Press(Key.Escape);
+        WaitFor<MainMenuState>();
+        Window<UIMainMenuContext>().OpenSettings();
+        WaitFor<SettingsState>();
+        Assert.Equal((german, Texts.Locales.Count), (choices.Value, choices.Options.Count));
+        Assert.Empty(Errors);
+    }
+}
