@@ -5,7 +5,7 @@ using Varnholt.Tools;
 namespace GameModels;
 
 /// <summary>
-/// What the player has set for this device: sound, music, vibration, language and the size of the picture. Others can mute sound or music for a while,
+/// What the player has set for this device: sound, music, vibration and language. Others can mute sound or music for a while,
 /// whatever the player has set.
 /// </summary>
 [ModelPhase(ModelPhase.Instant)]
@@ -24,7 +24,6 @@ public sealed class SystemModel : SaveableModel
     public readonly Property<bool> SoundOff = new();
     public readonly Property<bool> MusicOff = new();
     public readonly Property<bool> VibrationOff = new();
-    public readonly Property<bool> FullScreen = new();
 
     bool _isConnected;
 
@@ -56,7 +55,7 @@ public sealed class SystemModel : SaveableModel
         SoundMute.Register(static muted => SoundController.Instance?.SetSoundMute(muted));
         MusicMute.Register(static muted => SoundController.Instance?.SetMusicMute(muted));
         Texts.LocaleChanged += locale => LanguageCode.Value = locale.Code;
-        CoreHub.Events.OnGameEngineInitialize.AddListener(ApplyToDevice);
+        CoreHub.Events.OnGameEngineInitialize.AddListener(ApplyVolumes);
     }
 
     protected internal override void OnChanged()
@@ -66,10 +65,8 @@ public sealed class SystemModel : SaveableModel
         Hold(MusicMute, null, MusicOff);
     }
 
-    bool ApplyToDevice()
+    bool ApplyVolumes()
     {
-        FullScreen.Subscribe(static isFull => Screen.IsFullScreen = isFull);
-        Screen.FullScreenChanged += isFull => FullScreen.Value = isFull;
         MusicVolume.Subscribe(static volume => SoundController.Instance?.SetMusicVolume(volume));
         SoundVolume.Subscribe(static volume => SoundController.Instance?.SetSoundVolume(volume));
         return true;

@@ -28,7 +28,7 @@ public sealed class UISettingsContext : BaseUIContext
 
     public void ToggleFullScreen()
     {
-        var setting = CoreHub.Models.Get<SystemModel>().FullScreen;
+        var setting = CoreHub.Models.Get<ScreenModel>().FullScreen;
         setting.Value = !setting;
     }
 
@@ -48,7 +48,7 @@ public sealed class UISettingsContext : BaseUIContext
         var settings = CoreHub.Models.Get<SystemModel>();
         Connect(_soundVolume, settings.SoundVolume);
         Connect(_musicVolume, settings.MusicVolume);
-        settings.FullScreen.Subscribe(isFull => _isFullScreen.Value = isFull).AddTo(OnDeactivateDisposables);
+        CoreHub.Models.Get<ScreenModel>().FullScreen.Subscribe(isFull => _isFullScreen.Value = isFull).AddTo(OnDeactivateDisposables);
         Texts.LocaleChanged += SelectLanguage;
         SelectLanguage(Texts.Selected);
     }
@@ -57,6 +57,7 @@ public sealed class UISettingsContext : BaseUIContext
     {
         Texts.LocaleChanged -= SelectLanguage;
         CoreHub.Models.Get<SystemModel>().SaveIfDirty();
+        CoreHub.Models.Get<ScreenModel>().SaveIfDirty();
         base.OnDeactivate();
     }
 
