@@ -25,6 +25,14 @@ static class HintsPage
         ShowMood(hints, "Surprised", new(5, -2.6f, 0));
     }
 
+    /// <summary>A word below something that stands in the world.</summary>
+    public static void AddLabel(FloatingHintManager hints, string text, Vector3 place)
+    {
+        var label = new SceneObject("Label", hints.Canvas!.Transform, typeof(RectTransform), typeof(Text)).Get<Text>()!;
+        (label.Content, label.Wraps, label.FontSize, label.Alignment) = (text, false, 28, Alignment.MiddleCenter);
+        label.Transform.Position = hints.WorldToScreen(place);
+    }
+
     internal static FloatingHintManager MakeManager()
     {
         var camera = new SceneObject("Interface camera") { Layer = Layers.Named("UI") }.Add<Camera>();

@@ -45,8 +45,6 @@ static class MachinesPage
         timer?.Tick(4 * progress);
         machine.BindData(new(Observable.Return(timer), Observable.Return(isWorking || timer != null), config.Slots, new(Enumerable.Repeat(config.Product, ready)), config.ProductionMode == ProductionMode.AlwaysAvailable,
             isWanted ? FrameStreams.Timer(1).Select(_ => Unit.Default) : Observable.Never<Unit>(), Observable.Never<ItemCode>(), Observable.Never<bool>()));
-        var label = new SceneObject("Label", hints.Canvas!.Transform, typeof(RectTransform), typeof(Text)).Get<Text>()!;
-        (label.Content, label.Wraps, label.FontSize, label.Alignment) = (name, false, 26, Alignment.MiddleCenter);
-        label.Transform.Position = hints.WorldToScreen(place - new Vector3(0, 0.3f, 0));
+        HintsPage.AddLabel(hints, name, place - new Vector3(0, 0.3f, 0));
     }
 }

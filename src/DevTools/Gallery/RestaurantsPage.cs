@@ -28,9 +28,15 @@ static class RestaurantsPage
     [DrawnAs("restaurant/7")]
     static void ShowTropical() => Open(7);
 
-    static void Open(int number)
+    [DrawnAs("place/stall")]
+    static void ShowStall() => Open(1, "databases/places");
+
+    [DrawnAs("place/everything")]
+    static void ShowEverything() => Open(2, "databases/places");
+
+    static void Open(int number, string database = "databases/restaurants")
     {
-        var restaurant = Assets.Load<RestaurantDB>("databases/restaurants")!.GetRestaurant(number)!;
+        var restaurant = Assets.Load<RestaurantDB>(database)!.GetRestaurant(number)!;
         var room = Assets.Template(restaurant.TemplateKey)!.Copy().Get<RestaurantView>()!;
         room.Initialize();
         new PlacementLoader().RefreshPlacementsAsync(room, restaurant.EquipmentDB, int.MaxValue, Game.Equipment.PlacementState.All, waitForIntro: false).Forget();

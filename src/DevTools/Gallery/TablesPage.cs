@@ -41,9 +41,7 @@ static class TablesPage
             Observable.Return((TableSlotState.Empty, TableSlotState.Empty)), Observable.Return((item == null ? null : SpriteLibrary.Find(item), (Sprite?)null)),
             Observable.Return(DirtKind.Food | DirtKind.Drink), [], Observable.Return(timer), isWanted ? Observable.Return(Unit.Default) : nothing, nothing, Observable.Never<int>(), nothing,
             System.Reactive.Concurrency.Scheduler.Immediate, static _ => { }, static _ => { }, static () => { }));
-        var label = new SceneObject("Label", hints.Canvas!.Transform, typeof(RectTransform), typeof(Text)).Get<Text>()!;
-        (label.Content, label.Wraps, label.FontSize, label.Alignment) = (name, false, 30, Alignment.MiddleCenter);
-        label.Transform.Position = hints.WorldToScreen(place - new Vector3(0, 0.35f, 0));
+        HintsPage.AddLabel(hints, name, place - new Vector3(0, 0.35f, 0));
         return table;
     }
 

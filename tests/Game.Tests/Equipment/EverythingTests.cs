@@ -1,0 +1,61 @@
+using System.Linq;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.Models;
+using Game.World;
+using Xunit;
+
+namespace Game.Tests.Equipment;
+
+/// <summary>A place with one of every kind of equipment. Each guest uses all of it between the door and the door.</summary>
+public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("databases/places")!.GetRestaurant(2)!)
+{
+    const int Guests = 6, Seat = 2, Tips = 3, Drink = 10, DrinkWithCoconut = 16, Fruit = 6, Snack = 7, Toilet = 4;
+
+    Client Invite(int number)
+    {
+        var order = Order(number % 3 == 0 ? ItemCode.Drink2 : ItemCode.Drink1);
+        var guest = AddGuest($"guest {number}", null,
+            new GoToHeaterWishStep(), new HeaterWarmUpWishStep(), new HeaterWishStep(),
+            new GoToBuffetWishStep(), Order(ItemCode.Snack7), new BuffetWishStep(),
+            new EnterReceptionWishStep(), new TableRequestWishStep(), new ReceptionLeaveWishStep(),
+            new GoToTableWishStep(), new TableIdleWishStep { IdleTime = 1 }, order, new TableOutWish(),
+            new GoToToiletWishStep(), new ToiletUseWishStep(), new ToiletOutWish(),
+            new VendingReturnWishStep(), Order(ItemCode.Snack9), new VendingWishStep(),
+            new ReceptionWishStep(), new ReceptionPayWish(), new ReceptionLeaveWishStep(), new LeaveWishStep());
+        foreach (var wish in guest.Wishes)
+            wish.Timeout = PatienceProfile.Infinite;
+        return guest;
+    }
+
+    static bool IsHere(Client guest) => guest.CurrentWish is not (null or LeaveWishStep);
+
+    [Theory]
+    [InlineData(1), InlineData(2)]
+    public void Two_hundred_taps_a_minute_on_everything_leave_nobody_behind(int seed)
+    {
+        Engine.Random.Seed(seed);
+        var chance = new System.Random(seed);
+        Open(level: 50, seconds: 36000);
+        var guests = Enumerable.Range(0, Guests).Select(Invite).ToArray();
+        var views = Room.Placements.Select(placement => placement.GetInChildren<AnimatedViewBase>()!).ToArray();
+        var taps = 0;
+        for (; taps < 20000 && guests.Any(IsHere); taps++)
+        {
+            if (chance.Next(20) == 0)
+                Context.AgentManager.WaiterHands!.RemoveSlot((HandSlot)chance.Next(2));   // the player drops what he cannot use
+            else if (chance.Next(4) == 0 && guests[chance.Next(Guests)] is { } guest && IsHere(guest))
+                guest.View.ProcessClick();
+            else
+                views[chance.Next(views.Length)].CastBegin(0, 0, 0);
+            Play(0.3);
+        }
+        Assert.True(!guests.Any(IsHere), string.Join(", ", guests.Where(IsHere).Select(guest => guest.CurrentWish!.DebugName)));
+        var earned = Session.OperationController.Earned;
+        Assert.Equal((Guests * Seat, Guests * Tips, Guests / 3 * (2 * Drink + DrinkWithCoconut) + Guests * (Fruit + Snack + Toilet)),
+            (earned.Get(GenericOperationSource.ReceptionTableSelect), earned.Get(GenericOperationSource.ReceptionFinalTips), earned.Get(GenericOperationSource.WishOrderCompleted)));
+        Assert.Empty(Errors);
+    }
+}
