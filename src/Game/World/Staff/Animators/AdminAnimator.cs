@@ -13,6 +13,8 @@ public sealed class AdminAnimator : ServentaAgentAnimator
 
     double _nextRandom;
 
+    protected override AgentType Character => AgentType.Admin;
+
     protected override void Bind(AgentViewModel model, CompositeDisposable binding)
     {
         base.Bind(model, binding);

@@ -1,6 +1,7 @@
 using System.Reactive.Disposables;
 using Engine;
 using Game.Equipment;
+using Game.Shop;
 using SVCore;
 
 namespace Game.World;
@@ -23,7 +24,7 @@ public abstract class ServentaAgentAnimator : Behaviour, IDisposable
 
     static readonly int _overrideState = Animator.Hash("OverrideState");
 
-    readonly SerialDisposable _binding = new();
+    readonly SerialDisposable _binding = new(), _wardrobe = new();
     AgentViewModel? _model;
     FacingSide? _facing;
     Tween? _turn;
@@ -37,11 +38,21 @@ public abstract class ServentaAgentAnimator : Behaviour, IDisposable
             Follow();
     }
 
+    /// <summary>Whose clothes the figure wears.</summary>
+    protected abstract AgentType Character { get; }
+
+    /// <summary>What the figure wears over its own drawing.</summary>
+    protected FigureSkin RuntimeSkin { get; } = new("Runtime Skin");
+
     protected override void OnStart()
     {
+        Skeleton.Figure!.Skin = RuntimeSkin;
+        _wardrobe.Disposable = StaffOutfit.Follow(Character, Dress);
         _hasStarted = true;
         Follow();
     }
+
+    protected virtual void Dress(OutfitModel outfits) => StaffOutfit.Dress(RuntimeSkin, Skeleton.Data!, outfits, Character);
 
     void Follow()
     {
@@ -104,6 +115,7 @@ public abstract class ServentaAgentAnimator : Behaviour, IDisposable
     public virtual void Dispose()
     {
         _turn?.Kill();
+        _wardrobe.Dispose();
         _binding.Dispose();
     }
 }

@@ -2,6 +2,7 @@ using System.Reactive.Disposables;
 using Engine;
 using Game.Config;
 using Game.Equipment;
+using Game.Shop;
 using SVCore;
 
 namespace Game.World;
@@ -30,7 +31,6 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
     [Authored] EventReference _stepSound;
     [Authored] float _stepLength = 0.75f;
 
-    readonly FigureSkin _runtimeSkin = new("Runtime Skin");
     readonly BaseItemConfig?[] _carried = new BaseItemConfig?[2];   // by hand
     Arm _near = null!, _far = null!;
     IAgentHands? _hands;
@@ -46,6 +46,8 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
         public BaseItemConfig? Item { get; set; }
     }
 
+    protected override AgentType Character => AgentType.Waiter;
+
     protected override void OnWake()
     {
         _near = new(LeftHandSlots, Animator.Hash("LeftHandState"), Animator.Hash("LeftHandSpawnEvent"));
@@ -54,9 +56,16 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
 
     protected override void OnStart()
     {
-        Skeleton.Figure!.Skin = _runtimeSkin;
         _seenAt = Body.Transform.Position;
         base.OnStart();
+    }
+
+    /// <summary>With the clothes goes what he holds, and comes again.</summary>
+    protected override void Dress(OutfitModel outfits)
+    {
+        base.Dress(outfits);
+        Fill(_near);
+        Fill(_far);
     }
 
     protected override void Bind(AgentViewModel model, CompositeDisposable binding)
@@ -153,20 +162,25 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
             return;
         arm.Item = item;
         Animator.SetInteger(arm.State, item == null ? 0 : (int)item.AgentGripType + 1);
+        Fill(arm);
+    }
+
+    void Fill(Arm arm)
+    {
         foreach (var slot in arm.Slots.Slots)
-            Fill(arm, slot, item).Forget();
+            Fill(arm, slot, arm.Item).Forget();
     }
 
     async Task Fill(Arm arm, GripSlot slot, BaseItemConfig? item)
     {
         var data = Skeleton.Data!;
         var place = data.FindSlot(slot.SlotName);
-        _runtimeSkin.Remove(place, slot.AttachmentName);
+        RuntimeSkin.Remove(place, slot.AttachmentName);
         if (item == null || item.AgentGripType != slot.Grip)
             return;
         var picture = await item.LoadView(slot.ViewType);
         // Meanwhile he may have put it down.
         if (picture != null && arm.Item == item)
-            _runtimeSkin.Set(place, slot.AttachmentName, data.DefaultSkin.Get(place, slot.AttachmentName)!.With(picture));
+            RuntimeSkin.Set(place, slot.AttachmentName, data.DefaultSkin.Get(place, slot.AttachmentName)!.With(picture));
     }
 }

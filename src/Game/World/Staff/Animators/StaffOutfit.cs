@@ -1,0 +1,38 @@
+using System.Reactive.Disposables;
+using Engine;
+using Game.Shop;
+using SVCore;
+
+namespace Game.World;
+
+/// <summary>Puts on figures of the staff what the player has chosen for them.</summary>
+static class StaffOutfit
+{
+    /// <summary>Calls at once and after each change. In a room that is shown without the game everybody wears what he is drawn in.</summary>
+    public static IDisposable Follow(AgentType character, Action<OutfitModel> dress)
+    {
+        if (!CoreHub.Core.IsAlive() || CoreHub.Models is not { } models || !models.TryGet<OutfitModel>(out var outfits))
+            return Disposable.Empty;
+        dress(outfits);
+        return outfits.ObserveOutfitChanges(character).ThrottleToFrameEnd().Subscribe(_ => dress(outfits));
+    }
+
+    /// <summary>Changes nothing while no colour of the skin is chosen.</summary>
+    public static void Dress(FigureSkin skin, FigureData figure, OutfitModel outfits, AgentType character)
+    {
+        var color = outfits.GetSkinColor(character);
+        if (color == 0)
+            return;
+        skin.Clear();
+        foreach (var slot in outfits.GetSlots(character))
+        {
+            var name = outfits.GetEquippedItem(character, slot)?.GetSkin(color) ?? "";
+            if (name == "")
+                continue;
+            if (figure.FindSkin(name) is { } part)
+                skin.Add(part);
+            else
+                Log.Error($"The {character} has no skin \"{name}\" for the {slot}.");
+        }
+    }
+}
