@@ -4,6 +4,7 @@ using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.Models;
+using Game.World;
 using SVCore;
 using Varnholt.Tools.Rx;
 
@@ -68,7 +69,15 @@ public sealed class UILevelCompletedContext : BaseUIContext
         if (IsStatesBusy)
             return;
         CoreHub.States.Delayers.Add(static () => CoreHub.ShutterController.Get<LogoShutterNode>().Activate(instant: false, autoClose: true));
-        SwitchToMainMenu(addToStack: true);
+        var progress = CoreHub.Models.Get<ProgressModel>();
+        var (finished, next) = (progress.LastCompleted.Value.Restaurant, progress.Current.Value.Restaurant);
+        if (finished == next)
+        {
+            SwitchToMainMenu(addToStack: true);
+            return;
+        }
+        SetStateData<RestaurantsPreviewState>(new RestaurantsPreviewState.PreviewData(finished, next));
+        SwitchState<RestaurantsPreviewState>(addToStack: true);
     }
 
     protected override void OnShadowClicked() => ExitMenu();

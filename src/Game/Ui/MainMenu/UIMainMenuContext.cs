@@ -4,6 +4,7 @@ using Game.Config;
 using Game.Events;
 using Game.Models;
 using Game.Startup;
+using Game.World;
 using SVCore;
 using Varnholt.Tools.Rx;
 
@@ -42,6 +43,15 @@ public sealed class UIMainMenuContext : BaseUIContext
             return;
         SetStateData<ExtraLivesState>(new ExtraLivesData());
         SwitchState<ExtraLivesState>(addToStack: true);
+    }
+
+    /// <summary>The planet begins at the restaurant that stands behind the menu.</summary>
+    public void OpenRestaurantsPreview()
+    {
+        if (IsStatesBusy)
+            return;
+        SetStateData<RestaurantsPreviewState>(new RestaurantsPreviewState.PreviewData((GetState<MainMenuState>().Data?.Level ?? LevelId.First).Restaurant));
+        SwitchState<RestaurantsPreviewState>(addToStack: true);
     }
 
     /// <summary>There is nothing behind the menu but the desktop.</summary>

@@ -47,7 +47,7 @@ public sealed class ZCameraController : Behaviour
 
     void Apply(BoundData bounds) => _camera.SetZones(ToBounds(bounds.Inner), ToBounds(bounds.Outer));
 
-    static Bounds ToBounds(BoxCollider box)
+    internal static Bounds ToBounds(BoxCollider box)
     {
         var center = box.Transform.Position + new Vector3(box.Offset, 0);
         return new(center with { Z = 0 }, new(box.Size / 2, 0));

@@ -234,4 +234,12 @@ public sealed class BurstParticlesController : BaseDataContext
         committedValue = planned.InitialTargetValue;
         return true;
     }
+
+    protected override void OnDestroy()
+    {
+        foreach (var dock in (Transform[])[_particlesOverlayDock, _particlesWorldDock])
+            if (dock.IsAlive())
+                dock.SceneObject.Destroy();
+        base.OnDestroy();
+    }
 }

@@ -40,7 +40,7 @@ public sealed class RestaurantContext : BaseDataContext
 
     public IWishListBuilder? GetWishBuilder() => Config?.WishListBuilder;
 
-    /// <summary>Ends with the load that is under way.</summary>
+    /// <summary>Ends when nothing is being loaded, or waits for it.</summary>
     public Task WaitForLoadingCompletionAsync() => _loading;
 
     /// <param name="notifyLoaded">An open restaurant is told to whoever subscribes.</param>
@@ -56,14 +56,13 @@ public sealed class RestaurantContext : BaseDataContext
     /// </summary>
     public async Task LoadWorldAsync(int number, bool forceReload = false)
     {
-        while (!_loading.IsCompleted)
-            await _loading;
-        if (IsDestroyed)
-            return;
-        var loaded = new TaskCompletionSource();
+        var (before, loaded) = (_loading, new TaskCompletionSource());
         _loading = loaded.Task;
         try
         {
+            await before;
+            if (IsDestroyed)
+                return;
             if ((number != Number || !View.IsAlive() || forceReload) && !await OpenAsync(number))
                 return;
             _onLoadingComplete.OnNext(this);

@@ -1,0 +1,94 @@
+using Engine;
+using SVCore;
+using Varnholt.Tools;
+
+namespace Game.World;
+
+/// <summary>
+/// Gives a figure its voice. It speaks when its animator comes into a state with an <see cref="AnimationStartDetector"/>, whose tag
+/// says what: "Happy" is "event:/Voice/Girl/Happy" for all girls, or that of one skin. Nobody says two things at once.
+/// </summary>
+[Requires(typeof(Animator))]
+public sealed class SkeletonVoiceInstance : Behaviour
+{
+    const string Voices = "event:/Voice/";
+
+    // What the sound says about itself.
+    const string NoLoop = "NoLoop", AsyncLoop = "AsyncLoop", SyncExit = "SyncExit";
+
+    string _character = "", _skin = "";
+    EventInstance _voice;
+    int _voiceState, _loopingState;   // hashes; 0 for none
+    bool _isOnceAState, _endsWithState;
+
+    protected override void OnWake()
+    {
+        if (Get<FigureRenderer>() is not { Data: { } figure } renderer)
+        {
+            DestroyNow();
+            return;
+        }
+        // "Girl3" and "waiter_red" speak like all girls and waiters.
+        var name = figure.Name[(figure.Name.LastIndexOf('/') + 1)..];
+        _character = name.LastIndexOf('_') is > 0 and var bar ? name[..bar] : name.TrimEnd("0123456789".ToCharArray());
+        _skin = renderer.InitialSkin;
+        foreach (var state in Get<Animator>()!.GetBehaviours<AnimationStartDetector>())
+        {
+            state.OnEnter += (_, info, _, turn) => EnterState(info, turn);
+            state.OnExit += (_, info, _) => LeaveState(info);
+        }
+    }
+
+    void EnterState(AnimatorStateInfo state, int turn)
+    {
+        if (state.Hash == _loopingState || (turn > 0 && _isOnceAState && state.Hash == _voiceState))
+            return;
+        Speak(state.Tag, state.Hash);
+    }
+
+    void LeaveState(AnimatorStateInfo state)
+    {
+        if (_endsWithState && state.Hash == _voiceState)
+            ShutUp();
+    }
+
+    /// <summary>A voice that does not exist changes nothing: who speaks goes on.</summary>
+    void Speak(string what, int state)
+    {
+        var path = $"{Voices}{_character}/{_skin}/{what}";
+        if (!SoundSystem.HasEvent(path))
+            path = $"{Voices}{_character}/{what}";
+        if (!SoundSystem.HasEvent(path) || SoundController.Instance is not { } sounds)
+            return;
+        ShutUp();
+        _voiceState = state;
+        _voice = sounds.CreateSoundEvent(new(path), start: true);
+        _voice.GetDescription(out var sound);
+        if (sound == null)
+            return;
+        _isOnceAState = sound.HasProperty(NoLoop);
+        _endsWithState = sound.HasProperty(SyncExit);
+        if (sound.HasProperty(AsyncLoop))
+            _loopingState = state;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_loopingState == 0)
+            return;
+        if (!_voice.IsValid || _voiceState != _loopingState)
+            _loopingState = 0;
+        else if (_voice.PlaybackState == PlaybackState.Stopped)
+            _voice.Start();
+    }
+
+    public void ShutUp(StopMode mode = StopMode.Immediate)
+    {
+        (_voiceState, _loopingState, _isOnceAState, _endsWithState) = (0, 0, false, false);
+        if (_voice.IsValid)
+            _voice.Stop(mode);
+        SoundEventTools.StopAndRelease(ref _voice, immediately: false);
+    }
+
+    protected override void OnDisable() => ShutUp();
+}

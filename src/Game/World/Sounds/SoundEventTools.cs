@@ -1,0 +1,18 @@
+using Engine;
+
+namespace Game.World;
+
+public static class SoundEventTools
+{
+    /// <summary>Lets go of a sound. Unless it is cut off, it plays to its end.</summary>
+    public static void StopAndRelease(ref EventInstance sound, bool immediately)
+    {
+        if (sound.IsValid)
+        {
+            if (immediately)
+                sound.Stop(StopMode.Immediate);
+            sound.Release();
+        }
+        sound = default;
+    }
+}

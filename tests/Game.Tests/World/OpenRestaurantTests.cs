@@ -1,0 +1,119 @@
+using System.IO;
+using System.Linq;
+using Engine;
+using Game.Equipment;
+using Game.Models;
+using Game.Startup;
+using Game.World;
+using SVCore;
+
+namespace Game.Tests.World;
+
+/// <summary>The game stands in its main menu, over the waffle café.</summary>
+public sealed class OpenRestaurantTests : GameTest, IDisposable
+{
+    readonly string _formerFolder = DataFolders.Player;
+
+    public OpenRestaurantTests()
+    {
+        DataFolders.Player = Directory.CreateTempSubdirectory().FullName;
+        Preferences.Reload();
+        GameProgram.Start();
+        PlayUntil(static () => StatesManager.GameStarted && CoreHub.States is { IsBusy: false, Current: MainMenuState } && !CoreHub.LoadingScreen.IsActive);
+    }
+
+    public void Dispose()
+    {
+        GameLoop.Reset();
+        Directory.Delete(DataFolders.Player, true);
+        DataFolders.Player = _formerFolder;
+        Preferences.Reload();
+    }
+
+    static RestaurantContext Restaurant => CoreHub.ContextManager.Get<RestaurantContext>();
+
+    static void PlayUntil(Func<bool> isSo)
+    {
+        for (var i = 0; i < 5000 && !isSo(); i++)
+        {
+            GameLoop.Tick(0.05);
+            System.Threading.Thread.Yield();   // what is read in the background needs real time
+        }
+        Assert.True(isSo());
+    }
+
+    [Fact]
+    public void Of_several_restaurants_that_are_asked_for_together_the_last_one_is_open_and_no_other()
+    {
+        var loads = new[] { 2, 3, 1, 2 }.Select(number => Restaurant.LoadWorldAsync(number)).ToArray();
+        PlayUntil(() => loads.All(load => load.IsCompleted));
+        Assert.Equal(2, Restaurant.Number);
+        Assert.Equal([Restaurant.View!], Scenes.Roots.SelectMany(root => root.GetAllInChildren<RestaurantView>(includeInactive: true)));
+        Assert.All(Restaurant.View!.Placements, placement => Assert.Equal(placement.State == PlacementState.Unlocked, placement.IsViewInstantiated));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_gets_better_together_is_announced_once_and_the_staff_waits_for_it()
+    {
+        var (events, told) = (StartState.Running!.Events, new List<string>());
+        events.OnEquipmentUpgradeBegin.AddListener(() => told.Add("begin"));
+        events.OnEquipmentUpgradeExplosion.AddListener(() => told.Add("burst"));
+        events.OnEquipmentUpgradeComplete.AddListener(() => told.Add("end"));
+        BaseViewPlacement[] better = [Restaurant.View!.GetPlacement(EquipmentType.ReceptionIn)!, Restaurant.View.GetPlacement(EquipmentType.TableDouble1)!];
+        foreach (var placement in better)
+            ((Game.Config.IMultiLevelConfig)Restaurant.Config!.EquipmentDB.Get(placement.Code)!).SetActiveLevel(1);
+
+        Restaurant.RefreshPlacementsAsync(PlacementState.All, waitForIntro: false).Forget();
+        PlayUntil(() => Restaurant.WaitForEquipmentUpgradeAsync().IsCompleted);
+
+        Assert.Equal(["begin", "burst", "burst", "end"], told);
+        Assert.All(better, placement => Assert.Equal(1, placement.CurrentLevel));
+        Assert.Empty(Errors);
+    }
+
+    sealed class Counter : IParticleTarget
+    {
+        public readonly List<long> Shown = [];
+
+        public bool IsCaptured { get; private set; }
+
+        public Transform? Transform => null;
+
+        public void Capture() => IsCaptured = true;
+
+        public void Release() => IsCaptured = false;
+
+        public void SetValue(long value) => Shown.Add(value);
+
+        public void SetValueInstant(long value) => Shown.Add(value);
+
+        public void HandleFirstParticle() { }
+    }
+
+    [Fact]
+    public void A_counter_counts_what_lands_and_the_next_flight_uses_the_same_particles()
+    {
+        var bursts = CoreHub.ContextManager.Get<BurstParticlesController>();
+        var counter = new Counter();
+        ParticleTargetController.RegisterTarget(new(CurrencyTypeEnum.Candies, counter));
+        var systems = Systems();
+        for (var flight = 0; flight < 12; flight++)
+        {
+            counter.Shown.Clear();
+            var launch = bursts.LaunchBurstFromScreenPositionAsync(new ParticleLaunchData(CurrencyTypeEnum.Candies, 100, 130), default);
+            Assert.True(counter.IsCaptured);
+            PlayUntil(() => launch.IsCompleted);
+
+            Assert.False(counter.IsCaptured);
+            Assert.Equal((100, 130), (counter.Shown[0], counter.Shown[^1]));
+            Assert.Equal(counter.Shown.Order(), counter.Shown);
+            Assert.False(bursts.IsCurrencyCaptured(CurrencyTypeEnum.Soft, out _));
+            GameLoop.Play(2);
+        }
+        Assert.Equal(systems, Systems());
+        Assert.Empty(Errors);
+
+        static int Systems() => CoreHub.Core.GetAllInChildren<BurstParticles>(includeInactive: true).Count();
+    }
+}
