@@ -37,6 +37,9 @@ public sealed class ClientHandle : IDisposable
 
     public Vector3 Position => View.Transform.Position;
 
+    /// <inheritdoc cref="ClientView.OverHead"/>
+    public Vector3 OverHead => View.OverHead;
+
     /// <summary>Of his footprint; 0 once the handle is disposed.</summary>
     public float Size => _client?.GetSize ?? 0;
 

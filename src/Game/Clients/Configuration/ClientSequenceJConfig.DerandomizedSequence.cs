@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Game.Models;
 using Game.World;
@@ -38,7 +39,21 @@ public sealed partial class ClientSequenceJConfig
             sequence.Nodes.Add(new(elements[i], trait, i > 0 ? sequence.Nodes[i - 1] : null, isHead, random));
         }
         sequence.Nodes.Sort(DerandomizedSequence.Compare);
+        KeepDoublesApart(sequence.Nodes, traits);
         return sequence;
+    }
+
+    /// <summary>Whoever would look like somebody before him looks like the one of his kind who has not been seen for longest.</summary>
+    static void KeepDoublesApart(List<DerandomizedSequence.DerandomizedNode> nodes, ClientTraitJDB traits)
+    {
+        var lastSeen = new Dictionary<ClientViewType, int>();
+        for (var i = 0; i < nodes.Count; i++)
+        {
+            var trait = nodes[i].Trait;
+            if (lastSeen.ContainsKey(trait.ViewType))
+                trait.ViewType = traits.GetById(trait.Id)!.Views.MinBy(look => lastSeen.GetValueOrDefault(look, -1));
+            lastSeen[trait.ViewType] = i;
+        }
     }
 
     /// <summary>When the first of a group is missing, the next one leads it.</summary>

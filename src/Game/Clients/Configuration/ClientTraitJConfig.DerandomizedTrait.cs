@@ -61,7 +61,7 @@ public sealed partial class ClientTraitJConfig
         /// <summary>In the order in which they will be placed.</summary>
         public JOrder.RuntimeData[] Orders { get; }
 
-        public ClientViewType ViewType { get; }
+        public ClientViewType ViewType { get; internal set; }
 
         /// <summary>An order is never placed twice. For each place in the row those come first whose priority is nearest to it.</summary>
         static JOrder.RuntimeData[] PickOrders(ClientTraitJConfig trait, int count, RestaurantConfig restaurant, LevelId level, System.Random random)

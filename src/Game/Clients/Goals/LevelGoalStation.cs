@@ -154,7 +154,7 @@ public sealed class LevelGoalStation : StationBase
         var token = new object();
         _pendingRewards.Add(token);
         if (Session.Particles is { } particles)
-            particles.LaunchReward(target, kind, served.Client.View.Transform.Position + new Vector3(0, 2.2f, 0), new(side, 0, 0), Land);
+            particles.LaunchReward(target, kind, served.Client.View.OverHead, new(side, 0, 0), Land);
         else
             Land();
 

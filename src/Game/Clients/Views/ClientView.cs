@@ -17,6 +17,8 @@ public sealed class ClientView : Behaviour
     const float DepthJitter = 0.0001f;      // units; so that nobody is ever exactly as deep as another one
     const float SlowestTurningSpeed = 0.1f;
 
+    static readonly Vector3 _overHead = new(0, 1.5f, 0);
+
     public NavigationAgent? Agent;
 
     /// <summary>Says whether the guest can be seen.</summary>
@@ -46,6 +48,9 @@ public sealed class ClientView : Behaviour
     public event Action? OnAfterSpawnScreenReached;
 
     public float Size => _size;
+
+    /// <summary>Where money and thanks rise from, so that they do not hide his face.</summary>
+    public Vector3 OverHead => WishView?.Transform.Position ?? Transform.Position + _overHead;
 
     public IReadOnlyReactiveValue<LookDirection> LookDirection => _lookDirection;
 

@@ -15,8 +15,6 @@ public abstract class StationBase : IStation, IDisposable
 {
     const double ShortestWork = 0.01;   // seconds: a timer of no length never tells its end
 
-    static readonly Vector3 _overTheHead = new(0, 2.2f, 0);
-
     /// <summary>Ends with the station.</summary>
     protected readonly CompositeDisposable Disposables = [];
 
@@ -95,7 +93,7 @@ public abstract class StationBase : IStation, IDisposable
         Disposables.Add(transaction);
         Session.RestaurantSounds?.Play(RestaurantSoundCue.Payment);
         if (Session.Particles is { } particles)
-            particles.LaunchBucks(guest.Position + _overTheHead, amount, Session.Modifiers.HasModifiers(ModifierKind.Price), Land);
+            particles.LaunchBucks(guest.OverHead, amount, Session.Modifiers.HasModifiers(ModifierKind.Price), Land);
         else
             Land();
 

@@ -1,0 +1,146 @@
+using System.Collections;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Engine;
+using Game.Config;
+using Game.Equipment;
+using Game.Models;
+using SVCore;
+
+namespace Game.Clients;
+
+/// <summary>
+/// Somebody who strolls through the restaurant while nobody plays. He wants nothing, and does what the <see cref="DecorClientsDirector"/>
+/// says. A tap on what he thinks of earns the player a trifle.
+/// </summary>
+public sealed class DecorClient : Behaviour, IClient, IDisposable
+{
+    const float ShortestVisit = 10, LongestVisit = 30;   // seconds
+    const float SecondsToForget = 0.5f;                  // in which the bubble of a thought closes
+
+    readonly ReactiveValue<ClientStateFlags> _state = new();
+    readonly Emitter<ClientEvent> _events = new();
+    readonly ReactiveValue<ClientConsumption?> _interaction = new();
+    readonly ReactiveValue<ClientMood> _mood = new(ClientMood.Neutral);
+    readonly ReactiveValue<float> _velocity = new();
+    readonly CompositeDisposable _disposables = [];
+    double _exitTime;
+
+    /// <summary>Raised when his object goes.</summary>
+    public NamedEvent OnDestroyed { get; } = new("");
+
+    public new string Id { get; } = Guid.NewGuid().ToString();
+
+    public ClientView View { get; private set; } = null!;
+
+    public ClientThought CurrentThought { get; private set; }
+
+    /// <summary>He waits to hear what he shall do next.</summary>
+    public bool IsFree { get; private set; }
+
+    /// <summary>Where he is or is going; none when he has just come or leaves.</summary>
+    public DecorClientTargetView? CurrentTarget { get; private set; }
+
+    public bool WantsExit => _exitTime < Time.Now;
+
+    public IClient? GroupLeader => null;
+    public IReadOnlyList<WishStep> Wishes => [];
+    public bool HasWish => false;
+    public int CurrentWishIndex => 0;
+    public WishStep? CurrentWish => null;
+    public IReadOnlyReactiveValue<ClientStateFlags> State => _state;
+    public IFreezeEffect FreezeEffect { get; } = new ConstantFloatObservable(0);
+    public IObservable<ClientEvent> Events => _events;
+    public IReadOnlyReactiveValue<ClientConsumption?> Interaction => _interaction;
+    public IReadOnlyReactiveValue<ClientMood> Mood => _mood;
+    public IReadOnlyReactiveValue<float> Velocity => _velocity;
+    public IReadOnlyReactiveValue<float> TimeScale { get; } = new ConstantReactiveValue<float>(1);
+
+    void IClient.SetTimeScale(float scale) => throw new NotImplementedException("Time always goes normally for visitors.");
+
+    /// <summary>Once, right after he was added to the object of his view.</summary>
+    public void Initialize(ClientView view)
+    {
+        View = view;
+        view.BindClient(this);
+        IsFree = true;
+        _exitTime = Time.Now + Engine.Random.Range(ShortestVisit, LongestVisit);
+        foreach (var stream in (ReadOnlySpan<IDisposable>)[_state, _events, _interaction, _mood, _velocity])
+            _disposables.Add(stream);
+        _disposables.Add(_mood.Select(view.GetRecommendedVelocity).Subscribe(speed => _velocity.Value = speed));
+        view.OnThoughtBubbleClickHandled += TakeReward;
+        _disposables.Add(Disposable.Create(() => view.OnThoughtBubbleClickHandled -= TakeReward));
+    }
+
+    public void UpdateMood(ClientMood mood) => _mood.Value = mood;
+
+    /// <summary>Walks to a spot, and looks at what is to be seen there.</summary>
+    public void PlayTarget(DecorClientTargetView target, float seconds)
+    {
+        (IsFree, CurrentTarget) = (false, target);
+        View.Move(target.NavTarget!.Position, () =>
+        {
+            View.SetLookDirection(target.LookDirection);
+            Run(Stay(seconds));
+        });
+    }
+
+    IEnumerator Stay(float seconds)
+    {
+        yield return Pause.Seconds(seconds);
+        IsFree = true;
+    }
+
+    public void PlayThoughts(ClientThought thought, float seconds)
+    {
+        IsFree = false;
+        Run(Think(thought, seconds));
+    }
+
+    IEnumerator Think(ClientThought thought, float seconds)
+    {
+        CurrentThought = thought;
+        yield return Pause.Seconds(Math.Max(seconds - SecondsToForget, 0));
+        CurrentThought = ClientThought.None;
+        yield return Pause.Seconds(SecondsToForget);
+        IsFree = true;
+    }
+
+    /// <summary>Walks there, and is gone.</summary>
+    public void PlayExit(Vector3 position)
+    {
+        StopRoutines();
+        (IsFree, CurrentTarget, CurrentThought) = (false, null, ClientThought.None);
+        View.Move(position, Vanish);
+    }
+
+    /// <summary>Fades out where he is, and is gone.</summary>
+    public void Release()
+    {
+        CurrentThought = ClientThought.None;
+        View.FadeOut(Vanish);
+    }
+
+    void Vanish()
+    {
+        if (!this.IsAlive() || !SceneObject.IsAlive())
+            return;
+        Enabled = false;
+        SceneObject.Destroy();
+    }
+
+    void TakeReward()
+    {
+        StopRoutines();
+        (CurrentThought, IsFree) = (ClientThought.None, true);
+        View.ThoughtView!.PlayRewardEffect();
+        var reward = CoreHub.ContextManager.Get<DatabasesContext>().ThinkingBubblesConfig.PickReward();
+        if (reward.Amount > 0)
+            CoreHub.Models.Get<CurrencyModel>().Add(reward.Currency, reward.Amount, GenericOperationSource.ThinkingBubbleInLobby);
+        View.ThoughtView.ForceHide();
+    }
+
+    protected override void OnDestroy() => OnDestroyed.Invoke();
+
+    public void Dispose() => _disposables.Dispose();
+}

@@ -1,0 +1,114 @@
+using System.Reactive.Disposables;
+using Engine;
+using Game.Equipment;
+using Game.World;
+using Varnholt.Tools;
+
+namespace Game.Clients;
+
+/// <summary>Tells visitors where to stroll, when to think of something and when to leave, so that a restaurant behind a menu is alive.</summary>
+public sealed class DecorClientsDirector : IDisposable
+{
+    const int MostVisitors = 3;
+    const float ShortestThought = 4, LongestThought = 6, ShortestStay = 1.5f, LongestStay = 4;   // seconds
+    const float ThoughtChance = 0.7f, ThoughtWeariness = 0.8f;
+
+    static readonly ClientThought[] _topics = [ClientThought.Food, ClientThought.Weather];
+
+    readonly List<Visitor> _visitors = [];
+    readonly List<DecorClientTargetView> _freeTargets = [];
+    readonly CompositeDisposable _disposables = [];
+    DecorClientsSpawner _spawner = null!;
+    RestaurantView _restaurant = null!;
+    bool _isStarted, _isStopped;
+
+    /// <summary>What somebody thinks of in general, and today.</summary>
+    readonly record struct DecorThoughtPair(ClientThought Mood, ClientThought Topic);
+
+    sealed class Visitor(DecorClient client, DecorThoughtPair thoughts)
+    {
+        public DecorClient Client { get; } = client;
+        public DecorThoughtPair Thoughts { get; } = thoughts;
+        public int ThoughtCount { get; set; }
+        public bool HasJustThought { get; set; }
+    }
+
+    public void Start(DecorClientsSpawner spawner, RestaurantView restaurant)
+    {
+        (_spawner, _restaurant, _isStarted) = (spawner, restaurant, true);
+        restaurant.GetDecorTargetsNonAlloc(_freeTargets);
+    }
+
+    /// <summary>Once a frame.</summary>
+    public void Update()
+    {
+        if (!_isStarted || _isStopped)
+            return;
+        Invite();
+        for (var i = 0; i < _visitors.Count; i++)
+            if (_visitors[i].Client.IsFree)
+                Direct(_visitors[i]);
+    }
+
+    void Invite()
+    {
+        if (_visitors.Count >= MostVisitors || _freeTargets.Count == 0 || !_spawner.TrySpawn(out var client))
+            return;
+        var visitor = new Visitor(client, new(Engine.Random.Value > 0.5f ? ClientThought.Happy : ClientThought.Neutral, RandomTools.RandomItem(_topics)));
+        _visitors.Add(visitor);
+        _disposables.Add(client.OnDestroyed.AddListener(() => { _visitors.Remove(visitor); }));
+    }
+
+    void Direct(Visitor visitor)
+    {
+        var client = visitor.Client;
+        var former = client.CurrentTarget;
+        client.UpdateMood(DrawMood(isSomewhere: former != null));
+        if (client.WantsExit || _freeTargets.Count == 0)
+        {
+            client.PlayExit(_restaurant.ClientExitPosition);
+            visitor.HasJustThought = false;
+            Free(former);
+            return;
+        }
+        var chance = visitor.HasJustThought ? 0 : ThoughtChance / MathF.Pow(visitor.ThoughtCount + 1, ThoughtWeariness);
+        visitor.HasJustThought = former != null && chance > Engine.Random.Value;
+        if (visitor.HasJustThought)
+        {
+            client.PlayThoughts(Engine.Random.Value < 0.5f ? visitor.Thoughts.Mood : visitor.Thoughts.Topic, Engine.Random.Range(ShortestThought, LongestThought));
+            visitor.ThoughtCount++;
+            return;
+        }
+        var target = RandomTools.RandomItem(_freeTargets)!;
+        _freeTargets.Remove(target);
+        client.PlayTarget(target, Engine.Random.Range(ShortestStay, LongestStay));
+        Free(former);
+    }
+
+    /// <summary>Who has something to look at is never sad.</summary>
+    static ClientMood DrawMood(bool isSomewhere) => Engine.Random.Value switch
+    {
+        < 0.4f when !isSomewhere => ClientMood.Sad,
+        < 0.8f when !isSomewhere => ClientMood.Neutral,
+        < 0.5f => ClientMood.Neutral,
+        _ => ClientMood.Happy,
+    };
+
+    void Free(DecorClientTargetView? target)
+    {
+        if (target != null && !_freeTargets.Contains(target))
+            _freeTargets.Add(target);
+    }
+
+    /// <summary>Lets everybody go at once.</summary>
+    public void Stop()
+    {
+        if (_isStopped)
+            return;
+        _isStopped = true;
+        foreach (var visitor in _visitors.ToArray())
+            visitor.Client.Release();
+    }
+
+    public void Dispose() => _disposables.Dispose();
+}
