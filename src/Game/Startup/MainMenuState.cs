@@ -1,6 +1,9 @@
 using System.Collections;
 using System.Reactive.Disposables;
 using System.Threading;
+
+using Engine;
+using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
@@ -18,8 +21,12 @@ namespace Game.Startup;
 public sealed class MainMenuState : BaseRestorableState
 {
     GameSessionContext? _session;
+    DecorClientsSpawner? _decorSpawner;
 
     public MainMenuData? Data => RawData as MainMenuData;
+
+    /// <summary>Leads the visitors of the restaurant behind the menu.</summary>
+    public DecorClientsDirector? DecorDirector { get; private set; }
 
     /// <summary>A window may open by itself: the menu is in front, and nothing holds it back.</summary>
     /// <param name="ignoreScheduler">Also while something is being presented or waits for it.</param>
@@ -65,6 +72,8 @@ public sealed class MainMenuState : BaseRestorableState
         (data.ForceRestaurantReload, data.KeepWorld) = (false, false);
         if (!keepsWorld)
             yield return LoadRestaurantAsync(data, isReloadForced);
+        if (GetContext<RestaurantContext>().View is { } restaurant)
+            LetVisitorsIn(restaurant);
         ScheduleProgressSync();
     }
 
@@ -85,6 +94,24 @@ public sealed class MainMenuState : BaseRestorableState
         _session.SetState(SessionState.Hold);
         foreach (var agent in (ReadOnlySpan<AgentType>)[AgentType.Waiter, AgentType.Admin])
             _session.AgentManager.PlaceAgent(agent, restaurant.View!.GetAgentInitialCoordinates(agent));
+    }
+
+    /// <summary>The menu does not wait for them.</summary>
+    void LetVisitorsIn(RestaurantView restaurant)
+    {
+        _decorSpawner = new(GetContext<DatabasesContext>().ClientViewsDB, restaurant);
+        _decorSpawner.PreloadViewsAsync().Forget();
+        DecorDirector = new();
+        DecorDirector.Start(_decorSpawner, restaurant);
+    }
+
+    protected override void CleanUpData()
+    {
+        DecorDirector?.Stop();
+        DecorDirector?.Dispose();
+        _decorSpawner?.Dispose();
+        (DecorDirector, _decorSpawner) = (null, null);
+        base.CleanUpData();
     }
 
     protected override IEnumerator AfterRestore()
@@ -121,6 +148,8 @@ public sealed class MainMenuState : BaseRestorableState
         idleTime.Add(cancellation);
         idleTime.Add(CoreHub.GameScheduler.Schedule(() => task(cancellation.Token), (int)slot, ScheduledTaskFlags.RequiresInput));
     }
+
+    protected override void OnUpdate() => DecorDirector?.Update();
 
     protected override void OnFixedUpdate()
     {

@@ -5,6 +5,7 @@ using Engine;
 using Game.Config;
 using Game.Equipment;
 using Game.Models;
+using Game.World;
 using SVCore;
 
 namespace Game.Clients;
@@ -16,6 +17,7 @@ namespace Game.Clients;
 public sealed class DecorClient : Behaviour, IClient, IDisposable
 {
     const float ShortestVisit = 10, LongestVisit = 30;   // seconds
+    const float RewardHeight = 0.6f, RewardDelay = 0.2f;
     const float SecondsToForget = 0.5f;                  // in which the bubble of a thought closes
 
     readonly ReactiveValue<ClientStateFlags> _state = new();
@@ -136,8 +138,20 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
         View.ThoughtView!.PlayRewardEffect();
         var reward = CoreHub.ContextManager.Get<DatabasesContext>().ThinkingBubblesConfig.PickReward();
         if (reward.Amount > 0)
-            CoreHub.Models.Get<CurrencyModel>().Add(reward.Currency, reward.Amount, GenericOperationSource.ThinkingBubbleInLobby);
+            Give(reward);
         View.ThoughtView.ForceHide();
+    }
+
+    void Give(CurrencyAmount reward)
+    {
+        var purse = CoreHub.Models.Get<CurrencyModel>();
+        purse.Add(reward.Currency, reward.Amount, GenericOperationSource.ThinkingBubbleInLobby);
+        var balance = purse.GetBalance(reward.Currency);
+        var particles = CoreHub.ContextManager.Get<BurstParticlesController>();
+        var flight = particles.CreateOperationFromWorldPosition(new ParticleLaunchData(reward.Currency, balance - reward.Amount, balance),
+            View.ThoughtView!.Transform.Position + new Vector3(0, RewardHeight, 0), RewardDelay);
+        particles.CaptureOperationTarget(flight);
+        particles.LaunchOperationBurstAsync(flight).Forget();
     }
 
     protected override void OnDestroy() => OnDestroyed.Invoke();

@@ -2,6 +2,7 @@ using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Threading;
 using Engine;
+using Game.Models;
 using Game.World;
 using SVCore;
 using Varnholt.Tools.ActionExtensions;
@@ -16,6 +17,7 @@ public sealed class ClientView : Behaviour
 {
     const float DepthJitter = 0.0001f;      // units; so that nobody is ever exactly as deep as another one
     const float SlowestTurningSpeed = 0.1f;
+    const float CandyDelay = 0.2f;          // seconds
 
     static readonly Vector3 _overHead = new(0, 1.5f, 0);
 
@@ -106,8 +108,18 @@ public sealed class ClientView : Behaviour
 
     public void AnimateBubbleTimeout() => WishView?.PlayTimeoutAnimation();
 
-    /// <summary>Ends when a sweet has flown to him.</summary>
-    public Task GiveCandyAsync(CancellationToken token) => Task.CompletedTask;
+    /// <summary>Ends when a sweet has flown to what he wants, wherever that goes meanwhile.</summary>
+    public async Task GiveCandyAsync(CancellationToken token)
+    {
+        if (WishView is not { } wishes || !CoreHub.Core.IsAlive() || !CoreHub.ContextManager.IsAlive())
+            return;
+        var particles = CoreHub.ContextManager.Get<BurstParticlesController>();
+        var candy = particles.CreateOperationWithNoPosition(new ParticleLaunchData(CurrencyTypeEnum.Candies, 0, 1), CandyDelay);
+        candy.Flags |= ParticleLaunchOperationFlags.ScaledTime | ParticleLaunchOperationFlags.WorldParticle | ParticleLaunchOperationFlags.VibroMuted;
+        using var following = wishes.CandyParticleTarget.Subscribe(target => candy.FlyingOptions = candy.FlyingOptions with { InvertedTarget = target });
+        particles.CaptureOperationTarget(candy);
+        await particles.LaunchOperationBurstAsync(candy).WaitAsync(token);
+    }
 
     public void FadeOut(Action onDone)
     {

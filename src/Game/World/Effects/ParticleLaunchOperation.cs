@@ -42,7 +42,8 @@ public sealed class ParticleLaunchOperation(CurrencyTypeEnum type, FlyingBurstOp
 
     public CurrencyTypeEnum Type { get; } = type;
 
-    public FlyingBurstOptions FlyingOptions { get; } = flyingOptions;
+    /// <summary>Can change while it flies.</summary>
+    public FlyingBurstOptions FlyingOptions { get; set; } = flyingOptions;
 
     public BurstScreenCoords CustomScreenCoords { get; init; }
 
