@@ -37,7 +37,7 @@ public sealed class GalleryFrame : Behaviour
         new("Store", "icon-shop", "templates/gallery/store", Kind.Window),
         new("Levels", "icon-map", "templates/gallery/levels", Kind.Window),
         new("Guest book", "icon-like", "templates/gallery/guest-book", Kind.Window),
-        new("Café", "icon-guests", "gallery/alive", Kind.Cafe),
+        new("Wishes", "icon-guests", "gallery/wishes", Kind.Cafe),
         new("People", "icon-chair", "templates/gallery/people", Kind.Cafe),
         new("Level", "icon-clock", "templates/gallery/play", Kind.Cafe),
         new("Main menu", "icon-home", "templates/gallery/menu", Kind.Cafe),

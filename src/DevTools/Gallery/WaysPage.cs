@@ -1,7 +1,6 @@
 using System.Linq;
 using Binding;
 using Engine;
-using Game.World;
 
 namespace DevTools.Gallery;
 
@@ -12,14 +11,6 @@ public sealed class WaysPage : BaseBindingBehaviourTarget
     const double Patience = 2.5;   // seconds until he runs by himself
     const float Pace = 0.07f;      // half the width of a drawn way, in units
 
-    sealed class Collector : Stroller
-    {
-        protected override float TopSpeed => 3.4f;
-        protected override float Acceleration => 11;
-        protected override float StepLength => 0.75f;
-        protected override float StepVolume => 0.8f;
-    }
-
     [Authored] MeshRenderer? _drawnWays = null;
 
     readonly IntProperty _collected = new();
@@ -27,7 +18,7 @@ public sealed class WaysPage : BaseBindingBehaviourTarget
     readonly List<RayHit> _touched = [];
     readonly List<SceneObject> _coins = [];
     NavigationGraph _ways = null!;
-    Collector _waiter = null!;
+    Stroller _waiter = null!;
     double _touchedAt;
 
     protected override void OnWake() => _areWaysShown.Subscribe(shown => _drawnWays!.Enabled = shown);
@@ -37,7 +28,7 @@ public sealed class WaysPage : BaseBindingBehaviourTarget
         NavigationGraph.Current = _ways = Assets.Load<NavigationGraph>("worlds/cafe-ways")!;
         DrawWays();
         var waiter = Assets.Template("templates/people/waiter")!.Copy(_ways.Points[0], Quaternion.Identity, Transform);
-        _waiter = waiter.Add<Collector>();
+        _waiter = waiter.Add<Stroller>();
         waiter.Add<KinematicBody>();
         waiter.Add<CircleCollider>().Entered += Collect;
         for (var i = 0; i < Coins; i++)
@@ -76,7 +67,9 @@ public sealed class WaysPage : BaseBindingBehaviourTarget
         if (!_coins.Remove(coin))
             return;
         _collected.Value += 10;
-        Sounds.Play("event:/Restaurant/CoinsIncome");
+        var sound = SoundSystem.CreateInstance("event:/Restaurant/CoinsIncome");
+        sound.Start();
+        sound.Release();
         coin.Transform.MoveTo(coin.Transform.Position + new Vector3(0, 1.6f, 0), 0.5f).SetEase(Ease.OutQuad);
         coin.Transform.ScaleTo(0, 0.5f).SetEase(Ease.InBack).OnComplete(coin.Destroy);
         AddCoin();

@@ -51,6 +51,19 @@ public sealed class GuestPlanTests : GameTest
     }
 
     [Fact]
+    public void Nobody_looks_like_one_of_those_who_came_right_before_him()
+    {
+        var trait = Trait("guest", 0);
+        ((ClientTraitJConfig.IWriteAccess)trait).Views = [ClientViewType.Girl1, ClientViewType.Girl2, ClientViewType.Man1, ClientViewType.Man2];
+        var traits = new ClientTraitJDB();
+        ((ClientTraitJDB.IWriteAccess)traits).DB = [trait];
+        var plan = new ClientSequenceJConfig([.. Enumerable.Range(1, 12).Select(static at => new Element("guest", new(at, at), false, 0, 0, 0, 0, 0, 0))]);
+        var looks = plan.ConstructDerandomized(traits, _restaurant, new(2, 1), _random).Nodes.ConvertAll(static node => node.Trait.ViewType);
+        for (var i = 3; i < looks.Count; i++)
+            Assert.Equal(4, looks.Skip(i - 3).Take(4).Distinct().Count());
+    }
+
+    [Fact]
     public void Without_a_suitable_order_the_nearest_takes_its_place()
     {
         var orders = Order(Trait("guest", 2, (ItemCode.Drink2, 3, 1), (ItemCode.Food1, 1, 1), (ItemCode.Drink1, 1, 1)));

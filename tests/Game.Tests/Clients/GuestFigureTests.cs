@@ -1,0 +1,70 @@
+using Engine;
+using Game.Clients;
+using Game.Equipment;
+using Game.Level;
+using Game.Tests.Level;
+using Xunit;
+
+namespace Game.Tests.Clients;
+
+/// <summary>How guests move, with the figure that players see.</summary>
+public sealed class GuestFigureTests : LevelTest
+{
+    readonly Client _guest;
+    readonly Animator _animator;
+
+    public GuestFigureTests()
+    {
+        StartLevel();
+        var view = Assets.Template("templates/people/Man1")!.Copy().Get<ClientView>()!;
+        _guest = view.SceneObject.Add<Client>();
+        _guest.Initialize(view, "guest", [new TableIdleWishStep()], null, Session);
+        _guest.CreateWishToken((StationBase)Session.Tables);   // so that he stays
+        ((ClientSpawner)Session.Clients).Add(_guest);
+        _animator = view.Animator!.Animator;
+        Play(2);
+    }
+
+    [Fact]
+    public void Who_stands_up_is_seated_until_he_has_come_up()
+    {
+        var body = _guest.CreateViewToken((StationBase)Session.Tables);
+        body.SetStateFlag(ClientStateFlags.SittingAtTable, true);
+        Play(0.1);
+        Assert.Equal((true, true), (_animator.GetBool("IsSitting"), _animator.GetBool("IsAtTable")));
+        body.SetStateFlag(ClientStateFlags.SittingAtTable, false);
+        Play(0.2);
+        Assert.True(_animator.GetBool("IsSitting"));
+        Play(0.2);
+        Assert.Equal((false, false), (_animator.GetBool("IsSitting"), _animator.GetBool("IsAtTable")));
+    }
+
+    [Theory]
+    [InlineData(0.04f, false)]
+    [InlineData(0.5f, true)]
+    public void Whose_time_hardly_goes_stands_still(float scale, bool moves)
+    {
+        _guest.SetTimeScale(scale);
+        var before = _animator.GetCurrentState().NormalizedTime;
+        Play(0.3);
+        Assert.Equal(moves, _animator.GetCurrentState().NormalizedTime != before);
+    }
+
+    [Fact]
+    public void He_looks_where_he_walks_keeps_that_when_he_stands_and_tells_that_he_has_come_only_later()
+    {
+        var arrivals = 0;
+        _guest.View.Move(_guest.View.Transform.Position, () => arrivals++);
+        Assert.Equal(0, arrivals);
+        Play(0.2);
+        Assert.Equal(1, arrivals);
+        _guest.View.Move(new(3, 0, 0), () => arrivals++);
+        Play(5);
+        Assert.Equal((2, FacingSide.Right), (arrivals, _guest.View.LookDirection.Value));
+        _guest.View.Move(new(1, 0, 0), () => arrivals += 100);
+        Play(0.3);
+        _guest.View.Move(new(0, 0, 0), () => arrivals++);
+        Play(5);
+        Assert.Equal((3, FacingSide.Left), (arrivals, _guest.View.LookDirection.Value));
+    }
+}

@@ -1,0 +1,162 @@
+using System.Linq;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.Level;
+using Game.Tests.Level;
+using Game.World;
+using SVCore;
+using Varnholt.Tools.FloatingHints;
+using Xunit;
+
+namespace Game.Tests.Clients;
+
+/// <summary>What hangs over guests. Nobody serves them but the test.</summary>
+public sealed class WishBubbleTests : LevelTest
+{
+    const string Coffee = "items/coffee-1", Waffle = "items/waffle-1";
+
+    static readonly PatienceProfile _patience = new(0, 0, 10, 10, 10);
+
+    readonly RestaurantConfig _cafe = Assets.Load<RestaurantDB>("databases/restaurants")!.GetRestaurant(1)!;
+    readonly FloatingHintManager _hints;
+
+    public WishBubbleTests()
+    {
+        new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
+        _hints = Assets.Template("templates/framework/hints")!.Copy().Get<FloatingHintManager>()!;
+        _hints.Canvas = new SceneObject("Canvas", null, typeof(RectTransform), typeof(Canvas)).Get<Canvas>();
+        _hints.Canvas!.Camera = new SceneObject("Interface").Add<Camera>();
+        PlacementHints.Manager = _hints;
+        StartLevel(seconds: 600);
+    }
+
+    OrderWishStep Order(params ItemCode[] items) => new([.. items.Select(code => _cafe.ItemsDB.Get(code)!)], 0, 1);
+
+    /// <summary>A guest as he comes in a level, and the hold on what he wants.</summary>
+    (Client Guest, WishServiceSession Wish) Invite(WishStep wish)
+    {
+        var view = Assets.Template("templates/people/Girl1")!.Copy().Get<ClientView>()!;
+        var guest = view.SceneObject.Add<Client>();
+        guest.Initialize(view, "guest", [wish, new TableIdleWishStep()], null, Session);
+        var service = guest.CreateWishToken((StationBase)Session.Tables);
+        service.StartPatience(_patience, static () => { }, autoDispose: false);
+        ((ClientSpawner)Session.Clients).Add(guest);
+        Play(0.5);
+        return (guest, service);
+    }
+
+    T[] Shown<T>() where T : FloatingHint => [.. _hints.Canvas!.Transform.SceneObject.GetAllInChildren<T>().Where(static hint => !hint.IsReleased)];
+
+    static string[] Icons(WishBubble bubble) => [.. new[] { bubble.Sprite1.Value, bubble.Sprite2.Value }.OfType<Sprite>().Select(static icon => icon.Name)];
+
+    [Fact]
+    public void A_bubble_shows_what_is_still_to_be_brought()
+    {
+        var order = Order(ItemCode.Drink1, ItemCode.Food1);
+        Invite(order);
+        Assert.Equal([Coffee, Waffle], Icons(Shown<WishBubble>().Single()));
+        order.TryDeliverItem(order.Items[0]);
+        Play(0.1);
+        Assert.Equal([Waffle], Icons(Shown<WishBubble>().Single()));
+    }
+
+    [Theory]
+    [InlineData("paused"), InlineData("shown by the table"), InlineData("counted by the station")]
+    public void A_wish_is_hidden_while_it_is(string so)
+    {
+        var order = Order(ItemCode.Drink1);
+        var (guest, _) = Invite(order);
+        Hide(true);
+        Play(1);
+        Assert.Empty(Shown<WishBubble>());
+        Hide(false);
+        Play(1);
+        Assert.Equal([Coffee], Icons(Shown<WishBubble>().Single()));
+
+        void Hide(bool isHidden)
+        {
+            if (so == "paused")
+                order.PatienceTimer!.SetPaused(isHidden);
+            else if (so == "shown by the table")
+                guest.View.AllowSelfBubbles(!isHidden);
+            else
+                order.OwnsTimer = !isHidden;
+        }
+    }
+
+    [Fact]
+    public void Patience_runs_out_in_one_colour_over_the_next()
+    {
+        var (guest, _) = Invite(Order(ItemCode.Drink1));
+        var (bubble, tiers) = (Shown<WishBubble>().Single(), guest.View.WishView!.ColorTiers);
+        Play(4.5);
+        Assert.Equal((tiers[2], tiers[3], 0.5f), (bubble.FillColor.Value, bubble.BaseColor.Value, MathF.Round(bubble.Phase.Value, 1)));
+        Play(20);
+        Assert.Equal((tiers[4], tiers[5], 0.5f), (bubble.FillColor.Value, bubble.BaseColor.Value, MathF.Round(bubble.Phase.Value, 1)));
+    }
+
+    [Fact]
+    public void Who_comes_to_the_head_of_a_line_shows_his_wish_large()
+    {
+        var (guest, _) = Invite(new TableRequestWishStep());
+        var large = Shown<WishBubble>().Single().Descriptor;
+        guest.View.SetQueueIndex(2);
+        Play(1);
+        Assert.NotEqual(large, Shown<WishBubble>().Single().Descriptor);
+        guest.View.SetQueueIndex(0);
+        Play(1);
+        Assert.Equal(large, Shown<WishBubble>().Single().Descriptor);
+    }
+
+    [Fact]
+    public void A_tap_on_a_wish_reaches_whoever_has_the_guest_but_not_when_it_is_leaving()
+    {
+        var (guest, service) = Invite(Order(ItemCode.Drink1));
+        var body = guest.CreateViewToken((StationBase)Session.Tables);
+        var taps = new List<string>();
+        body.Clicked += taps.Add;
+        var bubble = Shown<WishBubble>().Single();
+        bubble.ProcessClick();
+        service.CompleteAndRelease(new(WishStep.Outcome.Success));
+        Play(0.1);
+        bubble.ProcessClick();
+        Assert.Equal(["guest"], taps);
+    }
+
+    [Fact]
+    public void Wishes_go_with_the_guest()
+    {
+        Invite(Order(ItemCode.Drink1)).Guest.Kill();
+        Play(0.1);
+        Assert.Empty(Shown<WishBubble>());
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Two_orders_at_a_table_share_a_bubble_whose_halves_lie_as_the_guests_sit(bool isMirrored)
+    {
+        var table = new SceneObject("Table").Add<CompositeWishBubbleController>();
+        table.BubbleTemplate = Assets.Load<DoubleWishBubble>("templates/hints/wish-bubble-pair");
+        table.Transform.LocalScale = new(isMirrored ? -1 : 1, 1, 1);
+        var taps = new List<int>();
+        table.Clicked.Subscribe(taps.Add);
+        var (first, second) = (Order(ItemCode.Drink1), Order(ItemCode.Food1));
+        Invite(first);
+        table.SetWish(0, first);
+        Play(0.1);
+        Assert.Equal((false, 0), (table.IsVisible.Value, Shown<DoubleWishBubble>().Length));
+        Invite(second);
+        table.SetWish(1, second);
+        Play(0.5);
+        Assert.True(table.IsVisible.Value);
+        var halves = Shown<DoubleWishBubble>().Single().SceneObject.GetAllInChildren<Binding.ButtonCommandBinding>().OrderBy(static half => half.Transform.Position.X).ToArray();
+        halves[0].Get<Button>()!.Clicked.Invoke();
+        Assert.Equal([isMirrored ? 1 : 0], taps);
+        second.PatienceTimer!.SetPaused(true);
+        Play(0.1);
+        Assert.False(table.IsVisible.Value);
+    }
+}
