@@ -82,6 +82,11 @@ sealed class AutoPlayer : Behaviour
             dirty();
             return;
         }
+        if (_clients.Exists(static client => client.CurrentWish is HeaterWarmUpWishStep) && Find<HeaterViewPlacement>() is { View.Value.IsWorking.Value: false } heater)
+        {
+            TryBring([_session.Restaurant.ItemsDB.Get(ItemCode.Fuel)!], hands, () => Tap(heater));
+            return;
+        }
         // Who has waited longest comes first.
         foreach (var client in _clients.Where(static client => client.CurrentWish is OrderWishStep { IsComplete: false }).OrderBy(static client => client.CurrentWish!.PatienceTimer?.Remaining))
             if (TryServe(client, ((OrderWishStep)client.CurrentWish!).RemainingItems, hands))

@@ -84,19 +84,19 @@ public sealed class GameSessionContext : BaseDataContext
         var (contexts, databases) = (CoreHub.ContextManager, CoreHub.ContextManager.Get<DatabasesContext>());
         return StartSession(level, restaurant, view, databases.FormulasEvaluator, contexts.Get<ModifiersContext>(), contexts.Get<ParticleControllerContext>(),
             contexts.Get<JSONDatabasesContext>().GetClientTraitJDB(restaurant.Id), databases.ClientViewsDB,
-            CoreHub.Models.Get<CurrencyModel>(), CoreHub.Models.Get<PlayerModel>(), contexts.Get<BoostsContext>());
+            CoreHub.Models.Get<CurrencyModel>(), CoreHub.Models.Get<PlayerModel>(), contexts.Get<BoostsContext>(), contexts.Get<StorageContext>().Get<EquipmentData>());
     }
 
     public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view, FormulasEvaluator formulas, ModifiersContext modifiers,
         ParticleControllerContext? particles = null, ClientTraitJDB? clientTraits = null, ClientViewsDB? clientViews = null,
-        ICurrencyWallet? wallet = null, PlayerModel? player = null, BoostsContext? boosts = null)
+        ICurrencyWallet? wallet = null, PlayerModel? player = null, BoostsContext? boosts = null, EquipmentData? equipment = null)
     {
         if (Session != null && Session.LevelConfig?.Number == level.Number)
             return Session.SessionId;
         StopSession();
         Session = new();
         _disposables.Add(Session);
-        Session.Init(new(level, restaurant, view, AgentManager, Events, GameFeatures, _inputDispatcher, _sounds, formulas, modifiers, particles, Wallet: wallet,
+        Session.Init(new(level, restaurant, view, AgentManager, Events, GameFeatures, _inputDispatcher, _sounds, formulas, modifiers, particles, Equipment: equipment, Wallet: wallet,
             ClientTraits: clientTraits, ClientViews: clientViews, Player: player, Boosts: boosts));
         Session.Start();
         return Session.SessionId;
