@@ -32,6 +32,9 @@ public sealed class ClientAnimator : Behaviour
     public Transform ViewRoot = null!;
     public NavigationAgent? NavigationAgent;
 
+    /// <summary>Who is drawn with this part can be seen from behind.</summary>
+    public string BackPart = "";
+
     /// <summary>Seconds.</summary>
     public float TurnDuration = 0.15f;
 
@@ -118,7 +121,7 @@ public sealed class ClientAnimator : Behaviour
         Animator.SetFloat(_velocity, Math.Abs(_speed));
         Animator.SetBool(_isMoving, agent.DistanceToMove > NearestGoal && !agent.IsPaused);
         if (way != Vector2.Zero)
-            Animator.SetBool(_isAway, way.Y > SteepWay * way.Length());
+            Animator.SetBool(_isAway, way.Y > SteepWay * way.Length() && Skeleton.Data?.FindSlot(BackPart) >= 0);
     }
 
     /// <summary>Turning is mirroring, hidden by a short squeeze.</summary>
