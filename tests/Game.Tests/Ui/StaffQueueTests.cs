@@ -1,0 +1,53 @@
+using System.Linq;
+using Engine;
+using Game.Equipment;
+using Game.Level;
+using Game.Tutorial;
+using Game.Ui;
+using Game.World;
+
+namespace Game.Tests.Ui;
+
+/// <summary>The numbers over what the player has tapped.</summary>
+public sealed class StaffQueueTests : StartedGameTest
+{
+    static GameSessionContext Session => Window<GameSessionContext>();
+
+    static UIHUDWaiterQueueContext Display => Window<UIHUDWaiterQueueContext>();
+
+    static IEnumerable<UIWaiterQueueElement> Marks => Display.GetAllInChildren<UIWaiterQueueElement>();
+
+    static UIWaiterQueueElement Mark(string number) => Marks.Single(mark => mark.Text.Value == number);
+
+    static IPlacement Find(string name) => (IPlacement)RestaurantView.View!.Placements.First(placement => placement.Name == name);
+
+    static bool Send(IPlacement target, AgentType agent = AgentType.Waiter) => Session.AgentManager.TrySubmit(new(agent, Session.Targets!, target));
+
+    [Fact]
+    public void Each_thing_shows_when_its_turn_comes_and_what_is_too_much()
+    {
+        StartLevel(1, 3);
+        var (table, machine) = (Find("TableSingle1"), Find("CoffeeMachine"));
+        Assert.True(Send(table) && Send(machine) && Send(table));
+        GameLoop.Play(0.05);
+        Assert.Equal(3, Marks.Count());
+        var (first, second, third) = (Mark("1").Transform.Position, Mark("2").Transform.Position, Mark("3").Transform.Position);
+        Assert.True(third.X == first.X && third.Y > first.Y && second.X != first.X, $"{first}, {second}, {third}");
+
+        Assert.True(Send(machine) && !Send(table));
+        GameLoop.Play(0.05);
+        Assert.True(Display.WaiterFailElement.Visible.Value && !Display.AdminFailElement.Visible.Value);
+        Assert.Equal(first.X, Display.WaiterFailElement.Transform.Position.X);
+        GameLoop.Play(2.1);
+        Assert.False(Display.WaiterFailElement.Visible.Value);
+
+        Session.AgentManager.CancelAllTasks();
+        GameLoop.Play(0.05);
+        Assert.Empty(Marks);
+        using var locked = Session.GameFeatures.Lock(this, GameFeature.AgentQueuesVisual);
+        Assert.True(Send(machine));
+        GameLoop.Play(0.05);
+        Assert.Empty(Marks);
+        Assert.Empty(Errors);
+    }
+}
