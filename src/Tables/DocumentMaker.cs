@@ -6,7 +6,7 @@ namespace Tables;
 /// <summary>Puts the tables together to the document that the server would send.</summary>
 sealed class DocumentMaker(int restaurants, Mistakes mistakes)
 {
-    public GameConfigPacket Make(out DatabaseMaker databases, string folder)
+    public GameConfigPacket Make(out DatabaseMaker databases, out OfferStoreConfigPacket[] specialLots, string folder)
     {
         var items = new ItemTable(mistakes);
         var guests = new GuestTables(items, mistakes);
@@ -15,6 +15,7 @@ sealed class DocumentMaker(int restaurants, Mistakes mistakes)
         var levels = new LevelTables(guests, items, mistakes).Read(restaurants);
         var rewards = new RewardNames(mistakes);
         var shop = new ShopTables(rewards, mistakes);
+        specialLots = shop.ReadStore("special");
         var events = new EventTables(rewards, mistakes);
         var packet = new GameConfigPacket
         {

@@ -1,6 +1,7 @@
 using System.IO;
 using Engine;
 using Game.Config;
+using Game.Shop;
 using Newtonsoft.Json;
 using Varnholt.Tools;
 
@@ -36,7 +37,7 @@ static class Program
         var built = Path.Combine(DataFolders.Content, "built");
         var folder = Path.Combine(built, "databases");
         Directory.CreateDirectory(folder);
-        var packet = new DocumentMaker(restaurants.Count, mistakes).Make(out var databases, folder);
+        var packet = new DocumentMaker(restaurants.Count, mistakes).Make(out var databases, out var specialLots, folder);
         for (var i = 0; i < restaurants.Count; i++)
             databases.Write(i + 1, restaurants[i]);
         new GiftTables(folder, mistakes).Write();
@@ -44,6 +45,7 @@ static class Program
         if (mistakes.Count + problems > 0)
             return 1;
         File.WriteAllText(Path.Combine(built, "document.json"), Write(packet));
+        File.WriteAllText(Path.Combine(built, Path.GetFileName(TradesDB.SpecialLotsFile)), Write(specialLots));
         // Last, for its date tells the build that all of it is new.
         File.WriteAllText(Path.Combine(built, "GameConfig.json"), Write(packet.ToGameConfig(restaurants)));
         return 0;

@@ -7,6 +7,9 @@ namespace Game.Shop;
 [JsonObject(MemberSerialization.OptIn)]
 public sealed class IAPRecord
 {
+    /// <summary>For products that nobody knows.</summary>
+    public static readonly IAPRecord Empty = new() { StoreInfo = new("-", "NULL", "NULL VALUE", "N/A", 0) };
+
     public IAPRecord() { }
 
     public IAPRecord(InAppConfigPacket packet) =>
@@ -21,4 +24,7 @@ public sealed class IAPRecord
     [JsonProperty] public int ProductType { get; private set; }
 
     [JsonProperty] public double NormalizedEurPrice { get; private set; }
+
+    /// <summary>None until the store has answered.</summary>
+    public StoreProductInfo? StoreInfo { get; set; }
 }

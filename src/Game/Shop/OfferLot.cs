@@ -1,13 +1,15 @@
+using System.Linq;
 using Engine;
 using Game.Config;
 using Game.Models;
+using Game.Progression;
 using Newtonsoft.Json;
 
 namespace Game.Shop;
 
 /// <summary>Something that the shop sells.</summary>
 [JsonObject(MemberSerialization.OptIn)]
-public sealed class OfferLot
+public sealed class OfferLot : ITradeLot
 {
     [JsonProperty("lot")] readonly OfferStoreConfigPacket _packet;
 
@@ -25,6 +27,8 @@ public sealed class OfferLot
 
     public OfferPrice Price { get; }
 
+    public IReadOnlyList<RewardAmount> Rewards { get; private set; } = [];
+
     public PurchasedWindowKind PurchasedWindow { get; }
 
     public AssetReference<Sprite> Icon => new(_packet.icon?.address ?? "");
@@ -38,6 +42,13 @@ public sealed class OfferLot
 
     /// <summary>What the lot holds, as the configuration has it.</summary>
     public IReadOnlyList<CurrencyAmount> PacketRewards => _packet.rewards ?? [];
+
+    /// <summary>Finds the product and the rewards that the configuration calls by name.</summary>
+    public void ResolveTrades(TradesDB trades)
+    {
+        Price.ResolveTrades(trades);
+        Rewards = [.. PacketRewards.Select(trades.ToReward)];
+    }
 
     /// <summary>The value 0 for whatever is no name.</summary>
     static T Named<T>(string? name) where T : struct, Enum => Enum.TryParse<T>(name, true, out var value) && Enum.IsDefined(value) ? value : default;

@@ -18,6 +18,11 @@ public sealed class OfferPrice
     /// <summary>The id of a product that is sold for money; empty for all other prices.</summary>
     public string InAppAlias => _packet.inAppAlias ?? "";
 
+    /// <summary>The product of <see cref="InAppAlias"/>, never nothing.</summary>
+    public IAPRecord Record { get; private set; } = IAPRecord.Empty;
+
+    public void ResolveTrades(TradesDB trades) => Record = trades.IAPs.GetRecord(InAppAlias);
+
     public CurrencyAmount Amount => _packet.currency ?? default;
 
     public CurrencyTypeEnum CurrencyType => Amount.Currency;

@@ -3,6 +3,7 @@ using Engine;
 using Game.Clients;
 using Game.Events;
 using Game.Progression;
+using Game.Shop;
 using Game.Startup;
 using Game.World;
 using SVCore;
@@ -33,6 +34,7 @@ public sealed class DatabasesContext : BaseDataContext
     [Authored] BurstParticlesDB _burstParticlesDB = null!;
     [Authored] WorldParticlesDB _worldParticlesDB = null!;
     readonly FormulasEvaluator _formulasEvaluator = new();
+    TradesDB? _tradesDB;
     readonly CompositeDisposable _bindDisposables = [];
 
     public BoostDB BoostDB => _boostDB;
@@ -43,6 +45,7 @@ public sealed class DatabasesContext : BaseDataContext
     public LevelTargetsDB LevelTargetsDB => _levelTargetsDB;
     public RestaurantDB RestaurantDB => _restaurantDB;
     public RewardsDB RewardsDB => _rewardsDB;
+    public TradesDB TradesDB => _tradesDB ??= new(_rewardsDB);
     public TournamentOpponentViewsDB TournamentOpponentViewsDB => _tournamentOpponentViewsDB;
     public BattlepassConfig BattlepassConfig => _battlepassConfig;
     public CollectableEventsConfig CollectableEventsConfig => _collectableEventsConfig;
@@ -85,6 +88,7 @@ public sealed class DatabasesContext : BaseDataContext
     void Apply(GameConfig config)
     {
         Try(() => _calendarEventsConfig.ApplyGameConfig(config));   // first, for the events read it
+        Try(() => TradesDB.ApplyGameConfig(config));
         Try(() => _formulasEvaluator.ApplyGameConfig(config));
         Try(() => _battlepassConfig.ApplyGameConfig(config, _calendarEventsConfig));
         Try(() => _collectableEventsConfig.ApplyGameConfig(config, _calendarEventsConfig));

@@ -2,23 +2,32 @@ using Engine;
 using Game.Models;
 using Game.Shop;
 using Game.World;
+using SVCore;
 
 namespace Game.Progression;
 
 // The kinds of rewards, as content describes them.
 
-public sealed class CurrencyRewardConfig : BaseRewardConfig
+public sealed class CurrencyRewardConfig : BaseRewardConfig, IRedeemableReward
 {
     [Authored] CurrencyTypeEnum _currencyType;
 
     public CurrencyTypeEnum CurrencyType => _currencyType;
+
+    public void Redeem(GenericOperationSource source, int amount) => CoreHub.Models.Get<CurrencyModel>().Add(_currencyType, amount, source);
 }
 
-public sealed class BoostRewardConfig : BaseRewardConfig
+public sealed class BoostRewardConfig : BaseRewardConfig, IRedeemableReward
 {
     [Authored] BaseBoostConfig? _config;
 
     public BaseBoostConfig? Config => _config;
+
+    public void Redeem(GenericOperationSource source, int amount)
+    {
+        if (_config != null)
+            CoreHub.Models.Get<BoostsModel>().AddCount(_config.BoostType, amount, source);
+    }
 }
 
 /// <summary>Made by the piece of clothing that it gives.</summary>
@@ -32,15 +41,25 @@ public sealed class OutfitRewardConfig : BaseRewardConfig
 }
 
 /// <summary>Fewer films between levels, or none at all.</summary>
-public sealed class MonetizationPlanRewardConfig : BaseRewardConfig
+public sealed class MonetizationPlanRewardConfig : BaseRewardConfig, IRedeemableReward
 {
     [Authored] public MonetizationPlan Plan;
+
+    /// <summary>Never takes a better plan away.</summary>
+    public void Redeem(GenericOperationSource source, int amount)
+    {
+        var player = CoreHub.Models.Get<PlayerModel>();
+        if (player.MonetizationPlan.Value < Plan)
+            player.SetMonetizationPlan(Plan);
+    }
 }
 
 /// <summary>Several rewards in one.</summary>
-public sealed class CompositeRewardConfig : BaseRewardConfig
+public sealed class CompositeRewardConfig : BaseRewardConfig, ICompositeReward
 {
     [Authored] public List<RewardAmount> Config = [];
+
+    public List<RewardAmount.ResolvedReward> ResolveParts() => Config.Resolve();
 }
 
 public sealed class GoldenTicketRewardConfig : BaseRewardConfig;

@@ -3,6 +3,7 @@ using Engine;
 using Game.Config;
 using Game.Events;
 using Game.Models;
+using Game.Shop;
 using Game.Startup;
 using Game.World;
 using SVCore;
@@ -24,6 +25,8 @@ public sealed class UIMainMenuContext : BaseUIContext
         Special = 2,
     }
 
+    const float BurstSeconds = 1;
+
     readonly IntProperty _lives = new(), _diamonds = new(), _upgradePoints = new();
     readonly BoolProperty _canGetExtraLives = new(), _timeRegenActive = new(), _infinityLives = new(), _upgradePointsVisible = new();
     readonly StringProperty _timeToRegen = new("");
@@ -35,6 +38,12 @@ public sealed class UIMainMenuContext : BaseUIContext
     {
         if (!IsStatesBusy)
             SwitchState<SettingsState>(addToStack: true);
+    }
+
+    public void OpenInAppShop()
+    {
+        if (!IsStatesBusy)
+            SwitchState<InAppShopState>(addToStack: true);
     }
 
     public void OpenExtraLives()
@@ -73,6 +82,7 @@ public sealed class UIMainMenuContext : BaseUIContext
         base.OnActivate();
         (_player, _amulets) = (CoreHub.Models.Get<PlayerModel>(), CoreHub.Models.Get<AmuletsModel>());
         FollowCurrencies(CoreHub.Models.Get<CurrencyModel>(), GetState<MainMenuState>().Data?.Level ?? LevelId.First);
+        CoreHub.GameScheduler.Schedule(LetCurrenciesArrive, WindowPriority.MainMenuBurstParticles, ScheduledTaskFlags.None).AddTo(OnDeactivateDisposables);
         _amulets.ObserveLivesAmuletDeadline().Subscribe(deadline => _infinityLives.Value = deadline > CoreHub.Time.Now).AddTo(OnDeactivateDisposables);
         _shownSeconds = -1;
         ShowLives();
@@ -82,6 +92,16 @@ public sealed class UIMainMenuContext : BaseUIContext
     {
         currencies.ObserveBalance(CurrencyTypeEnum.Hard).Subscribe(balance => _diamonds.Value = balance).AddTo(OnDeactivateDisposables);
         currencies.ObserveBalance(CurrencyTypeHelpers.UpgradePointOf(level.Restaurant)).Subscribe(balance => _upgradePoints.Value = balance).AddTo(OnDeactivateDisposables);
+    }
+
+    /// <summary>What the player has won flies to its counters before anything else is shown.</summary>
+    async Task LetCurrenciesArrive()
+    {
+        var bursts = GetContext<BurstParticlesController>();
+        if (!bursts.IsAnyBurstParticlesScheduled)
+            return;
+        bursts.LaunchAllScheduledBurstParticlesAsync().Forget();
+        await Wait.RealSeconds(BurstSeconds, GetOnDeactivateCancellationToken());
     }
 
     protected override void OnUpdate() => ShowLives();

@@ -1,0 +1,15 @@
+using Engine;
+using Game.Models;
+using SVCore;
+
+namespace Game.Shop;
+
+/// <summary>Leads players who cannot pay to the shop, and from there back to where they were.</summary>
+public sealed class NotEnoughCurrencyHandler(StatesManager states, bool pauseOnPurchase)
+{
+    public void Handle(CurrencyAmount missing, Transform? target = null)
+    {
+        states.SetStateData<InAppShopState>(new InAppShopState.StateData { PauseGame = pauseOnPurchase });
+        states.Switch<InAppShopState>(addToStack: true);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Linq;
+using Engine;
+using Game.Config;
+using Game.Models;
+using Game.Progression;
+using Game.Startup;
+using SVCore;
+using Varnholt.Tools;
+
+namespace Game.Shop;
+
+/// <summary>The one way to buy something: the price is taken, then the player gets what the lot holds.</summary>
+public sealed class PurchaseContext : BaseDataContext
+{
+    const string AdPlacement = "shop";
+
+    public enum BuyRequestFailedReasonEnum
+    {
+        Unknown = 0,
+        Success = 1,
+        NotEnough = 2,
+        UnknownError = 3,
+    }
+
+    /// <summary>Another one for other platforms.</summary>
+    public static IProductStore Store { get; set; } = new TestStore();
+
+    /// <param name="success">Gets what the player has got.</param>
+    public void BuyAndRedeem(ITradeLot lot, GenericOperationSource source, Action<IReadOnlyList<RewardAmount.ResolvedReward>>? success = null,
+        Action<BuyRequestFailedReasonEnum>? failure = null) => BuyAsync(lot, source, success, failure).Forget();
+
+    public List<RewardAmount.ResolvedReward> RedeemRewards(IReadOnlyList<RewardAmount> rewards, GenericOperationSource source)
+    {
+        var resolved = rewards.Resolve();
+        resolved.Redeem(source);
+        return resolved;
+    }
+
+    async Task BuyAsync(ITradeLot lot, GenericOperationSource source, Action<IReadOnlyList<RewardAmount.ResolvedReward>>? success, Action<BuyRequestFailedReasonEnum>? failure)
+    {
+        var rewards = lot.Price.Kind == PriceKind.InAppProduct ? GetContext<DatabasesContext>().TradesDB.RewardsByStoreId(lot.Price.Record.StoreProductId) : lot.Rewards;
+        if (rewards.Count == 0 || rewards.Any(static reward => reward.Reward == null))
+        {
+            Prod.LogError($"The lot {lot.Id} holds nothing that can be given, and is not sold.", this);
+            failure?.Invoke(BuyRequestFailedReasonEnum.UnknownError);
+            return;
+        }
+        var outcome = await Pay(lot, source);
+        if (outcome == BuyRequestFailedReasonEnum.Success)
+            success?.Invoke(RedeemRewards(rewards, lot.Price.Kind == PriceKind.InAppProduct ? GenericOperationSource.InApp : source));
+        else
+            failure?.Invoke(outcome);
+    }
+
+    static async Task<BuyRequestFailedReasonEnum> Pay(ITradeLot lot, GenericOperationSource source)
+    {
+        switch (lot.Price.Kind)
+        {
+            case PriceKind.Free:
+                return BuyRequestFailedReasonEnum.Success;
+            case PriceKind.Currency:
+                if (!CoreHub.Models.Get<CurrencyModel>().TrySpend(lot.Price.Amount, source))
+                    return BuyRequestFailedReasonEnum.NotEnough;
+                StartState.Running?.Events.OnVirtualCurrencyPurchase.Invoke(new(lot.Id, 1, lot.Price.Amount));
+                return BuyRequestFailedReasonEnum.Success;
+            case PriceKind.InAppProduct:
+                return await Store.BuyAsync(lot.Price.Record) ? BuyRequestFailedReasonEnum.Success : BuyRequestFailedReasonEnum.UnknownError;
+            case PriceKind.RewardedAd:
+                if (!(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess)
+                    return BuyRequestFailedReasonEnum.UnknownError;
+                CoreHub.Models.Get<ShopModel>().RegisterAdView(lot.Id);
+                return BuyRequestFailedReasonEnum.Success;
+            default:
+                return BuyRequestFailedReasonEnum.UnknownError;
+        }
+    }
+}

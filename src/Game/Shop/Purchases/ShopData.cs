@@ -1,0 +1,24 @@
+using System.Reactive;
+using Engine;
+using Newtonsoft.Json;
+using Services.Storage;
+
+namespace Game.Shop;
+
+/// <summary>How often something was done, and when the last time was.</summary>
+public readonly record struct PurchaseCountStamp([property: JsonProperty("c")] int Count, [property: JsonProperty("t")] DateTime Time)
+{
+    public PurchaseCountStamp Incremented(DateTime now) => new(Count + 1, now);
+}
+
+/// <summary>The films that the player has watched for each lot.</summary>
+public sealed class ShopData : StoredDataRecord<ShopData>
+{
+    [JsonProperty("ads")] public readonly ReactiveDictionary<string, PurchaseCountStamp> AdViews = [];
+
+    public override string StorageKey => "shop";
+
+    protected override IObservable<Unit> FieldChanges => ChangesOf(AdViews);
+
+    public override void ResetToDefaults() => AdViews.Clear();
+}

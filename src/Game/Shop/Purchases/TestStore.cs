@@ -1,0 +1,14 @@
+using System.Globalization;
+using Game.Ui;
+
+namespace Game.Shop;
+
+/// <summary>Stands in where there is no store: it says what a product would cost, asks whether to take it, and takes no money.</summary>
+public sealed class TestStore : IProductStore
+{
+    public StoreProductInfo? GetInfo(IAPRecord product) =>
+        product.Id == "" ? null : new($"TEST {product.NormalizedEurPrice.ToString("0.00", CultureInfo.InvariantCulture)} €", product.Id, "", "EUR", product.NormalizedEurPrice);
+
+    public async Task<bool> BuyAsync(IAPRecord product) => await Dialogs.AskAsync(
+        LocKeys.UI.WindowInAppShopTestPurchase.Localize(GetInfo(product)?.PriceText), [LocKeys.Common.Yes.Localize(), LocKeys.Common.No.Localize()]) == 0;
+}

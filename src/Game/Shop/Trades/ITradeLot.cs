@@ -1,0 +1,42 @@
+using System.Globalization;
+using Engine;
+using Game.Models;
+using Game.Progression;
+using SVCore;
+
+namespace Game.Shop;
+
+/// <summary>Whatever the player can buy or claim: it has a price, and it holds rewards.</summary>
+public interface ITradeLot
+{
+    /// <summary>Saves know the lot by it. Given by the <see cref="TradesDB"/> to those that have none.</summary>
+    string Id { get; set; }
+
+    IReadOnlyList<RewardAmount> Rewards { get; }
+
+    OfferPrice Price { get; }
+}
+
+/// <summary>What all lots say about their price.</summary>
+public static class TradeLotExtensions
+{
+    /// <summary>It costs something, be it money or currency.</summary>
+    public static bool IsPaid(this ITradeLot lot) => lot.Price.Kind == PriceKind.InAppProduct || lot.Price is { Kind: PriceKind.Currency, AmountValue: > 0 };
+
+    public static string PriceText(this ITradeLot lot) => lot.Price switch
+    {
+        { Kind: PriceKind.Currency, AmountValue: > 0 and var amount } => amount.ToString(CultureInfo.InvariantCulture),
+        { Kind: PriceKind.Currency } => LocKeys.Common.CoreGenericReceive.Localize(),
+        { Kind: PriceKind.InAppProduct } => ProductPriceText.Text(lot.Price.Record),
+        { Kind: PriceKind.RewardedAd } => (AdsManager.Instance.IsFreeAds ? LocKeys.Common.Free : LocKeys.Common.CoreGenericAds).Localize(),
+        { Kind: PriceKind.Free } => LocKeys.Common.Free.Localize(),
+        _ => LocKeys.Common.CoreGenericError.Localize(),
+    };
+
+    /// <summary>Only prices in currency have one.</summary>
+    public static Sprite? PriceIcon(this ITradeLot lot, CurrencyModel currencies) =>
+        lot.Price is { Kind: PriceKind.Currency, AmountValue: > 0 } ? currencies.GetIcon(lot.Price.CurrencyType) : null;
+
+    public static bool CanAfford(this ITradeLot lot) => lot.Price.Kind == PriceKind.Free
+        || (lot.Price.Kind == PriceKind.Currency && CoreHub.Models.Get<CurrencyModel>().Has(lot.Price.Amount));
+}

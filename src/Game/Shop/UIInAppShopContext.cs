@@ -1,0 +1,299 @@
+using System.Linq;
+using System.Reactive;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Threading;
+using Binding;
+using Engine;
+using Game.Config;
+using Game.Models;
+using Game.Progression;
+using Game.Ui;
+using Game.World;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Shop;
+
+/// <summary>The shelf of the shop: sets of several things first, then single ones.</summary>
+public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
+{
+    const float FlightDelay = 0.2f, HintSeconds = 1.6f;
+
+    [Authored] EventReference _openSound = default;
+
+    readonly ListProperty<LotElement> _setLots = new(), _commonLots = new();
+    readonly BoolProperty _isAdReady = new(), _isFreeAds = new();
+    readonly InstantFloatProperty _normalizedScrollPosition = new();
+    readonly TransformProperty _scrollViewport = new(), _scrollViewportLeftSide = new(), _primarySegmentStartPosition = new();
+    readonly CompositeDisposable _lotDisposables = [];
+    DatabasesContext _databases = null!;
+    ShopModel _shop = null!;
+    CurrencyModel _currencies = null!;
+
+    /// <summary>One of the further things in a lot.</summary>
+    public sealed class RewardElement : BaseListElementData
+    {
+        readonly BoolProperty _isEnabled = new();
+        readonly SpriteProperty _icon = new();
+        readonly StringProperty _count = new("");
+
+        public void Show(RewardAmount reward) => (_icon.Value, _count.Value, _isEnabled.Value) = (reward.Icon, reward.AmountText, true);
+
+        public void Hide() => _isEnabled.Value = false;
+    }
+
+    public sealed class LotElement : BaseListElementData
+    {
+        public enum ButtonTypeEnum
+        {
+            None = -1,
+            InApp = 0,
+            Currency = 1,
+            Ads = 2,
+            Free = 3,
+        }
+
+        readonly SpriteProperty _icon = new(), _rewardIcon = new(), _priceIcon = new();
+        readonly LocalizedStringProperty _title = new();
+        readonly StringProperty _price = new(""), _rewardCount = new(""), _cooldown = new();
+        readonly BoolProperty _isReward = new(), _isEnabled = new(), _isVisibleAdsThresholdCounter = new();
+        readonly BoolProperty _isInAppPrice = new(), _isAdsPrice = new(), _isFreePrice = new();
+        readonly ListProperty<RewardElement> _rewards = new();
+        readonly IntProperty _headerColorVariant = new(), _adsLeft = new();
+        readonly EnumProperty<OfferFeature> _features = new();
+        readonly TransformProperty _buyButton = new();
+
+        public OfferLot? Config { get; private set; }
+
+        public ButtonTypeEnum ButtonType { get; private set; } = ButtonTypeEnum.None;
+
+        public Transform? BuyButton => _buyButton.Value;
+
+        public string Cooldown { set => _cooldown.Value = value; }
+
+        public int AdsLeft { set => _adsLeft.Value = value; }
+
+        public Sprite? Icon { set => _icon.Value = value; }
+
+        public void Show(OfferLot lot, CurrencyModel currencies)
+        {
+            Config = lot;
+            (_title.Value, _price.Value, _priceIcon.Value) = (lot.LocalizedName == "" ? default : LocalizationKeys.ToLocalizedString(lot.LocalizedName), lot.PriceText(), lot.PriceIcon(currencies));
+            (_headerColorVariant.Value, _features.Value) = ((int)lot.HeaderColor, lot.Feature);
+            _isVisibleAdsThresholdCounter.Value = lot.Price is { Kind: PriceKind.RewardedAd, AmountValue: > 0 };
+            ShowRewards(lot.Rewards);
+            SetButton(lot.Price switch
+            {
+                { Kind: PriceKind.Currency, AmountValue: < 1 } or { Kind: PriceKind.Free } => ButtonTypeEnum.Free,
+                { Kind: PriceKind.Currency } => ButtonTypeEnum.Currency,
+                { Kind: PriceKind.RewardedAd } => ButtonTypeEnum.Ads,
+                _ => ButtonTypeEnum.InApp,
+            });
+            (_cooldown.Value, _isEnabled.Value) = (null, true);
+        }
+
+        public void Hide() => (_isEnabled.Value, Config) = (false, null);
+
+        void ShowRewards(IReadOnlyList<RewardAmount> rewards)
+        {
+            _isReward.Value = rewards.Count == 1;
+            if (rewards.Count > 0)
+                (_rewardIcon.Value, _rewardCount.Value) = (rewards[0].Icon, rewards[0].AmountText);
+            while (_rewards.Count < rewards.Count - 1)
+                _rewards.Add(new());
+            for (var i = 0; i < _rewards.Count; i++)
+            {
+                if (i + 1 < rewards.Count)
+                    _rewards[i].Show(rewards[i + 1]);
+                else
+                    _rewards[i].Hide();
+            }
+        }
+
+        void SetButton(ButtonTypeEnum type)
+        {
+            ButtonType = type;
+            _isInAppPrice.Value = type is ButtonTypeEnum.InApp or ButtonTypeEnum.Currency;
+            (_isAdsPrice.Value, _isFreePrice.Value) = (type == ButtonTypeEnum.Ads, type == ButtonTypeEnum.Free);
+        }
+    }
+
+    [GameHotkey(InputActionType.NavBack)]
+    public void Back()
+    {
+        if (!IsStatesBusy)
+            GoBack();
+    }
+
+    protected override void OnShadowClicked() => Back();
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        CoreHub.SoundController.Play2DSound(_openSound);
+        _databases = GetContext<DatabasesContext>();
+        (_shop, _currencies) = (CoreHub.Models.Get<ShopModel>(), CoreHub.Models.Get<CurrencyModel>());
+        GetState<InAppShopState>().Data.View = this;
+        AdsManager.Instance.ObserveRewardedReady().Subscribe(isReady => _isAdReady.Value = isReady).AddTo(OnDeactivateDisposables);
+        AdsManager.Instance.IsFreeAdsProp.Subscribe(isFree => _isFreeAds.Value = isFree).AddTo(OnDeactivateDisposables);
+        ShowLots();
+        _normalizedScrollPosition.SetValue(0, instant: true);
+    }
+
+    protected override void OnDeactivate()
+    {
+        GetState<InAppShopState>().Data.View = null;
+        _lotDisposables.Clear();
+        base.OnDeactivate();
+    }
+
+    void ShowLots()
+    {
+        _lotDisposables.Clear();
+        var (sets, single) = (0, 0);
+        foreach (var lot in _databases.TradesDB.Offers.Items)
+        {
+            // Nobody shows films here, and nobody can get what only a film would give.
+            if (lot.Price.Kind == PriceKind.RewardedAd && AdsManager.Instance is { Adapter: null, IsFreeAds: false })
+                continue;
+            Show(lot, lot.Rewards.Count > 1 ? ElementAt(_setLots, sets++) : ElementAt(_commonLots, single++));
+        }
+        HideFrom(_setLots, sets);
+        HideFrom(_commonLots, single);
+    }
+
+    LotElement ElementAt(ListProperty<LotElement> list, int index)
+    {
+        if (index == list.Count)
+        {
+            var element = new LotElement();
+            element.OnClick += _ => OnClickLot(element);
+            list.Add(element);
+        }
+        return list[index];
+    }
+
+    static void HideFrom(ListProperty<LotElement> list, int first)
+    {
+        for (var i = first; i < list.Count; i++)
+            list[i].Hide();
+    }
+
+    void Show(OfferLot lot, LotElement element)
+    {
+        element.Show(lot, _currencies);
+        LoadIcon(lot, element).Forget();
+        if (element.ButtonType == LotElement.ButtonTypeEnum.Ads)
+            FollowFilms(lot, element);
+    }
+
+    async Task LoadIcon(OfferLot lot, LotElement element)
+    {
+        var handle = lot.Icon.LoadAsync();
+        _lotDisposables.Add(Disposable.Create(handle.Release));
+        var icon = await handle.Task;
+        if (element.Config == lot)
+            element.Icon = icon;
+    }
+
+    /// <summary>How many films are left, and then how long the lot rests.</summary>
+    void FollowFilms(OfferLot lot, LotElement element)
+    {
+        var stamps = _shop.ObserveStamp(lot.Id);
+        stamps.Subscribe(stamp => element.AdsLeft = Math.Max(0, _shop.MaxSequentialAds - stamp.Count)).AddTo(_lotDisposables);
+        stamps.Select(stamp => stamp.Count < _shop.MaxSequentialAds ? Observable.Return<TimeSpan?>(null)
+                : FrameStreams.EveryUpdate.StartWith(Unit.Default).Select(_ => (TimeSpan?)(stamp.Time.AddSeconds(_shop.AdsCooldown) - CoreHub.Time.Now)))
+            .Switch().Select(static left => left is { Ticks: > 0 } time ? TimeLeftFormatter.FormatClock((float)time.TotalSeconds) : null).DistinctUntilChanged()
+            .Subscribe(left => element.Cooldown = left!).AddTo(_lotDisposables);
+    }
+
+    void OnClickLot(LotElement element)
+    {
+        CoreHub.Events.OnButtonClicked.Invoke();
+        if (IsStatesBusy || element.Config is not { } lot)
+            return;
+        switch (element.ButtonType)
+        {
+            case LotElement.ButtonTypeEnum.Currency when !_currencies.Has(lot.Price.Amount):
+                CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
+                SayWhatIsMissing(lot.Price.CurrencyType, element.BuyButton);
+                break;
+            case LotElement.ButtonTypeEnum.Ads when !_shop.CanWatchAd(lot.Id) || !_isAdReady.Value:
+                CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
+                break;
+            case LotElement.ButtonTypeEnum.None:
+                break;
+            default:
+                GetContext<PurchaseContext>().BuyAndRedeem(lot, GenericOperationSource.InAppShop, rewards =>
+                {
+                    CoreHub.SoundController.PlayUISound(lot.IsPaid() ? UISoundType.Pay : UISoundType.Get);
+                    ShowRewards(rewards, element.BuyButton);
+                });
+                break;
+        }
+    }
+
+    static void SayWhatIsMissing(CurrencyTypeEnum currency, Transform? place)
+    {
+        if (place == null)
+            return;
+        var text = currency switch
+        {
+            CurrencyTypeEnum.Hard => LocKeys.Common.NotEnoughCrystals,
+            CurrencyTypeEnum.Soft => LocKeys.Common.NotEnoughSoft,
+            _ => LocKeys.Common.NotEnoughGeneric,
+        };
+        UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(place), PopupOrientation.Above, text.Localize()));
+    }
+
+    /// <summary>What has a counter here flies to it; the rest pops up over the button.</summary>
+    static void ShowRewards(IReadOnlyList<RewardAmount.ResolvedReward> rewards, Transform? from)
+    {
+        var bursts = GetContext<BurstParticlesController>();
+        var purse = CoreHub.Models.Get<CurrencyModel>();
+        foreach (var reward in rewards)
+        {
+            if (reward.Reward is CurrencyRewardConfig { CurrencyType: CurrencyTypeEnum.Soft or CurrencyTypeEnum.Hard } currency)
+            {
+                var balance = purse.GetBalance(currency.CurrencyType);
+                var flight = bursts.CreateOperationFromTransform(new ParticleLaunchData(currency.CurrencyType, balance - reward.Amount.Value, balance), from, FlightDelay);
+                bursts.CaptureOperationTarget(flight);
+                bursts.LaunchOperationBurstAsync(flight).Forget();
+            }
+            else if (GetContext<ParticleControllerContext>().ShowReward(from, reward.Icon, reward.AmountText) is { } hint)
+                ReleaseLater(hint).Forget();
+        }
+    }
+
+    static async Task ReleaseLater(FloatingHint hint)
+    {
+        await Wait.UnscaledSeconds(HintSeconds);
+        hint.Release();
+    }
+
+    Transform[] IInAppShopView.GetAdProducts() =>
+        [.. _commonLots.Where(static lot => lot.ButtonType == LotElement.ButtonTypeEnum.Ads).Select(static lot => lot.BuyButton).OfType<Transform>()];
+
+    async Task IInAppShopView.ShowSegmentAsync(ShopSegment segment, CancellationToken token)
+    {
+        if (segment == ShopSegment.None)
+            return;
+        var (start, target) = (_normalizedScrollPosition.Value, segment == ShopSegment.Sets ? 0 : StartOfProducts());
+        for (var time = 0f; time < 1;)
+        {
+            time += Time.UnscaledDelta;
+            _normalizedScrollPosition.SetValue(start + Math.Min(MathF.Sqrt(time), 1) * (target - start), instant: true);
+            await Wait.NextFrame(token);
+        }
+    }
+
+    /// <summary>Where the shelf has to stand so that the single things begin at its left side.</summary>
+    float StartOfProducts()
+    {
+        if (_scrollViewport.Value is not RectTransform viewport || _primarySegmentStartPosition.Value is not RectTransform products || products.Parent is not RectTransform content)
+            return 1;
+        var hidden = content.Rect.Width - viewport.Rect.Width;
+        return hidden <= 0 ? 0 : Math.Clamp((content.ToLocalPoint(products.ToWorldPoint(new(products.Rect.X, 0, 0))).X - content.Rect.X) / hidden, 0, 1);
+    }
+}

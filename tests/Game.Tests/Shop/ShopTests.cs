@@ -1,0 +1,127 @@
+using System.Linq;
+using Engine;
+using Game.Config;
+using Game.Models;
+using Game.Progression;
+using Game.Shop;
+using SVCore;
+
+namespace Game.Tests.Shop;
+
+/// <summary>Buying, from the price to what the player has afterwards.</summary>
+public sealed class ShopTests : StartedGameTest, IDisposable
+{
+    readonly IProductStore _store = PurchaseContext.Store;
+
+    static TradesDB Trades => Window<DatabasesContext>().TradesDB;
+
+    static CurrencyModel Purse => CoreHub.Models.Get<CurrencyModel>();
+
+    static ShopModel Shelf => CoreHub.Models.Get<ShopModel>();
+
+    public void Dispose() => PurchaseContext.Store = _store;
+
+    sealed class Store(bool confirms) : IProductStore
+    {
+        public StoreProductInfo? GetInfo(IAPRecord product) => null;
+
+        public Task<bool> BuyAsync(IAPRecord product) => Task.FromResult(confirms);
+    }
+
+    sealed class Cinema(RewardedVideoResultEnum result) : IAdAdapter
+    {
+        public IReadOnlyReactiveValue<bool> IsRewardedReady { get; } = new ReactiveValue<bool>(true);
+
+        public Task<RewardedVideoResult> ShowRewardedVideo(string placement) => Task.FromResult(new RewardedVideoResult(result, null, placement));
+    }
+
+    static PurchaseContext.BuyRequestFailedReasonEnum Buy(ITradeLot lot)
+    {
+        var outcome = PurchaseContext.BuyRequestFailedReasonEnum.Unknown;
+        Window<PurchaseContext>().BuyAndRedeem(lot, GenericOperationSource.InAppShop, _ => outcome = PurchaseContext.BuyRequestFailedReasonEnum.Success, reason => outcome = reason);
+        GameLoop.Play(0.1);
+        return outcome;
+    }
+
+    [Fact]
+    public void Every_lot_has_a_name_a_price_and_rewards_that_exist()
+    {
+        Assert.Equal(Trades.Operators.Sum(static source => source.Lots.Count), Trades.Lots.Count);
+        Assert.All(Trades.Lots.Values, static lot =>
+        {
+            Assert.NotEmpty(lot.Rewards);
+            Assert.All(lot.Rewards, static reward => Assert.NotNull(reward.Reward));
+            Assert.DoesNotContain(lot.PriceText(), (string[])["", "-", LocKeys.Common.CoreGenericError.Localize()]);
+        });
+        Assert.Equal("OfferStore.3", Trades.Offers.Items[2].Id);
+        Assert.Equal("OfferStore.11/SetChef", Trades.Offers.Items[10].Id);
+        Assert.All(Enum.GetValues<TradeKind>(), static kind => Assert.NotNull(Trades.GetSpecialLot(kind)));
+    }
+
+    [Theory]
+    [InlineData(9, false)]
+    [InlineData(10, true)]
+    public void A_price_is_taken_whole_or_not_at_all(int crystals, bool buys)
+    {
+        Purse.SetBalance(CurrencyTypeEnum.Hard, crystals, GenericOperationSource.Unknown);
+        var cup = Trades.Offers.Items.First(static lot => lot.Price is { CurrencyType: CurrencyTypeEnum.Hard, AmountValue: 10 });
+        Assert.Equal(buys ? PurchaseContext.BuyRequestFailedReasonEnum.Success : PurchaseContext.BuyRequestFailedReasonEnum.NotEnough, Buy(cup));
+        Assert.Equal(buys ? (0, 100) : (crystals, 0), (Purse.GetBalance(CurrencyTypeEnum.Hard), Purse.GetBalance(CurrencyTypeEnum.Soft)));
+    }
+
+    /// <summary>Nothing is given before the store has confirmed it.</summary>
+    [Theory]
+    [InlineData(true, 60)]
+    [InlineData(false, 0)]
+    public void A_product_counts_when_the_store_says_so(bool confirms, int crystals)
+    {
+        PurchaseContext.Store = new Store(confirms);
+        Buy(Trades.Offers.Items.First(static lot => lot.Price.InAppAlias == "Crystals60"));
+        Assert.Equal(crystals, Purse.GetBalance(CurrencyTypeEnum.Hard));
+    }
+
+    [Fact]
+    public void Whatever_holds_nothing_costs_nothing()
+    {
+        Purse.SetBalance(CurrencyTypeEnum.Hard, 100, GenericOperationSource.Unknown);
+        var broken = new OfferLot(new() { priceConfig = new() { type = PriceKind.Currency, currency = new(CurrencyTypeEnum.Hard, 10) }, rewards = [new((CurrencyTypeEnum)77, 1)] });
+        broken.ResolveTrades(Trades);
+        Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.UnknownError, Buy(broken));
+        Assert.Equal(100, Purse.GetBalance(CurrencyTypeEnum.Hard));
+    }
+
+    [Fact]
+    public void After_some_films_a_lot_rests_and_then_begins_anew()
+    {
+        AdsManager.Instance.Adapter = new Cinema(RewardedVideoResultEnum.Success);
+        var film = Trades.Offers.Items.First(static lot => lot.Price.Kind == PriceKind.RewardedAd);
+        for (var i = 0; i < Shelf.MaxSequentialAds; i++)
+        {
+            Assert.True(Shelf.CanWatchAd(film.Id));
+            Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.Success, Buy(film));
+        }
+        Assert.False(Shelf.CanWatchAd(film.Id));
+        GameLoop.Play(Shelf.AdsCooldown - 10, 1);
+        Assert.False(Shelf.CanWatchAd(film.Id));
+        GameLoop.Play(20, 1);
+        Assert.Equal(default, Shelf.GetStamp(film.Id));
+
+        AdsManager.Instance.Adapter = new Cinema(RewardedVideoResultEnum.Cancelled);
+        Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.UnknownError, Buy(film));
+        Assert.Equal(0, Shelf.GetStamp(film.Id).Count);
+    }
+
+    [Fact]
+    public void The_window_shows_what_can_be_had_here()
+    {
+        CoreHub.States.Switch<InAppShopState>(addToStack: true);
+        WaitFor<InAppShopState>();
+        GameLoop.Play(0.5);
+        var prices = Window<UIInAppShopContext>().GetAllInChildren<Text>().Where(static text => text.SceneObject.IsActive && text.Name == "Price").Select(static text => text.Content).ToArray();
+        var sold = Trades.Offers.Items.Where(static lot => lot.Price.Kind != PriceKind.RewardedAd).Select(static lot => lot.PriceText());
+        Assert.Equal(sold.Order(), prices.Order());
+        Press(Key.Escape);
+        WaitFor<Game.Startup.MainMenuState>();
+        Assert.Empty(Errors);
+    }
+}
