@@ -128,6 +128,7 @@ public sealed class MainMenuState : BaseRestorableState
         }
         Activate<UIMainMenuContext>();
         Flush();   // a change of state forgets what still waits
+        ScheduleSignInReminder();
         if (!opensBriefing)
         {
             shown?.Invoke();
@@ -135,6 +136,12 @@ public sealed class MainMenuState : BaseRestorableState
         }
         SetStateData<BriefingState>(new BriefingState.BriefingData { NoAnimation = true });
         SwitchState<BriefingState>(addToStack: true, _ => shown?.Invoke());
+    }
+
+    void ScheduleSignInReminder()
+    {
+        if (IsAutoWindowsAllowed(ignoreScheduler: true))
+            ScheduleWhileIdle(SocialAuthorizationReminderContext.ShowReminderAsync, WindowPriority.SocialAuthorizationReminders);
     }
 
     void ScheduleProgressSync() => ScheduleWhileIdle(static token => GetContext<CloudSaveContext>().SyncProgressAsync(token), WindowPriority.RemoteProgressSync);

@@ -49,15 +49,16 @@ public sealed class StartState : BaseState, IStartState
             screen.SetVersion($"{settings.Version} / {settings.BuildNumber}");
 
         // Other threads read while the blind opens; what keeps the frames waiting begins only then.
-        var services = AppServicesHost.StartAsync();
+        await AppServicesHost.StartAsync();
+        AppServicesHost.Storage.InitializeAsync(token).Forget();
         await Wait.Until(static () => CoreHub.ShutterController.Phase <= 0, token);
-        await services;
         await Wait.Until(static () => LocalizationService.IsInitialized, token);
         await RunStepsAsync(screen, token);
 
         await CoreHub.States.WaitForState<StartState>(token);
         CoreHub.Events.OnGameLoaded.Invoke();
         Events.OnLoadingComplete.Invoke(new(CoreHub.Models.Get<ProgressModel>().Current.Value == LevelId.First, _stepStats));
+        SetStateData<MainMenuState>(null);   // the player may be elsewhere now
         SwitchToMainMenu(addToStack: true);
         FollowPictures(screen, token).Forget();
     }
@@ -155,6 +156,7 @@ public sealed class StartState : BaseState, IStartState
         try
         {
             await Wait.Until(static () => !CoreHub.States.IsBusy, token);
+            StartTimes.Note("restaurant");
             await Wait.NextFrame(token);   // in which the menu is drawn, and asks for its pictures
             for (var most = 0f; SpriteLibrary.Progress < 1;)
             {

@@ -12,7 +12,7 @@ public sealed class UISettingsContext : BaseUIContext
 {
     readonly DropdownListProperty<LanguageElement> _languagesDropdown = new();
     readonly FloatProperty _soundVolume = new(1), _musicVolume = new(1);
-    readonly BoolProperty _isFullScreen = new();
+    readonly BoolProperty _isFullScreen = new(), _canSignIn = new();
 
     public sealed class LanguageElement(Locale locale) : BaseDropdownElementData(LocalizationKeys.GetLocaleDisplayName(locale))
     {
@@ -32,6 +32,13 @@ public sealed class UISettingsContext : BaseUIContext
         setting.Value = !setting;
     }
 
+    /// <summary>Signed in, the player can go on at another computer.</summary>
+    public void SaveProgress()
+    {
+        if (!IsStatesBusy)
+            SwitchState<SocialAuthorizationState>(addToStack: true);
+    }
+
     public void OnLanguageSelectorOpen() => TellClick();
 
     public void OnLanguageSelectorClose() => TellClick();
@@ -45,6 +52,7 @@ public sealed class UISettingsContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
+        _canSignIn.Value = SocialAuthorizationReminderContext.CanSignIn;
         var settings = CoreHub.Models.Get<SystemModel>();
         Connect(_soundVolume, settings.SoundVolume);
         Connect(_musicVolume, settings.MusicVolume);

@@ -1,0 +1,22 @@
+using SVCore;
+
+namespace Game.Ui;
+
+/// <summary>Invites the player to sign in.</summary>
+public sealed class UISocialAuthorizationReminderContext : BaseUIContext
+{
+    public void SignIn()
+    {
+        if (!IsStatesBusy)
+            GoBack(static () => SwitchState<SocialAuthorizationState>(addToStack: true));
+    }
+
+    [GameHotkey(InputActionType.NavBack)]
+    public void Back()
+    {
+        if (!IsStatesBusy)
+            GoBack();
+    }
+
+    protected override void OnShadowClicked() => Back();
+}
