@@ -32,8 +32,7 @@ public sealed class PlacementTests : GameTest
         Assert.True(isChanged);
         var first = table.LoadViewAsync(new Shown());
         Assert.True(table.IsViewInstantiated);
-        Assert.False(table.IsInitialized);
-        GameLoop.Play(1.6, 0.02);
+        GameLoop.Play(0.02, 0.02);
         Assert.Equal((true, true, PlacementState.Unlocked), (first.IsCompletedSuccessfully, table.IsInitialized, table.State));
 
         var before = table.View.Value;

@@ -85,8 +85,11 @@ public sealed class ViewSlot<TView> : IDisposable where TView : Component
             // First the old one goes: two views of one thing must never be awake together.
             DestroyView();
             SetView(template?.Copy(_parent, active: true).Get<TView>());
+            // What is there from the beginning has no clouds, and the whole room would wait for them.
+            if (!isUpgrade)
+                return;
             await reveal;
-            if (_disposables.IsDisposed || !isUpgrade)
+            if (_disposables.IsDisposed)
                 return;
             if (_upgradeFx.IsAlive())
                 _upgradeFx.PlayBurst();

@@ -33,7 +33,7 @@ public sealed class PlacementLoader
     /// <param name="waitForIntro">Upgrades wait until the player has read what the level wants of him.</param>
     public async Task RefreshPlacementsAsync(RestaurantView view, EquipmentDB equipment, int playerLevel, PlacementState filter, bool waitForIntro)
     {
-        var (firstLoads, upgrades) = (new List<(BaseViewPlacement Placement, Task Load)>(), new List<Task>());
+        var (firstLoads, upgrades) = (new List<Task>(), new List<Task>());
         var intro = waitForIntro ? FindIntro() : null;
         foreach (var placement in view.Placements)
         {
@@ -46,17 +46,12 @@ public sealed class PlacementLoader
             }
             var isUpgrade = placement.IsInitialized;
             var load = Refresh(placement, config.RestaurantLevelLock <= playerLevel ? views : null, isUpgrade ? intro : null);
-            if (load.IsCompleted)
-                continue;
-            if (isUpgrade)
-                upgrades.Add(load);
-            else
-                firstLoads.Add((placement, load));
+            if (!load.IsCompleted)
+                (isUpgrade ? upgrades : firstLoads).Add(load);
         }
         if (upgrades.Count > 0)
             _upgradeWait = Task.WhenAll(_upgradeWait, PresentAsync(upgrades));
-        // A first load goes on for a while after its view stands there, as if there were an upgrade to see.
-        await Wait.Until(() => firstLoads.TrueForAll(static first => first.Placement.IsViewInstantiated || first.Load.IsCompleted));
+        await Task.WhenAll(firstLoads);
     }
 
     static Task Refresh(BaseViewPlacement placement, IViewSource? source, Func<Task>? intro)
