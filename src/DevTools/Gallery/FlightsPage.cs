@@ -1,0 +1,38 @@
+using Engine;
+using Game.Models;
+using Game.Startup;
+using Game.World;
+using SVCore;
+
+namespace DevTools.Gallery;
+
+/// <summary>Diamonds that fly to their counter in the main menu, and the effects of the room behind it, again and again.</summary>
+sealed class FlightsPage : Behaviour
+{
+    const int Prize = 200;
+
+    [DrawnAs("gallery/flights")]
+    static void Show()
+    {
+        GameProgram.Start();
+        new SceneObject("Flights").Add<FlightsPage>();
+    }
+
+    protected override void OnStart() => RepeatAsync().Forget();
+
+    static async Task RepeatAsync()
+    {
+        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        var (purse, bursts, effects) = (CoreHub.Models.Get<CurrencyModel>(), CoreHub.ContextManager.Get<BurstParticlesController>(), CoreHub.ContextManager.Get<WorldParticlesController>());
+        while (true)
+        {
+            await Wait.Seconds(1);
+            var balance = purse.GetBalance(CurrencyTypeEnum.Hard);
+            purse.Add(CurrencyTypeEnum.Hard, Prize, GenericOperationSource.Unknown);
+            effects.PlayAsync(WorldParticleTypeEnum.Sparks, new(-5, -1.5f, -8)).Forget();
+            effects.PlayAsync(WorldParticleTypeEnum.Frost, new(-3, -1.5f, -8)).Forget();
+            effects.PlayAsync(WorldParticleTypeEnum.Wow, new(4.5f, -1.5f, -8)).Forget();
+            await bursts.LaunchBurstFromScreenPositionAsync(new ParticleLaunchData(CurrencyTypeEnum.Hard, balance, balance + Prize), CoreHub.FloatingHintManager.ViewportToScreen(new(0.5f, 0.45f, 0)));
+        }
+    }
+}
