@@ -53,6 +53,21 @@ public sealed class LevelFlowTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void After_the_last_level_of_a_restaurant_the_planet_leads_into_the_next_one()
+    {
+        var last = CoreHub.ContextManager.Get<Game.Config.JSONDatabasesContext>().LevelsJDB.GetLevelsInRestaurant(1);
+        Progress.SetLevelCompleted(new(1, last - 1), true);
+        Begin(last);
+        End(LevelEndReason.DebugAction);
+        PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false } && CoreHub.ContextManager.Get<UILevelCompletedContext>().IsActivated);
+        CoreHub.ContextManager.Get<UILevelCompletedContext>().ExitMenu();
+        PlayUntil(static () => CoreHub.States.Current is Game.World.RestaurantsPreviewState);
+        PlayUntil(static () => CoreHub.States is { Current: MainMenuState, IsBusy: false });
+        Assert.Equal(2, CoreHub.ContextManager.Get<Game.World.RestaurantContext>().Number);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData(1, 2, 5)]
     [InlineData(1, 3, 4)]

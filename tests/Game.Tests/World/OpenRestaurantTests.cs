@@ -45,6 +45,7 @@ public sealed class OpenRestaurantTests : GameTest, IDisposable
     [Fact]
     public void Of_several_restaurants_that_are_asked_for_together_the_last_one_is_open_and_no_other()
     {
+        CoreHub.ContextManager.Get<Game.Level.GameSessionContext>().StopSession();
         var loads = new[] { 2, 3, 1, 2 }.Select(number => Restaurant.LoadWorldAsync(number)).ToArray();
         PlayUntil(() => loads.All(load => load.IsCompleted));
         Assert.Equal(2, Restaurant.Number);

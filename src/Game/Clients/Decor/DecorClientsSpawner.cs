@@ -32,11 +32,11 @@ public sealed class DecorClientsSpawner(ClientViewsDB viewsDB, RestaurantView re
         _isReady = _templates.Count > 0;
     }
 
-    /// <summary>False when it is not yet time for another one.</summary>
+    /// <summary>False when it is not yet time for another one, or the restaurant is gone.</summary>
     public bool TrySpawn([NotNullWhen(true)] out DecorClient? visitor)
     {
         visitor = null;
-        if (!_isReady || Time.Now < _nextSpawnTime || !_templates.TryGetValue(viewsDB.GetRandom().Id, out var template))
+        if (!_isReady || !restaurant.IsAlive() || Time.Now < _nextSpawnTime || !_templates.TryGetValue(viewsDB.GetRandom().Id, out var template))
             return false;
         _nextSpawnTime = Time.Now + Engine.Random.Range(ShortestInterval, LongestInterval);
         var view = template.Spawn<ClientView>(restaurant.ClientsSpawnPosition, Quaternion.Identity, restaurant.Transform, activated: true)!;
