@@ -91,8 +91,8 @@ sealed class AutoPlayer : Behaviour
         foreach (var client in _clients.Where(static client => client.CurrentWish is OrderWishStep { IsComplete: false }).OrderBy(static client => client.CurrentWish!.PatienceTimer?.Remaining))
             if (TryServe(client, ((OrderWishStep)client.CurrentWish!).RemainingItems, hands))
                 return;
-        if (dirty != null)
-            TryFetch(_session.Restaurant.ItemsDB.Get(ItemCode.Cleaner)!, hands);
+        if (dirty != null && !TryFetch(_session.Restaurant.ItemsDB.Get(ItemCode.Cleaner)!, hands))
+            hands.RemoveSlot(HandSlot.Left);   // what he brought for somebody who has gone
     }
 
     /// <summary>How to send somebody there.</summary>

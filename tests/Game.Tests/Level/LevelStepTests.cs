@@ -183,4 +183,14 @@ public sealed class LevelStepTests : LevelTest
         Events.OnLevelCompleted.AddListener(result => end.Add($"{result.IsCompleted} {result.Reason} by {result.Sender}"));
         return end;
     }
+
+    [Fact]
+    public void A_timer_that_ends_costs_the_others_no_time()
+    {
+        StartLevel();
+        var (first, second, third) = (new ObservableCountdownTimer(Step / 2), new ObservableCountdownTimer(10), new ObservableCountdownTimer(10));
+        first.ObserveCompleted().Subscribe(_ => first.Dispose());
+        Play(Step * 3);
+        Assert.Equal((true, third.Remaining), (first.IsDisposed, second.Remaining));
+    }
 }

@@ -1,5 +1,6 @@
 using Game.Clients;
 using Game.Level;
+using Varnholt.Tools.Collections;
 
 namespace Game.Equipment;
 
@@ -12,8 +13,12 @@ public sealed class TimerTickStation : StationBase
 
     protected override void OnModelStep(double seconds)
     {
-        // Timers come and go meanwhile. A new one behind the present place still takes part.
+        // Timers come and go meanwhile, and each of those that stay has its turn once.
+        using var timers = PooledList<CountdownTimer>.Rent();
         for (var i = 0; i < CountdownTimer.All.Count; i++)
-            CountdownTimer.All[i].Tick(seconds);
+            timers.Add(CountdownTimer.All[i]);
+        for (var i = 0; i < timers.Count; i++)
+            if (!timers[i].IsDisposed)
+                timers[i].Tick(seconds);
     }
 }
