@@ -29,7 +29,7 @@ static class WaitersPage
         Add("carries two", carries: [coffee, waffle]);
         Add("to the right", carries: [coffee, waffle], side: FacingSide.Right);
         Add("fetches the cloth", carries: [cloth]);
-        Add("runs", runs: true, carries: [waffle]);
+        Add("runs faster than he can", runs: true, carries: [waffle]);
         Add("prepares something", AgentInteraction.ComplexInteraction, timer: _work);
         Add("cleans", AgentInteraction.WashInteraction);
         Add("presses a button", AgentInteraction.ButtonInteraction);
@@ -53,12 +53,16 @@ static class WaitersPage
             foreach (var item in carries ?? [])
                 hands.TryAdd(item);
             var signals = new Emitter<IAgentSignal>();
-            waiter.Get<ServentaAgentView>()!.BindModel(new(hands, signals, new ReactiveValue<FacingSide>(side), new ReactiveValue<AgentInteraction>(interaction),
-                new ReactiveValue<DishKind>(), new ReactiveValue<CountdownTimer?>(timer)));
+            var body = waiter.Get<ServentaAgentView>()!;
+            body.BindModel(new(hands, signals, new ReactiveValue<FacingSide>(side), new ReactiveValue<AgentInteraction>(interaction),
+                new ReactiveValue<DishKind>(DishKind.Salad_1), new ReactiveValue<CountdownTimer?>(timer)));
             if (says != null)
                 FrameStreams.Timer(turn++).Subscribe(_ => signals.OnNext(says));
             if (runs)
+            {
+                body.SetVelocity(body.DefaultVelocity * 1.5f);
                 waiter.Add<Running>();
+            }
             var label = new SceneObject("Label", hints.Canvas!.Transform, typeof(RectTransform), typeof(Text)).Get<Text>()!;
             (label.Content, label.Wraps, label.FontSize, label.Alignment) = (name, false, 26, Alignment.MiddleCenter);
             label.Transform.Position = hints.WorldToScreen(place - new Vector3(0, 0.3f, 0));

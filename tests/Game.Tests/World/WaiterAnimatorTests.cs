@@ -80,6 +80,17 @@ public sealed class WaiterAnimatorTests : GameTest
     }
 
     [Fact]
+    public void What_he_prepares_is_before_him_as_long_as_that_takes()
+    {
+        foreach (var (does, isThere) in ((AgentInteraction, bool)[])[(AgentInteraction.None, false), (AgentInteraction.ComplexInteraction, true), (AgentInteraction.RubInteraction, false)])
+        {
+            _interaction.Value = does;
+            GameLoop.Play(0.5);
+            Assert.Equal(isThere, _waiter.PrepareAnimator!.Transform.LocalScale.X > 0);
+        }
+    }
+
+    [Fact]
     public void He_refuses_with_a_gesture_for_each_reason()
     {
         foreach (var (signal, gesture) in ((IAgentSignal, string)[])[(new ItemMissingSignal([]), "Shrug"), (InventoryFullSignal.Instance, "HandsFull"),

@@ -24,6 +24,12 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
     /// <summary>What the near and the far arm can hold.</summary>
     public GripSlotsSet LeftHandSlots = new(), RightHandSlots = new();
 
+    /// <summary>Brings what he prepares something in, and takes it away again.</summary>
+    public Animator? PrepareAnimator;
+
+    /// <summary>Has a skin for each <see cref="DishKind"/>.</summary>
+    public FigureRenderer? DishSkeleton;
+
     /// <summary>While he wipes, and while something makes him faster than he is.</summary>
     public ParticleSystem? CleanFx, VelocityFx;
 
@@ -72,6 +78,7 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
     {
         base.Bind(model, binding);
         _hands = model.Hands;
+        binding.Add(model.DishKind.Subscribe(dish => DishSkeleton?.Figure?.SetSkin(dish == DishKind.Default ? "default" : dish.ToString())));
     }
 
     protected override string? TriggerFor(IAgentSignal signal) => signal switch
@@ -87,7 +94,10 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
     protected override void Show(AgentInteraction interaction)
     {
         base.Show(interaction);
+        var (prepared, prepares) = (_interaction == AgentInteraction.ComplexInteraction, interaction == AgentInteraction.ComplexInteraction);
         _interaction = interaction;
+        if (prepared != prepares)
+            PrepareAnimator?.SetTrigger(prepares ? "BeginProduction" : "CompleteProduction");
         Play(CleanFx, interaction == AgentInteraction.WashInteraction);
     }
 
