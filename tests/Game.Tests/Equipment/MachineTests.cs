@@ -80,6 +80,16 @@ public sealed class MachineTests : CafeTest
     }
 
     [Fact]
+    public void Machines_that_the_player_has_also_work_in_earlier_levels()
+    {
+        Open(level: 9);
+        StartLevel(Cafe, Room, level: 2);
+        LetSomebodyWait();
+        Play(5);
+        Assert.Equal(1, Ready(Machine("WaffleMachine")));
+    }
+
+    [Fact]
     public void Behind_the_menu_the_waiter_only_walks_to_the_machine()
     {
         Open(level: 3, state: Game.Level.SessionState.Hold);

@@ -32,7 +32,7 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
             return;
         _unit = new(config, Session.Restaurant.ItemsDB, CreateWorkTimer, Scheduler);
         Disposables.Add(_unit);
-        _unit.Initialize(isUnlocked: Session.LevelConfig!.Number.Level >= config.RestaurantLevelLock);
+        _unit.Initialize(isUnlocked: _placement.CurrentLevel >= 0);
         Disposables.Add(_placement.BindData(new(_unit.ProductionTimer, _unit.IsWorking, config.Slots, _unit.Products, config.ProductionMode == ProductionMode.AlwaysAvailable, _hint,
             _unit.ItemProduced, Session.Events.OnPreLevelCompleted.Select(static end => end.IsSuccess))));
         Disposables.Add(_placement.OnClick.AddListener(() => Session.UserActions.Enqueue(UserAction.Create(_placement.Id))));

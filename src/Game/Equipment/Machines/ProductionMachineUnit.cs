@@ -41,7 +41,7 @@ public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, F
     /// <summary>The machine is of use to a waiter who brings this.</summary>
     public IObservable<BaseItemConfig> MissingItemHint => _missingItemHint;
 
-    /// <param name="isUnlocked">The player has reached the level from which on the machine works.</param>
+    /// <param name="isUnlocked">The player has the machine, whichever level he plays.</param>
     public void Initialize(bool isUnlocked)
     {
         _isUnlocked = isUnlocked;
