@@ -101,8 +101,8 @@ public sealed class ClientSpawner : IClientRegistry
 
     public void FixedTick(double seconds)
     {
-        if (!IsReady)
-            return;
+        if (!IsReady || !_session.RestaurantView.IsAlive())
+            return;   // there is nowhere to come to while another restaurant is being opened
         var isFrozen = _session.GameplayEffects.IsActive(FreezeKind.Freeze);
         if (isFrozen)
             seconds = 0;
