@@ -154,8 +154,9 @@ public sealed class UILevelBriefingContext : BaseUIContext
         }
         data.Boosts = [];
         RefreshAmulets();
-        CoreHub.TimeController.OnPerSecondUpdateEvent += RefreshAmulets;
-        OnDeactivateDisposables.Add(System.Reactive.Disposables.Disposable.Create(() => CoreHub.TimeController.OnPerSecondUpdateEvent -= RefreshAmulets));
+        var clock = CoreHub.TimeController;   // which may go before the window when the game ends
+        clock.OnPerSecondUpdateEvent += RefreshAmulets;
+        OnDeactivateDisposables.Add(System.Reactive.Disposables.Disposable.Create(() => clock.OnPerSecondUpdateEvent -= RefreshAmulets));
     }
 
     void RefreshAmulets()

@@ -21,6 +21,8 @@ public sealed class RestaurantContext : BaseDataContext
         OnCompletion = 1,
     }
 
+    const double LongestWaitForPictures = 3;   // seconds
+
     readonly PlacementLoader _viewConfigurator = new();
     readonly Subject<RestaurantContext> _onBeforeLoad = new(), _onLoadingComplete = new();
     Task _loading = Task.CompletedTask;
@@ -88,7 +90,16 @@ public sealed class RestaurantContext : BaseDataContext
         View.Initialize();
         CoreHub.FloatingHintManager.WorldCamera = View.ZCamera?.Camera;
         await RefreshPlacementsAsync(PlacementState.All, waitForIntro: false);
+        await WaitForPicturesAsync();
         return !IsDestroyed;
+    }
+
+    /// <summary>The room is drawn behind whatever covers it, so that nothing of it appears before the player's eyes. A slow device shows it after a while all the same.</summary>
+    static async Task WaitForPicturesAsync()
+    {
+        var latest = Time.BootSeconds + LongestWaitForPictures;
+        await Wait.Frames(2);   // in which it asks for its pictures
+        await Wait.Until(() => !SpriteLibrary.IsBusy || Time.BootSeconds >= latest);
     }
 
     /// <inheritdoc cref="PlacementLoader.RefreshPlacementsAsync"/>
