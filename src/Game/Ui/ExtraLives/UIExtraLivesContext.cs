@@ -3,6 +3,7 @@ using System.Reactive.Disposables;
 using Binding;
 using Game.Config;
 using Game.Models;
+using Game.Shop;
 using Game.Startup;
 using SVCore;
 using Varnholt.Tools.Rx;
@@ -34,7 +35,7 @@ public sealed class UIExtraLivesContext : BaseUIContext
         var (count, price) = (MissingLives, new CurrencyAmount(CurrencyTypeEnum.Soft, MissingLives * _refillPricePerLive));
         if (!_currencies.TrySpend(price, GenericOperationSource.ExtraLives))
         {
-            CoreHub.GodVoice.Show(LocKeys.UI.WindowLevelSecondChanceNotEnough.Localize(), 3);
+            new NotEnoughCurrencyHandler(CoreHub.States, GetState<ExtraLivesState>().Data.PauseGame).Handle(price, _buyButton.Value);
             return;
         }
         _viewDisposables.Disposable = null;   // the window goes as it was

@@ -74,6 +74,21 @@ public sealed partial class UIHUDTopbarContext
             return;
         if (boost.CanUse.Value)
             Apply(boost.BoostType, boost);
+        else if (boost.Count.Value < 1 && BoostParameterMap.IsForSale(boost.BoostType))
+            OfferMore(boost.BoostType);
+    }
+
+    /// <summary>What the player buys here he wants to use now.</summary>
+    void OfferMore(BoostTypeEnum type)
+    {
+        ExtraBoostsState.OfferData? offer = null;
+        offer = new(pauseGame: true, type, isBought =>
+        {
+            if (isBought && _boostsModel.GetState(type).CanUse)
+                Apply(type, offer!.Origin!);
+        });
+        SetStateData<ExtraBoostsState>(offer);
+        SwitchState<ExtraBoostsState>(addToStack: true);
     }
 
     void Apply(BoostTypeEnum type, IBoostSourceView source)

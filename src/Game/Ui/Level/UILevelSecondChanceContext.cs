@@ -6,6 +6,7 @@ using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
+using Game.Shop;
 using SVCore;
 using Varnholt.Tools.Rx;
 
@@ -56,7 +57,7 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
             return;
         if (!_data.Controller.Use([.. _boosts], out _))
         {
-            CoreHub.GodVoice.Show(LocKeys.UI.WindowLevelSecondChanceNotEnough.Localize(), 3);
+            new NotEnoughCurrencyHandler(CoreHub.States, pauseOnPurchase: true).Handle(_data.Controller.Price, _buyButton.Value);
             return;
         }
         SwitchState<LevelState>(addToStack: true);
