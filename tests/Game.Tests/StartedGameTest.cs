@@ -31,6 +31,15 @@ public abstract class StartedGameTest : GameTest
 
     protected static T Window<T>() where T : BaseContext => CoreHub.ContextManager.Get<T>();
 
+    /// <summary>The goals and new equipment are shown first.</summary>
+    protected static void WaitForPlay()
+    {
+        var session = Window<GameSessionContext>();
+        for (var i = 0; i < 40 && (session.State != SessionState.Play || session.AgentManager.IsInputBlocked.Value); i++)
+            GameLoop.Play(0.5);
+        Assert.Equal(SessionState.Play, session.State);
+    }
+
     protected static void StartLevel(int restaurant, int level)
     {
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(restaurant, level));

@@ -1,9 +1,11 @@
 using System.Linq;
 using Engine;
 using Game.Config;
+using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Shop;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Tests.Shop;
@@ -109,6 +111,31 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         AdsManager.Instance.Adapter = new Cinema(RewardedVideoResultEnum.Cancelled);
         Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.UnknownError, Buy(film));
         Assert.Equal(0, Shelf.GetStamp(film.Id).Count);
+    }
+
+    /// <summary>Who taps a boost that he does not have can buy a pack, and uses the first of it at once.</summary>
+    [Fact]
+    public void A_boost_can_be_bought_in_the_middle_of_a_level()
+    {
+        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 39), true);
+        StartLevel(1, 40);
+        WaitForPlay();
+        var boost = Window<UIHUDTopbarContext>().Boosts.First(static boost => boost.BoostType == BoostTypeEnum.InstantCleanup);
+        boost.ClickFromUI();
+        WaitFor<ExtraBoostsState>();
+        Window<UIExtraBoostsContext>().Purchase();   // without a coin
+        WaitFor<InAppShopState>();
+        Press(Key.Escape);
+        WaitFor<ExtraBoostsState>();
+        Assert.Equal(0, Time.Scale);
+        Purse.Add(CurrencyTypeEnum.Soft, 1000, GenericOperationSource.Unknown);
+        Window<UIExtraBoostsContext>().Purchase();
+        WaitFor<LevelState>();
+        GameLoop.Play(0.2);
+        Assert.Equal(2, boost.Count.Value);
+        Assert.True(boost.NormalizedReloading.Value > 0);
+        Assert.Equal(1, Time.Scale);
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -22,8 +22,7 @@ public sealed class MenuWalkTests : StartedGameTest
         WaitFor<BriefingState>();
         Window<UILevelBriefingContext>().Play();
         WaitFor<LevelState>();
-        for (var i = 0; i < 20 && Session.State != SessionState.Play; i++)
-            GameLoop.Play(1);   // the goals are shown first
+        WaitForPlay();
         GameLoop.Play(1);
 
         Press(Key.Escape);
