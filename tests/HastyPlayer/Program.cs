@@ -11,6 +11,13 @@ DataFolders.Player = args[0];
 GameLoop.Reset();
 Log.Sink = static line => Console.Error.WriteLine($"{line.Kind}: {line.Text}");
 
+// Ends with whoever started it, for then nobody is left to kill it.
+new Thread(static () =>
+{
+    Console.In.ReadToEnd();
+    Environment.Exit(0);
+}) { IsBackground = true }.Start();
+
 var root = new ShopRoot();
 var start = NodeLifecycle.RunAsync(root);
 PlayUntil(start);

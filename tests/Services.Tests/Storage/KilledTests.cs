@@ -25,6 +25,7 @@ public sealed class KilledTests
         {
             using var game = Process.Start(new ProcessStartInfo("dotnet", [typeof(PurseData).Assembly.Location, folder])
             {
+                RedirectStandardInput = true,   // closes with us
                 RedirectStandardOutput = true,
                 RedirectStandardError = true,
             })!;
