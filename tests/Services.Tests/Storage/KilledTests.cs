@@ -29,6 +29,7 @@ public sealed class KilledTests
                 RedirectStandardOutput = true,
                 RedirectStandardError = true,
             })!;
+            using var end = new Ending(game);
             var complaints = game.StandardError.ReadToEndAsync();
             var found = await game.StandardOutput.ReadLineAsync() ?? $"nothing: {await complaints}";
             Assert.StartsWith("found ", found);
@@ -48,6 +49,12 @@ public sealed class KilledTests
             Assert.DoesNotContain("[Storage]", await complaints);
         }
         Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>Also when the test fails before it has killed the game, which would play for ever.</summary>
+    sealed class Ending(Process game) : IDisposable
+    {
+        public void Dispose() => game.Kill();
     }
 
     static int ParseSaved(string line) => int.Parse(line.AsSpan("saved ".Length));
