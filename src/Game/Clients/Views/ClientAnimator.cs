@@ -52,6 +52,7 @@ public sealed class ClientAnimator : Behaviour
     ClientStateFlags _state;
     ClientConsumption? _consumption;
     LookDirection _side;
+    bool _hasBack;
     float _speed, _acceleration, _untilRandom, _untilSitting, _turn = 1, _freeze, _opacity;
     Tween? _fade;
 
@@ -91,8 +92,11 @@ public sealed class ClientAnimator : Behaviour
     protected override void OnStart()
     {
         Skeleton.Figure!.Skin = _runtimeSkin;
+        _hasBack = Skeleton.Data!.FindSlot(BackPart) >= 0;
+        var voice = Animator.SceneObject.GetOrAdd<SkeletonVoiceInstance>();
         Animator.Enabled = false;
         Animator.Step(Engine.Random.Range(0, LongestLoop));
+        voice.ShutUp();   // whatever he had to say before he came
         FadeIn();
     }
 
@@ -120,8 +124,8 @@ public sealed class ClientAnimator : Behaviour
         _speed = Smoothing.Follow(_speed, speed, ref _acceleration, SpeedSmoothing, seconds);
         Animator.SetFloat(_velocity, Math.Abs(_speed));
         Animator.SetBool(_isMoving, agent.DistanceToMove > NearestGoal && !agent.IsPaused);
-        if (way != Vector2.Zero)
-            Animator.SetBool(_isAway, way.Y > SteepWay * way.Length() && Skeleton.Data?.FindSlot(BackPart) >= 0);
+        if (_hasBack && way != Vector2.Zero)
+            Animator.SetBool(_isAway, way.Y > SteepWay * way.Length());
     }
 
     /// <summary>Turning is mirroring, hidden by a short squeeze.</summary>

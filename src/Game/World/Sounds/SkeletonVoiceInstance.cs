@@ -16,7 +16,9 @@ public sealed class SkeletonVoiceInstance : Behaviour
     // What the sound says about itself.
     const string NoLoop = "NoLoop", AsyncLoop = "AsyncLoop", SyncExit = "SyncExit";
 
-    string _character = "", _skin = "";
+    /// <summary>Whose voice it is. That of the figure's own kind, unless content says another one.</summary>
+    [Authored] string _character = "";
+    string _skin = "";
     EventInstance _voice;
     int _voiceState, _loopingState;   // hashes; 0 for none
     bool _isOnceAState, _endsWithState;
@@ -30,7 +32,8 @@ public sealed class SkeletonVoiceInstance : Behaviour
         }
         // "Girl3" and "waiter_red" speak like all girls and waiters.
         var name = figure.Name[(figure.Name.LastIndexOf('/') + 1)..];
-        _character = name.LastIndexOf('_') is > 0 and var bar ? name[..bar] : name.TrimEnd("0123456789".ToCharArray());
+        if (_character == "")
+            _character = name.LastIndexOf('_') is > 0 and var bar ? name[..bar] : name.TrimEnd("0123456789".ToCharArray());
         _skin = renderer.InitialSkin;
         foreach (var state in Get<Animator>()!.GetBehaviours<AnimationStartDetector>())
         {
