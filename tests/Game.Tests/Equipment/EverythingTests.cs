@@ -3,6 +3,7 @@ using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
+using Game.Level;
 using Game.Models;
 using Game.World;
 using Xunit;
@@ -36,13 +37,35 @@ public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("data
     [InlineData(1), InlineData(2)]
     public void Two_hundred_taps_a_minute_on_everything_leave_nobody_behind(int seed)
     {
+        var guests = TapAround(seed, mostTaps: 20000);
+        Assert.True(!guests.Any(IsHere), string.Join(", ", guests.Where(IsHere).Select(guest => guest.CurrentWish!.DebugName)));
+        var earned = Session.OperationController.Earned;
+        Assert.Equal((Guests * Seat, Guests * Tips, Guests / 3 * (2 * Drink + DrinkWithCoconut) + Guests * (Fruit + Snack + Toilet)),
+            (earned.Get(GenericOperationSource.ReceptionTableSelect), earned.Get(GenericOperationSource.ReceptionFinalTips), earned.Get(GenericOperationSource.WishOrderCompleted)));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(3, 80), InlineData(4, 200), InlineData(5, 400)]
+    public void A_level_can_end_whatever_is_going_on(int seed, int taps)
+    {
+        TapAround(seed, taps);
+        Session.FinishLevel("test", LevelEndReason.DebugAction);
+        Play(3);
+        Context.StopSession();
+        Assert.Empty(CountdownTimer.All);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Until all guests have gone, or so many times.</summary>
+    Client[] TapAround(int seed, int mostTaps)
+    {
         Engine.Random.Seed(seed);
         var chance = new System.Random(seed);
         Open(level: 50, seconds: 36000);
         var guests = Enumerable.Range(0, Guests).Select(Invite).ToArray();
         var views = Room.Placements.Select(placement => placement.GetInChildren<AnimatedViewBase>()!).ToArray();
-        var taps = 0;
-        for (; taps < 20000 && guests.Any(IsHere); taps++)
+        for (var taps = 0; taps < mostTaps && guests.Any(IsHere); taps++)
         {
             if (chance.Next(20) == 0)
                 Context.AgentManager.WaiterHands!.RemoveSlot((HandSlot)chance.Next(2));   // the player drops what he cannot use
@@ -52,10 +75,6 @@ public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("data
                 views[chance.Next(views.Length)].CastBegin(0, 0, 0);
             Play(0.3);
         }
-        Assert.True(!guests.Any(IsHere), string.Join(", ", guests.Where(IsHere).Select(guest => guest.CurrentWish!.DebugName)));
-        var earned = Session.OperationController.Earned;
-        Assert.Equal((Guests * Seat, Guests * Tips, Guests / 3 * (2 * Drink + DrinkWithCoconut) + Guests * (Fruit + Snack + Toilet)),
-            (earned.Get(GenericOperationSource.ReceptionTableSelect), earned.Get(GenericOperationSource.ReceptionFinalTips), earned.Get(GenericOperationSource.WishOrderCompleted)));
-        Assert.Empty(Errors);
+        return guests;
     }
 }
