@@ -29,6 +29,7 @@ public sealed class BriefingState : BaseRestorableState
     protected override void OnEnableState()
     {
         base.OnEnableState();
+        Deactivate<UIMainMenuContext>();   // two buttons that say the same would be one too many; it comes back with its state
         Activate<UILevelBriefingContext>(Data.NoAnimation ? ContextActionFlags.NoAnimation : ContextActionFlags.None);
         Data.NoAnimation = false;
     }
