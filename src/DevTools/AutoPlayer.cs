@@ -14,7 +14,7 @@ namespace DevTools;
 /// Plays levels by tapping what a player would tap, so that developers can watch one to its end. Knows nothing but what can be seen, and
 /// sends nobody who is still busy.
 /// </summary>
-sealed class AutoPlayer : Behaviour
+public sealed class AutoPlayer : Behaviour
 {
     const float SecondsBetweenTaps = 0.25f;
 

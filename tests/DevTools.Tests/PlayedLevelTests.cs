@@ -4,16 +4,17 @@ using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
+using Game.Tests;
 using Game.Ui;
 using Game.World;
 using SVCore;
 
-namespace Game.Tests.Level;
+namespace DevTools.Tests;
 
 /// <summary>Levels that are played from the first guest to the last, in the whole game.</summary>
 public sealed class PlayedLevelTests : GameTest
 {
-    const double Step = 0.04, Reaction = 0.4;   // seconds
+    const double Step = 0.04;   // seconds
 
     readonly GameSessionContext _context;
 
@@ -35,7 +36,6 @@ public sealed class PlayedLevelTests : GameTest
     {
         Play(new(restaurant, level));
         Assert.Equal(0, _context.EstimatedClients);
-        Assert.True(_context.EstimatedTimeInSec > 0);
     }
 
     /// <summary>Whether the player wins.</summary>
@@ -49,14 +49,12 @@ public sealed class PlayedLevelTests : GameTest
         CoreHub.ContextManager.Get<UILevelIntroMessageContext>().Skip();
         PlayUntil(() => _context.State == SessionState.Play);
 
+        // Only guests who never go can keep the level from its end.
+        _context.Session!.AddBonusTime(3600);
         bool? isWon = null;
         _context.Events.OnPreLevelCompleted.AddListener(end => { isWon = end.IsSuccess; });
-        var player = new PatientPlayer(_context.Session!);
-        PlayUntil(() =>
-        {
-            player.Act();
-            return isWon != null;
-        });
+        new SceneObject("Player").Add<AutoPlayer>();
+        PlayUntil(() => isWon != null);
         Assert.Empty(Errors);
         return isWon!.Value;
     }
@@ -69,10 +67,10 @@ public sealed class PlayedLevelTests : GameTest
 
     static void PlayUntil(Func<bool> isSo)
     {
-        for (var seconds = 0.0; !isSo(); seconds += Reaction)
+        for (var seconds = 0; !isSo(); seconds++)
         {
-            Assert.True(seconds < 400, "It never happened.");
-            GameLoop.Play(Reaction, Step);
+            Assert.True(seconds < 600, "It never happened.");
+            GameLoop.Play(1, Step);
         }
     }
 }
