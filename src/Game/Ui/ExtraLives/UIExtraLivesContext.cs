@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Reactive.Disposables;
 using Binding;
+using Engine;
 using Game.Config;
 using Game.Models;
 using Game.Shop;
@@ -10,13 +11,14 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Ui;
 
-/// <summary>Sells the lives that are missing, all at once.</summary>
+/// <summary>Sells the lives that are missing, all at once. Where films can be watched, one of them brings one life.</summary>
 public sealed class UIExtraLivesContext : BaseUIContext
 {
     const double UsualPrice = 5;   // coins a life
+    const string AdPlacement = "extra_lives";
 
     readonly StringProperty _refillCoinsCount = new(""), _livesCount = new(""), _timeToRegen = new("");
-    readonly BoolProperty _isInteractableCoinsButton = new(), _isTimeVisible = new();
+    readonly BoolProperty _isInteractableCoinsButton = new(), _isTimeVisible = new(), _isVisibleAdButton = new();
     readonly IntProperty _coins = new();
     readonly TransformProperty _buyButton = new();
     readonly SerialDisposable _viewDisposables = new();
@@ -46,6 +48,24 @@ public sealed class UIExtraLivesContext : BaseUIContext
         Back();
     }
 
+    public void OnClickRefillForAd()
+    {
+        if (!IsStatesBusy)
+            RefillForAd().Forget();
+    }
+
+    /// <summary>One life, however many are missing.</summary>
+    async Task RefillForAd()
+    {
+        if (!(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess || !IsActivated)
+            return;
+        _viewDisposables.Disposable = null;
+        _player.AddLife(GenericOperationSource.ExtraLives);
+        CoreHub.SoundController.PlayUISound(UISoundType.Get);
+        _livesRefilled = true;
+        Back();
+    }
+
     [GameHotkey(InputActionType.NavBack)]
     public void Back()
     {
@@ -70,6 +90,7 @@ public sealed class UIExtraLivesContext : BaseUIContext
         _refillPricePerLive = (int)Math.Round(GetContext<DatabasesContext>().FormulasEvaluator.EvaluateOrDefault(FormulaId.PriceForExtraLives, UsualPrice));
         _viewDisposables.Disposable = new CompositeDisposable(
             _player.Lives.Subscribe(ShowLives),
+            AdsManager.Instance.ObserveRewardedReady().Subscribe(isReady => _isVisibleAdButton.Value = isReady && MissingLives > 0),
             _currencies.ObserveBalance(CurrencyTypeEnum.Soft).Subscribe(coins => _coins.Value = coins));
     }
 
