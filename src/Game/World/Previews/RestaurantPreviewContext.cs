@@ -1,3 +1,5 @@
+using Engine;
+using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.Models;
@@ -6,9 +8,12 @@ using Varnholt.Tools;
 
 namespace Game.World;
 
-/// <summary>Opens a restaurant to look at: its guests come in, and nobody plays.</summary>
+/// <summary>Opens a restaurant to look at: visitors stroll through it, and nobody plays.</summary>
 public sealed class RestaurantPreviewContext : BaseDataContext
 {
+    DecorClientsSpawner? _visitors;
+    DecorClientsDirector? _director;
+
     static LevelsJDB Levels => CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB;
 
     /// <summary>A restaurant that was finished is shown as it was in its last level.</summary>
@@ -22,6 +27,7 @@ public sealed class RestaurantPreviewContext : BaseDataContext
             return;
         }
         var (session, room) = (CoreHub.ContextManager.Get<GameSessionContext>(), CoreHub.ContextManager.Get<RestaurantContext>());
+        SendVisitorsAway();
         session.StopSession();
         await room.LoadWorldAsync(restaurant);
         await room.RefreshPlacementsAsync(Equipment.PlacementState.Unlocked, waitForIntro: false);
@@ -30,6 +36,32 @@ public sealed class RestaurantPreviewContext : BaseDataContext
         session.Initialize();
         session.StartSession(level, config, view);
         session.SetState(SessionState.Hold);
+        if (CoreHub.States.Current is RestaurantsPreviewState)
+            InviteVisitors(view);
+    }
+
+    void InviteVisitors(RestaurantView room)
+    {
+        (_visitors, _director) = (new(CoreHub.ContextManager.Get<DatabasesContext>().ClientViewsDB, room), new());
+        _visitors.PreloadViewsAsync().Forget();
+        _director.Start(_visitors, room);
+    }
+
+    /// <summary>The main menu invites its own.</summary>
+    public void SendVisitorsAway()
+    {
+        _director?.Stop();
+        _director?.Dispose();
+        _visitors?.Dispose();
+        (_visitors, _director) = (null, null);
+    }
+
+    protected override void OnUpdate() => _director?.Update();
+
+    protected override void OnDestroy()
+    {
+        SendVisitorsAway();
+        base.OnDestroy();
     }
 
     /// <summary>The numbers of those that have levels.</summary>

@@ -35,6 +35,7 @@ public sealed class RestaurantsPreviewState : BaseRestorableState
     protected override void OnDisableState()
     {
         Deactivate<UIRestaurantsPreviewContext>();
+        GetContext<RestaurantPreviewContext>().SendVisitorsAway();
         base.OnDisableState();
     }
 
