@@ -1,7 +1,9 @@
 using System.Linq;
 using Binding;
 using Engine;
+using Game.Startup;
 using GameModels;
+using Services.Network;
 using SVCore;
 using Varnholt.Tools.Rx;
 
@@ -12,7 +14,8 @@ public sealed class UISettingsContext : BaseUIContext
 {
     readonly DropdownListProperty<LanguageElement> _languagesDropdown = new();
     readonly FloatProperty _soundVolume = new(1), _musicVolume = new(1);
-    readonly BoolProperty _isFullScreen = new(), _canSignIn = new();
+    readonly BoolProperty _isFullScreen = new(), _canSaveProgress = new(), _saveProgressReminder = new();
+    readonly StringProperty _idText = new("");
 
     public sealed class LanguageElement(Locale locale) : BaseDropdownElementData(LocalizationKeys.GetLocaleDisplayName(locale))
     {
@@ -33,7 +36,7 @@ public sealed class UISettingsContext : BaseUIContext
     }
 
     /// <summary>Signed in, the player can go on at another computer.</summary>
-    public void SaveProgress()
+    public void OpenSyncProgress()
     {
         if (!IsStatesBusy)
             SwitchState<SocialAuthorizationState>(addToStack: true);
@@ -52,7 +55,9 @@ public sealed class UISettingsContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        _canSignIn.Value = SocialAuthorizationReminderContext.CanSignIn;
+        _canSaveProgress.Value = SocialAuthorizationReminderContext.CanSignIn;
+        _saveProgressReminder.Value = AppServicesHost.Network?.Auth.ProfileMode != ProfileMode.Social;
+        AppServicesHost.Network?.Auth.AccountId.Subscribe(_ => ShowAccount()).AddTo(OnDeactivateDisposables);
         var settings = CoreHub.Models.Get<SystemModel>();
         Connect(_soundVolume, settings.SoundVolume);
         Connect(_musicVolume, settings.MusicVolume);
@@ -77,8 +82,12 @@ public sealed class UISettingsContext : BaseUIContext
         shown.Subscribe(value => stored.Value = value).AddTo(OnDeactivateDisposables);
     }
 
+    /// <summary>Whoever asks for help is asked for it.</summary>
+    void ShowAccount() => _idText.Value = AppServicesHost.Network?.Auth.AccountId.Value is { Length: > 0 } id ? LocKeys.UI.WindowSettingsId.Localize(id) : "";
+
     void SelectLanguage(Locale locale)
     {
+        ShowAccount();
         ListLanguages();
         for (var i = 0; i < _languagesDropdown.Count; i++)
             if (_languagesDropdown[i].Locale == locale)

@@ -14,6 +14,9 @@ public interface IAuthService
 
     ProfileMode ProfileMode { get; }
 
+    /// <summary>Empty before there is an account.</summary>
+    IReadOnlyReactiveValue<string> AccountId { get; }
+
     /// <summary>Goes on with the account that the identity belongs to; if that fails, with the present one.</summary>
     Task<bool> SwitchToProfileAsync(SocialProfile profile);
 
