@@ -89,6 +89,7 @@ public sealed class LevelState : BaseRestorableState
         var start = GetState<StartState>();
         _gameFeatures = start.GameFeatures;
         _showIntroMessage = _gameFeatures.IsEnabled(GameFeature.LevelIntroMessage);
+        GetContext<BurstParticlesController>().ClearSchedule();
         yield return base.RestoreData();
 
         var data = Data!;
@@ -189,7 +190,10 @@ public sealed class LevelState : BaseRestorableState
         if (result.IsCompleted && Data is { HasConfigOverride: false } data)
             RecordVictory(result, data.Level);
         if (result.IsCompleted)
+        {
             result.Earnings.Commit(CoreHub.Models.Get<CurrencyModel>());
+            result.Rewards.Redeem();
+        }
         else
             result.Earnings.Discard();
         SetStateData<LevelResultState>(result);

@@ -1,3 +1,4 @@
+using Game.Models;
 using Game.Progression;
 
 namespace Game.Level;
@@ -10,4 +11,7 @@ public sealed class LevelRewardList
     public IReadOnlyList<RewardAmount.ResolvedReward> Items => _items;
 
     public void Add(RewardAmount.ResolvedReward reward) => _items.Add(reward);
+
+    /// <summary>All of it is the player's.</summary>
+    public void Redeem() => _items.Redeem(GenericOperationSource.LevelCompleted);
 }

@@ -69,6 +69,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
         if (IsStatesBusy)
             return;
         CoreHub.States.Delayers.Add(static () => CoreHub.ShutterController.Get<LogoShutterNode>().Activate(instant: false, autoClose: true));
+        LetCoinsFly(GetState<LevelResultState>().Data.Earnings.SoftRewards.Total);
         var progress = CoreHub.Models.Get<ProgressModel>();
         var (finished, next) = (progress.LastCompleted.Value.Restaurant, progress.Current.Value.Restaurant);
         if (finished == next)
@@ -78,6 +79,18 @@ public sealed class UILevelCompletedContext : BaseUIContext
         }
         SetStateData<RestaurantsPreviewState>(new RestaurantsPreviewState.PreviewData(finished, next));
         SwitchState<RestaurantsPreviewState>(addToStack: true);
+    }
+
+    /// <summary>The coins are the player's already; in the menu he sees them come.</summary>
+    static void LetCoinsFly(int coins)
+    {
+        var balance = CoreHub.Models.Get<CurrencyModel>().GetBalance(CurrencyTypeEnum.Soft);
+        if (coins <= 0 || !CoreHub.FloatingHintManager.UICamera.IsAlive())
+            return;
+        var bursts = GetContext<BurstParticlesController>();
+        var flight = bursts.CreateOperationFromScreenPosition(new ParticleLaunchData(CurrencyTypeEnum.Soft, balance - coins, balance), CoreHub.FloatingHintManager.ViewportToScreen(new(0.5f, 0.5f, 0)), 0.2f);
+        bursts.ScheduleOperationBurst(flight);
+        bursts.CaptureOperationTarget(flight);
     }
 
     protected override void OnShadowClicked() => ExitMenu();
@@ -97,7 +110,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
         _mainRewardCount.Value = result.Earnings.SoftRewards.Total;
         result.Earnings.SoftRewards.Changed.AddListener(change => { _mainRewardCount.Value = change.Total; }).AddTo(OnDeactivateDisposables);
         ShowTasks(result);
-        GetContext<GameSessionContext>().RestaurantSounds?.Play(World.RestaurantSoundCue.LevelWin);
+        GetContext<GameSessionContext>().RestaurantSounds?.Play(RestaurantSoundCue.LevelWin);
         _animateOpening.Invoke();
     }
 
