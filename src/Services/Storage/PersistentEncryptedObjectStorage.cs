@@ -146,9 +146,10 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     /// <summary>Does not wait for the background writer. True when the disk has everything that was saved before.</summary>
     public Task<bool> FlushAsync() => Catalog is not { } catalog ? Task.FromResult(true) : Task.Run(async () =>
     {
-        while (Interlocked.Read(ref catalog.RunningTasks) > 0)
+        bool? isWritten;
+        while ((isWritten = WriteCatalog(catalog)) == null)
             await Task.Delay(1);
-        return WriteCatalog(catalog);
+        return isWritten.Value;
     });
 
     /// <summary>As <see cref="FlushAsync"/>, for the end of the program: nothing else goes on meanwhile.</summary>
@@ -305,7 +306,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         for (var delay = WriterDelay; ;)
         {
             await Task.Delay(delay, token);
-            delay = WriteCatalog(catalog, onlyComplete: true) ? WriterDelay : Math.Min(2 * delay, LongestRetry);
+            delay = WriteCatalog(catalog) != false ? WriterDelay : Math.Min(2 * delay, LongestRetry);
         }
     }
 
@@ -319,12 +320,17 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         }
     }
 
-    /// <summary>False when something is left that could not be written.</summary>
-    bool WriteCatalog(ObjectStorageCatalog catalog, bool onlyComplete = false)
+    /// <summary>
+    /// False when something is left that could not be written; nothing while records are on their way, because half of those that
+    /// were saved together would show a moment that never was.
+    /// </summary>
+    bool? WriteCatalog(ObjectStorageCatalog catalog)
     {
         lock (_catalogLock)
         {
-            if (!catalog.IsDirty || (onlyComplete && Interlocked.Read(ref catalog.RunningTasks) > 0))
+            if (Interlocked.Read(ref catalog.RunningTasks) > 0)
+                return null;
+            if (!catalog.IsDirty)
                 return true;
             if (_isWriteRefused || catalog != Catalog || _file == null)
                 return false;
