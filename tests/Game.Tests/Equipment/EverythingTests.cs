@@ -18,7 +18,8 @@ public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("data
     Client Invite(int number)
     {
         var order = Order(number % 3 == 0 ? ItemCode.Drink2 : ItemCode.Drink1);
-        var guest = AddGuest($"guest {number}", null,
+        var first = number - number % 2;
+        var guest = AddGuest($"guest {number}", new($"friends {first}", [$"guest {first}", $"guest {first + 1}"]),
             new GoToHeaterWishStep(), new HeaterWarmUpWishStep(), new HeaterWishStep(),
             new GoToBuffetWishStep(), Order(ItemCode.Snack7), new BuffetWishStep(),
             new EnterReceptionWishStep(), new TableRequestWishStep(), new ReceptionLeaveWishStep(),
@@ -34,10 +35,10 @@ public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("data
     static bool IsHere(Client guest) => guest.CurrentWish is not (null or LeaveWishStep);
 
     [Theory]
-    [InlineData(1), InlineData(2)]
-    public void Two_hundred_taps_a_minute_on_everything_leave_nobody_behind(int seed)
+    [InlineData(1, false), InlineData(2, false), InlineData(1, true), InlineData(2, true)]
+    public void Two_hundred_taps_a_minute_on_everything_leave_nobody_behind(int seed, bool hasSecondChances)
     {
-        var guests = TapAround(seed, mostTaps: 20000);
+        var guests = TapAround(seed, mostTaps: 20000, hasSecondChances);
         Assert.True(!guests.Any(IsHere), string.Join(", ", guests.Where(IsHere).Select(guest => guest.CurrentWish!.DebugName)));
         var earned = Session.OperationController.Earned;
         Assert.Equal((Guests * Seat, Guests * Tips, Guests / 3 * (2 * Drink + DrinkWithCoconut) + Guests * (Fruit + Snack + Toilet)),
@@ -58,7 +59,8 @@ public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("data
     }
 
     /// <summary>Until all guests have gone, or so many times.</summary>
-    Client[] TapAround(int seed, int mostTaps)
+    /// <param name="hasSecondChances">The level is lost again and again, and always goes on.</param>
+    Client[] TapAround(int seed, int mostTaps, bool hasSecondChances = false)
     {
         Engine.Random.Seed(seed);
         var chance = new System.Random(seed);
@@ -73,7 +75,12 @@ public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("data
                 guest.View.ProcessClick();
             else
                 views[chance.Next(views.Length)].CastBegin(0, 0, 0);
-            Play(0.3);
+            if (hasSecondChances && chance.Next(10) == 0)
+            {
+                Events.OnPreLevelCompleted.Invoke(new(false));
+                Events.OnSecondChanceUsed.Invoke();
+            }
+            Play(hasSecondChances ? Step * chance.Next(1, 30) : 0.3);
         }
         return guests;
     }

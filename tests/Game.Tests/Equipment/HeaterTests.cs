@@ -1,7 +1,9 @@
 using System.Linq;
+using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
+using Game.Level;
 using Xunit;
 
 namespace Game.Tests.Equipment;
@@ -47,6 +49,19 @@ public sealed class HeaterTests() : CafeTest(restaurant: 6)
         PlayUntil(() => guests.Count(guest => guest.CurrentWish is LeaveWishStep or null) == 2, "they go");
         PlayUntil(() => guests.All(guest => guest.CurrentWish is LeaveWishStep or null), "the last one goes");
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_upgrade_behind_the_menu_makes_the_bench_longer()
+    {
+        Open(level: 15, state: SessionState.Hold);
+        LetSomebodyWait();
+        var config = Cafe.EquipmentDB.Get<HeaterConfig>()!;
+        config.SetActiveLevel(1);
+        Fire.SetLevel(1, out _);
+        Fire.LoadViewAsync(config).Forget();
+        Play(3);
+        Assert.Equal((3, 2 * 0.35f + 2 * 0.7f), (config.Slots, Fire.View.Value!.BenchRenderer!.Size.X));
     }
 
     [Fact]

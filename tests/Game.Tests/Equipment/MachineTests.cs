@@ -102,6 +102,17 @@ public sealed class MachineTests : CafeTest
     }
 
     [Fact]
+    public void Nothing_stands_ready_any_more_when_the_player_has_left_the_level()
+    {
+        Open(level: 9);
+        LetSomebodyWait();
+        PlayUntil(() => Ready(Machine("WaffleMachine")) == 1, "a waffle is ready");
+        Context.StopSession();
+        Play(1);
+        Assert.Equal(0, Ready(Machine("WaffleMachine")));
+    }
+
+    [Fact]
     public void When_the_level_is_over_the_machines_stand_still()
     {
         Open(level: 9);

@@ -1,5 +1,6 @@
 using System.Linq;
 using Game.Config;
+using Game.Equipment;
 using Game.World;
 using Xunit;
 
@@ -58,6 +59,38 @@ public sealed class RecipeTests() : CafeTest(restaurant: 3)
         Events.OnItemsTaken.Invoke(new(Item(ItemCode.Food2), Hands, Table("TableDouble1")));
         Play(1);
         Assert.Equal(expected, string.Join(' ', _wanted));
+    }
+
+    [Fact]
+    public void Who_is_called_away_from_his_work_has_again_what_he_brought()
+    {
+        Start();
+        var station = Machine("CheeseStation");
+        var steps = WorkAt(station, int.MaxValue);
+        foreach (var interrupted in (int[])[1, steps / 2, steps - 1, steps])
+        {
+            Hands.Clear();
+            WorkAt(station, interrupted);
+            Events.OnPreLevelCompleted.Invoke(new(false));
+            Events.OnSecondChanceUsed.Invoke();
+            Play(3);
+            Assert.Equal([Item(interrupted == steps ? ItemCode.Food2 : ItemCode.Food1)], Hands.Items.Values);
+            Assert.False(station.IsWorking.Value);
+        }
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Until it is done, or for so many steps.</summary>
+    int WorkAt(ProductionMachineViewPlacement station, int most)
+    {
+        GiveWaiter(ItemCode.Food1);
+        Tap(station);
+        while (!station.IsWorking.Value)
+            Play(Step);
+        var steps = 0;
+        for (; steps < most && station.IsWorking.Value; steps++)
+            Play(Step);
+        return steps;
     }
 
     [Fact]

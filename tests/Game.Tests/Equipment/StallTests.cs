@@ -15,6 +15,20 @@ public sealed class StallTests() : CafeTest(Assets.Load<RestaurantDB>("databases
     Client Send(string id, params WishStep[] orders) => AddGuest(id, null, [new GoToStallWishStep(), .. orders, new StallOutWish(), new LeaveWishStep()]);
 
     [Fact]
+    public void The_waffle_iron_bakes_for_all_its_places_at_once_and_tells_so_once()
+    {
+        var baked = 0;
+        Events.OnItemProduced.AddListener(product => baked += product.Item == ItemCode.Food1 ? 1 : 0);
+        Open();
+        Send("Ann", Order(ItemCode.Drink1));
+        var iron = Room.Placements.OfType<ProductionMachineViewPlacement>().Single(machine => machine.ProductCode == ItemCode.Food1);
+        Play(3.2);
+        Assert.Equal((1, 2), (baked, iron.View.Value!.Animator!.GetInteger("Available")));
+        Play(10);
+        Assert.Equal((1, 2, false), (baked, iron.View.Value!.Animator!.GetInteger("Available"), iron.IsWorking.Value));
+    }
+
+    [Fact]
     public void The_first_in_line_gets_all_his_orders_and_then_the_next()
     {
         Open();

@@ -18,8 +18,9 @@ public sealed class HeaterDisplayStation : StationBase
         _placement = Session.RestaurantView.Placements.OfType<HeaterViewPlacement>().FirstOrDefault();
         if (_placement == null)
             return;
-        _placement.ConfigureWarmUpSlots(config.Slots);
-        Session.GetStateLifetimeDisposables(SessionState.Hold).Add(_placement.OnClick.AddListener(() => Session.UserActions.Enqueue(UserAction.Create(_placement.Id))));
+        var untilPlay = Session.GetStateLifetimeDisposables(SessionState.Hold);
+        untilPlay.Add(_placement.View.Subscribe(_ => _placement.ConfigureWarmUpSlots(config.Slots)));   // an upgrade may bring more
+        untilPlay.Add(_placement.OnClick.AddListener(() => Session.UserActions.Enqueue(UserAction.Create(_placement.Id))));
     }
 
     protected override bool TryHandleUserAction(UserAction action)

@@ -79,9 +79,11 @@ public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, F
             item = _jobs[0].Result;
             _jobs.RemoveAt(0);
         }
-        for (var left = Math.Min(config.ProductionPerStep, config.Slots - _products.Count); left > 0; left--)
+        var count = Math.Min(config.ProductionPerStep, config.Slots - _products.Count);
+        for (var i = 0; i < count; i++)
             _products.Add(item);
-        _itemProduced.OnNext(item.Code);
+        if (count > 0)
+            _itemProduced.OnNext(item.Code);
     }
 
     bool IsForIngredient => config.Product.Code.IsIngredient();
@@ -129,17 +131,22 @@ public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, F
     {
         _worker = waiter;
         _isWorking.Value = true;
-        waiter.Disposed += _ => (_worker, _isWorking.Value) = (null, false);
+        var (hands, taken) = (waiter.Hands, made.HandItem);   // who is called away takes with him what he has brought
+        waiter.Disposed += _ =>
+        {
+            (_worker, _isWorking.Value) = (null, false);
+            // A boost may have filled his hands meanwhile. Then it waits here for him.
+            if (taken != null && !hands.TryAdd(taken))
+                _products.Add(taken);
+        };
         waiter.SetInteraction(config.InteractionType.ToAgentInteraction());
         if (made.HandItem != null)
-            waiter.Hands.Remove(made.HandItem);
+            hands.Remove(made.HandItem);
         var timer = createTimer(config.Period);
         timer.ObserveCompleted(scheduler).Take(1).Subscribe(_ =>
         {
-            // A boost may have filled his hands meanwhile. Then it waits here for him.
-            if (!waiter.Hands.TryAdd(made.Result))
-                _products.Add(made.Result);
-            ReleaseWorker();
+            taken = made.Result;
+            waiter.Dispose();
         });
         waiter.RunTimer(timer);
     }

@@ -67,6 +67,7 @@ public sealed class ProductionMachineViewPlacement : ViewPlacement<ProductionMac
             View.Value?.PlayProduceEffect();
         }));
         binding.Add(machine.LevelEnded.Subscribe(isWon => Play(isWon ? _victory : _failure)));
+        binding.Add(Disposable.Create(() => ShowProducts([], isEndless: false)));
         return binding;
     }
 

@@ -145,10 +145,10 @@ public sealed class AgentController : IDisposable
     public void Stop(bool emptyHands)
     {
         _view.Value?.Stop();
-        if (emptyHands)
-            _hands.Clear();
         _activeHandle?.Dispose();
         _activeHandle = null;
+        if (emptyHands)
+            _hands.Clear();   // only now, for a machine may give back what he has put into it
         while (_queue.Last?.Value is { } task)
         {
             Remove(task);
