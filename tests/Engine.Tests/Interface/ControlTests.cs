@@ -14,6 +14,27 @@ public class ControlTests : InterfaceTest
     }
 
     [Fact]
+    public void A_long_name_scrolls_so_that_the_caret_stays_in_its_place()
+    {
+        var field = AddField();
+        var label = field.Label!;
+        (label.Wraps, label.Alignment) = (false, Alignment.MiddleLeft);
+        float PlaceOf(int letter) => label.Area.AnchoredPosition.X + label.PlaceOf(letter, out _).X;
+        var (home, width) = (PlaceOf(0), label.Area.Rect.Width);
+        Click(new(200, 140));
+        Type(new string('m', 60));
+        Frame();
+        Assert.InRange(PlaceOf(60), home, home + width + 1);
+        Tap(Key.Home);
+        Frame();
+        Assert.Equal(home, PlaceOf(0), 1f);
+        Tap(Key.End);
+        Tap(Key.Enter);
+        Frame();
+        Assert.Equal(home, PlaceOf(0), 1f);
+    }
+
+    [Fact]
     public void A_name_is_typed_corrected_and_submitted()
     {
         var field = AddField();

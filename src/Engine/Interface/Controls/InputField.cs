@@ -25,6 +25,7 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     string _textBefore = "";
     int _caret, _anchor;
     double _blinkFrom;
+    float _scrolled;
 
     /// <summary>After every change, by the player or by code.</summary>
     [field: Authored] public Signal<string> Changed { get; set; } = new();
@@ -350,8 +351,27 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         ShowCaret();
     }
 
+    /// <summary>A line that is longer than its place lies so that the caret can be seen; while nobody writes, one sees its beginning.</summary>
+    void Scroll()
+    {
+        if (_multiline || !_label.IsAlive())
+            return;
+        var place = _label.Area.Rect;
+        var (left, right) = (_label.PlaceOf(0, out _).X, _label.PlaceOf(_text.Length, out _).X);
+        var scrolled = 0f;
+        if (right - left > place.Width)
+        {
+            var caret = _label.PlaceOf(IsEditing ? _caret : 0, out _).X;
+            scrolled = Math.Clamp(_scrolled, place.X - caret, place.XMax - caret);
+            scrolled = Math.Clamp(scrolled, place.XMax - right, place.X - left);
+        }
+        _label.Area.AnchoredPosition += new Vector2(scrolled - _scrolled, 0);
+        _scrolled = scrolled;
+    }
+
     void ShowCaret()
     {
+        Scroll();
         if (!IsEditing || !_label.IsAlive())
         {
             if (_caretImage.IsAlive())
