@@ -21,7 +21,7 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
     public Camera? WorldCamera;
 
     /// <summary>Shows the canvas.</summary>
-    public Camera? UICamera;
+    public Camera? UICamera => field.IsAlive() ? field : field = Canvas?.ViewCamera;
 
     /// <summary>The kinds that are there from the start.</summary>
     public List<FloatingHintDescriptor> Descriptors = [];
@@ -126,8 +126,6 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
     {
         if (!WorldCamera.IsAlive())
             WorldCamera = Camera.Main;
-        if (!UICamera.IsAlive())
-            UICamera = Canvas?.ViewCamera;
     }
 
     void GiveCameras(FloatingHint hint) => (hint.WorldCamera, hint.UiCamera) = (WorldCamera, UICamera);

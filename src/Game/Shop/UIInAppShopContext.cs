@@ -18,8 +18,6 @@ namespace Game.Shop;
 /// <summary>The shelf of the shop: sets of several things first, then single ones.</summary>
 public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
 {
-    const float FlightDelay = 0.2f, HintSeconds = 1.6f;
-
     [Authored] EventReference _openSound = default;
 
     readonly ListProperty<LotElement> _setLots = new(), _commonLots = new();
@@ -228,7 +226,7 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
                 GetContext<PurchaseContext>().BuyAndRedeem(lot, GenericOperationSource.InAppShop, rewards =>
                 {
                     CoreHub.SoundController.PlayUISound(lot.IsPaid() ? UISoundType.Pay : UISoundType.Get);
-                    ShowRewards(rewards, element.BuyButton);
+                    ShowRewards(rewards);
                 });
                 break;
         }
@@ -247,29 +245,10 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
         UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(place), PopupOrientation.Above, text.Localize()));
     }
 
-    /// <summary>What has a counter here flies to it; the rest pops up over the button.</summary>
-    static void ShowRewards(IReadOnlyList<RewardAmount.ResolvedReward> rewards, Transform? from)
+    static void ShowRewards(IReadOnlyList<RewardAmount.ResolvedReward> rewards)
     {
-        var bursts = GetContext<BurstParticlesController>();
-        var purse = CoreHub.Models.Get<CurrencyModel>();
-        foreach (var reward in rewards)
-        {
-            if (reward.Reward is CurrencyRewardConfig { CurrencyType: CurrencyTypeEnum.Soft or CurrencyTypeEnum.Hard } currency)
-            {
-                var balance = purse.GetBalance(currency.CurrencyType);
-                var flight = bursts.CreateOperationFromTransform(new ParticleLaunchData(currency.CurrencyType, balance - reward.Amount.Value, balance), from, FlightDelay);
-                bursts.CaptureOperationTarget(flight);
-                bursts.LaunchOperationBurstAsync(flight).Forget();
-            }
-            else if (GetContext<ParticleControllerContext>().ShowReward(from, reward.Icon, reward.AmountText) is { } hint)
-                ReleaseLater(hint).Forget();
-        }
-    }
-
-    static async Task ReleaseLater(FloatingHint hint)
-    {
-        await Wait.UnscaledSeconds(HintSeconds);
-        hint.Release();
+        if (rewards.Count > 0)
+            RewardState.Show(new(RewardState.MakeEntries(rewards), RewardSource.Golden, pauseGame: GetState<InAppShopState>().Data.PauseGame));
     }
 
     Transform[] IInAppShopView.GetAdProducts() =>

@@ -22,7 +22,11 @@ public sealed class RewardAmount
 
     public LocalizedString LocalizedName => Reward?.LocalizedName ?? default;
 
+    public LocalizedString LocalizedDescription => Reward?.LocalizedDescription ?? default;
+
     public Sprite? Icon => Reward?.Icon;
+
+    public Sprite? GroupIcon => Reward?.GroupIcon;
 
     /// <summary>How much it can be. Amulets are counted in seconds and shown as a time.</summary>
     public string AmountText => !IsTime(Reward) ? AmountRange.DisplayText

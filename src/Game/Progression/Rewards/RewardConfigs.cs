@@ -31,13 +31,20 @@ public sealed class BoostRewardConfig : BaseRewardConfig, IRedeemableReward
 }
 
 /// <summary>Made by the piece of clothing that it gives.</summary>
-public sealed class OutfitRewardConfig : BaseRewardConfig
+public sealed class OutfitRewardConfig : BaseRewardConfig, IRedeemableReward
 {
     public AgentType Character { get; private set; }
 
     public OutfitItem? OutfitItem { get; private set; }
 
     public void Setup(AgentType character, OutfitItem item) => (Character, OutfitItem) = (character, item);
+
+    /// <summary>Once is enough, whatever the amount.</summary>
+    public void Redeem(GenericOperationSource source, int amount)
+    {
+        if (OutfitItem != null)
+            CoreHub.Models.Get<OutfitModel>().AddOwnedItem(OutfitItem, Character);
+    }
 }
 
 /// <summary>Fewer films between levels, or none at all.</summary>

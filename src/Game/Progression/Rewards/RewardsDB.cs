@@ -1,5 +1,6 @@
 using Game.Config;
 using Game.Models;
+using Varnholt.Tools;
 
 namespace Game.Progression;
 
@@ -8,13 +9,13 @@ public sealed class RewardsDB : ScriptableDatabase<BaseRewardConfig>
 {
     Dictionary<string, BaseRewardConfig> _aliasMap = [];
 
-    /// <exception cref="ArgumentException">Two rewards have the same name.</exception>
+    /// <summary>Of two with the same name the first counts.</summary>
     public void Initialize()
     {
         var map = new Dictionary<string, BaseRewardConfig>();
         foreach (var reward in DB)
-            if (reward.Alias != "")
-                map.Add(reward.Alias, reward);
+            if (reward.Alias != "" && !map.TryAdd(reward.Alias, reward))
+                Prod.LogError($"Two rewards are called {reward.Alias}: {map[reward.Alias].Name} and {reward.Name}. The first one counts.", this);
         _aliasMap = map;
     }
 

@@ -1,8 +1,10 @@
+using System.Linq;
 using Binding;
 using Engine;
 using Game.Config;
 using Game.Events;
 using Game.Models;
+using Game.Progression;
 using Game.Shop;
 using Game.Startup;
 using Game.World;
@@ -83,6 +85,7 @@ public sealed class UIMainMenuContext : BaseUIContext
         (_player, _amulets) = (CoreHub.Models.Get<PlayerModel>(), CoreHub.Models.Get<AmuletsModel>());
         FollowCurrencies(CoreHub.Models.Get<CurrencyModel>(), GetState<MainMenuState>().Data?.Level ?? LevelId.First);
         CoreHub.GameScheduler.Schedule(LetCurrenciesArrive, WindowPriority.MainMenuBurstParticles, ScheduledTaskFlags.None).AddTo(OnDeactivateDisposables);
+        ScheduleLevelRewards();
         _amulets.ObserveLivesAmuletDeadline().Subscribe(deadline => _infinityLives.Value = deadline > CoreHub.Time.Now).AddTo(OnDeactivateDisposables);
         _shownSeconds = -1;
         ShowLives();
@@ -102,6 +105,19 @@ public sealed class UIMainMenuContext : BaseUIContext
             return;
         bursts.LaunchAllScheduledBurstParticlesAsync().Forget();
         await Wait.RealSeconds(BurstSeconds, GetOnDeactivateCancellationToken());
+    }
+
+    /// <summary>What the last level has brought besides its money; it is the player's already.</summary>
+    void ScheduleLevelRewards()
+    {
+        if (GetState<MainMenuState>().Data is not { RewardsToPresent: { Count: > 0 } rewards } data)
+            return;
+        data.RewardsToPresent = null;
+        CoreHub.GameScheduler.Schedule(() =>
+        {
+            RewardState.Show(new([.. rewards.Select(static reward => new RewardState.Entry(reward))], RewardSource.LevelCompletion));
+            return CoreHub.States.WaitWhileState<RewardState>();
+        }, WindowPriority.MainMenuLevelRewards, ScheduledTaskFlags.BlockInputUntilExecution | ScheduledTaskFlags.RequiresInput).AddTo(OnDeactivateDisposables);
     }
 
     protected override void OnUpdate() => ShowLives();

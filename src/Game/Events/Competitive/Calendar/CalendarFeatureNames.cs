@@ -3,6 +3,7 @@ namespace Game.Events;
 /// <summary>The names by which the calendar knows what opens with a level.</summary>
 public static class CalendarFeatureNames
 {
+    public const string DailyRewards = "DailyRewards";
     public const string EndlessTreasure = "EndlessTreasure";
     public const string EndlessTreasureSnake = "EndlessTreasureSnake";
     public const string InventoryDrop = "InventoryDrop";

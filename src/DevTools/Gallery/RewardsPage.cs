@@ -1,0 +1,31 @@
+using Engine;
+using Game.Config;
+using Game.Models;
+using Game.Progression;
+using Game.Startup;
+using SVCore;
+
+namespace DevTools.Gallery;
+
+/// <summary>What the player sees when he gets something.</summary>
+static class RewardsPage
+{
+    [DrawnAs("rewards/single")]
+    static void ShowOne() => ShowAsync(RewardSource.Golden, ("Hard", 40)).Forget();
+
+    [DrawnAs("rewards/chest")]
+    static void ShowChest() => ShowAsync(RewardSource.Regular, ("Soft", 500), ("Hard", 10), ("LivesAmulet", 1800), ("Soft", 50)).Forget();
+
+    [DrawnAs("rewards/level")]
+    static void ShowOverlay() => ShowAsync(RewardSource.LevelCompletion, ("Soft", 500), ("Hard", 10), ("LivesAmulet", 1800)).Forget();
+
+    static async Task ShowAsync(RewardSource source, params (string Alias, int Amount)[] rewards)
+    {
+        GameProgram.Start();
+        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        var database = CoreHub.ContextManager.Get<DatabasesContext>().RewardsDB;
+        var resolved = Array.ConvertAll(rewards, r => new RewardAmount(database.GetByAlias(r.Alias), new(r.Amount)).Resolve());
+        resolved.Redeem(GenericOperationSource.Unknown);
+        RewardState.Show(new(RewardState.MakeEntries(resolved), source));
+    }
+}

@@ -1,0 +1,109 @@
+using System.Linq;
+using Engine;
+using Game.Models;
+using Game.World;
+using SVCore;
+
+namespace Game.Progression;
+
+/// <summary>
+/// Shows the player what he has got. All of it is his already: whoever gives something redeems it first, so that nothing is lost
+/// when the game ends in the middle of the show.
+/// </summary>
+public sealed class RewardState : BaseRestorableState
+{
+    const float FlightDelay = 0.2f;
+
+    /// <summary>Where a reward comes from, when the player has seen it before.</summary>
+    /// <param name="Size">How high it is there.</param>
+    public readonly record struct EntryPlacement(Vector3 Position, float Size);
+
+    /// <param name="Particles">How it flies to its counter. Without that it goes to the button that starts the next level.</param>
+    /// <param name="Text">Instead of the amount.</param>
+    public readonly record struct Entry(RewardAmount.ResolvedReward Reward, ParticleLaunchOperation? Particles = null, EntryPlacement? Placement = null, string? Text = null);
+
+    public sealed class RewardData(IReadOnlyList<Entry> entries, RewardSource source, string? title = null, string? description = null, bool pauseGame = false) : RestorableStateData
+    {
+        public static readonly RewardData Empty = new([], RewardSource.Regular);
+
+        /// <summary>The first reward begins to move, or the last has arrived. Only those that lie open over the screen tell.</summary>
+        public event Action? AppearStarted, AppearFinished;
+
+        public IReadOnlyList<Entry> Entries { get; } = entries;
+        public RewardSource Source { get; } = source;
+        public string? Title { get; } = title;
+        public string? Description { get; } = description;
+        public bool PauseGame { get; } = pauseGame;
+
+        public void RaiseAppearStarted() => AppearStarted?.Invoke();
+
+        public void RaiseAppearFinished() => AppearFinished?.Invoke();
+    }
+
+    /// <summary>Currencies will fly to their counters, which show until then what was there before.</summary>
+    public static List<Entry> MakeEntries(IEnumerable<RewardAmount.ResolvedReward> rewards)
+    {
+        var bursts = GetContext<BurstParticlesController>();
+        var purse = CoreHub.Models.Get<CurrencyModel>();
+        var entries = rewards.Select(static reward => new Entry(reward)).ToList();
+        var later = new Dictionary<CurrencyTypeEnum, long>();   // what those behind will add
+        for (var i = entries.Count - 1; i >= 0; i--)
+        {
+            var reward = entries[i].Reward;
+            if (reward.Reward is not CurrencyRewardConfig { CurrencyType: var currency } || !HasCounter(currency))
+                continue;
+            var after = purse.GetBalance(currency) - later.GetValueOrDefault(currency);
+            later[currency] = later.GetValueOrDefault(currency) + reward.Amount.Value;
+            entries[i] = new(reward, bursts.CreateOperationWithNoPosition(new ParticleLaunchData(currency, after - reward.Amount.Value, after), FlightDelay));
+        }
+        foreach (var entry in entries)
+            if (entry.Particles is { } flight)
+                bursts.CaptureOperationTarget(flight);
+        return entries;
+    }
+
+    static bool HasCounter(CurrencyTypeEnum currency) => ParticleTargetController.GetTarget(currency).Component?.Transform.IsAlive() == true;
+
+    /// <summary>Opens over whatever the player is doing, and leads back there.</summary>
+    public static void Show(RewardData data)
+    {
+        SetStateData<RewardState>(data);
+        SwitchState<RewardState>(addToStack: true);
+    }
+
+    public static Type GetContextType(RewardData data) => data.Source.IsOverlaySource() ? typeof(UIOverlayRewardContext)
+        : data.Source.IsChestSource() || data.Entries.Count > 1 ? typeof(UICompositeRewardContext) : typeof(UISingleRewardContext);
+
+    public RewardData GetData() => RawData as RewardData ?? RewardData.Empty;
+
+    protected override void CreateDefaultData() => SetData(RewardData.Empty);
+
+    protected override void OnEnableState()
+    {
+        base.OnEnableState();
+        var data = GetData();
+        CoreHub.ContextManager.Activate(GetContextType(data));
+        if (!data.PauseGame)
+            return;
+        CoreHub.PauseManager.Pause(this);
+        CoreHub.SoundController.SetPreset(SoundPreset.Pause);
+    }
+
+    protected override void OnDisableState()
+    {
+        Deactivate<UIOverlayRewardContext>();
+        Deactivate<UISingleRewardContext>();
+        Deactivate<UICompositeRewardContext>();
+        ReleaseCounters();
+        CoreHub.PauseManager.Unpause(this);
+        CoreHub.SoundController.SetPreset(SoundPreset.Normal);
+        base.OnDisableState();
+    }
+
+    /// <summary>When the player leaves before they fly, counters show at once what he has.</summary>
+    void ReleaseCounters()
+    {
+        foreach (var entry in GetData().Entries)
+            entry.Particles?.Release();
+    }
+}

@@ -1,0 +1,160 @@
+using System.Linq;
+using System.Threading;
+using Binding;
+using Engine;
+using Game.Level;
+using Game.Ui;
+using Game.World;
+using SVCore;
+using Varnholt.Tools;
+
+namespace Game.Progression;
+
+/// <summary>
+/// A window of the <see cref="RewardState"/>: it shows what the player has got, and lets that fly to where it belongs. It also
+/// moves while the game stands still.
+/// </summary>
+public abstract class UIBaseRewardContext : BaseUIContext
+{
+    const float LongestStep = 0.3f, LongestTransfer = 1.5f;   // seconds between the first and the last that leave
+    const float ShrinkSeconds = 0.3f, SparkleDelay = 0.15f, SparkleSeconds = 2;
+    const float GatherSeconds = 0.35f, SwingDelay = GatherSeconds * 0.75f, SwingSeconds = 0.5f;
+
+    protected readonly ListProperty<RewardElement> Rewards = new();
+
+    /// <summary>Where a currency leaves the window.</summary>
+    public SceneObject? SparkleEffectTemplate;
+
+    UIMainMenuPlayButtonContext? _playButton;
+
+    /// <summary>One reward as the player sees it.</summary>
+    public sealed class RewardElement : BaseListElementData
+    {
+        readonly SpriteProperty _icon = new();
+        readonly StringProperty _amount = new("");
+        readonly BoolProperty _showFull = new(), _isGolden = new();
+
+        public RewardElement() { }
+
+        public RewardElement(Sprite? icon, string amount, bool isGolden) => (_icon.Value, _amount.Value, _isGolden.Value) = (icon, amount, isGolden);
+
+        /// <summary>Its view, which the window moves.</summary>
+        public RectTransform View => (RectTransform)LinkedSceneObject!.Transform;
+
+        /// <param name="full">With its light and amount, as it is when it stands still.</param>
+        public RewardElement SetMode(bool full)
+        {
+            _showFull.Value = full;
+            return this;
+        }
+    }
+
+    protected RewardState.RewardData Data { get; private set; } = RewardState.RewardData.Empty;
+
+    /// <summary>Where the window shows a reward, in the space of the interface.</summary>
+    protected abstract Vector3 GetTargetPosition(int index, int total);
+
+    /// <summary>From the first reward until the player goes back.</summary>
+    protected abstract Task PlayRevealAnimationAsync(CancellationToken token);
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        Data = GetState<RewardState>().GetData();
+        _playButton = Contains<UIMainMenuPlayButtonContext>() ? GetContext<UIMainMenuPlayButtonContext>() : null;
+        PlayAsync(GetOnDeactivateCancellationToken()).Forget();
+    }
+
+    async Task PlayAsync(CancellationToken token)
+    {
+        await Wait.Update(token);
+        if (Data.Entries.Count > 0 || Data.Source.IsChestSource())
+            await PlayRevealAnimationAsync(token);
+        else
+            await LeaveAsync(token);
+    }
+
+    /// <summary>Back to what the player was doing, as soon as the state stands.</summary>
+    protected static async Task LeaveAsync(CancellationToken token)
+    {
+        await Wait.While(static () => IsStatesBusy, token);
+        GoBack();
+    }
+
+    /// <param name="showsText">Some callers have words instead of an amount.</param>
+    protected RewardElement AddReward(RewardState.Entry entry, bool showsText = true)
+    {
+        var element = new RewardElement(entry.Reward.Icon, (showsText ? entry.Text : null) ?? entry.Reward.AmountText, Data.Source == RewardSource.Golden);
+        Rewards.Add(element);
+        return element.SetMode(false);
+    }
+
+    /// <summary>Everything leaves the window, one after the other; ends when the last has arrived.</summary>
+    protected Task AnimateRewardsTransferAsync(CancellationToken token)
+    {
+        GetContext<GameSessionContext>().RestaurantSounds?.Play(RestaurantSoundCue.CoinsIncome);
+        var count = Rewards.Count;
+        var step = count > 1 ? Math.Min(LongestTransfer / (count - 1), LongestStep) : 0;
+        return Task.WhenAll(Enumerable.Range(0, count).Select(i => TransferAsync(i, step * i, token)));
+    }
+
+    async Task TransferAsync(int index, float delay, CancellationToken token)
+    {
+        var flight = Data.Entries[index].Particles;
+        if (flight != null)
+            flight.FlyingOptions = flight.FlyingOptions with { SourceViewportPosition = GetTargetPosition(index, Rewards.Count) };
+        if (delay > 0)
+            await Wait.UnscaledSeconds(delay, token);
+        var element = Rewards[index].SetMode(false);
+        Tween.Kill(element.View);
+        await (flight != null ? AnimateParticlesTransferAsync(element, flight, token) : AnimateIconTransferAsync(element, token));
+    }
+
+    async Task AnimateParticlesTransferAsync(RewardElement element, ParticleLaunchOperation flight, CancellationToken token)
+    {
+        element.View.ScaleTo(0, ShrinkSeconds).SetEase(Ease.InBack).SetUnscaled();
+        await Wait.UnscaledSeconds(SparkleDelay, token);
+        PlaySparkleEffect(element.View);
+        await GetContext<BurstParticlesController>().LaunchOperationBurstAsync(flight);
+        token.ThrowIfCancellationRequested();
+    }
+
+    /// <summary>It rises and swings across to the button that starts the next level.</summary>
+    async Task AnimateIconTransferAsync(RewardElement element, CancellationToken token)
+    {
+        var view = element.View;
+        var seconds = ShrinkSeconds;
+        if (_playButton.IsAlive() && _playButton.GetPosition() is { } goal)
+        {
+            seconds = SwingDelay + SwingSeconds;
+            var start = view.Position;
+            view.ScaleTo(0.8f, GatherSeconds).SetEase(Ease.InBack, 7).SetUnscaled();
+            view.ScaleTo(0.6f, seconds - GatherSeconds).SetDelay(GatherSeconds).SetEase(Ease.OutSine).SetUnscaled().OnComplete(() => view.SceneObject.SetActive(false));
+            view.MoveAlong(SwingSeconds, new CurvePiece(goal, start with { Y = (start.Y + goal.Y) / 2 }, start with { X = (start.X + goal.X) / 2, Y = goal.Y }))
+                .SetDelay(SwingDelay).SetEase(Ease.InSine).SetUnscaled();
+        }
+        else
+            view.ScaleTo(0, ShrinkSeconds).SetEase(Ease.InBack).SetUnscaled();
+        using (token.Register(() => Tween.Kill(view)))
+            await Wait.UnscaledSeconds(seconds, token);
+        if (!_playButton.IsAlive())
+            return;
+        CoreHub.Events.OnUIParticleArrived.Invoke();
+        _playButton.PlayCollectEffect();
+    }
+
+    void PlaySparkleEffect(Transform place)
+    {
+        if (SparkleEffectTemplate.Spawn(Transform, activated: true) is not { } sparkle)
+            return;
+        sparkle.Transform.Position = place.Position;
+        DestroyLater(sparkle).Forget();
+    }
+
+    static async Task DestroyLater(SceneObject effect)
+    {
+        await Wait.UnscaledSeconds(SparkleSeconds);
+        if (effect.IsAlive())
+            effect.Destroy();
+    }
+}

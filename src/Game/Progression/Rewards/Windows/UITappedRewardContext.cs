@@ -1,0 +1,40 @@
+using System.Threading;
+using Binding;
+using Engine;
+
+namespace Game.Progression;
+
+/// <summary>A reward window that goes on with a tap anywhere. Who hesitates is told so.</summary>
+public abstract class UITappedRewardContext : UIBaseRewardContext
+{
+    const double HintDelay = 2;   // seconds
+
+    readonly StringProperty _title = new(""), _description = new("");
+    readonly BoolProperty _isWaitingForClick = new(), _isClickHintVisible = new(), _isUiVisible = new();
+    readonly CommandProperty _click = new();
+
+    protected void InvokeClick() => _click.Invoke();
+
+    protected void SetUiVisible(bool visible) => _isUiVisible.Value = visible;
+
+    protected void ConfigureTexts() => (_title.Value, _description.Value) = (Data.Title ?? "", Data.Description ?? "");
+
+    /// <summary>Taps count from now on.</summary>
+    protected async Task WaitForClickAsync(CancellationToken token)
+    {
+        var isClicked = false;
+        using var listening = _click.Subscribe(_ => isClicked = true);
+        (_isWaitingForClick.Value, _isClickHintVisible.Value) = (true, false);
+        try
+        {
+            var hintTime = Time.UnscaledNow + HintDelay;
+            await Wait.Until(() => isClicked || Time.UnscaledNow >= hintTime, token);
+            _isClickHintVisible.Value = !isClicked;
+            await Wait.Until(() => isClicked, token);
+        }
+        finally
+        {
+            (_isWaitingForClick.Value, _isClickHintVisible.Value) = (false, false);
+        }
+    }
+}

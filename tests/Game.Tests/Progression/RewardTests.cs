@@ -1,0 +1,112 @@
+using System.Linq;
+using Engine;
+using Game.Config;
+using Game.Models;
+using Game.Progression;
+using Game.Startup;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Tests.Progression;
+
+public sealed class RewardTests : StartedGameTest
+{
+    static RewardAmount.ResolvedReward Reward(string alias, int amount) =>
+        new RewardAmount(Window<DatabasesContext>().RewardsDB.GetByAlias(alias)!, new(amount)).Resolve();
+
+    static RewardState.RewardData Data(RewardSource source, params int[] diamonds) => new([.. diamonds.Select(n => new RewardState.Entry(Reward("Hard", n)))], source);
+
+    static void Click() => Press(Key.Escape);
+
+    [Theory]
+    [InlineData(RewardSource.Regular, 0, typeof(UISingleRewardContext))]
+    [InlineData(RewardSource.Golden, 1, typeof(UISingleRewardContext))]
+    [InlineData(RewardSource.RaceThird, 1, typeof(UISingleRewardContext))]
+    [InlineData(RewardSource.RaceThird, 2, typeof(UICompositeRewardContext))]
+    [InlineData(RewardSource.BattleFirst, 1, typeof(UICompositeRewardContext))]
+    [InlineData(RewardSource.PrizeOther, 1, typeof(UICompositeRewardContext))]
+    [InlineData(RewardSource.CollectableEvent, 1, typeof(UIOverlayRewardContext))]
+    [InlineData(RewardSource.LevelCompletion, 3, typeof(UIOverlayRewardContext))]
+    [InlineData(RewardSource.BattlepassCompletion, 2, typeof(UIOverlayRewardContext))]
+    public void The_source_and_the_number_of_rewards_choose_the_window(RewardSource source, int count, Type window) =>
+        Assert.Equal(window, RewardState.GetContextType(Data(source, new int[count])));
+
+    [Theory]
+    [InlineData(RewardSource.Golden, 1)]
+    [InlineData(RewardSource.Regular, 5)]
+    [InlineData(RewardSource.RaceFirst, 2)]
+    [InlineData(RewardSource.PrizeSecond, 0)]
+    [InlineData(RewardSource.LevelCompletion, 7)]
+    public void The_player_taps_his_way_back_to_the_menu(RewardSource source, int count)
+    {
+        RewardState.Show(Data(source, new int[count]));
+        WaitFor<RewardState>();
+        for (var i = 0; i < 20 && CoreHub.States.Current is RewardState; i++)
+        {
+            Click();
+            GameLoop.Play(0.5);
+        }
+        WaitFor<MainMenuState>();
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(RewardSource.Regular)]
+    [InlineData(RewardSource.LevelCompletion)]
+    public void Nothing_to_show_does_not_hold_the_player_up(RewardSource source)
+    {
+        RewardState.Show(Data(source));
+        GameLoop.Play(1);
+        WaitFor<MainMenuState>();
+    }
+
+    [Fact]
+    public void Counters_show_what_the_player_had_until_his_reward_arrives_or_he_leaves()
+    {
+        var counter = CoreHub.ContextManager.Get<UIMainMenuContext>().GetAllInChildren<Game.World.ParticleTarget>().First(c => c.Type == CurrencyTypeEnum.Hard);
+        var before = counter.Value.Value.Value;
+        var rewards = new[] { Reward("Hard", 10), Reward("Hard", 5) };
+        rewards.Redeem(GenericOperationSource.Unknown);
+        var entries = RewardState.MakeEntries(rewards);
+        Assert.Equal([(before, before + 10), (before + 10, before + 15)], entries.Select(e => (e.Particles!.InitialTargetValue, e.Particles.FinalTargetValue)));
+        RewardState.Show(new(entries, RewardSource.Regular));
+        WaitFor<RewardState>();
+        Assert.Equal(before, counter.Value.Value.Value);
+
+        CoreHub.States.GoBack();
+        WaitFor<MainMenuState>();
+
+        Assert.Equal(before + 15, counter.Value.Value.Value);
+    }
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(6, 6)]
+    [InlineData(7, 5, 2)]     // never one alone
+    [InlineData(13, 5, 5, 3)]
+    public void Rewards_lie_in_centred_rows(int count, params int[] rows)
+    {
+        var places = Enumerable.Range(0, count).Select(i => UIOverlayRewardContext.GetPlace(i, count, 6)).GroupBy(static p => p.Y).ToArray();
+        Assert.Equal(rows, places.Select(static row => row.Count()));
+        Assert.All(places, static row => Assert.Equal(0, row.Sum(static p => p.X), 4));
+    }
+
+    [Fact]
+    public void The_daily_present_can_be_taken_once_until_the_next_one_comes()
+    {
+        var purse = CoreHub.Models.Get<CurrencyModel>();
+        var config = Window<DatabasesContext>().DailyBonusConfig;
+        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 2), true);
+        CoreHub.States.SetStateData<MainMenuState>(null);
+        StartLevel(1, 3);
+        CoreHub.States.SwitchToMainMenu();
+        WaitFor<MainMenuState>();
+        var present = Window<UIMainMenuContext>().GetInChildren<DailyBonusWidget>()!;
+        var before = purse.GetBalance(config.Currency);
+
+        present.Get<Button>()!.Clicked.Invoke();
+        present.Get<Button>()!.Clicked.Invoke();
+        Assert.Equal(before + config.Amount, purse.GetBalance(config.Currency));
+        Assert.Equal(config.CooldownInSeconds, CoreHub.Models.Get<DailyBonusModel>().SecondsLeft);
+    }
+}
