@@ -19,10 +19,27 @@ static class RewardsPage
     [DrawnAs("rewards/level")]
     static void ShowOverlay() => ShowAsync(RewardSource.LevelCompletion, ("Soft", 500), ("Hard", 10), ("LivesAmulet", 1800)).Forget();
 
-    static async Task ShowAsync(RewardSource source, params (string Alias, int Amount)[] rewards)
+    /// <summary>The present in the menu, which is there from the third level on.</summary>
+    [DrawnAs("rewards/daily")]
+    static void ShowDailyPresent() => ShowDailyPresentAsync().Forget();
+
+    static async Task ShowDailyPresentAsync()
+    {
+        await StartAsync();
+        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 2), true);
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(new(1, 3)));
+        CoreHub.States.Get<MainMenuState>().Restart();
+    }
+
+    static async Task StartAsync()
     {
         GameProgram.Start();
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+    }
+
+    static async Task ShowAsync(RewardSource source, params (string Alias, int Amount)[] rewards)
+    {
+        await StartAsync();
         var database = CoreHub.ContextManager.Get<DatabasesContext>().RewardsDB;
         var resolved = Array.ConvertAll(rewards, r => new RewardAmount(database.GetByAlias(r.Alias), new(r.Amount)).Resolve());
         resolved.Redeem(GenericOperationSource.Unknown);

@@ -1,6 +1,7 @@
 using System.Linq;
 using Engine;
 using Game.Config;
+using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
@@ -89,6 +90,26 @@ public sealed class RewardTests : StartedGameTest
         var places = Enumerable.Range(0, count).Select(i => UIOverlayRewardContext.GetPlace(i, count, 6)).GroupBy(static p => p.Y).ToArray();
         Assert.Equal(rows, places.Select(static row => row.Count()));
         Assert.All(places, static row => Assert.Equal(0, row.Sum(static p => p.X), 4));
+    }
+
+    [Fact]
+    public void What_a_won_level_gives_besides_money_is_shown_in_the_menu()
+    {
+        var purse = CoreHub.Models.Get<CurrencyModel>();
+        var before = purse.GetBalance(CurrencyTypeEnum.Hard);
+        StartLevel(1, 1);
+        WaitForPlay();
+        Window<GameSessionContext>().CompletionRewards!.Add(Reward("Hard", 5));
+        Window<GameSessionContext>().FinishLevel("test", LevelEndReason.DebugAction);
+        GameLoop.Play(5);
+        WaitFor<LevelResultState>();
+        Assert.Equal(before + 5, purse.GetBalance(CurrencyTypeEnum.Hard));
+
+        Window<UILevelCompletedContext>().ExitMenu();
+        GameLoop.Play(5);
+        WaitFor<RewardState>();
+
+        Assert.Equal(5, CoreHub.States.Get<RewardState>().GetData().Entries.Single().Reward.Amount.Value);
     }
 
     [Fact]

@@ -4,6 +4,7 @@ using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.Models;
+using Game.Startup;
 using Game.World;
 using SVCore;
 using Varnholt.Tools.Rx;
@@ -69,7 +70,10 @@ public sealed class UILevelCompletedContext : BaseUIContext
         if (IsStatesBusy)
             return;
         CoreHub.States.Delayers.Add(static () => CoreHub.ShutterController.Get<LogoShutterNode>().Activate(instant: false, autoClose: true));
-        LetCoinsFly(GetState<LevelResultState>().Data.Earnings.SoftRewards.Total);
+        var result = GetState<LevelResultState>().Data;
+        LetCoinsFly(result.Earnings.SoftRewards.Total);
+        if (GetState<MainMenuState>().Data is { } menu)
+            menu.RewardsToPresent = [.. result.Rewards.Items];
         var progress = CoreHub.Models.Get<ProgressModel>();
         var (finished, next) = (progress.LastCompleted.Value.Restaurant, progress.Current.Value.Restaurant);
         if (finished == next)

@@ -147,7 +147,7 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
         await load;
         SetLayout(LayoutStateEnum.Closed);
         await Wait.UnscaledSeconds(0.5, token);
-        SetStateData<MainMenuState>(new MainMenuData(_progress.Current.Value));
+        SetStateData<MainMenuState>(new MainMenuData(_progress.Current.Value) { RewardsToPresent = GetState<MainMenuState>().Data?.RewardsToPresent });
         SwitchToMainMenu(addToStack: true);
     }
 
