@@ -18,17 +18,22 @@ namespace Game.Startup;
 /// </summary>
 public sealed class CloudSaveContext : BaseDataContext
 {
-    /// <summary>The level at which this computer and the server last had the same save.</summary>
-    const string CommonLevelKey = "cloud-save.level";
+    /// <summary>The account with which this computer last had the same save, and its level then.</summary>
+    const string CommonAccountKey = "cloud-save.account", CommonLevelKey = "cloud-save.level";
 
     /// <summary>A save of an earlier level is not worth the first upload.</summary>
     [Authored] public LevelId MinLevelIdForSync = LevelId.First;
 
-    ProgressData? _lastSyncedProgress;
+    (string Account, ProgressData Progress)? _lastSynced;
 
     static NetworkService Network => AppServicesHost.Network;
 
     static IStorageService Storage => AppServicesHost.Storage;
+
+    static string Account => Network.AccountId.Value;
+
+    /// <summary>The player has signed in to another account since he began this save.</summary>
+    static bool IsOfAnotherAccount => Storage.Get<AccountSettingsData>().BoundAccountId.Value is not (null or "") and var owner && owner != Account;
 
     /// <summary>While the game starts: nobody is asked anything.</summary>
     /// <returns>False when there was nothing to do.</returns>
@@ -37,12 +42,9 @@ public sealed class CloudSaveContext : BaseDataContext
 
     /// <summary>From the main menu. The save of one account never goes to another.</summary>
     /// <inheritdoc cref="InitialProgressSyncAsync"/>
-    public async Task<bool> SyncProgressAsync(CancellationToken token)
-    {
-        var boundAccount = Storage.Get<AccountSettingsData>().BoundAccountId.Value;
-        return Network.State.Value == NetworkState.Authenticated && Network.Auth.ProfileMode != ProfileMode.Anonymous
-            && (boundAccount is null or "" || boundAccount == Network.AccountId.Value) && await SyncProgressCoreAsync(allowDialogs: true, null, token);
-    }
+    public async Task<bool> SyncProgressAsync(CancellationToken token) =>
+        Network.State.Value == NetworkState.Authenticated && Network.Auth.ProfileMode != ProfileMode.Anonymous && !IsOfAnotherAccount
+        && await SyncProgressCoreAsync(allowDialogs: true, null, token);
 
     public static ProgressData GetLocalProgress() =>
         new(LevelIdToLinearProgress(CoreHub.Models.Get<ProgressModel>().Current.Value), Storage.SerializedTotalPlayTime);
@@ -55,6 +57,7 @@ public sealed class CloudSaveContext : BaseDataContext
     async Task<bool> SyncProgressCoreAsync(bool allowDialogs, StatusCallback? status, CancellationToken token)
     {
         var meta = await Network.SendAsync(new CommandSaveGameMetaGet(), token: token);
+        await Storage.SaveDirty();   // what is uploaded is the file
         var local = GetLocalProgress();
         if (meta.IsFailed)
         {
@@ -67,7 +70,8 @@ public sealed class CloudSaveContext : BaseDataContext
         if (meta.Progress.ApproxEquals(local))
             return false;
         var isRemoteWanted = meta.Progress.ApproxGreater(local);
-        if (HaveBothGoneOn(local, meta.Progress))
+        // Whoever changes to an account wants what he has there.
+        if (HaveBothGoneOn(local, meta.Progress) && !(isRemoteWanted && IsOfAnotherAccount))
         {
             if (!allowDialogs || await AskWhichStaysAsync(local, meta.Progress, token) is not { } answer)
                 return false;
@@ -82,7 +86,8 @@ public sealed class CloudSaveContext : BaseDataContext
 
     static bool HaveBothGoneOn(ProgressData local, ProgressData remote)
     {
-        var common = Preferences.GetInt(CommonLevelKey, (int)LevelIdToLinearProgress(LevelId.First));
+        var first = (int)LevelIdToLinearProgress(LevelId.First);
+        var common = Preferences.GetText(CommonAccountKey) == Account ? Preferences.GetInt(CommonLevelKey, first) : first;
         return local.Progress != common && remote.Progress != common && local.Progress != remote.Progress;
     }
 
@@ -99,10 +104,19 @@ public sealed class CloudSaveContext : BaseDataContext
 
     async Task UploadProgressAsync(ProgressData local, StatusCallback? status, CancellationToken token)
     {
-        if (_lastSyncedProgress == local)
+        if (_lastSynced == (Account, local))
             return;
-        await Storage.SaveDirty();
-        if ((await Network.SendAsync(new CommandSaveGameSet(local, Storage.CatalogPath), status, token)).IsSuccess)
+        CommandSaveGameSet upload;
+        try
+        {
+            upload = new(local, Storage.CatalogPath);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Prod.LogError($"[Storage] The save does not get to the server: {error.Message}", this);
+            return;
+        }
+        if ((await Network.SendAsync(upload, status, token)).IsSuccess)
             Remember(local);
     }
 
@@ -145,7 +159,8 @@ public sealed class CloudSaveContext : BaseDataContext
 
     void Remember(ProgressData progress)
     {
-        _lastSyncedProgress = progress;
+        _lastSynced = (Account, progress);
+        Preferences.Set(CommonAccountKey, Account);
         Preferences.Set(CommonLevelKey, (int)progress.Progress);
         Preferences.Save();
     }

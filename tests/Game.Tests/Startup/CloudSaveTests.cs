@@ -12,7 +12,9 @@ namespace Game.Tests.Startup;
 /// <summary>One player at two computers.</summary>
 public sealed class CloudSaveTests : ServerTest
 {
-    readonly string _home = DataFolders.Player, _office = Path.Combine(DataFolders.Player, "office");
+    readonly string _home, _office;
+
+    public CloudSaveTests() => (_home, _office) = (DataFolders.Player, Path.Combine(DataFolders.Player, "office"));
 
     static ProgressModel Progress => CoreHub.Models.Get<ProgressModel>();
 
@@ -50,6 +52,36 @@ public sealed class CloudSaveTests : ServerTest
         CoreHub.States.GoBack();
         options[answer].Callback!();
         WaitUntil(() => Server.Accounts.All.Any(account => account.Save?.Progress == 1000 + level) && Progress.Current.Value.Level == level);
+    }
+
+    [Fact]
+    public void Signing_in_to_another_account_does_not_write_over_what_it_has()
+    {
+        StartServer();
+        GoTo(_home);
+        WaitFor(Account.LinkAsync(SocialNetwork.Facebook));
+        Win(6);
+        GoTo(_home);
+
+        GoTo(_office);
+        Win(9);
+        GoTo(_office);   // which brings the save to an account of its own
+        WaitFor(Account.SwitchToProfileAsync(WaitFor(Account.LinkAsync(SocialNetwork.Facebook)).Profile!));
+        CoreHub.States.RestartGame();
+        WaitUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        Assert.Equal([1007L, 1010L], Server!.Accounts.All.Select(static account => account.Save!.Progress));
+        CoreHub.States.GoBack();
+        CoreHub.States.Get<CustomDialogState>().Data.Options[0].Callback!();
+        WaitUntil(() => Server.Accounts.All.All(static account => account.Save!.Progress == 1010));
+    }
+
+    [Fact]
+    public void A_save_that_cannot_be_sent_does_not_keep_the_player_out()
+    {
+        Directory.CreateDirectory(Path.Combine(_home, "data.tmp"));   // where the copy for the server would be
+        StartServer();
+        GoTo(_home);
+        Assert.Null(Server!.Accounts.All.Single().Save);
     }
 
     /// <summary>Opens the game there.</summary>
