@@ -5,6 +5,7 @@ using Game.Events;
 using Game.Models;
 using Game.Shop;
 using Game.World;
+using Varnholt.Tools.EnumExtensions;
 
 namespace Game.Config;
 
@@ -15,6 +16,10 @@ namespace Game.Config;
 public static class GameConfigExtenstion
 {
     const int UsualDuration = 300;   // seconds
+
+    /// <summary>Whoever asks for one of these knows what to do without it.</summary>
+    static readonly FormulaId[] _optionalFormulas =
+        [FormulaId.Unknown, FormulaId.PriceForExtraLives, FormulaId.BattlepassVictoriesForReward, FormulaId.PiggyBankRemindersPeriod];
 
     /// <exception cref="InvalidDataException">The document cannot be used; the message says why.</exception>
     public static GameConfig ToGameConfig(this GameConfigPacket packet, DatabasesContext databases) => packet.ToGameConfig(databases.RestaurantDB);
@@ -46,10 +51,19 @@ public static class GameConfigExtenstion
         config.TournamentBots = GetConfig(Need(packet.bots, "bots"));
         config.BattleEventsConfig = GetEvent(Need(packet.battles, "battles"));
         config.RaceEventsConfig = GetEvent(Need(packet.races, "races"));
-        FormulasEvaluator.Build(packet.formulas);   // whoever plays must be able to count on them
+        CheckFormulas(packet.formulas);
         config.GameProfile.ClientTraitsByRestaurant = GetTraits(packet, restaurants);
         config.GameProfile.LevelsJDB = GetLevels(packet, config.GameProfile.ClientTraitsByRestaurant, restaurants);
-        return config;
+        return config.GameProfile.LevelsJDB.Contains(LevelId.First) ? config : throw Missing($"levels[{LevelId.First}]");
+    }
+
+    /// <summary>Whoever plays must be able to count on them.</summary>
+    static void CheckFormulas(FormulasConfigPacket? packet)
+    {
+        var formulas = FormulasEvaluator.Build(packet);
+        foreach (var id in EnumTools<FormulaId>.Values.Except(_optionalFormulas))
+            if (!formulas.ContainsKey(id))
+                throw Missing($"formulas[{id}]");
     }
 
     /// <summary>Every restaurant gets every trait, with what the trait orders there.</summary>

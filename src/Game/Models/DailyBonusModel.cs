@@ -1,4 +1,5 @@
 using Engine;
+using Game.Config;
 using SVCore;
 
 namespace Game.Models;
@@ -18,5 +19,12 @@ public sealed class DailyBonusModel : BaseModel
 
     public void StartCooldown(double seconds) => _deadlines.SetFromNow(Key, TimeSpan.FromSeconds(seconds));
 
-    protected override void Initialize() => _deadlines = CoreHub.ContextManager.Get<StorageContext>().Get<DeadlineTimersData>();
+    protected override void Initialize()
+    {
+        _deadlines = CoreHub.ContextManager.Get<StorageContext>().Get<DeadlineTimersData>();
+        // One that lies further ahead was set by a clock that was wrong.
+        var longest = CoreHub.ContextManager.Get<DatabasesContext>().DailyBonusConfig.CooldownInSeconds;
+        if (SecondsLeft > longest)
+            StartCooldown(longest);
+    }
 }

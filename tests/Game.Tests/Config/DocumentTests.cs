@@ -52,6 +52,9 @@ public sealed class DocumentTests : GameTest
     [InlineData("outfit", "outfit")]
     [InlineData("endlessOffer", "endlessOffer")]
     [InlineData("bots", "bots")]
+    [InlineData("levels", "levels[1-1]")]
+    [InlineData("traits", "levels[1-1]")]
+    [InlineData("formulas.formulas[0]", "formulas[PriceByTimer]")]
     [InlineData("levels[3].variants", "levels[1-4].variants")]
     [InlineData("levels[3]", "1-5")]                                  // a gap
     [InlineData("levels[3].variants[0].clients", "Nobody comes to level 1-4")]

@@ -81,6 +81,16 @@ public sealed class PlayerProgressTests : GameTest
     }
 
     [Fact]
+    public void A_clock_that_was_wrong_does_not_keep_the_daily_present_away()
+    {
+        CoreHub.Models.Get<DailyBonusModel>().StartCooldown(72_000);
+        OpenAgain(hoursLater: 5);
+        Assert.InRange(CoreHub.Models.Get<DailyBonusModel>().SecondsLeft, 53_900, 54_000);
+        OpenAgain(hoursLater: -1000);
+        Assert.InRange(CoreHub.Models.Get<DailyBonusModel>().SecondsLeft, 71_900, 72_000);
+    }
+
+    [Fact]
     public void An_amulet_guards_the_lives_as_long_as_it_lasts()
     {
         Player.ConsumeLife();

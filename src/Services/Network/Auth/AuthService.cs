@@ -86,7 +86,7 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
 
     public async Task<bool> SwitchToProfileAsync(SocialProfile profile)
     {
-        if (_network.State.Value == NetworkState.None || !_isLoopRunning)
+        if (_network.State.Value == NetworkState.None || !_isLoopRunning || _isPausing)
             return false;
         var (credentials, profiles, mode) = (_credentials, _profiles.Value, ProfileMode);
         CountLogin();
