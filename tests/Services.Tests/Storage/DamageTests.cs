@@ -99,6 +99,20 @@ public sealed class DamageTests : SavesTest
     }
 
     [Fact]
+    public void A_record_in_which_nothing_stands_for_a_collection_is_read_all_the_same()
+    {
+        var storage = new PersistentEncryptedObjectStorage(Folder);
+        Play(storage.ReadCatalogAsync(default));
+        Play(storage.SaveAsync("purse", 1, new Dictionary<string, object?> { ["coins"] = 7, ["gifts"] = null }));
+        Assert.True(Play(storage.FlushAsync()));
+        storage.Clear();
+
+        var purse = Start().Get<Purse>();
+        purse.Gifts["cat"] = 2;
+        Assert.Equal((7, true), (purse.Coins.Value, purse.IsDirty));
+    }
+
+    [Fact]
     public void A_save_of_a_newer_game_is_not_touched()
     {
         Purse.NewestVersion = 2;

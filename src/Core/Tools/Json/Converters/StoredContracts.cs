@@ -30,6 +30,15 @@ sealed class StoredContracts(params IReadOnlyList<JsonConverter> converters) : D
         return contract;
     }
 
+    /// <summary>A collection that somebody follows stays as it is where nothing was stored.</summary>
+    protected override JsonProperty CreateProperty(MemberInfo member, MemberSerialization memberSerialization)
+    {
+        var property = base.CreateProperty(member, memberSerialization);
+        if (member is FieldInfo { IsInitOnly: true } field && !IsA(field.FieldType, typeof(ReactiveValue<>)))
+            property.NullValueHandling = NullValueHandling.Ignore;
+        return property;
+    }
+
     protected override JsonConverter? ResolveContractConverter(Type objectType) => IsA(objectType, typeof(ReactiveValue<>))
         ? (JsonConverter?)Activator.CreateInstance(typeof(ReactiveValueConverter<>).MakeGenericType(objectType.GetGenericArguments()))
         : base.ResolveContractConverter(objectType) ?? converters.FirstOrDefault(converter => converter.CanConvert(objectType));
