@@ -144,7 +144,7 @@ public sealed class RestaurantsLinearScrollView : Behaviour
         var template = await reference.LoadAsync().Task ?? throw new InvalidOperationException($"There is no preview \"{reference}\".");
         token.ThrowIfCancellationRequested();
         var preview = template.Copy(ScrollBase).Get<RestaurantPreview>()!;
-        var lockState = progress.ObserveRestaurantProgress(number).Subscribe(state => preview.IsLocked.Value = !state.IsValid);
+        var lockState = progress.Current.Subscribe(_ => preview.IsLocked.Value = progress.IsRestaurantAhead(number));   // as on the planet
         token.Register(lockState.Dispose);
         preview.Clicked.Subscribe(_ => HandleRestaurantClick(number));
         Place((RectTransform)preview.Transform, PlaceOf(number - 1));
