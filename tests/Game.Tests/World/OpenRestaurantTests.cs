@@ -73,6 +73,22 @@ public sealed class OpenRestaurantTests : GameTest, IDisposable
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_window_that_changes_its_shape_never_sees_beyond_the_room()
+    {
+        var camera = Restaurant.View!.ZCamera!;
+        foreach (var (width, height) in (ReadOnlySpan<(int, int)>)[(1024, 768), (2560, 1080), (600, 900), (1280, 720)])
+        {
+            Screen.SetSize(width, height);
+            for (var frame = 0; frame < 60; frame++)
+            {
+                GameLoop.Tick(0.02);
+                var (view, room) = (camera.Camera.View, camera.OuterBounds);
+                Assert.True(view.X >= room.Min.X - 0.01f && view.XMax <= room.Max.X + 0.01f && view.Y >= room.Min.Y - 0.01f && view.YMax <= room.Max.Y + 0.01f);
+            }
+        }
+    }
+
     sealed class Counter : IParticleTarget
     {
         public readonly List<long> Shown = [];

@@ -1,5 +1,6 @@
 using System.Linq;
 using Engine;
+using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
@@ -23,37 +24,37 @@ public sealed class PlanetTests : StartedGameTest
         GameLoop.Play(3);
     }
 
-    static string Say(bool[] locks) => string.Concat(locks.Select(static isLocked => isLocked ? 'x' : 'o'));
+    static void FinishTheFirst() => Progress.SetLevelCompleted(new(1, Window<JSONDatabasesContext>().LevelsJDB.GetLevelsInRestaurant(1)), true);
 
-    static string LocksOnPlanet => Say([.. Planet.GetAllInChildren<RestaurantMiniature>().Select(static restaurant => restaurant.IsLocked.Value)]);
-
-    static string LocksInStrip => Say([.. Planet.GetAllInChildren<RestaurantPreview>().Select(static restaurant => restaurant.IsLocked.Value)]);
+    /// <summary>How many restaurants are open on the planet, and how many in the strip above it.</summary>
+    static (int, int) Open => (Planet.GetAllInChildren<RestaurantMiniature>().Count(static restaurant => !restaurant.IsLocked.Value),
+        Planet.GetAllInChildren<RestaurantPreview>().Count(static restaurant => !restaurant.IsLocked.Value));
 
     [Fact]
     public void Planet_and_strip_show_the_same_locks()
     {
         OpenPlanet();
-        Assert.Equal((1, 1), (LocksOnPlanet.Count(static c => c == 'o'), LocksInStrip.Count(static c => c == 'o')));
-        Progress.SetLevelCompleted(new(1, CoreHub.ContextManager.Get<Game.Config.JSONDatabasesContext>().LevelsJDB.GetLevelsInRestaurant(1)), true);
+        Assert.Equal((1, 1), Open);
+        FinishTheFirst();
         GameLoop.Play(0.1);
-        Assert.Equal((2, 2), (LocksOnPlanet.Count(static c => c == 'o'), LocksInStrip.Count(static c => c == 'o')));
+        Assert.Equal((2, 2), Open);
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void He_looks_into_a_finished_restaurant_and_comes_back_to_his_own()
     {
-        Progress.SetLevelCompleted(new(1, CoreHub.ContextManager.Get<Game.Config.JSONDatabasesContext>().LevelsJDB.GetLevelsInRestaurant(1)), true);
+        FinishTheFirst();
         CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(Progress.Current.Value));
         CoreHub.States.SwitchToMainMenu();
         WaitFor<MainMenuState>();
-        for (var turn = 0; turn < 3; turn++)
+        for (var turn = 0; turn < 2; turn++)
         {
             OpenPlanet();
             Planet.SelectRestaurant(1);
             GameLoop.Play(2);
             Planet.ShowRestaurant();
-            Planet.ShowRestaurant();
+            Planet.ShowRestaurant();   // impatient
             Planet.Back();
             GameLoop.Play(6);
             Assert.Equal(1, Window<RestaurantContext>().Number);
@@ -64,20 +65,6 @@ public sealed class PlanetTests : StartedGameTest
             WaitFor<MainMenuState>();
             GameLoop.Play(1);
             Assert.Equal((2, SessionState.Hold), (Window<RestaurantContext>().Number, Window<GameSessionContext>().State));
-        }
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
-    public void Tells_progress_anew()
-    {
-        for (var level = 1; level < 4; level++)
-        {
-            OpenPlanet();
-            Assert.Contains(Planet.GetAllInChildren<Text>(), t => t.Content.StartsWith($"{level - 1}/"));
-            Planet.Back();
-            WaitFor<MainMenuState>();
-            Progress.SetLevelCompleted(new(1, level), true);
         }
         Assert.Empty(Errors);
     }

@@ -80,5 +80,15 @@ public sealed class ZCamera : Behaviour
         var seconds = Time.UnscaledDelta;
         Transform.Position = Smoothing.Follow(Transform.Position, _targetPosition, ref _positionVelocity, _smoothTime, seconds, MostSpeed);
         _camera.OrthographicSize = Smoothing.Follow(_camera.OrthographicSize, _targetSize, ref _sizeVelocity, _smoothTime, seconds, MostSpeed);
+        if (_isPlaced)
+            StayInside();
+    }
+
+    /// <summary>A window that has become wider would else see the end of the room until the camera has glided to its place.</summary>
+    void StayInside()
+    {
+        var height = _camera.OrthographicSize;
+        var view = new Bounds(Transform.Position with { Z = 0 }, new(height * _camera.Aspect, height, 0)).MakeInnerAndKeepAspect(OuterBounds);
+        (Transform.Position, _camera.OrthographicSize) = (view.Center with { Z = Transform.Position.Z }, view.Extents.Y);
     }
 }
