@@ -1,6 +1,7 @@
 using Engine;
 using Game.Config;
 using Game.World;
+using SVCore;
 
 namespace DevTools.Gallery;
 
@@ -36,6 +37,7 @@ static class RestaurantsPage
 
     static void Open(int number, string database = "databases/restaurants")
     {
+        new SceneObject("Core").Add<CoreBehaviour>().Enabled = false;   // it is only there for its clocks
         var restaurant = Assets.Load<RestaurantDB>(database)!.GetRestaurant(number)!;
         var room = Assets.Template(restaurant.TemplateKey)!.Copy().Get<RestaurantView>()!;
         room.Initialize();

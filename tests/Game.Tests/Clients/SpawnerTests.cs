@@ -45,6 +45,7 @@ public sealed class SpawnerTests : LevelTest
         Play(20);
         Assert.Equal(["0 Client 1", "0 Client 2"], _came);
         Assert.Equal((2, 2), (Session.SpawnedClients, Session.ClientsLeftToSpawn));
+        Assert.Equal([false, false, true, true], Session.Clients.Sequence.Nodes.Select(guest => Session.Clients.IsExpected(guest.Id)));
         Context.SetState(SessionState.Play);
         Play(20);
         Assert.Equal(["5 Client 3", "12.1 Client 4"], _came.Skip(2));

@@ -7,6 +7,7 @@ using Game.Level;
 using Game.Models;
 using Game.World;
 using Xunit;
+using static Game.Clients.WishRouteTemplates;
 
 namespace Game.Tests.Equipment;
 
@@ -15,21 +16,29 @@ public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("data
 {
     const int Guests = 6, Seat = 2, Tips = 3, Drink = 10, DrinkWithCoconut = 16, Fruit = 6, Snack = 7, Toilet = 4;
 
-    Client Invite(int number)
+    /// <param name="patience">Seconds that he waits for each of his wishes.</param>
+    Client Invite(int number, double patience = double.PositiveInfinity)
     {
         var order = Order(number % 3 == 0 ? ItemCode.Drink2 : ItemCode.Drink1);
         var first = number - number % 2;
-        var guest = AddGuest($"guest {number}", new($"friends {first}", [$"guest {first}", $"guest {first + 1}"]),
-            new GoToHeaterWishStep(), new HeaterWarmUpWishStep(), new HeaterWishStep(),
-            new GoToBuffetWishStep(), Order(ItemCode.Snack7), new BuffetWishStep(),
-            new EnterReceptionWishStep(), new TableRequestWishStep(), new ReceptionLeaveWishStep(),
-            new GoToTableWishStep(), new TableIdleWishStep { IdleTime = 1 }, order, new TableOutWish(),
-            new GoToToiletWishStep(), new ToiletUseWishStep(), new ToiletOutWish(),
-            new VendingReturnWishStep(), Order(ItemCode.Snack9), new VendingWishStep(),
-            new ReceptionWishStep(), new ReceptionPayWish(), new ReceptionLeaveWishStep(), new LeaveWishStep());
+        var guest = AddGuest($"guest {number}", new($"friends {first}", [$"guest {first}", $"guest {first + 1}"]), [
+            .. When(AllServed, new GoToHeaterWishStep(), new HeaterWarmUpWishStep()), .. When(HeaterReached, new HeaterWishStep()),
+            .. When(AllServed, new GoToBuffetWishStep(), Order(ItemCode.Snack7)), .. When(BuffetReached, new BuffetWishStep()),
+            .. When(AllServed, new EnterReceptionWishStep(), new TableRequestWishStep()), .. When(ReceptionEntered, new ReceptionLeaveWishStep()),
+            .. When(HasTable, new GoToTableWishStep()), .. When(HasTableNoMissedOrder, new TableIdleWishStep { IdleTime = 1 }, order), .. When(HasTable, new TableOutWish(),
+                new GoToToiletWishStep(), new ToiletUseWishStep(), new ToiletOutWish(),
+                new VendingReturnWishStep(), Order(ItemCode.Snack9)), .. When(VendingReached, new VendingWishStep()),
+            .. When(HasTable, new ReceptionWishStep(), new ReceptionPayWish(), new ReceptionLeaveWishStep()), new LeaveWishStep()]);
         foreach (var wish in guest.Wishes)
-            wish.Timeout = PatienceProfile.Infinite;
+            wish.Timeout = double.IsInfinity(patience) ? PatienceProfile.Infinite : new(0, 0, patience, 1, 1);
         return guest;
+    }
+
+    static WishStep[] When(WishRouteTemplates rule, params WishStep[] steps)
+    {
+        foreach (var step in steps)
+            step.Precondition = rule;
+        return steps;
     }
 
     static bool IsHere(Client guest) => guest.CurrentWish is not (null or LeaveWishStep);
@@ -47,6 +56,19 @@ public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("data
     }
 
     [Theory]
+    [InlineData(1), InlineData(3)]
+    public void Whoever_loses_his_patience_anywhere_goes_and_keeps_nobody_waiting(int seed)
+    {
+        var chance = new System.Random(seed);
+        var guests = TapAround(seed, mostTaps: 20000, hasSecondChances: true, _ => chance.Next(1, 200));
+        Assert.True(!guests.Any(IsHere), string.Join(", ", guests.Where(IsHere).Select(guest => guest.CurrentWish!.DebugName)));
+        var taken = new List<TableViewPlacement>();
+        Session.Tables.GetTablesByOccupancy(taken, isOccupied: true);
+        Assert.Empty(taken);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
     [InlineData(3, 80), InlineData(4, 200), InlineData(5, 400)]
     public void A_level_can_end_whatever_is_going_on(int seed, int taps)
     {
@@ -60,12 +82,12 @@ public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("data
 
     /// <summary>Until all guests have gone, or so many times.</summary>
     /// <param name="hasSecondChances">The level is lost again and again, and always goes on.</param>
-    Client[] TapAround(int seed, int mostTaps, bool hasSecondChances = false)
+    Client[] TapAround(int seed, int mostTaps, bool hasSecondChances = false, Func<int, double>? patience = null)
     {
         Engine.Random.Seed(seed);
         var chance = new System.Random(seed);
         Open(level: 50, seconds: 36000);
-        var guests = Enumerable.Range(0, Guests).Select(Invite).ToArray();
+        var guests = Enumerable.Range(0, Guests).Select(number => Invite(number, patience?.Invoke(number) ?? double.PositiveInfinity)).ToArray();
         var views = Room.Placements.Select(placement => placement.GetInChildren<AnimatedViewBase>()!).ToArray();
         for (var taps = 0; taps < mostTaps && guests.Any(IsHere); taps++)
         {

@@ -54,6 +54,17 @@ public sealed class TableTests : CafeTest
     }
 
     [Fact]
+    public void Nobody_waits_at_the_table_for_a_friend_who_never_comes()
+    {
+        Open();
+        LetSomebodyWait();
+        var table = Table("TableDouble1");
+        var ann = Seat("Ann", new("friends", ["Ann", "Ben"]), new TableIdleWishStep { IdleTime = 1 });
+        PlayUntil(() => StateOf(table) == CleanState.Dirty, "Ann leaves her plate");
+        Assert.IsNotType<TableOutWish>(ann.CurrentWish);
+    }
+
+    [Fact]
     public void Dirt_draws_flies_until_the_waiter_brings_the_cloth()
     {
         Open();

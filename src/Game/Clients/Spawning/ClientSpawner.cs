@@ -251,6 +251,14 @@ public sealed class ClientSpawner : IClientRegistry
         return false;
     }
 
+    public bool IsExpected(string id)
+    {
+        for (var i = _next; i < _queue.Count; i++)
+            if (_queue[i].Node.Id == id)
+                return true;
+        return false;
+    }
+
     public void CopyClientsTo(List<Client> into) => into.AddRange(_clients);
 
     public void Dispose()

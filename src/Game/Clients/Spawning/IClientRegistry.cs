@@ -7,6 +7,9 @@ public interface IClientRegistry : IDisposable
 {
     bool TryGetClient(string id, [NotNullWhen(true)] out Client? client);
 
+    /// <summary>The plan has a guest who has not come yet.</summary>
+    bool IsExpected(string id);
+
     ClientSequenceJConfig.DerandomizedSequence Sequence { get; }
 
     /// <summary>Sends everybody away and begins anew with this plan.</summary>

@@ -157,6 +157,21 @@ public sealed partial class TableStation : StationBase, ITableStation
                 FreeSeat(id);
     }
 
+    protected override void OnModelStep(double seconds)
+    {
+        foreach (var table in _order)
+            foreach (var seat in table.Seats)
+                if (seat.Value is { ViewToken: null } client && !IsComing(client.ClientId))
+                {
+                    FreeSeat(client.ClientId);
+                    GetUpTogether(table);
+                }
+    }
+
+    /// <summary>One of a group may have lost his patience elsewhere, and his friends got a table for him too.</summary>
+    bool IsComing(string clientId) => Session.TryGetClient(clientId, out var client)
+        ? client.Wishes.Skip(client.CurrentWishIndex).Any(static wish => wish is GoToTableWishStep) : Session.Clients.IsExpected(clientId);
+
     void FreeSeat(string clientId)
     {
         if (!_seats.Remove(clientId, out var place))
