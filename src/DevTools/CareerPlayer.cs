@@ -3,6 +3,7 @@ using Engine;
 using Game.Events;
 using Game.Level;
 using Game.Startup;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools;
@@ -40,6 +41,12 @@ sealed class CareerPlayer : Behaviour
         {
             case MainMenuState:
                 ClickButton("Play/Button");
+                break;
+            case EnhancementShopState:
+                ClickButton(CoreHub.ContextManager.Get<UIEnhancementShopContext>().CanBuy ? "Buy" : "Close");
+                break;
+            case OrderDeliveredState:
+                ClickButton("Collect");
                 break;
             case BriefingState:
                 ClickButton("Play");

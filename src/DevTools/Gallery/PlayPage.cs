@@ -28,6 +28,25 @@ sealed class PlayPage : Behaviour
         new SceneObject("Player").Add<AutoPlayer>();
     }
 
+    /// <summary>The main menu of a player who has come to that level and has saved some coins: "menu#1-6".</summary>
+    [DrawnAs("menu")]
+    static void ShowMenu(string level)
+    {
+        const int saved = 500;
+        GameProgram.Start();
+        OpenMenuAsync(LevelId.TryParse(level, out var id) ? id : LevelId.First).Forget();
+
+        static async Task OpenMenuAsync(LevelId level)
+        {
+            await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+            GoTo(level);
+            CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, saved, GenericOperationSource.Unknown);
+            CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(level));
+            CoreHub.States.Get<MainMenuState>().Restart();
+            CoreHub.States.SwitchToMainMenu();
+        }
+    }
+
     protected override void OnStart() => BeginAsync().Forget();
 
     async Task BeginAsync()

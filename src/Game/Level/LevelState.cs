@@ -73,6 +73,7 @@ public sealed class LevelState : BaseRestorableState
         CoreHub.SoundController.PlayMusic(MusicType.Level);
         Preload<GameSessionContext>(ContextFlags.KeepAlive);
         Preload<RestaurantContext>(ContextFlags.KeepAlive);
+        Preload<EnhancementsContext>(ContextFlags.KeepAlive);
         Preload<BoostsContext>(ContextFlags.KeepAlive);
         Preload<UIPauseContext>();
         // It stays on the screen behind a pause and other dialogs.

@@ -53,6 +53,7 @@ public sealed class MainMenuState : BaseRestorableState
         Preload<BoostsContext>(ContextFlags.KeepAlive);
         Preload<ModifiersContext>(ContextFlags.KeepAlive);
         Preload<RestaurantContext>(ContextFlags.KeepAlive);
+        Preload<EnhancementsContext>(ContextFlags.KeepAlive);
         Preload<ParticleControllerContext>(ContextFlags.KeepAlive);
         Preload<BurstParticlesController>(ContextFlags.KeepAlive);
         Preload<WorldParticlesController>(ContextFlags.KeepAlive);

@@ -5,7 +5,7 @@ namespace Game.Equipment;
 /// <summary>A fire with a bench, at which guests warm up before they come in.</summary>
 public sealed class HeaterConfig : MultiLevelEquipmentConfig<HeaterConfigLevel>
 {
-    const int FewestSlots = 2;
+    internal const int FewestSlots = 2;
 
     public override EquipmentType Code => EquipmentType.Heater;
 

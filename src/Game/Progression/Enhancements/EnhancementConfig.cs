@@ -17,6 +17,9 @@ public sealed class EnhancementConfig : IdentifiableScriptable
 
     public int TotalEnhancementLevels => _levels.Count;
 
+    /// <summary>The level of the restaurant with which the first of the targets comes; others may follow.</summary>
+    public int FirstRestaurantLevel => Targets.Min(static target => target?.GetLevelConfig(0)?.RestaurantLevelLock) ?? 0;
+
     /// <summary>The level at an index. One that does not exist is reported, and the nearest takes its place.</summary>
     public EnhancementLevelData GetLevel(int index)
     {

@@ -1,5 +1,6 @@
 using Engine;
 using Game.Config;
+using Game.Models;
 
 namespace Game.Progression;
 
@@ -18,6 +19,9 @@ public sealed class EnhancementLevelData
     public int UpgradePointsPrice { get => _upgradePointsPrice; set => _upgradePointsPrice = value; }
 
     public int SoftPrice { get => _softPrice; set => _softPrice = value; }
+
+    /// <summary>What the player pays for it.</summary>
+    public CurrencyAmount Price => new(CurrencyTypeEnum.Soft, _softPrice);
 
     /// <summary>In seconds.</summary>
     public int DeliveryTime { get => _deliveryTime; set => _deliveryTime = value; }

@@ -27,19 +27,37 @@ public sealed class UIMainMenuContext : BaseUIContext
         Special = 2,
     }
 
-    const float BurstSeconds = 1;
+    const float BurstSeconds = 1, RecommendationSeconds = 1;
 
     readonly IntProperty _lives = new(), _diamonds = new(), _upgradePoints = new();
     readonly BoolProperty _canGetExtraLives = new(), _timeRegenActive = new(), _infinityLives = new(), _upgradePointsVisible = new();
+    readonly BoolProperty _hasAvailableEnhancements = new(), _hasRecommendedEnhancements = new();
+    readonly TransformProperty _enhancementsButton = new();
     readonly StringProperty _timeToRegen = new("");
     PlayerModel _player = null!;
     AmuletsModel _amulets = null!;
     long _shownSeconds;
 
+    /// <summary>For lessons that point at it.</summary>
+    public Transform? EnhancementsButton => _enhancementsButton.Value;
+
     public void OpenSettings()
     {
         if (!IsStatesBusy)
             SwitchState<SettingsState>(addToStack: true);
+    }
+
+    public void OpenShop()
+    {
+        if (!IsStatesBusy && _hasAvailableEnhancements.Value)
+            OpenShop("");
+    }
+
+    /// <param name="enhancementId">The upgrade that is shown first.</param>
+    static void OpenShop(string enhancementId)
+    {
+        SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(enhancementId));
+        SwitchState<EnhancementShopState>(addToStack: true);
     }
 
     public void OpenInAppShop()
@@ -77,6 +95,7 @@ public sealed class UIMainMenuContext : BaseUIContext
     {
         base.OnPreload();
         ParentThis<UIMainMenuPlayButtonContext>();
+        ParentThis<UIDeliveryListContext>();
     }
 
     protected override void OnActivate()
@@ -87,8 +106,32 @@ public sealed class UIMainMenuContext : BaseUIContext
         CoreHub.GameScheduler.Schedule(LetCurrenciesArrive, WindowPriority.MainMenuBurstParticles, ScheduledTaskFlags.None).AddTo(OnDeactivateDisposables);
         ScheduleLevelRewards();
         _amulets.ObserveLivesAmuletDeadline().Subscribe(deadline => _infinityLives.Value = deadline > CoreHub.Time.Now).AddTo(OnDeactivateDisposables);
+        FollowEnhancements(GetContext<EnhancementsContext>(), GetState<MainMenuState>().Data?.Level ?? LevelId.First);
         _shownSeconds = -1;
         ShowLives();
+    }
+
+    void FollowEnhancements(EnhancementsContext enhancements, LevelId level)
+    {
+        enhancements.ActiveEnhancements.CountValue.Subscribe(count => _hasAvailableEnhancements.Value = count > 0).AddTo(OnDeactivateDisposables);
+        // What is bought or unpacked leaves the list of deliveries or comes to it.
+        enhancements.DeliveredEnhancements.CountValue.Subscribe(_ => _hasRecommendedEnhancements.Value = enhancements.GetRecommended(level) != null).AddTo(OnDeactivateDisposables);
+        if (!_player.EnhancementShopVisited.Value)
+            CoreHub.GameScheduler.Schedule(() => CheckRecommendedEnhancementAsync(enhancements, level), WindowPriority.RecommendedEnhancement, ScheduledTaskFlags.None).AddTo(OnDeactivateDisposables);
+    }
+
+    /// <summary>The first time there is something to buy, the shop shows itself.</summary>
+    async Task CheckRecommendedEnhancementAsync(EnhancementsContext enhancements, LevelId level)
+    {
+        if (_player.EnhancementShopVisited.Value || enhancements.GetRecommended(level) is not { } recommended)
+            return;
+        var token = GetOnDeactivateCancellationToken();
+        await Wait.UnscaledSeconds(RecommendationSeconds, token);
+        if (!GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true))
+            return;
+        _player.EnhancementShopVisited.Value = true;
+        OpenShop(recommended.Id);
+        await Wait.Until(static () => !IsStatesBusy && CoreHub.States.Current is not EnhancementShopState, token);
     }
 
     void FollowCurrencies(CurrencyModel currencies, LevelId level)

@@ -45,7 +45,7 @@ public sealed class ParticleLaunchOperation(CurrencyTypeEnum type, FlyingBurstOp
     /// <summary>Can change while it flies.</summary>
     public FlyingBurstOptions FlyingOptions { get; set; } = flyingOptions;
 
-    public BurstScreenCoords CustomScreenCoords { get; init; }
+    public BurstScreenCoords CustomScreenCoords { get; set; }
 
     /// <summary>None shows the icon of the currency.</summary>
     public SpriteBurstOptions SpriteOptions { get; set; }

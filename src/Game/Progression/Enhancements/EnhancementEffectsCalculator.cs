@@ -1,0 +1,66 @@
+using Game.Config;
+using Game.Equipment;
+
+namespace Game.Progression;
+
+/// <summary>One number of equipment.</summary>
+public readonly record struct EnhancementParameterValue(EquipmentParameter Type, double Value);
+
+/// <summary>What an upgrade does to a number, and between which it lies at all levels.</summary>
+public readonly record struct EnhancementParameterDiff(EquipmentParameter Type, double Prev, double Next, double First, double Last)
+{
+    /// <summary>This upgrade leaves it as it is; another one does not.</summary>
+    public bool IsUnchanged => Prev == Next;
+
+    /// <summary>It counts whole things.</summary>
+    public bool IsCountable => Type is EquipmentParameter.Slots or EquipmentParameter.DirtyCount;
+}
+
+/// <summary>Finds out what the player gets for his money.</summary>
+public static class EnhancementEffectsCalculator
+{
+    /// <summary>Only what changes at some level, in the order in which the equipment names it.</summary>
+    public static IReadOnlyList<EnhancementParameterDiff> GetDiffs(EnhancementLevelData prev, EnhancementLevelData next, EnhancementLevelData first, EnhancementLevelData last)
+    {
+        var (before, after, start, end) = (GetLevelParameters(prev), GetLevelParameters(next), GetLevelParameters(first), GetLevelParameters(last));
+        var diffs = new List<EnhancementParameterDiff>();
+        // All levels have the same targets, and so the same numbers in the same order.
+        for (var i = 0; i < before.Count; i++)
+            if (start[i].Value != end[i].Value)
+                diffs.Add(new(before[i].Type, before[i].Value, after[i].Value, start[i].Value, end[i].Value));
+        return diffs;
+    }
+
+    /// <summary>Of several targets with the same number the first one counts.</summary>
+    public static IReadOnlyList<EnhancementParameterValue> GetLevelParameters(EnhancementLevelData level)
+    {
+        var values = new List<EnhancementParameterValue>();
+        foreach (var target in level.Targets)
+            foreach (var value in target == null ? [] : Extract(level.GetTargetLevel(target)))
+                if (!values.Exists(known => known.Type == value.Type))
+                    values.Add(value);
+        return values;
+    }
+
+    static EnhancementParameterValue[] Extract(IEquipmentLevel? level) => level switch
+    {
+        MachineConfigLevel machine => Extract(machine),
+        BuffetConfigLevel buffet => [new(EquipmentParameter.Slots, buffet.Slots), new(EquipmentParameter.Patience, buffet.BonusPatience)],
+        FuelConfigLevel fuel => [new(EquipmentParameter.WorkDuration, fuel.WorkDuration)],
+        ToiletConfig.ToiletLevelConfig toilet => [new(EquipmentParameter.Price, toilet.Price), new(EquipmentParameter.Patience, toilet.BonusPatience), new(EquipmentParameter.DirtyCount, toilet.DirtyCount)],
+        CleanerConfigLevel cleaner => [new(EquipmentParameter.CleanDuration, cleaner.CleanDuration)],
+        OrderableConfigLevel dish => [new(EquipmentParameter.Price, dish.Price)],
+        TableConfigLevel table => [new(EquipmentParameter.AssignationPrice, table.AssignationPrice), new(EquipmentParameter.Patience, table.BonusPatience), new(EquipmentParameter.StainDelay, table.StainDelay)],
+        ReceptionConfigLevel reception => [new(EquipmentParameter.Patience, reception.BonusPatience), new(EquipmentParameter.Tips, reception.TipsPrice)],
+        VendingConfigLevel vending => [new(EquipmentParameter.Patience, vending.BonusPatience)],
+        HeaterConfigLevel heater => [new(EquipmentParameter.Patience, heater.BonusPatience), new(EquipmentParameter.ClientCapacity, Math.Max(HeaterConfig.FewestSlots, heater.Slots))],
+        _ => [],
+    };
+
+    static EnhancementParameterValue[] Extract(MachineConfigLevel machine) => machine.ProductionMode switch
+    {
+        ProductionMode.Auto => [new(EquipmentParameter.Production, machine.Period), new(EquipmentParameter.Slots, machine.Slots)],
+        ProductionMode.Manual => [new(EquipmentParameter.Production, machine.Period)],
+        _ => [],
+    };
+}

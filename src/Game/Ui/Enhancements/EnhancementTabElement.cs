@@ -1,0 +1,42 @@
+using Binding;
+using Engine;
+using Game.Progression;
+using SVCore;
+
+namespace Game.Ui;
+
+/// <summary>One upgrade in the column at the side of the shop.</summary>
+public sealed class EnhancementTabElement : BaseListElementData
+{
+    readonly BoolProperty _isSelected = new(), _isCompleted = new(), _isInDelivery = new(), _isLocked = new(), _isVisibleRecommendation = new();
+    readonly LocalizedStringProperty _name = new();
+    readonly SpriteProperty _icon = new();
+    readonly StringProperty _level = new(""), _unlockLevel = new("");
+    readonly TransformProperty _transform = new();
+    UIEnhancementShopContext.ProgressStageEnum _stage;
+
+    public EnhancementTabElement() : this(null!) { }
+
+    public EnhancementTabElement(EnhancementConfig config) => Config = config;
+
+    public EnhancementConfig Config { get; }
+
+    /// <summary>For lessons that point at it.</summary>
+    public Transform? Transform => _transform.Value;
+
+    public Sprite? Icon { set => _icon.Value = value; }
+
+    /// <param name="opensWith">The level of the restaurant with which a locked one opens.</param>
+    public void Show(EnhancementUpgradeState state, EnhancementLevelData next, UIEnhancementShopContext.ProgressStageEnum stage, int opensWith)
+    {
+        _stage = stage;
+        _name.Value = next.LocalizedName;
+        _level.Value = $"{state.Level + 1}/{Config.TotalEnhancementLevels}";
+        _unlockLevel.Value = LocKeys.Common.LevelNum.Localize(opensWith);
+        _isLocked.Value = stage is UIEnhancementShopContext.ProgressStageEnum.InitialLock or UIEnhancementShopContext.ProgressStageEnum.UpgradeLock;
+        (_isCompleted.Value, _isInDelivery.Value) = (stage == UIEnhancementShopContext.ProgressStageEnum.Complete, state.DeliveryState == DeliveryState.InProgress);
+    }
+
+    public void Mark(bool isSelected, bool isRecommended) =>
+        (_isSelected.Value, _isVisibleRecommendation.Value) = (isSelected, isRecommended && _stage == UIEnhancementShopContext.ProgressStageEnum.InProgress);
+}

@@ -1,0 +1,29 @@
+using Engine;
+using Game.Equipment;
+using Game.World;
+using SVCore;
+
+namespace Game.Ui;
+
+/// <summary>A box stands before the door. When the player leaves it, the restaurant has what was in it.</summary>
+public sealed class OrderDeliveredState : BaseState
+{
+    protected override void OnPreload()
+    {
+        base.OnPreload();
+        Preload<UIOrderDeliveredContext>();
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        Activate<UIOrderDeliveredContext>();
+    }
+
+    protected override void OnDeactivate()
+    {
+        Deactivate<UIOrderDeliveredContext>();
+        GetContext<RestaurantContext>().RefreshPlacementsAsync(PlacementState.Unlocked, waitForIntro: false).Forget();
+        base.OnDeactivate();
+    }
+}

@@ -1,0 +1,105 @@
+using System.Reactive.Linq;
+using Binding;
+using Engine;
+using Game.Config;
+using Game.Progression;
+using Game.Startup;
+using SVCore;
+using Varnholt.Tools;
+using Varnholt.Tools.Rx;
+
+namespace Game.Ui;
+
+/// <summary>What is on its way to the restaurant, beside the main menu. What has arrived opens by itself as soon as nothing else is shown.</summary>
+public sealed class UIDeliveryListContext : BaseUIContext
+{
+    readonly ListProperty<DeliveryListElement> _deliveries = new();
+    EnhancementsContext _enhancements = null!;
+
+    public sealed class DeliveryListElement : BaseListElementData
+    {
+        const int MostCountedSeconds = 60;
+
+        readonly BoolProperty _isReady = new();
+        readonly FloatProperty _progress = new();
+        readonly StringProperty _timeLeft = new("");
+        readonly SpriteProperty _icon = new();
+        long _shownSeconds = -1;
+
+        public DeliveryListElement() : this("") { }
+
+        public DeliveryListElement(string id) => Id = id;
+
+        public string Id { get; }
+
+        public Sprite? Icon { set => _icon.Value = value; }
+
+        /// <param name="seconds">Until it arrives.</param>
+        /// <param name="period">Of the whole way.</param>
+        public void SetTimeLeft(long seconds, long period)
+        {
+            if (seconds == _shownSeconds)
+                return;
+            _shownSeconds = seconds;
+            _isReady.Value = seconds < 1;
+            _progress.Value = seconds < 1 || period < 1 ? 1 : 1 - (float)seconds / period;
+            _timeLeft.Value = seconds < 1 ? "" : seconds > MostCountedSeconds ? TimeFormat.FormatHoursMinutesClock(seconds) : StringTools.NumToTwoSignString((int)seconds);
+        }
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        _enhancements = GetContext<EnhancementsContext>();
+        _enhancements.DeliveredEnhancements.CountValue.Subscribe(_ => ShowDeliveries()).AddTo(OnDeactivateDisposables);
+        var clock = CoreHub.TimeController;   // which may go before the window when the game ends
+        clock.OnPerSecondUpdateEvent += OpenWhatHasArrived;
+        OnDeactivateDisposables.Add(System.Reactive.Disposables.Disposable.Create(() => clock.OnPerSecondUpdateEvent -= OpenWhatHasArrived));
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var delivery in _deliveries)
+            ShowTime(delivery);
+    }
+
+    void ShowTime(DeliveryListElement delivery) =>
+        delivery.SetTimeLeft((long)_enhancements.GetRemainingDeliveryTime(delivery.Id), (long)_enhancements.GetEnhancementState(delivery.Id).DeliveryDuration.TotalSeconds);
+
+    void ShowDeliveries()
+    {
+        _deliveries.Clear();
+        foreach (var config in _enhancements.DeliveredEnhancements)
+        {
+            var delivery = new DeliveryListElement(config.Id);
+            delivery.OnClick += _ => ProcessDeliveryClick(delivery);
+            ShowTime(delivery);
+            _deliveries.Add(delivery);
+            LoadIconAsync(delivery, _enhancements.GetNextLevel(config)).Forget();
+        }
+    }
+
+    static async Task LoadIconAsync(DeliveryListElement delivery, EnhancementLevelData level) =>
+        delivery.Icon = await (level.GetFirstTargetLevel()?.LoadIcon(IconSize.Large) ?? Task.FromResult<Sprite?>(null));
+
+    void ProcessDeliveryClick(DeliveryListElement delivery)
+    {
+        if (IsStatesBusy)
+            return;
+        if (_enhancements.IsEnhancementDelivered(delivery.Id))
+        {
+            SwitchState<OrderDeliveredState>(addToStack: true);
+            return;
+        }
+        SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(delivery.Id));
+        SwitchState<EnhancementShopState>(addToStack: true);
+    }
+
+    void OpenWhatHasArrived()
+    {
+        // The shop may itself be what is being presented.
+        var isShopping = CoreHub.States.Current is EnhancementShopState;
+        if (!IsStatesBusy && _enhancements.HasAnyDelivered && GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: isShopping, typeof(EnhancementShopState)))
+            SwitchState<OrderDeliveredState>(addToStack: true);
+    }
+}

@@ -1,0 +1,300 @@
+using System.Linq;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Binding;
+using Engine;
+using Game.Config;
+using Game.Models;
+using Game.Progression;
+using Game.Shop;
+using Game.Startup;
+using Game.Tutorial;
+using SVCore;
+using Varnholt.Tools;
+using Varnholt.Tools.Rx;
+
+namespace Game.Ui;
+
+/// <summary>Sells better equipment for the restaurant. What is bought has to be delivered, and who cannot wait pays for speed.</summary>
+public sealed class UIEnhancementShopContext : BaseUIContext
+{
+    public enum ProgressStageEnum
+    {
+        /// <summary>The restaurant does not have the equipment yet.</summary>
+        InitialLock = 0,
+
+        /// <summary>The next level comes with a later level of the restaurant.</summary>
+        UpgradeLock = 1,
+        InProgress = 2,
+        Complete = 3,
+    }
+
+    /// <summary>What the delivery shows in this moment.</summary>
+    readonly record struct DeliveryView(bool IsVisible, float Progress, int SecondsLeft, bool IsInProgress, int SkipPrice);
+
+    const string AdPlacement = "speedup_delivery";
+    const double UsualSkipPrice = 15, SecondsPerSkipPrice = 1800;
+    const int LastFreeSeconds = 60;
+
+    readonly TransformProperty _buyButton = new(), _speedUpButton = new();
+    readonly LocalizedStringProperty _name = new(), _description = new();
+    readonly SpriteProperty _icon = new();
+    readonly BoolProperty _isAvailableForPurchase = new(), _isMaxLevel = new(), _canUpgrade = new(), _selectedEnhancementLocked = new();
+    readonly BoolProperty _isDeliveryVisible = new(), _isDeliveryComplete = new(), _isVisibleAdButton = new(), _isVisibleSpeedUpButton = new(), _isSpeedUpFree = new();
+    readonly BoolProperty _canClose = new(true);
+    readonly CommandProperty _completeEnhancementCommand = new();
+    readonly StringProperty _deliveryTime = new(""), _enhancementUnlockLevel = new("");
+    readonly FloatProperty _deliveryProgress = new();
+    readonly IntProperty _upgradePrice = new(), _speedUpPrice = new();
+    readonly ListProperty<EnhancementsDiffElement> _diffs = new();
+    readonly ListProperty<EnhancementTabElement> _enhancementTabs = new();
+    readonly ReactiveValue<EnhancementConfig?> _selectedEnhancement = new(), _recommendedEnhancement = new();
+    readonly CompositeDisposable _enhancementDisposables = [];
+    EnhancementsContext _enhancements = null!;
+    DatabasesContext _databases = null!;
+    CurrencyModel _currencies = null!;
+    DeliveryView? _shownDelivery;
+
+    /// <summary>For lessons that point at it.</summary>
+    public Transform? UpgradeButton => _buyButton.Value;
+
+    public string? SelectedEnhancement => _selectedEnhancement.Value?.Id;
+
+    public CurrencyAmount SelectedEnhancementPrice => new(CurrencyTypeEnum.Soft, _upgradePrice.Value);
+
+    static LevelId CurrentLevel => GetState<MainMenuState>().Data?.Level ?? LevelId.First;
+
+    /// <summary>The next level is open, and paid for if the player wants it.</summary>
+    public bool CanBuy => _isAvailableForPurchase.Value && _canUpgrade.Value;
+
+    public Transform? GetEnhancementTab(string id) => _enhancementTabs.FirstOrDefault(tab => tab.Config.Id == id)?.Transform;
+
+    public void Select(EnhancementConfig config) => _selectedEnhancement.Value = config;
+
+    /// <summary>Money goes only for what is sent on its way.</summary>
+    public void Buy()
+    {
+        CoreHub.Events.OnButtonClicked.Invoke();
+        if (IsStatesBusy || _selectedEnhancement.Value is not { } config || !_enhancements.IsNextLevelForSale(CurrentLevel, config))
+            return;
+        var price = _enhancements.GetNextLevel(config).Price;
+        if (!TryPay(price, _buyButton.Value, config.Name))
+            return;
+        _enhancements.PurchaseNextLevel(config.Id);
+        _recommendedEnhancement.Value = _enhancements.GetRecommended(CurrentLevel);
+    }
+
+    /// <summary>What is on its way arrives at once.</summary>
+    public void SkipDelivery()
+    {
+        CoreHub.Events.OnButtonClicked.Invoke();
+        if (!IsStatesBusy && FindRunningDelivery() is { } config && TryPay(new(CurrencyTypeEnum.Soft, GetSkipPrice(config)), _speedUpButton.Value, config.Name + "_speed_up"))
+            _enhancements.SkipDelivery(config.Id);
+    }
+
+    public void SpeedUpForAd()
+    {
+        CoreHub.Events.OnButtonClicked.Invoke();
+        CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
+        if (!IsStatesBusy && FindRunningDelivery() is { } config && AdsManager.Instance.IsRewardedReady)
+            SpeedUpForAdAsync(config.Id).Forget();
+    }
+
+    [GameHotkey(InputActionType.NavBack)]
+    public void Back()
+    {
+        if (!IsStatesBusy && _canClose.Value)
+            GoBack();
+    }
+
+    protected override void OnShadowClicked() => Back();
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        (_enhancements, _databases, _currencies) = (GetContext<EnhancementsContext>(), GetContext<DatabasesContext>(), CoreHub.Models.Get<CurrencyModel>());
+        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;
+        _shownDelivery = null;
+        _recommendedEnhancement.Value = _enhancements.GetRecommended(CurrentLevel);
+        ShowTabs();
+        if (FindFirst() is not { } first)
+        {
+            Prod.LogError("[ENHANCEMENT SHOP] not found init selected enhancement", this);
+            return;
+        }
+        _selectedEnhancement.Value = first;
+        _selectedEnhancement.Select(config => _enhancements.ObserveEnhancementState(config!.Id).Select(state => (config, state))).Switch()
+            .Subscribe(selected => ShowPanel(selected.config, selected.state)).AddTo(OnDeactivateDisposables);
+        _selectedEnhancement.CombineLatest(_recommendedEnhancement).Subscribe(marked => MarkTabs(marked.First, marked.Second)).AddTo(OnDeactivateDisposables);
+        _currencies.ObserveBalance(CurrencyTypeEnum.Soft).CombineLatest(_upgradePrice, static (balance, price) => balance >= price)
+            .Subscribe(isEnough => _canUpgrade.Value = isEnough).AddTo(OnDeactivateDisposables);
+        GetState<StartState>().GameFeatures.ObserveEnabled(GameFeature.EnhancementsWindowCloseButton).Subscribe(isEnabled => _canClose.Value = isEnabled).AddTo(OnDeactivateDisposables);
+        ScrollToAsync(first).Forget();
+    }
+
+    async Task ScrollToAsync(EnhancementConfig config)
+    {
+        await Wait.NextFrame(GetOnDeactivateCancellationToken());   // until the column has its length
+        _enhancementTabs.ScrollTo(_enhancementTabs.IndexOf(_enhancementTabs.First(tab => tab.Config == config)), 0);
+    }
+
+    protected override void OnDeactivate()
+    {
+        _enhancementDisposables.Clear();
+        base.OnDeactivate();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (IsActivated && _selectedEnhancement.Value is { } config)
+            ShowDelivery(config);
+    }
+
+    EnhancementConfig? FindFirst()
+    {
+        var id = GetState<EnhancementShopState>().Data?.EnhancementId;
+        var wanted = string.IsNullOrEmpty(id) ? _recommendedEnhancement.Value ?? _enhancements.GetNextDelivery() : _enhancements.ActiveEnhancements.FirstOrDefault(config => config.Id == id);
+        return _enhancementTabs.Any(tab => tab.Config == wanted) ? wanted : _enhancementTabs[0]?.Config;
+    }
+
+    void ShowTabs()
+    {
+        _enhancementDisposables.Clear();
+        _enhancementTabs.Clear();
+        foreach (var config in _enhancements.ActiveEnhancements)
+        {
+            if (config.TotalEnhancementLevels < 2)
+                continue;
+            var tab = new EnhancementTabElement(config);
+            tab.OnClick += _ => Select(config);
+            _enhancements.ObserveEnhancementState(config.Id).Subscribe(state =>
+            {
+                var (next, stage, opensWith) = FindProgress(config, state);
+                tab.Show(state, config.GetLevel(next), stage, opensWith);
+                LoadIconAsync(config.GetLevel(next), icon => tab.Icon = icon).Forget();
+            }).AddTo(_enhancementDisposables);
+            _enhancementTabs.Add(tab);
+        }
+    }
+
+    void MarkTabs(EnhancementConfig? selected, EnhancementConfig? recommended)
+    {
+        foreach (var tab in _enhancementTabs)
+            tab.Mark(tab.Config == selected, tab.Config == recommended);
+    }
+
+    /// <summary>The level to show, how far the player is, and the level of the restaurant that opens what is locked.</summary>
+    (int Next, ProgressStageEnum Stage, int OpensWith) FindProgress(EnhancementConfig config, EnhancementUpgradeState state)
+    {
+        var current = CurrentLevel.Level;
+        var first = config.FirstRestaurantLevel;
+        if (first >= current)
+            return (0, ProgressStageEnum.InitialLock, first);
+        var next = state.Level + 1;
+        if (next >= config.TotalEnhancementLevels)
+            return (config.TotalEnhancementLevels - 1, ProgressStageEnum.Complete, 0);
+        // What is on its way was open when it was bought.
+        var opensWith = _enhancements.GetRestaurantLevelLock(config, next) + 1;
+        return (next, opensWith > current && state.DeliveryState == DeliveryState.None ? ProgressStageEnum.UpgradeLock : ProgressStageEnum.InProgress, opensWith);
+    }
+
+    void ShowPanel(EnhancementConfig config, EnhancementUpgradeState state)
+    {
+        GetState<EnhancementShopState>().Data?.EnhancementId = config.Id;
+        var (next, stage, opensWith) = FindProgress(config, state);
+        var level = config.GetLevel(next);
+        (_name.Value, _description.Value, _upgradePrice.Value) = (level.LocalizedName, level.Description, level.Price.Amount);
+        _isMaxLevel.Value = stage == ProgressStageEnum.Complete;
+        _isAvailableForPurchase.Value = stage == ProgressStageEnum.InProgress && state.DeliveryState == DeliveryState.None;
+        _selectedEnhancementLocked.Value = stage is ProgressStageEnum.InitialLock or ProgressStageEnum.UpgradeLock;
+        _enhancementUnlockLevel.Value = LocKeys.Common.LevelNum.Localize(opensWith);
+        ShowDiffs(config, Math.Min(state.Level, config.TotalEnhancementLevels - 1), next, isShown: stage != ProgressStageEnum.InitialLock);
+        LoadIconAsync(level, icon =>
+        {
+            if (_selectedEnhancement.Value == config)   // the player may have gone on meanwhile
+                _icon.Value = icon;
+        }).Forget();
+        if (_enhancements.TryUpdateLastShopLevel(config.Id) && stage == ProgressStageEnum.Complete)
+            _completeEnhancementCommand.Invoke();
+    }
+
+    void ShowDiffs(EnhancementConfig config, int prev, int next, bool isShown)
+    {
+        var row = 0;
+        foreach (var diff in isShown ? EnhancementEffectsCalculator.GetDiffs(config.GetLevel(prev), config.GetLevel(next), config.GetLevel(0), config.GetLevel(config.TotalEnhancementLevels - 1)) : [])
+        {
+            if (!_databases.EnhancementParametersDB.TryGet(diff.Type, out var display))
+                continue;
+            if (row == _diffs.Count)
+                _diffs.Add(new());
+            _diffs[row++].Show(diff, display);
+        }
+        for (; row < _diffs.Count; row++)
+            _diffs[row].Disable();
+    }
+
+    async Task LoadIconAsync(EnhancementLevelData level, Action<Sprite?> show)
+    {
+        var icon = await (level.GetFirstTargetLevel()?.LoadIcon(IconSize.Large) ?? Task.FromResult<Sprite?>(null));
+        if (!IsDestroyed)
+            show(icon);
+    }
+
+    void ShowDelivery(EnhancementConfig config)
+    {
+        var view = GetDelivery(config);
+        if (view == _shownDelivery)
+            return;
+        if (view.SecondsLeft != _shownDelivery?.SecondsLeft)
+            _deliveryTime.Value = TimeFormat.FormatHoursMinutesSeconds(view.SecondsLeft);
+        _shownDelivery = view;
+        (_isDeliveryVisible.Value, _deliveryProgress.Value, _speedUpPrice.Value) = (view.IsVisible, view.Progress, view.SkipPrice);
+        (_isVisibleSpeedUpButton.Value, _isSpeedUpFree.Value, _isDeliveryComplete.Value) = (view.IsInProgress, view.SkipPrice == 0, view.IsInProgress && view.SecondsLeft <= 0);
+        // Nobody shows films here, unless somebody sets who does.
+        _isVisibleAdButton.Value = view is { IsInProgress: true, SkipPrice: > 0 } && AdsManager.Instance.IsRewardedReady;
+    }
+
+    DeliveryView GetDelivery(EnhancementConfig config)
+    {
+        var state = _enhancements.GetEnhancementState(config.Id);
+        if (state.Level + 1 >= config.TotalEnhancementLevels)
+            return default;
+        if (state.DeliveryState == DeliveryState.None)
+            return new(IsVisible: !_selectedEnhancementLocked.Value, 0, _enhancements.GetNextLevel(config).DeliveryTime, false, 0);
+        var (left, whole) = (_enhancements.GetRemainingDeliveryTime(config.Id), state.DeliveryDuration.TotalSeconds);
+        return new(true, whole > 0 ? (float)(1 - left / whole) : 1, (int)Math.Ceiling(left), true, GetSkipPrice(config));
+    }
+
+    /// <summary>For each half hour that has begun. The last minute is a present.</summary>
+    int GetSkipPrice(EnhancementConfig config)
+    {
+        var left = _enhancements.GetRemainingDeliveryTime(config.Id);
+        var price = _databases.FormulasEvaluator.EvaluateOrDefault(FormulaId.PriceForDeliverySkip, UsualSkipPrice);
+        return left <= LastFreeSeconds ? 0 : (int)Math.Round(price, MidpointRounding.ToEven) * (int)Math.Ceiling(left / SecondsPerSkipPrice);
+    }
+
+    EnhancementConfig? FindRunningDelivery() =>
+        _selectedEnhancement.Value is { } config && _enhancements.GetRemainingDeliveryTime(config.Id) > 0 ? config : null;
+
+    /// <summary>Who has not enough is led to the shop.</summary>
+    bool TryPay(CurrencyAmount price, Transform? button, string what)
+    {
+        if (!_currencies.TrySpend(price, GenericOperationSource.EnhancementShop))
+        {
+            CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
+            new NotEnoughCurrencyHandler(CoreHub.States, pauseOnPurchase: false).Handle(price, button);
+            return false;
+        }
+        CoreHub.SoundController.PlayUISound(UISoundType.Pay);
+        GetState<StartState>().Events.OnVirtualCurrencyPurchase.Invoke(new(what, 1, price));
+        return true;
+    }
+
+    async Task SpeedUpForAdAsync(string id)
+    {
+        if (!(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess)
+            return;
+        CoreHub.SoundController.PlayUISound(UISoundType.Get);
+        _enhancements.SpeedUpDelivery(id);
+    }
+}

@@ -1,0 +1,133 @@
+using System.Linq;
+using Engine;
+using Game.Config;
+using Game.Equipment;
+using Game.Models;
+using Game.Progression;
+using Game.Startup;
+using Game.Ui;
+using Game.World;
+using SVCore;
+
+namespace Game.Tests.Progression;
+
+/// <summary>The player makes his restaurant better.</summary>
+public sealed class EnhancementTests : StartedGameTest
+{
+    const int Saved = 500;
+
+    static EnhancementsContext Enhancements => Window<EnhancementsContext>();
+
+    static UIEnhancementShopContext Shop => Window<UIEnhancementShopContext>();
+
+    static CurrencyModel Purse => CoreHub.Models.Get<CurrencyModel>();
+
+    static EnhancementConfig Find(string name) => Enhancements.ActiveEnhancements.First(config => config.Name == name);
+
+    /// <summary>He has won all levels before that one.</summary>
+    static LevelId ComeTo(int level)
+    {
+        var current = new LevelId(1, level);
+        if (level > 1)
+            CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(current with { Level = level - 1 }, true);
+        Purse.SetBalance(CurrencyTypeEnum.Soft, Saved, GenericOperationSource.Unknown);
+        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;   // it does not open by itself
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(current));
+        CoreHub.States.Get<MainMenuState>().Restart();
+        WaitFor<MainMenuState>();
+        return current;
+    }
+
+    [Fact]
+    public void What_the_player_buys_is_paid_once_unpacked_and_stands_in_the_next_level()
+    {
+        ComeTo(6);
+        Window<UIMainMenuContext>().OpenShop();
+        WaitFor<EnhancementShopState>();
+        var cart = Find("cleaner");
+        Shop.Select(cart);
+        var price = Enhancements.GetNextLevel(cart).Price.Amount;
+        Shop.Buy();
+        Shop.Buy();
+        Assert.Equal(Saved - price, Purse.GetBalance(CurrencyTypeEnum.Soft));
+        Assert.Equal([cart], Enhancements.DeliveredEnhancements);
+        Assert.Equal(0, cart.Targets[0]!.ActiveLevel);
+
+        Shop.SkipDelivery();   // the last minute is free
+        WaitFor<OrderDeliveredState>();
+        Assert.Equal(Saved - price, Purse.GetBalance(CurrencyTypeEnum.Soft));
+        Window<UIOrderDeliveredContext>().Collect();
+        WaitFor<MainMenuState>();
+        Assert.Empty(Enhancements.DeliveredEnhancements);
+        Assert.All(cart.Targets, static target => Assert.Equal(1, target!.ActiveLevel));
+
+        StartLevel(1, 6);
+        WaitForPlay();
+        Assert.Equal(1, Window<RestaurantContext>().View!.Placements.First(static placement => placement.Code == EquipmentType.CleanerStorage).CurrentLevel);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Money_stays_with_who_cannot_have_the_next_level()
+    {
+        var current = ComeTo(2);
+        Window<UIMainMenuContext>().OpenShop();
+        WaitFor<EnhancementShopState>();
+        foreach (var locked in (string[])["table", "waffles"])
+        {
+            Shop.Select(Find(locked));
+            Shop.Buy();
+        }
+        Assert.Equal(Saved, Purse.GetBalance(CurrencyTypeEnum.Soft));
+
+        Purse.SetBalance(CurrencyTypeEnum.Soft, 1, GenericOperationSource.Unknown);
+        Shop.Select(Find("cleaner"));
+        Assert.False(Enhancements.CanPurchaseAny(current));
+        Shop.Buy();
+        WaitFor<Game.Shop.InAppShopState>();   // where there is more
+        Assert.Equal(1, Purse.GetBalance(CurrencyTypeEnum.Soft));
+        Assert.Empty(Enhancements.DeliveredEnhancements);
+    }
+
+    [Fact]
+    public void Each_level_of_the_restaurant_recommends_what_is_due_and_open()
+    {
+        Assert.Null(Enhancements.GetRecommended(new(1, 1)));
+        Assert.Equal("cleaner", Enhancements.GetRecommended(new(1, 6))?.Name);
+        Enhancements.PurchaseNextLevel(Find("cleaner").Id);   // on its way
+        Assert.Equal("table", Enhancements.GetRecommended(new(1, 6))?.Name);
+        Enhancements.PurchaseNextLevel(Find("table").Id, skipDelivery: true);
+        Assert.Equal("coffee_machine", Enhancements.GetRecommended(new(1, 6))?.Name);
+        Assert.Null(Enhancements.GetRecommended(new(1, 4)));
+    }
+
+    [Fact]
+    public void A_delivery_can_be_hurried_and_only_what_has_arrived_is_received()
+    {
+        var table = Find("table");
+        Enhancements.SpeedUpDelivery(table.Id);
+        Enhancements.ReceiveDeliveryIfReady(table.Id);
+        Assert.Equal(EnhancementUpgradeState.Default, Enhancements.GetEnhancementState(table.Id));
+
+        Enhancements.PurchaseNextLevel(table.Id);
+        Assert.InRange(Enhancements.GetRemainingDeliveryTime(table.Id), 299, 300);
+        Enhancements.ReceiveDeliveryIfReady(table.Id);
+        Assert.False(Enhancements.HasAnyDelivered);
+        Enhancements.SpeedUpDelivery(table.Id);   // by half an hour
+        Assert.True(Enhancements.HasAnyDelivered);
+        Enhancements.ReceiveDeliveryIfReady(table.Id);
+        Assert.Equal((1, false), (Enhancements.GetEnhancementState(table.Id).Level, Enhancements.HasAnyDelivering));
+    }
+
+    [Theory]
+    [InlineData("table", "AssignationPrice 2>3, Patience 0>3, StainDelay 24>30")]
+    [InlineData("cleaner", "CleanDuration 3>2.3")]
+    [InlineData("coffee_machine", "Production 4>3.2, Slots 1>2")]
+    [InlineData("waffles", "Price 10>11")]
+    public void The_player_sees_what_an_upgrade_changes(string name, string expected)
+    {
+        var config = Find(name);
+        var diffs = EnhancementEffectsCalculator.GetDiffs(config.GetLevel(0), config.GetLevel(1), config.GetLevel(0), config.GetLevel(config.TotalEnhancementLevels - 1));
+        Assert.Equal(expected, string.Join(", ", diffs.Select(static diff => FormattableString.Invariant($"{diff.Type} {diff.Prev:0.#}>{diff.Next:0.#}"))));
+    }
+}
