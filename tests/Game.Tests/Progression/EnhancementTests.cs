@@ -99,6 +99,7 @@ public sealed class EnhancementTests : StartedGameTest
         Enhancements.PurchaseNextLevel(Find("table").Id, skipDelivery: true);
         Assert.Equal("coffee_machine", Enhancements.GetRecommended(new(1, 6))?.Name);
         Assert.Null(Enhancements.GetRecommended(new(1, 4)));
+        GameLoop.Play(0.5);   // what the menu shows of it is loaded
     }
 
     [Fact]
@@ -117,6 +118,7 @@ public sealed class EnhancementTests : StartedGameTest
         Assert.True(Enhancements.HasAnyDelivered);
         Enhancements.ReceiveDeliveryIfReady(table.Id);
         Assert.Equal((1, false), (Enhancements.GetEnhancementState(table.Id).Level, Enhancements.HasAnyDelivering));
+        GameLoop.Play(0.5);
     }
 
     [Theory]
