@@ -1,18 +1,21 @@
 using System.Linq;
 using BenchmarkDotNet.Running;
 using Benchmarks.Drawing;
+using Benchmarks.Level;
 using Benchmarks.Services;
 
 // dotnet run -c Release --project benchmarks -- --filter '*' --job short
 // dotnet run -c Release --project benchmarks -- frame [SCENE]      (needs a screen: xvfb-run does)
 // "pictures" for their loading, "start FILE..." for how soon programs show something, beside an empty window;
-// "saves" for what saving takes from a frame
+// "saves" for what saving takes from a frame, "level" for how fast a full level can be simulated
 if (args is ["frame", ..])
     BusyFrame.Run(args.ElementAtOrDefault(1));
 else if (args is ["pictures"])
     PictureStart.Run();
 else if (args is ["window"])
     EmptyWindow.Run();
+else if (args is ["level"])
+    LevelSpeed.Run();
 else if (args is ["saves"])
     SaveCost.Run();
 else if (args is ["start", .. var games])

@@ -57,7 +57,7 @@ static class SaveCost
     }
 
     /// <summary>Of this thread, where the system tells: then other programs that are busy do not count.</summary>
-    static unsafe double WorkedMilliseconds()
+    public static unsafe double WorkedMilliseconds()
     {
         if (!OperatingSystem.IsLinux())
             return Stopwatch.GetTimestamp() * 1000.0 / Stopwatch.Frequency;

@@ -7,6 +7,10 @@ public abstract class Collider : Behaviour
 {
     [Authored] Vector2 _offset;
 
+    KinematicBody? _body;
+    int _bodiesWhenFound = -1;
+    Rect? _placed;
+
     /// <summary>The middle, relative to the object.</summary>
     public Vector2 Offset { get => _offset; set => _offset = value; }
 
@@ -17,7 +21,16 @@ public abstract class Collider : Behaviour
     public event Action<Collider>? Left;
 
     /// <summary>The body that carries this area, on the same object or above it.</summary>
-    public KinematicBody? Body => GetInParents<KinematicBody>(true);
+    public KinematicBody? Body
+    {
+        get
+        {
+            // Asked in every step, and bodies hardly ever come or go.
+            if (_bodiesWhenFound != Colliders.BodyChanges)
+                (_body, _bodiesWhenFound) = (GetInParents<KinematicBody>(true), Colliders.BodyChanges);
+            return _body;
+        }
+    }
 
     /// <summary>The point in the world around which the area lies.</summary>
     public Vector3 Center => Transform.ToWorldPoint(new(_offset, 0));
@@ -30,6 +43,16 @@ public abstract class Collider : Behaviour
         return ContainsLocal(new Vector2(local.X, local.Y) - _offset);
     }
 
+    /// <summary>It is not where it was in the last step, or was not there at all.</summary>
+    internal bool HasMoved { get; private set; }
+
+    internal Rect Place()
+    {
+        var bounds = Bounds;
+        (HasMoved, _placed) = (_placed != bounds, bounds);
+        return bounds;
+    }
+
     public bool Overlaps(Collider other) => Bounds.Overlaps(other.Bounds) && Shapes.Overlap(this, other);
 
     /// <summary>The upright rectangle of the world that just holds the area.</summary>
@@ -37,9 +60,15 @@ public abstract class Collider : Behaviour
 
     private protected abstract bool ContainsLocal(Vector2 fromCenter);
 
-    protected internal override void OnEnable() => Colliders.Add(this);
+    protected internal override void OnEnable()
+    {
+        _placed = null;
+        Colliders.Add(this);
+    }
 
     protected internal override void OnDisable() => Colliders.Remove(this);
+
+    protected internal override void OnParentChanged() => _bodiesWhenFound = -1;
 
     internal void RaiseEntered(Collider other) => Entered?.Invoke(other);
 

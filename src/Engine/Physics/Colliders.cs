@@ -8,7 +8,7 @@ static class Colliders
     readonly record struct Pair(Collider Carried, Collider Other);
 
     /// <summary>Where an area is in this step. Found once for each, since all are compared with all.</summary>
-    readonly record struct Placed(Collider Area, KinematicBody? Body, Rect Bounds);
+    readonly record struct Placed(Collider Area, KinematicBody? Body, Rect Bounds, bool HasMoved);
 
     static readonly List<Collider> _areas = [];
     static readonly List<KinematicBody> _bodies = [];
@@ -26,9 +26,20 @@ static class Colliders
 
     public static void Add(Collider area) => _areas.Add(area);
 
-    public static void Add(KinematicBody body) => _bodies.Add(body);
+    /// <summary>Counts the bodies that came or went.</summary>
+    public static int BodyChanges { get; private set; }
 
-    public static void Remove(KinematicBody body) => _bodies.Remove(body);
+    public static void Add(KinematicBody body)
+    {
+        _bodies.Add(body);
+        BodyChanges++;
+    }
+
+    public static void Remove(KinematicBody body)
+    {
+        _bodies.Remove(body);
+        BodyChanges++;
+    }
 
     public static void Remove(Collider area)
     {
@@ -43,19 +54,19 @@ static class Colliders
     {
         for (var i = 0; i < _bodies.Count; i++)
             _bodies[i].Step();
-        for (var i = _touching.Count - 1; i >= 0; i--)
-            if (i < _touching.Count && !_touching[i].Carried.Overlaps(_touching[i].Other))
-                Part(i);
-        if (_bodies.Count == 0)
-            return;
         foreach (var area in _areas)
-            _placed.Add(new(area, area.Body, area.Bounds));
-        foreach (ref readonly var carried in CollectionsMarshal.AsSpan(_placed))
+            _placed.Add(new(area, area.Body, area.Place(), area.HasMoved));
+        // Between two that stand still nothing changes; guests who wait in line touch each other for minutes.
+        for (var i = _touching.Count - 1; i >= 0; i--)
+            if (i < _touching.Count && _touching[i] is var pair && (pair.Carried.HasMoved || pair.Other.HasMoved) && !pair.Carried.Overlaps(pair.Other))
+                Part(i);
+        var placed = CollectionsMarshal.AsSpan(_placed);
+        foreach (ref readonly var carried in placed)
         {
             if (carried.Body == null)
                 continue;
-            foreach (ref readonly var other in CollectionsMarshal.AsSpan(_placed))
-                if (other.Body != carried.Body && carried.Bounds.Overlaps(other.Bounds))
+            foreach (ref readonly var other in placed)
+                if ((carried.HasMoved || other.HasMoved) && carried.Bounds.Overlaps(other.Bounds) && !ReferenceEquals(other.Body, carried.Body))
                     Meet(carried.Area, other.Area);
         }
         _placed.Clear();
@@ -72,13 +83,21 @@ static class Colliders
     static void Meet(Collider carried, Collider other)
     {
         var pair = new Pair(carried, other);
-        if (_touching.Contains(pair) || !carried.Overlaps(other))
+        if (AreTouching(pair) || !carried.Overlaps(other))
             return;
         // Who heard of an earlier meeting may have switched one of the two off.
         if (!carried.IsActiveAndEnabled || !other.IsActiveAndEnabled)
             return;
         _touching.Add(pair);
         Tell(pair, static (a, b) => a.RaiseEntered(b));
+    }
+
+    static bool AreTouching(Pair asked)
+    {
+        foreach (ref readonly var pair in CollectionsMarshal.AsSpan(_touching))
+            if (ReferenceEquals(pair.Carried, asked.Carried) && ReferenceEquals(pair.Other, asked.Other))
+                return true;
+        return false;
     }
 
     static void Part(int index)

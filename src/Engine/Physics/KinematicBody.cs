@@ -28,6 +28,9 @@ public sealed class KinematicBody : Behaviour
 
     internal void Step()
     {
+        // Whoever stands still costs nothing: setting a place moves all that hangs on it.
+        if (_target == null && _from == _position && _position == _shown && !IsElsewhere)
+            return;
         var from = Position;
         Place(_target ?? from);
         (_from, _target) = (from, null);

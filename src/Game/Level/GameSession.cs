@@ -223,14 +223,17 @@ public sealed class GameSession : IDisposable
         if (State != SessionState.Play)
             return;
         RemainingTime = Math.Max(0, Duration + BonusTime - CoreHub.TimeTools.ModelTime);
-        if (RemainingTime == 0)
+        // Once the last guest has gone the outcome is known, and announced: what is left is only the moment until it shows.
+        if (RemainingTime == 0 && !(_secondsToEnd > 0 && IsNobodyLeft))
             FinishLevel("", LevelEndReason.RunOutMainTime);
     }
+
+    bool IsNobodyLeft => !OperationController.HasOpenTransactions && !Targets.HasPendingRewards() && !_spawner!.HasClients();
 
     /// <summary>When all guests are on their way out and nothing flies any more, the level is over a moment later.</summary>
     void EndWithoutClients(float seconds)
     {
-        if (OperationController.HasOpenTransactions || Targets.HasPendingRewards() || _spawner!.HasClients())
+        if (!IsNobodyLeft)
             return;
         if (_secondsToEnd == 0)
         {

@@ -127,6 +127,49 @@ public sealed class LevelFlowTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Time_that_runs_out_while_the_pause_opens_still_ends_the_level()
+    {
+        Begin(1);
+        CoreHub.States.Switch<PauseState>(addToStack: true);
+        End(LevelEndReason.RunOutMainTime);
+        PlayUntil(IsOffered);
+        CoreHub.ContextManager.Get<UILevelSecondChanceContext>().Close();
+        PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false });
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Pause_asked_for_as_the_level_ends_does_not_lose_the_end()
+    {
+        Begin(1);
+        End(LevelEndReason.RunOutMainTime);
+        CoreHub.States.Switch<PauseState>(addToStack: true);
+        PlayUntil(static () => CoreHub.States is { Current: PauseState, IsBusy: false });
+        CoreHub.ContextManager.Get<UIPauseContext>().Back();
+        PlayUntil(IsOffered);
+        CoreHub.ContextManager.Get<UILevelSecondChanceContext>().Close();
+        PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false });
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_goes_home_before_the_level_has_begun_finds_the_menu_and_another_level()
+    {
+        Open(3);
+        CoreHub.States.Switch<PauseState>(addToStack: true);
+        PlayUntil(static () => CoreHub.States is { Current: PauseState, IsBusy: false });
+        CoreHub.ContextManager.Get<UIPauseContext>().ExitMenu();
+        PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false });
+        CoreHub.ContextManager.Get<UILevelFailedContext>().ExitMenu();
+        PlayUntil(static () => CoreHub.States is { Current: MainMenuState, IsBusy: false });
+        Assert.Equal(1, Time.Scale);
+        Begin(1);
+        GameLoop.Play(5);
+        Assert.NotNull(Session.Clients!.FirstClient);
+        Assert.Empty(Errors);
+    }
+
     static void Open(int level, int restaurant = 1)
     {
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(restaurant, level));

@@ -88,6 +88,18 @@ public sealed class LevelStepTests : LevelTest
     }
 
     [Fact]
+    public void A_level_that_is_won_already_is_not_lost_while_its_end_is_awaited()
+    {
+        var end = FollowEnd();
+        StartLevel(seconds: 5);
+        var wish = AddGuest(new TableIdleWishStep(), new LeaveWishStep()).CreateWishToken(Session.Targets);
+        Play(4);
+        wish.Dispose();
+        Play(3);
+        Assert.Equal(["True RunOutClients by ClientManager"], end);
+    }
+
+    [Fact]
     public void More_time_lets_the_clock_run_on()
     {
         StartLevel(seconds: 5);
