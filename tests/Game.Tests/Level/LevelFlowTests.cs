@@ -170,6 +170,32 @@ public sealed class LevelFlowTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_boost_that_is_used_up_can_be_bought_in_the_briefing()
+    {
+        Purse.SetBalance(CurrencyTypeEnum.Soft, 100_000, GenericOperationSource.Unknown);
+        CoreHub.States.Switch<BriefingState>(addToStack: true);
+        PlayUntil(IsBriefing);
+        var boosts = CoreHub.ContextManager.Get<UILevelBriefingContext>().Boosts;
+        var (missing, other) = (boosts[0], boosts[1]);
+        var stock = CoreHub.Models.Get<Game.Progression.BoostsModel>();
+        foreach (var (boost, count) in ((UILevelBriefingContext.BoostElement, int)[])[(missing, 0), (other, 1)])
+        {
+            stock.SetUnlocked(boost.BoostType, true);
+            stock.SetCount(boost.BoostType, count, GenericOperationSource.Unknown);
+        }
+        other.ClickFromUI();
+        missing.ClickFromUI();
+        PlayUntil(static () => CoreHub.States is { Current: ExtraBoostsState, IsBusy: false });
+        CoreHub.ContextManager.Get<UIExtraBoostsContext>().Purchase();
+        PlayUntil(IsBriefing);
+        Assert.True(missing.IsSelected.Value && other.IsSelected.Value);
+        Assert.Equal(3, missing.Count.Value);
+        Assert.Empty(Errors);
+
+        static bool IsBriefing() => CoreHub.States is { Current: BriefingState, IsBusy: false } && CoreHub.ContextManager.Get<UILevelBriefingContext>().IsActivated;
+    }
+
     static void Open(int level, int restaurant = 1)
     {
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(restaurant, level));

@@ -175,9 +175,26 @@ public sealed class UILevelBriefingContext : BaseUIContext
     {
         if (boost.IsUnlimited)
             return;
-        if (boost.CanUse.Value)
+        if (boost.State.Value == BoostSelectionState.Available && boost.Count.Value == 0)
+            OfferMore(boost.BoostType);
+        else if (boost.CanUse.Value)
             boost.IsSelected.Value = !boost.IsSelected.Value;
         else if (boost.State.Value == BoostSelectionState.Locked)
             CoreHub.GodVoice.Show(LocKeys.UI.WindowLevelBriefingBoostersLock.Localize(boost.UnlockLevel.Value), 3);
+    }
+
+    /// <summary>What was chosen before is chosen again when the player comes back, together with what he has bought.</summary>
+    void OfferMore(BoostTypeEnum missing)
+    {
+        if (IsStatesBusy)
+            return;
+        var chosen = Selected.Select(static boost => boost.BoostType).ToList();
+        SetStateData<ExtraBoostsState>(new ExtraBoostsState.OfferData(pauseGame: false, missing, isBought =>
+        {
+            if (isBought && !chosen.Contains(missing))
+                chosen.Add(missing);
+            SetStateData<BriefingState>(new BriefingState.BriefingData { Boosts = chosen });
+        }));
+        SwitchState<ExtraBoostsState>(addToStack: true);
     }
 }
