@@ -32,7 +32,10 @@ public abstract class BaseViewPlacement : Behaviour, IDisposable
     /// <summary>-1 while the equipment is not there.</summary>
     public int CurrentLevel { get; protected set; } = -1;
 
-    public abstract bool IsViewInstantiated { get; }
+    /// <summary>None while the equipment is not there.</summary>
+    public abstract AnimatedViewBase? ShownView { get; }
+
+    public bool IsViewInstantiated => ShownView != null;
 
     /// <summary>It shows what it should have shown from the start. What comes now is an upgrade.</summary>
     public bool IsInitialized => _initialLoad.Task.IsCompletedSuccessfully;

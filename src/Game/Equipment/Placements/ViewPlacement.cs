@@ -24,7 +24,7 @@ public abstract class ViewPlacement<TView>(string clickName = "") : BaseViewPlac
     /// <summary>None while the equipment is not there.</summary>
     public virtual IReadOnlyReactiveValue<TView?> View => _slot.View;
 
-    public override bool IsViewInstantiated => View.Value != null;
+    public override AnimatedViewBase? ShownView => View.Value;
 
     string IPlacement.GetId() => Id;
 

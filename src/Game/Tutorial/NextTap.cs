@@ -1,0 +1,114 @@
+using System.Linq;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.Events;
+using Game.Level;
+using Game.World;
+
+namespace Game.Tutorial;
+
+/// <summary>
+/// Says what somebody who plays a level well would tap next. It knows nothing but what can be seen, and sends nobody who is still busy.
+/// </summary>
+public sealed class NextTap : IDisposable
+{
+    readonly GameSession _session;
+    readonly IDisposable _requests;
+    readonly List<Client> _clients = [];
+    readonly List<TableViewPlacement> _tables = [], _others = [];
+    GameEvents.TableRequestArgs? _request;
+
+    public NextTap(GameSession session)
+    {
+        _session = session;
+        _requests = session.Events.OnTableRequest.AddListener(request => { _request = request; });
+    }
+
+    /// <summary>A desk, or the table for whoever stands there. None when there is nothing to do for the administrator.</summary>
+    public BaseViewPlacement? ForAdministrator()
+    {
+        _session.Clients.CopyClientsTo(_clients);
+        if (_request is { Cancellation.IsCancellationRequested: false } request && _session.AgentManager.IsBusy(AgentType.Admin))
+            return FindTable(Math.Max(request.GroupIds?.Count ?? 1, 1));
+        _request = null;
+        if (!IsFree(AgentType.Admin))
+            return null;
+        if (_clients.Exists(static client => client.CurrentWish is ReceptionPayWish { State: WishStep.WishState.Process }))
+            return Find<ReceptionViewPlacement>(static desk => desk.IsCheckOut);
+        return _clients.Find(static client => client.CurrentWish is TableRequestWishStep { State: WishStep.WishState.Process }) is { } next && FindTable(next.Group?.Count ?? 1) != null
+            ? Find<ReceptionViewPlacement>(static desk => desk.IsCheckIn) : null;
+    }
+
+    /// <summary>None when there is nothing to do for the waiter, or when he has to wait for a machine or for a free hand.</summary>
+    public BaseViewPlacement? ForWaiter()
+    {
+        if (!IsFree(AgentType.Waiter))
+            return null;
+        _session.Clients.CopyClientsTo(_clients);
+        var hands = _session.AgentManager.WaiterHands!;
+        var dirty = FindDirt();
+        if (dirty != null && hands.Contains(ItemCode.Cleaner))
+            return dirty;
+        if (_clients.Exists(static client => client.CurrentWish is HeaterWarmUpWishStep) && Find<HeaterViewPlacement>() is { View.Value.IsWorking.Value: false } heater)
+            return Bring([_session.Restaurant.ItemsDB.Get(ItemCode.Fuel)!], hands, heater);
+        // Who has waited longest comes first.
+        foreach (var client in _clients.Where(static client => client.CurrentWish is OrderWishStep { IsComplete: false }).OrderBy(static client => client.CurrentWish!.PatienceTimer?.Remaining))
+            if (Serve(client, ((OrderWishStep)client.CurrentWish!).RemainingItems, hands) is { } next)
+                return next;
+        return dirty == null ? null : Fetch(_session.Restaurant.ItemsDB.Get(ItemCode.Cleaner)!, hands);
+    }
+
+    /// <summary>Where something has to be cleaned.</summary>
+    public BaseViewPlacement? FindDirt()
+    {
+        if (_session.Toilet is { IsActive: true, IsDirty: true, IsBusy: false, Placement: { } toilet })
+            return toilet;
+        _session.Tables.GetTablesByCleanState(_tables, CleanState.Dirty, CleanState.Stained);
+        return _tables is [var table, ..] ? table : null;
+    }
+
+    public bool IsFree(AgentType agent) => !_session.AgentManager.IsBusy(agent) && _session.AgentManager.GetAgentView(agent) is { IsTargetReached: true };
+
+    /// <summary>The smallest one that is free.</summary>
+    TableViewPlacement? FindTable(int seats)
+    {
+        _session.Tables.GetTablesByCleanState(_tables, CleanState.Clean);
+        _session.Tables.GetTablesByOccupancy(_others, isOccupied: true);
+        return _tables.Where(table => table.IsViewInstantiated && table.GetClientSlotsCount >= seats && !_others.Contains(table)).MinBy(static table => table.GetClientSlotsCount);
+    }
+
+    BaseViewPlacement? Serve(Client client, IReadOnlyList<BaseItemConfig> items, IAgentHands hands)
+    {
+        if (client.PreviousWish is VendingReturnWishStep)
+            return Find<VendingViewPlacement>();
+        if (client.PreviousWish is GoToBuffetWishStep)
+            return Bring([_session.Restaurant.EquipmentDB.Get<BuffetConfig>()!.RefillItem!], hands, Find<BuffetViewPlacement>());
+        return Bring(items, hands, _session.Tables.TryGetClientTable(client.Id, out var table, out _) ? table : Find<StallViewPlacement>());
+    }
+
+    BaseViewPlacement? Bring(IReadOnlyList<BaseItemConfig> items, IAgentHands hands, BaseViewPlacement? to) =>
+        items.FirstOrDefault(item => !hands.Contains(item)) is { } missing && Fetch(missing, hands) is { } machine ? machine
+            : items.Any(hands.Contains) ? to : null;
+
+    /// <summary>The next machine on the way to an item.</summary>
+    ProductionMachineViewPlacement? Fetch(BaseItemConfig item, IAgentHands hands)
+    {
+        if (item is ICompositeItem composite)
+        {
+            // Ingredients come last: the machine that has them makes the dish out of what the waiter brings.
+            BaseItemConfig[] parts = [.. composite.PrimaryRecipe.Components.OrderBy(static part => part.Code.IsIngredient())];
+            return Fetch(hands.Contains(parts[0]) ? parts[1] : parts[0], hands);
+        }
+        if (hands.IsFull && !item.Code.IsIngredient())
+            return null;
+        if (Find<ProductionMachineViewPlacement>(machine => machine.ProductCode == item.Code) is not { View.Value: { } view } machine)
+            return null;
+        var works = _session.Restaurant.EquipmentDB.Get<MachineConfig>(machine.Code)!.ProductionMode;
+        return works == ProductionMode.Auto && !item.Code.IsIngredient() && view.Animator?.GetInteger("Available") == 0 ? null : machine;
+    }
+
+    T? Find<T>(Func<T, bool>? isIt = null) where T : BaseViewPlacement => _session.RestaurantView.Placements.OfType<T>().FirstOrDefault(isIt ?? (static _ => true));
+
+    public void Dispose() => _requests.Dispose();
+}
