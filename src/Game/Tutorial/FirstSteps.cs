@@ -40,7 +40,8 @@ public sealed class FirstSteps : Behaviour
         _untilLook = SecondsBetweenLooks;
         Follow(GameSessionContext.Running is { State: SessionState.Play, IsLevelCompleted: false, Session: { LevelConfig.Number: var level } session }
             && level.Restaurant == 1 && level.Level <= LastLevel ? session : null);
-        var meant = _next?.ForAdministrator() ?? _next?.ForWaiter();
+        var atDesk = _next?.ForAdministrator();
+        var meant = atDesk is TableViewPlacement ? null : atDesk ?? _next?.ForWaiter();   // tables to choose from have arrows of their own
         if (meant != _meant)
             (_meant, _sinceMeant) = (meant, 0);
         var isHelped = meant != null && (IsFirstLevel(_session!.LevelConfig!.Number) || _sinceMeant >= SecondsToThink);

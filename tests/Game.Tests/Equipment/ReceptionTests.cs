@@ -29,6 +29,20 @@ public sealed class ReceptionTests : CafeTest
         Assert.Equal((FacingSide.Right, FacingSide.Left), (first.View.LookDirection.Value, leaving.View.LookDirection.Value));
     }
 
+    [Theory]
+    [InlineData("Reception", true), InlineData("ReceptionOut", true), InlineData("Reception", false), InlineData("ReceptionOut", false)]
+    public void Both_halves_of_the_desk_help_whoever_stands_there(string half, bool isComing)
+    {
+        Open();
+        var isHelped = false;
+        Events.OnTableRequest.AddListener(_ => { isHelped = true; });
+        var guest = AddGuest("guest", null, isComing ? Visit() : Pay(Long));
+        PlayUntil(() => guest.CurrentWish is TableRequestWishStep or ReceptionPayWish, "the guest stands in line");
+        Play(1);
+        Tap(Desk(half));
+        PlayUntil(() => isHelped || guest.CurrentWish is LeaveWishStep or null, "the guest is helped");
+    }
+
     [Fact]
     public void Everybody_in_the_paying_line_can_be_tapped_and_friends_pay_with_the_first_of_them()
     {

@@ -189,8 +189,17 @@ public sealed class ReceptionStation : StationBase
         timer.Refill(PatienceTimer.RefillMode.Full);
     }
 
+    /// <summary>Both halves of a desk help whoever stands there, so that nobody in a hurry has to aim at one of them.</summary>
+    ReceptionStand WhereSomebodyWaits(ReceptionStand stand)
+    {
+        var other = stand == _checkIn ? _checkOut! : _checkIn!;
+        var isSameDesk = other.Placement == stand.Placement.SharedDesk || other.Placement.SharedDesk == stand.Placement;
+        return isSameDesk && stand.Line.Current.Value == null && other.Line.Current.Value != null ? other : stand;
+    }
+
     void TapDesk(ReceptionStand stand)
     {
+        stand = WhereSomebodyWaits(stand);
         Session.UserActions.Enqueue(UserAction.Create(stand.Placement.Id));
         if (stand.Line.Current.Value is { ViewToken.IsDisposed: false } client)
             client.ViewToken.AnimateClick();
