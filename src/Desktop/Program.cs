@@ -117,12 +117,15 @@ static class Program
 
     static bool RunInWindow(Options options, FolderClaim claim)
     {
+        // Until he chooses another one, a player is spoken to in his own language.
+        var languages = options.Language == null && !options.IsErrand ? SystemLanguages.Codes : [];
         // Opening a window takes the system so long that most of the game is there when it is open.
         var game = Task.Run(() =>
         {
             MainThread.Enter();   // until the window's thread takes over
             var sounds = Task.Run(SoundSystem.Open);   // which needs nothing of the rest
             LoadGame();
+            _ = languages.Any(Texts.Select);
             sounds.Wait();
             Start(options);
             return SpriteLibrary.Find("ui/icon-shop");
