@@ -95,7 +95,10 @@ public static class DataFolders
         throw new DirectoryNotFoundException($"There is no folder \"content\" beside or above {AppContext.BaseDirectory}.");
     }
 
-    /// <summary>A folder that cannot be made or written is replaced by a temporary one: the game runs, but forgets.</summary>
+    /// <summary>
+    /// A folder that cannot be made is replaced by a temporary one: the game runs, but forgets. One that is there but cannot be written
+    /// stays, for the player's progress may lie in it.
+    /// </summary>
     static string Make(string folder)
     {
         folder = Path.GetFullPath(folder);
@@ -109,6 +112,11 @@ public static class DataFolders
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
+            if (Directory.Exists(folder))
+            {
+                Log.Warning($"\"{folder}\" cannot be written ({e.Message}). Nothing new is kept there.");
+                return folder;
+            }
             var temporary = Directory.CreateTempSubdirectory("restaurant-").FullName;
             Log.Warning($"\"{folder}\" cannot be written ({e.Message}). What you play now is kept in {temporary} only.");
             return temporary;

@@ -10,36 +10,54 @@ namespace Engine;
 /// </summary>
 public sealed class FolderClaim : IDisposable
 {
+    const string LockFile = "lock";
     const int Beat = 200;   // milliseconds between two looks for a call
 
-    readonly FileStream _lock;
-    readonly string _call;
+    readonly string _folder;
+    readonly FileStream? _lock;   // none in a folder that must not be written: nobody can save there
     Timer? _listening;
 
-    FolderClaim(FileStream file, string call) => (_lock, _call) = (file, call);
+    FolderClaim(string folder, FileStream? file) => (_folder, _lock) = (folder, file);
 
     /// <summary>None when another run has the folder.</summary>
     public static FolderClaim? Take(string folder)
     {
+        var file = Path.Combine(folder, LockFile);
         try
         {
-            var file = new FileStream(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-            return new(file, CallFile(folder));
+            return new(folder, new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return IsHeld(file) ? null : new(folder, null);
+        }
+    }
+
+    static bool IsHeld(string file)
+    {
+        try
+        {
+            using var _ = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read);
+            return false;
+        }
+        catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException or UnauthorizedAccessException)
+        {
+            return false;
         }
         catch (IOException)
         {
-            return null;
+            return true;
         }
     }
 
     /// <summary>Deletes everything that earlier runs have left in the folder.</summary>
     public void Empty()
     {
-        foreach (var left in new DirectoryInfo(Path.GetDirectoryName(_lock.Name)!).GetFileSystemInfos())
+        foreach (var left in new DirectoryInfo(_folder).GetFileSystemInfos())
         {
             if (left is DirectoryInfo folder)
                 folder.Delete(recursive: true);
-            else if (left.FullName != _lock.Name)
+            else if (left.Name != LockFile)
                 left.Delete();
         }
     }
@@ -59,11 +77,11 @@ public sealed class FolderClaim : IDisposable
     /// <summary>From now on calls are answered, on another thread.</summary>
     public void Listen(Action called) => _listening = new(_ =>
     {
-        if (!File.Exists(_call))
+        if (!File.Exists(CallFile(_folder)))
             return;
         try
         {
-            File.Delete(_call);
+            File.Delete(CallFile(_folder));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -77,6 +95,6 @@ public sealed class FolderClaim : IDisposable
     public void Dispose()
     {
         _listening?.Dispose();
-        _lock.Dispose();   // the file stays: whoever deleted it could let two others in
+        _lock?.Dispose();   // the file stays: whoever deleted it could let two others in
     }
 }

@@ -41,4 +41,18 @@ public sealed class FolderClaimTests : IDisposable
     }
 
     public void Dispose() => Directory.Delete(_folder, true);
+
+    /// <summary>His progress may lie there.</summary>
+    [Fact]
+    public void A_folder_that_cannot_be_written_stays_that_of_the_player()
+    {
+        var former = DataFolders.Player;
+        foreach (var obstacle in (string[])["lock", $".probe{Environment.ProcessId}"])
+            Directory.CreateDirectory(Path.Combine(_folder, obstacle));
+        DataFolders.Player = _folder;
+        var player = DataFolders.Player;
+        DataFolders.Player = former;
+        using var claim = FolderClaim.Take(player);
+        Assert.Equal((_folder, true), (player, claim != null));
+    }
 }
