@@ -19,6 +19,9 @@ static class RewardsPage
     [DrawnAs("rewards/level")]
     static void ShowOverlay() => ShowAsync(RewardSource.LevelCompletion, ("Soft", 500), ("Hard", 10), ("LivesAmulet", 1800)).Forget();
 
+    [DrawnAs("rewards/league")]
+    static void ShowLeaguePrize() => ShowAsync(RewardSource.BattleSecond, ("Hard", 100), ("Soft", 2000), ("LivesAmulet", 7200), ("FreezeClientsBoost", 3), ("Soft", 50), ("Hard", 5)).Forget();
+
     /// <summary>The present in the menu, which is there from the third level on.</summary>
     [DrawnAs("rewards/daily")]
     static void ShowDailyPresent() => ShowDailyPresentAsync().Forget();
@@ -43,6 +46,6 @@ static class RewardsPage
         var database = CoreHub.ContextManager.Get<DatabasesContext>().RewardsDB;
         var resolved = Array.ConvertAll(rewards, r => new RewardAmount(database.GetByAlias(r.Alias), new(r.Amount)).Resolve());
         resolved.Redeem(GenericOperationSource.Unknown);
-        RewardState.Show(new(RewardState.MakeEntries(resolved), source));
+        RewardState.Show(new(RewardState.MakeEntries(resolved), source, source.IsChestSource() ? "LEAGUE OVER" : null, source.IsChestSource() ? "You were the second!" : null));
     }
 }

@@ -40,14 +40,16 @@ public sealed class RewardTests : StartedGameTest
     [InlineData(RewardSource.LevelCompletion, 7)]
     public void The_player_taps_his_way_back_to_the_menu(RewardSource source, int count)
     {
-        RewardState.Show(Data(source, new int[count]));
+        RewardState.Show(new(Data(source, new int[count]).Entries, source, pauseGame: true));
         WaitFor<RewardState>();
+        Assert.True(CoreHub.PauseManager.IsPaused);
         for (var i = 0; i < 20 && CoreHub.States.Current is RewardState; i++)
         {
             Click();
             GameLoop.Play(0.5);
         }
         WaitFor<MainMenuState>();
+        Assert.False(CoreHub.PauseManager.IsPaused);
         Assert.Empty(Errors);
     }
 
@@ -110,6 +112,20 @@ public sealed class RewardTests : StartedGameTest
         WaitFor<RewardState>();
 
         Assert.Equal(5, CoreHub.States.Get<RewardState>().GetData().Entries.Single().Reward.Amount.Value);
+    }
+
+    [Fact]
+    public void More_room_for_lives_is_there_as_long_as_it_is_switched_on()
+    {
+        var (player, effect) = (CoreHub.Models.Get<PlayerModel>(), Window<DatabasesContext>().RewardsDB.OfType<MaxLivesRewardEffectConfig>().Single());
+        var usual = player.MaxLives.Value;
+        effect.Deactivate(GenericOperationSource.Unknown);
+        Assert.Equal(usual, player.MaxLives.Value);
+        effect.Activate(GenericOperationSource.Unknown);
+        effect.Activate(GenericOperationSource.Unknown);
+        Assert.Equal(usual + effect.Count, player.MaxLives.Value);
+        effect.Deactivate(GenericOperationSource.Unknown);
+        Assert.Equal(usual, player.MaxLives.Value);
     }
 
     [Fact]
