@@ -21,7 +21,10 @@ public sealed class PlacementDecor : Behaviour
 
     protected override void OnUpdate()
     {
-        if (!_placement.IsAlive() || _placement.IsViewInstantiated == ShowWhenPresent is var isShown && isShown == _isShown)
+        if (!_placement.IsAlive())
+            return;
+        var isShown = _placement.IsViewInstantiated == ShowWhenPresent;
+        if (isShown == _isShown)
             return;
         _isShown = isShown;
         Tween.Kill(Transform);
