@@ -67,7 +67,7 @@ public sealed class FigureSkin(string name)
     }
 
     /// <summary>All its pictures are there. Those that are not are asked for, together.</summary>
-    internal bool IsReady
+    public bool IsReady
     {
         get
         {

@@ -9,6 +9,7 @@ using Game.Equipment;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
+using Game.Shop;
 using Game.Tutorial;
 using Game.Ui;
 using Game.World;
@@ -51,6 +52,8 @@ public sealed class MainMenuState : BaseRestorableState
         CoreHub.SoundController.PlayMusic(MusicType.Menu);
         CoreHub.SoundController.SetPreset(SoundPreset.Normal);
         Preload<BoostsContext>(ContextFlags.KeepAlive);
+        Preload<AvatarRendererContext>(ContextFlags.KeepAlive);
+        Preload<OutfitShopContext>(ContextFlags.KeepAlive);
         Preload<ModifiersContext>(ContextFlags.KeepAlive);
         Preload<RestaurantContext>(ContextFlags.KeepAlive);
         Preload<EnhancementsContext>(ContextFlags.KeepAlive);
@@ -61,6 +64,7 @@ public sealed class MainMenuState : BaseRestorableState
         Preload<UIMainMenuContext>();
         Preload<UISettingsContext>();
         Preload<UIExtraLivesContext>();
+        Preload<UICharacterOutfitContext>();
         Preload<UIGenericInfoPopupContext>(ContextFlags.KeepAlive);
     }
 

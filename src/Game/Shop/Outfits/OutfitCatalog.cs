@@ -30,6 +30,13 @@ public sealed class OutfitCatalog
         Rebuild(items);
     }
 
+    /// <summary>Finds the products that the prices name.</summary>
+    public void LinkPrices(TradesDB trades)
+    {
+        foreach (var item in _items)
+            item.Price.ResolveTrades(trades);
+    }
+
     [OnDeserialized]
     void AfterReading(StreamingContext _) => Rebuild([.. _clothes ??= [], .. _skins ??= []]);
 

@@ -1,4 +1,6 @@
 using Game.Config;
+using Game.Models;
+using Game.Progression;
 using Game.World;
 using Newtonsoft.Json;
 
@@ -6,8 +8,10 @@ namespace Game.Shop;
 
 /// <summary>Something that the waiter or the administrator can wear.</summary>
 [JsonObject(MemberSerialization.OptIn)]
-public class OutfitItem
+public class OutfitItem : ITradeLot
 {
+    RewardAmount[]? _rewards;
+
     [JsonConstructor]
     protected OutfitItem() { }
 
@@ -40,6 +44,19 @@ public class OutfitItem
     [JsonProperty] public string[]? Skins { get; private set; }
 
     [JsonProperty] public OfferPrice Price { get; private set; } = new(null);
+
+    /// <summary>The piece itself.</summary>
+    public IReadOnlyList<RewardAmount> Rewards
+    {
+        get
+        {
+            if (_rewards != null)
+                return _rewards;
+            var reward = new OutfitRewardConfig();
+            reward.Setup(Character, this);
+            return _rewards = [new(reward, IntRange.One)];
+        }
+    }
 
     public bool HasNoSkins => Skins is not { Length: > 0 };
 

@@ -37,6 +37,10 @@ public sealed class TradesDB(RewardsDB rewards)
 
     public TradeOperator<OfferLot> SpecialStore { get; private set; } = new("SpecialItems", []);
 
+    public TradeOperator<OutfitItem> WaiterOutfit { get; private set; } = new("WaiterOutfit", []);
+
+    public TradeOperator<OutfitItem> AdminOutfit { get; private set; } = new("AdminOutfit", []);
+
     public IReadOnlyList<ITradeOperator> Operators { get; private set; } = [];
 
     public IReadOnlyDictionary<string, ITradeLot> Lots => _lots;
@@ -48,7 +52,8 @@ public sealed class TradesDB(RewardsDB rewards)
             product.StoreInfo = PurchaseContext.Store.GetInfo(product);
         Offers = new("OfferStore", Resolve(config.OffersRecord?.Lots ?? []));
         SpecialStore = new("SpecialItems", Resolve((_specialLots ??= ReadSpecialLots()).Select(static packet => new OfferLot(packet))));
-        Operators = [Offers, SpecialStore];
+        (WaiterOutfit, AdminOutfit) = (Sell("WaiterOutfit", config.WaiterOutfit), Sell("AdminOutfit", config.AdminOutfit));
+        Operators = [Offers, SpecialStore, WaiterOutfit, AdminOutfit];
         _lots.Clear();
         foreach (var source in Operators)
             Name(source);
@@ -63,6 +68,12 @@ public sealed class TradesDB(RewardsDB rewards)
 
     /// <summary>What a table calls by a currency is the reward of the same name.</summary>
     public RewardAmount ToReward(CurrencyAmount amount) => new(Rewards.GetCurrencyReward(amount.Currency), new(amount.Amount));
+
+    TradeOperator<OutfitItem> Sell(string name, OutfitCatalog? wardrobe)
+    {
+        wardrobe?.LinkPrices(this);
+        return new(name, wardrobe?.AllItems ?? []);
+    }
 
     IEnumerable<OfferLot> Resolve(IEnumerable<OfferLot> lots)
     {

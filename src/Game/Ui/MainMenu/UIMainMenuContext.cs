@@ -1,4 +1,5 @@
 using System.Linq;
+using System.Reactive.Linq;
 using Binding;
 using Engine;
 using Game.Config;
@@ -30,6 +31,8 @@ public sealed class UIMainMenuContext : BaseUIContext
     const float BurstSeconds = 1, RecommendationSeconds = 1;
 
     readonly IntProperty _lives = new(), _diamonds = new(), _upgradePoints = new();
+    readonly BoolProperty _isOutfitUnlocked = new();
+    readonly SpriteProperty _avatar = new();
     readonly BoolProperty _canGetExtraLives = new(), _timeRegenActive = new(), _infinityLives = new(), _upgradePointsVisible = new();
     readonly BoolProperty _hasAvailableEnhancements = new(), _hasRecommendedEnhancements = new();
     readonly TransformProperty _enhancementsButton = new();
@@ -74,6 +77,12 @@ public sealed class UIMainMenuContext : BaseUIContext
         SwitchState<ExtraLivesState>(addToStack: true);
     }
 
+    public void OpenCharacterOutfit()
+    {
+        if (!IsStatesBusy)
+            SwitchState<CharacterOutfitState>(addToStack: true);
+    }
+
     /// <summary>The planet begins at the restaurant that stands behind the menu.</summary>
     public void OpenRestaurantsPreview()
     {
@@ -103,6 +112,7 @@ public sealed class UIMainMenuContext : BaseUIContext
         base.OnActivate();
         (_player, _amulets) = (CoreHub.Models.Get<PlayerModel>(), CoreHub.Models.Get<AmuletsModel>());
         FollowCurrencies(CoreHub.Models.Get<CurrencyModel>(), GetState<MainMenuState>().Data?.Level ?? LevelId.First);
+        FollowOutfits();
         CoreHub.GameScheduler.Schedule(LetCurrenciesArrive, WindowPriority.MainMenuBurstParticles, ScheduledTaskFlags.None).AddTo(OnDeactivateDisposables);
         ScheduleLevelRewards();
         _amulets.ObserveLivesAmuletDeadline().Subscribe(deadline => _infinityLives.Value = deadline > CoreHub.Time.Now).AddTo(OnDeactivateDisposables);
@@ -138,6 +148,20 @@ public sealed class UIMainMenuContext : BaseUIContext
     {
         currencies.ObserveBalance(CurrencyTypeEnum.Hard).Subscribe(balance => _diamonds.Value = balance).AddTo(OnDeactivateDisposables);
         currencies.ObserveBalance(CurrencyTypeHelpers.UpgradePointOf(level.Restaurant)).Subscribe(balance => _upgradePoints.Value = balance).AddTo(OnDeactivateDisposables);
+    }
+
+    /// <summary>The player's picture is taken anew when something has changed since the menu was last seen.</summary>
+    void FollowOutfits()
+    {
+        var (calendar, portrait) = (GetContext<DatabasesContext>().CalendarEventsConfig, GetContext<AvatarRendererContext>());
+        portrait.Avatar.Subscribe(picture => _avatar.Value = picture).AddTo(OnDeactivateDisposables);
+        portrait.RenderAsync().Forget();
+        CoreHub.Models.Get<ProgressModel>().Current.Select(level => calendar.IsUnlocked(CalendarFeatureNames.Outfit, level)).DistinctUntilChanged().Subscribe(isUnlocked =>
+        {
+            _isOutfitUnlocked.Value = isUnlocked;
+            if (isUnlocked)
+                StartState.Running?.Events.OnEventPresentation.Invoke(new(EventPresentationKind.OutfitShop));
+        }).AddTo(OnDeactivateDisposables);
     }
 
     /// <summary>What the player has won flies to its counters before anything else is shown.</summary>

@@ -25,14 +25,7 @@ static class StaffOutfit
             return;
         skin.Clear();
         foreach (var slot in outfits.GetSlots(character))
-        {
-            var name = outfits.GetEquippedItem(character, slot)?.GetSkin(color) ?? "";
-            if (name == "")
-                continue;
-            if (figure.FindSkin(name) is { } part)
-                skin.Add(part);
-            else
-                Log.Error($"The {character} has no skin \"{name}\" for the {slot}.");
-        }
+            if (outfits.GetEquippedItem(character, slot) is { } item)
+                skin.Wear(item, color, figure);
     }
 }

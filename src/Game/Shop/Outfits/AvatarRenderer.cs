@@ -1,0 +1,82 @@
+using System.Reactive;
+using System.Reactive.Linq;
+using System.Threading;
+using Engine;
+using Game.World;
+
+namespace Game.Shop;
+
+/// <summary>Takes pictures of the staff in what they wear, in a studio that no other camera sees.</summary>
+public sealed class AvatarRenderer : Behaviour
+{
+    public int TextureSize = 512;
+
+    public Camera Camera = null!;
+
+    public CharacterUI[] Characters = [];
+
+    readonly CancellationTokenSource _cancellation = new();
+    readonly Dictionary<AgentType, AgentUIAnimator> _animators = [];
+    readonly List<IDisposable> _subscriptions = [];
+    TaskCompletionSource _allLoaded = new();
+    OutfitModel _outfits = null!;
+    RenderTexture? _target;
+    Sprite? _avatar;
+
+    public void Initialize(OutfitModel outfits)
+    {
+        _outfits = outfits;
+        _target = new(TextureSize, TextureSize);
+        (Camera.TargetTexture, Camera.Enabled) = (_target, false);
+        foreach (var character in Characters)
+            Prepare(character).Forget();
+    }
+
+    async Task Prepare(CharacterUI character)
+    {
+        var animator = await character.LoadAsync(_cancellation.Token);
+        await Wait.NextFrame(_cancellation.Token);
+        _subscriptions.Add(_outfits.ObserveOutfitChanges(character.Type).StartWith(Unit.Default).Subscribe(_ => animator.Equip(_outfits, character.Type)));
+        _animators[character.Type] = animator;
+        animator.SceneObject.SetActive(false);
+        if (_animators.Count == Characters.Length)
+            _allLoaded.TrySetResult();
+    }
+
+    public async Task RenderAsync(AgentType character)
+    {
+        await _allLoaded.Task.WaitAsync(_cancellation.Token);
+        if (!_animators.TryGetValue(character, out var animator))
+            return;
+        animator.Do(AgentUIAnimator.ActionEnum.Idle);
+        for (var frame = 0; frame < 2 || !animator.IsDressed; frame++)
+        {
+            ShowOnly(character);   // each time: another picture may be taken meanwhile
+            await Wait.NextFrame(_cancellation.Token);
+        }
+        ShowOnly(character);
+        Camera.Render();
+        ShowOnly(null);
+        _avatar = null;
+    }
+
+    void ShowOnly(AgentType? character)
+    {
+        foreach (var (type, animator) in _animators)
+            animator.SceneObject.SetActive(type == character);
+    }
+
+    /// <summary>The latest picture.</summary>
+    public Sprite GetAvatar() => _avatar ??= _target!.ReadSprite();
+
+    protected override void OnDestroy()
+    {
+        _cancellation.Cancel();
+        _cancellation.Dispose();
+        foreach (var subscription in _subscriptions)
+            subscription.Dispose();
+        foreach (var character in Characters)
+            character.Unload();
+        _target?.Dispose();
+    }
+}

@@ -1,0 +1,27 @@
+using Engine;
+using SVCore;
+
+namespace Game.Shop;
+
+/// <summary>The player dresses his staff.</summary>
+public sealed class CharacterOutfitState : BaseState
+{
+    protected override void OnPreload()
+    {
+        base.OnPreload();
+        Preload<UICharacterOutfitContext>();
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        Activate<UICharacterOutfitContext>();
+    }
+
+    protected override void OnDeactivate()
+    {
+        GetContext<AvatarRendererContext>().RenderAsync().Forget();
+        Deactivate<UICharacterOutfitContext>();
+        base.OnDeactivate();
+    }
+}
