@@ -53,6 +53,7 @@ public sealed class MainMenuState : BaseRestorableState
         CoreHub.SoundController.SetPreset(SoundPreset.Normal);
         Preload<BoostsContext>(ContextFlags.KeepAlive);
         Preload<AvatarRendererContext>(ContextFlags.KeepAlive);
+        Preload<PurchaseContext>(ContextFlags.KeepAlive);
         Preload<OutfitShopContext>(ContextFlags.KeepAlive);
         Preload<ModifiersContext>(ContextFlags.KeepAlive);
         Preload<RestaurantContext>(ContextFlags.KeepAlive);
