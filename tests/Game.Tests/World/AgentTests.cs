@@ -114,6 +114,23 @@ public sealed class AgentTests : LevelTest
     }
 
     [Fact]
+    public void Who_is_stopped_while_he_arrives_serves_nobody()
+    {
+        StartLevel();
+        AddGuest(new ReadyWishStep()).CreateWishToken(Station);
+        Agents.TrySubmit(Task(new("a", 1)));
+        Events.OnServentaQueueChanged.AddListener(change =>
+        {
+            if (Agents.IsBusy(change.Agent))
+                Agents.Stop(emptyHands: false);
+        });
+        Play(2);
+        Assert.Empty(_log);
+        Assert.False(Agents.IsBusy(AgentType.Waiter));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void An_agent_keeps_his_new_body_when_the_old_one_goes()
     {
         var body = AddAgent(AgentType.Waiter);

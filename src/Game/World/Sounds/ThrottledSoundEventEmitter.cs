@@ -47,10 +47,13 @@ public sealed class ThrottledSoundEventEmitter : Behaviour, IPointerEnterHandler
     void Handle(SoundTrigger trigger)
     {
         if (trigger == PlayEvent)
+        {
             PlaySoonAsync(++_newest).Forget();
-        else if (trigger == CancelEvent)
+            return;
+        }
+        if (trigger == CancelEvent)
             _newest++;
-        else if (trigger == StopEvent && _sound.IsValid)
+        if (trigger == StopEvent && _sound.IsValid)
             _sound.Stop(AllowFadeout ? StopMode.AllowFadeout : StopMode.Immediate);
     }
 

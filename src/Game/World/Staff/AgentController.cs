@@ -114,10 +114,10 @@ public sealed class AgentController : IDisposable
     {
         _facing.Value = task.Target!.GetAgentCoordinates().Side;
         var handle = _activeHandle = GrantHandle(task);
-        var onArrived = task.OnArrived;
-        Remove(task);
+        var (station, onArrived) = (task.Owner!, task.OnArrived);
+        Remove(task);   // whoever hears of it may take him away at once
         task.Dispose();
-        handle.Owner.Scheduler.Schedule(() =>
+        station.Scheduler.Schedule(() =>
         {
             if (handle.IsDisposed)
                 return;
