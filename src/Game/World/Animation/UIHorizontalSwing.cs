@@ -20,6 +20,13 @@ public sealed class UIHorizontalSwing : Behaviour
     float _angularVelocity, _lastVelocity, _lastX;
     bool _isResetDue;
 
+    protected override void OnWake() => App.FocusChanged += ResetAfterPause;
+
+    protected override void OnDestroy() => App.FocusChanged -= ResetAfterPause;
+
+    /// <summary>Where it hung before tells nothing about the time in between.</summary>
+    void ResetAfterPause(bool isFocused) => _isResetDue = true;
+
     protected override void OnEnable()
     {
         _isResetDue = true;
