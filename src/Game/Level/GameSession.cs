@@ -230,10 +230,10 @@ public sealed class GameSession : IDisposable
 
     bool IsNobodyLeft => !OperationController.HasOpenTransactions && !Targets.HasPendingRewards() && !_spawner!.HasClients();
 
-    /// <summary>When all guests are on their way out and nothing flies any more, the level is over a moment later.</summary>
+    /// <summary>When all guests are on their way out and nothing flies any more, the level is over a moment later. Behind the menu there is nothing to lose.</summary>
     void EndWithoutClients(float seconds)
     {
-        if (!IsNobodyLeft)
+        if (State == SessionState.Hold || !IsNobodyLeft)
             return;
         if (_secondsToEnd == 0)
         {

@@ -196,6 +196,21 @@ public sealed class LevelFlowTests : GameTest
         static bool IsBriefing() => CoreHub.States is { Current: BriefingState, IsBusy: false } && CoreHub.ContextManager.Get<UILevelBriefingContext>().IsActivated;
     }
 
+    [Fact]
+    public void A_level_to_which_nobody_comes_leaves_the_menu_alone()
+    {
+        var level = (Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 2))!;
+        level.SequenceConfig = new();
+        Begin(1);
+        End(LevelEndReason.DebugAction);
+        PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false });
+        CoreHub.ContextManager.Get<UILevelCompletedContext>().ExitMenu();
+        PlayUntil(static () => CoreHub.States is { Current: MainMenuState, IsBusy: false });
+        GameLoop.Play(10);
+        Assert.IsNotType<SecondChanceState>(CoreHub.States.Current);
+        Assert.Empty(Errors);
+    }
+
     static void Open(int level, int restaurant = 1)
     {
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(restaurant, level));
