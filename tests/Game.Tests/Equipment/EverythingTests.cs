@@ -68,6 +68,31 @@ public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("data
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_locked_table_neither_takes_guests_nor_calls_the_waiter_until_it_is_opened()
+    {
+        Open(level: 50);
+        AddGuest("guest", null, Visit());
+        var table = Room.Placements.OfType<TableViewPlacement>().Single(static table => table.CanBeLocked);
+        Session.Equipment.SetTableState(table.Id, default(TableState).Locked());
+        PlayUntil(() =>
+        {
+            Tap(Desk());
+            return table.View.Value!.Animator!.GetBool("IsHighlighted");
+        }, "a table is wanted");
+        Assert.Equal((true, false), (table.View.Value!.Animator!.GetBool("IsLocked"), table.View.Value.Animator.GetBool("IsSelectable")));
+        Tap(table);
+        Play(1);
+        Assert.False(Session.Tables.TryGetClientTable("guest", out _, out _));
+        Assert.Equal((false, true), (Context.AgentManager.IsBusy(AgentType.Waiter), Waiter.IsTargetReached));
+
+        Session.Equipment.SetTableState(table.Id, default);
+        Tap(table);
+        Play(1);
+        Assert.True(Session.Tables.TryGetClientTable("guest", out var given, out _));
+        Assert.Same(table, given);
+    }
+
     [Theory]
     [InlineData(3, 80), InlineData(4, 200), InlineData(5, 400)]
     public void A_level_can_end_whatever_is_going_on(int seed, int taps)
