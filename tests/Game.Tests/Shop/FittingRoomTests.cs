@@ -75,6 +75,18 @@ public sealed class FittingRoomTests : StartedGameTest
     }
 
     [Fact]
+    public void He_shows_himself_in_new_clothes_and_then_stands_still()
+    {
+        GameLoop.Play(3);   // he has greeted
+        var waiter = Room.GetInChildren<AgentUIAnimator>()!;
+        Find("waiter-shirt-3").Select();
+        GameLoop.Play(0.2);
+        Assert.Equal("twirl", waiter.Skeleton.Tracks!.GetCurrent(0)?.Name);
+        GameLoop.Play(2.2);
+        Assert.Equal(("idle", "face-happy"), (waiter.Skeleton.Tracks.GetCurrent(0)?.Name, waiter.Skeleton.Tracks.GetCurrent(1)?.Name));
+    }
+
+    [Fact]
     public void Each_of_the_two_has_a_wardrobe_and_a_skin_of_his_own()
     {
         Room.SelectSkin3();
