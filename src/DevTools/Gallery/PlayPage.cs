@@ -1,6 +1,7 @@
 using Engine;
 using Game.Level;
 using Game.Models;
+using Game.Progression;
 using Game.Startup;
 using SVCore;
 
@@ -57,7 +58,7 @@ sealed class PlayPage : Behaviour
         CoreHub.States.Switch<LevelState>(addToStack: true);
     }
 
-    /// <summary>The player has come exactly so far, and has the equipment for it.</summary>
+    /// <summary>The player has come exactly so far, and has the equipment for it and some boosts.</summary>
     static void GoTo(LevelId level)
     {
         var progress = CoreHub.Models.Get<ProgressModel>();
@@ -66,5 +67,8 @@ sealed class PlayPage : Behaviour
         progress.SetLevelCompleted(level, false);
         if (level.Level > 1)
             progress.SetLevelCompleted(level with { Level = level.Level - 1 }, true);
+        foreach (var boost in Enum.GetValues<BoostTypeEnum>())
+            if (boost != BoostTypeEnum.Unknown)
+                CoreHub.Models.Get<BoostsModel>().SetCount(boost, 3, GenericOperationSource.Unknown);
     }
 }

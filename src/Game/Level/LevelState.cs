@@ -78,6 +78,7 @@ public sealed class LevelState : BaseRestorableState
         Preload<UIPauseContext>();
         // It stays on the screen behind a pause and other dialogs.
         Preload<UIHUDTopbarContext>(ContextFlags.KeepAlive | ContextFlags.KeepVisible);
+        Preload<UIBoostEffects>();
         Preload<UILevelIntroMessageContext>();
         Preload<UILevelCompletedContext>();
         Preload<UILevelFailedContext>();
@@ -154,6 +155,7 @@ public sealed class LevelState : BaseRestorableState
         base.OnEnableState();
         App.FocusChanged += PauseWithoutFocus;
         Activate<UIHUDTopbarContext>();
+        Activate<UIBoostEffects>();
         if (!_showIntroMessage)
             return;
         _showIntroMessage = false;
@@ -163,6 +165,7 @@ public sealed class LevelState : BaseRestorableState
     protected override void OnDisableState()
     {
         App.FocusChanged -= PauseWithoutFocus;
+        Deactivate<UIBoostEffects>();
         Deactivate<UIHUDTopbarContext>();
         base.OnDisableState();
     }

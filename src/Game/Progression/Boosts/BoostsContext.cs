@@ -6,6 +6,7 @@ using Game.Events;
 using Game.Level;
 using Game.Models;
 using SVCore;
+using Varnholt.Tools;
 
 namespace Game.Progression;
 
@@ -116,6 +117,10 @@ public sealed class BoostsContext : BaseDataContext
             await effect;
         }
         catch (OperationCanceledException) { }
+        catch (Exception error)
+        {
+            Prod.LogException(error);   // the player has paid for what the boost does, not for how it looks
+        }
         ActivateBoost(handler);
     }
 

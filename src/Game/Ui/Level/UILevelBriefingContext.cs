@@ -83,6 +83,15 @@ public sealed class UILevelBriefingContext : BaseUIContext
         SwitchState<LevelState>(addToStack: true);
     }
 
+    /// <summary>To better equipment, and back.</summary>
+    public void OpenShop()
+    {
+        if (IsStatesBusy)
+            return;
+        SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData());
+        SwitchState<EnhancementShopState>(addToStack: true);
+    }
+
     [GameHotkey(InputActionType.NavBack)]
     public void Back()
     {

@@ -62,6 +62,18 @@ public sealed class UILevelFailedContext : BaseUIContext
             LevelRestart.WithLife(LevelRestart.ThroughBriefing);
     }
 
+    /// <summary>Better equipment may help the next time. The shop opens over the menu.</summary>
+    public void OpenShop()
+    {
+        if (IsStatesBusy || !_canUpgrade.Value)
+            return;
+        SwitchToMainMenu(addToStack: true, static _ =>
+        {
+            SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData());
+            SwitchState<EnhancementShopState>(addToStack: true);
+        });
+    }
+
     [GameHotkey(InputActionType.NavBack)]
     public void ExitMenu()
     {

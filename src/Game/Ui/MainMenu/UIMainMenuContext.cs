@@ -137,7 +137,7 @@ public sealed class UIMainMenuContext : BaseUIContext
             return;
         var token = GetOnDeactivateCancellationToken();
         await Wait.UnscaledSeconds(RecommendationSeconds, token);
-        if (!GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true))
+        if (IsStatesBusy || !GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true))
             return;
         _player.EnhancementShopVisited.Value = true;
         OpenShop(recommended.Id);
