@@ -17,7 +17,8 @@ public sealed class BoostEffectTests : StartedGameTest
         boosts.SetCount(BoostTypeEnum.UniversalDish, 1, GenericOperationSource.Unknown);
         StartLevel(1, 36);
         WaitForPlay();
-        var hands = Window<GameSessionContext>().AgentManager.WaiterHands;
+        var hands = Window<GameSessionContext>().AgentManager.WaiterHands!;
+        using var open = Window<BoostsContext>().ForceUnlocked(BoostTypeEnum.UniversalDish);
         Assert.True(Window<BoostsContext>().UseBoost(new(BoostTypeEnum.UniversalDish, IsFree: false)));
         GameLoop.Play(0.3);
         Assert.Equal((0f, 0, 0), (Time.Scale, boosts.GetState(BoostTypeEnum.UniversalDish).Left, hands.Items.Count));
