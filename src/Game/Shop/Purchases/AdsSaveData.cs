@@ -1,0 +1,34 @@
+using System.Reactive;
+using Engine;
+using Newtonsoft.Json;
+using Services.Storage;
+using Varnholt.Tools.EnumExtensions;
+
+namespace Game.Shop;
+
+/// <summary>What can be had for watching a film.</summary>
+public enum AdLotKind
+{
+    ExtraLives = 0,
+}
+
+/// <summary>The films that the player has watched for a reward.</summary>
+public sealed class AdsSaveData : StoredDataRecord<AdsSaveData>
+{
+    /// <summary>To the end.</summary>
+    [JsonProperty("adc")] public readonly ReactiveValue<int> WatchedAdsCount = new();
+
+    /// <summary>From when on each can be had again.</summary>
+    [JsonProperty("nrt")] public readonly ReactiveDictionary<AdLotKind, DateTime> NextRefreshTimes = [];
+
+    public override string StorageKey => "ads";
+
+    protected override IObservable<Unit> FieldChanges => ChangesOf(WatchedAdsCount, NextRefreshTimes);
+
+    public override void ResetToDefaults()
+    {
+        WatchedAdsCount.Value = 0;
+        foreach (var lot in EnumTools<AdLotKind>.Values)
+            NextRefreshTimes[lot] = DateTime.MinValue;
+    }
+}
