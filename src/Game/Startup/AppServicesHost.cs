@@ -21,7 +21,7 @@ public static class AppServicesHost
     static AppServicesHost() => GameLoop.OnReset(static () =>
     {
         End();
-        (_hostCancellation, _activation) = (new(), null);
+        (_hostCancellation, _activation, MakeRoot) = (new(), null, static () => new());
     });
 
     /// <summary>None before the start.</summary>
@@ -39,27 +39,49 @@ public static class AppServicesHost
 
     static GameRootNode Services => Root ?? throw new InvalidOperationException("The game's services have not been started.");
 
-    /// <summary>Starts the services. Later calls wait for the first. What fails is logged, and the rest goes on without it.</summary>
+    /// <summary>Another one for tests, until the game is reset.</summary>
+    public static Func<GameRootNode> MakeRoot { get; set; } = static () => new();
+
+    /// <summary>
+    /// Starts the services. Later calls wait for the first. A single one that fails is logged, and the rest goes on without it; when nothing
+    /// can be started, the call fails, and the next one begins anew.
+    /// </summary>
     public static async Task StartAsync()
     {
-        if (Root == null)
-        {
-            App.QuitRequested += AgreeToQuit;
-            App.Quitting += End;
-            Root = new();
-            _activation = NodeLifecycle.RunAsync(Root, _hostCancellation.Token);
-        }
-        if (_activation is not { } activation)
-            return;
+        var activation = _activation ??= ActivateAsync();
         try
         {
             await activation;
         }
-        catch (Exception error)
+        catch (OperationCanceledException)
         {
-            if (error is not OperationCanceledException)
-                Log.Exception(error);
-            _activation = null;
+            // The player closes the game.
+        }
+        catch
+        {
+            if (_activation == activation)
+                _activation = null;
+            throw;
+        }
+    }
+
+    static async Task ActivateAsync()
+    {
+        App.QuitRequested += AgreeToQuit;
+        App.Quitting += End;
+        try
+        {
+            Root = MakeRoot();
+            await NodeLifecycle.RunAsync(Root, _hostCancellation.Token);
+            if (!Root.HasServices)
+                throw new InvalidOperationException("The game's services could not be made.");
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            App.QuitRequested -= AgreeToQuit;
+            App.Quitting -= End;
+            End();
+            throw;
         }
     }
 

@@ -11,7 +11,7 @@ namespace Game.Startup;
 /// The root of everything that works in the background as long as the game runs. The saves are there from the beginning; the
 /// connection to the server and the configuration wait for <see cref="StartNetworkAsync"/>.
 /// </summary>
-public sealed class GameRootNode : UpdateNode
+public class GameRootNode : UpdateNode
 {
     /// <summary>The server knows the game by it on every kind of computer, so that a player can go on at another one.</summary>
     const string ApplicationName = "com.quenlade.lumo";
@@ -23,6 +23,9 @@ public sealed class GameRootNode : UpdateNode
     public ServerGameConfig ConfigService { get; private set; } = null!;
 
     public RemoteVariablesNode RemoteValues { get; private set; } = null!;
+
+    /// <summary>False when making them failed on the way.</summary>
+    public bool HasServices => ConfigService != null;   // the last one
 
     protected override void OnConstruct()
     {

@@ -3,6 +3,7 @@ using Engine;
 using Game.Config;
 using Game.Events;
 using Game.Models;
+using Game.Shop;
 using Game.Tutorial;
 using Game.Ui;
 using GameModels;
@@ -49,8 +50,7 @@ public sealed class StartState : BaseState, IStartState
             screen.SetVersion($"{settings.Version} / {settings.BuildNumber}");
 
         // Other threads read while the blind opens; what keeps the frames waiting begins only then.
-        await AppServicesHost.StartAsync();
-        AppServicesHost.Storage.InitializeAsync(token).Forget();
+        ReadAheadAsync(token).Forget();
         await Wait.Until(static () => CoreHub.ShutterController.Phase <= 0, token);
         await Wait.Until(static () => LocalizationService.IsInitialized, token);
         await RunStepsAsync(screen, token);
@@ -75,6 +75,7 @@ public sealed class StartState : BaseState, IStartState
                 new(new("network-and-addressables-init", false, static (_, token) => AppServicesHost.StartNetworkAsync().WaitAsync(token)), 2),
                 new(new("config-load", false, UpdateConfigAsync), 2),
                 new(new("models-init", false, StartEngineAsync), 1),
+                new(new("services-init", false, StartServicesAsync), 1),
                 new(new("progress-sync", false, SyncProgressAsync), 2),
             ]);
             steps.Progress += info =>
@@ -100,7 +101,18 @@ public sealed class StartState : BaseState, IStartState
         }
     }
 
-    static Task LoadRecordsAsync() => Wait.Work(CoreHub.ContextManager.Preload<StorageContext>(ContextFlags.KeepAlive).InitializeAsync());
+    static async Task ReadAheadAsync(CancellationToken token)
+    {
+        await AppServicesHost.StartAsync();
+        await AppServicesHost.Storage.InitializeAsync(token);
+    }
+
+    /// <summary>Services that could not be started are started anew.</summary>
+    static async Task LoadRecordsAsync()
+    {
+        await AppServicesHost.StartAsync();
+        await Wait.Work(CoreHub.ContextManager.Preload<StorageContext>(ContextFlags.KeepAlive).InitializeAsync());
+    }
 
     /// <summary>Without an answer from the server the configuration is that of the last time.</summary>
     static async Task UpdateConfigAsync(Action<StartupProgressInfo> report, CancellationToken token)
@@ -125,6 +137,13 @@ public sealed class StartState : BaseState, IStartState
             CoreHub.Events.OnGameEngineInitialize.Invoke();
             CoreHub.Events.OnGameEngineStart.Invoke();
         }
+        report(new(1));
+        return Task.CompletedTask;
+    }
+
+    static Task StartServicesAsync(Action<StartupProgressInfo> report, CancellationToken token)
+    {
+        CoreHub.ContextManager.Preload<PurchaseContext>(ContextFlags.KeepAlive);
         report(new(1));
         return Task.CompletedTask;
     }

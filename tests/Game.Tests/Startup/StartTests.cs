@@ -83,5 +83,24 @@ public sealed class StartTests : ServerTest
         Assert.Equal(1, CoreHub.Models.Get<PlayerModel>().LaunchCount);
     }
 
+    [Fact]
+    public void Without_its_services_the_game_does_not_begin_until_they_can_be_started()
+    {
+        var isDiskFull = true;
+        AppServicesHost.MakeRoot = () => isDiskFull ? new FailingServices() : new GameRootNode();
+        GameProgram.Start();
+        GameLoop.Play(2);
+        Assert.IsType<CustomDialogState>(CoreHub.States.Current);
+        isDiskFull = false;
+        CoreHub.ContextManager.Get<UICustomDialogContext>().Close();
+        WaitForMenu();
+        Assert.Equal(1, CoreHub.Models.Get<PlayerModel>().LaunchCount);
+    }
+
     int Downloads() => Server!.Requests.Count(static path => path == "/game/gameconfig/6");
+
+    sealed class FailingServices : GameRootNode
+    {
+        protected override void OnConstruct() => throw new IOException("There is no room left.");
+    }
 }
