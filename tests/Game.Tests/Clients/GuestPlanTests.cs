@@ -64,6 +64,15 @@ public sealed class GuestPlanTests : GameTest
     }
 
     [Fact]
+    public void Guests_without_a_known_look_still_come()
+    {
+        var trait = Trait("guest", 0);
+        ((ClientTraitJConfig.IWriteAccess)trait).Views = [];
+        var plan = new ClientSequenceJConfig([Guest("guest", 1, 1), Guest("guest", 2, 2)]).ConstructDerandomized(Traits(trait), _restaurant, new(2, 1), _random);
+        Assert.Equal([ClientViewType.Unknown, ClientViewType.Unknown], plan.Nodes.Select(static node => node.Trait.ViewType));
+    }
+
+    [Fact]
     public void Without_a_suitable_order_the_nearest_takes_its_place()
     {
         var orders = Order(Trait("guest", 2, (ItemCode.Drink2, 3, 1), (ItemCode.Food1, 1, 1), (ItemCode.Drink1, 1, 1)));

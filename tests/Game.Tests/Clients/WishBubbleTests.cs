@@ -35,7 +35,7 @@ public sealed class WishBubbleTests : LevelTest
     OrderWishStep Order(params ItemCode[] items) => new([.. items.Select(code => _cafe.ItemsDB.Get(code)!)], 0, 1);
 
     /// <summary>A guest as he comes in a level, and the hold on what he wants.</summary>
-    (Client Guest, WishServiceSession Wish) Invite(WishStep wish)
+    (Client Guest, WishServiceSession Wish) Invite(WishStep wish, double seconds = 0.5)
     {
         var view = Assets.Template("templates/people/Girl1")!.Copy().Get<ClientView>()!;
         var guest = view.SceneObject.Add<Client>();
@@ -43,7 +43,7 @@ public sealed class WishBubbleTests : LevelTest
         var service = guest.CreateWishToken((StationBase)Session.Tables);
         service.StartPatience(_patience, static () => { }, autoDispose: false);
         ((ClientSpawner)Session.Clients).Add(guest);
-        Play(0.5);
+        Play(seconds);
         return (guest, service);
     }
 
@@ -84,6 +84,17 @@ public sealed class WishBubbleTests : LevelTest
             else
                 order.OwnsTimer = !isHidden;
         }
+    }
+
+    [Fact]
+    public void A_wish_that_was_hidden_before_its_picture_had_come_is_shown_later()
+    {
+        var (guest, _) = Invite(Order(ItemCode.Drink1), Step);
+        guest.View.AllowSelfBubbles(false);
+        Play(1);
+        guest.View.AllowSelfBubbles(true);
+        Play(1);
+        Assert.Equal([Coffee], Icons(Shown<WishBubble>().Single()));
     }
 
     [Fact]

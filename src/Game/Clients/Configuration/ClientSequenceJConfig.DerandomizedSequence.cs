@@ -50,8 +50,8 @@ public sealed partial class ClientSequenceJConfig
         for (var i = 0; i < nodes.Count; i++)
         {
             var trait = nodes[i].Trait;
-            if (lastSeen.ContainsKey(trait.ViewType))
-                trait.ViewType = traits.GetById(trait.Id)!.Views.MinBy(look => lastSeen.GetValueOrDefault(look, -1));
+            if (lastSeen.ContainsKey(trait.ViewType) && traits.GetById(trait.Id)!.Views is { Count: > 0 } looks)
+                trait.ViewType = looks.MinBy(look => lastSeen.GetValueOrDefault(look, -1));
             lastSeen[trait.ViewType] = i;
         }
     }

@@ -154,6 +154,7 @@ public sealed class WishBubbleView : Behaviour
 
     void Hide()
     {
+        _shownWish = null;   // also when its pictures are still on their way
         PointToSelf();
         _bubble.Hide();
     }
