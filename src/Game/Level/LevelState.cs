@@ -100,7 +100,7 @@ public sealed class LevelState : BaseRestorableState
         var progress = CoreHub.Models.Get<ProgressModel>();
         yield return restaurant.LoadWorldAsync(data.Level.Restaurant);
         yield return restaurant.RefreshPlacementsAsync(PlacementState.All, waitForIntro: true);
-        if (level == null || restaurant.View == null)
+        if (level == null || restaurant.View == null || !HasGuests(level, restaurant.Config!))
         {
             Prod.LogError($"Have no {data.Level} data! Falling back to the main menu...", this);
             SwitchToMainMenu(addToStack: true);
@@ -112,6 +112,13 @@ public sealed class LevelState : BaseRestorableState
         progress.SetLevelAttempts(progress.LevelAttempts + 1);
         FollowLevel(start.Events);
         start.Events.OnLevelStart.Invoke(new(level.Number));
+    }
+
+    /// <summary>Without any the level could only be lost.</summary>
+    static bool HasGuests(LevelJConfig level, RestaurantConfig restaurant)
+    {
+        var traits = GetContext<JSONDatabasesContext>().GetClientTraitJDB(restaurant.Id);
+        return level.SequenceConfig.Data.Any(guest => traits?.GetById(guest.TraitId) != null);
     }
 
     void BeginSession(LevelJConfig level, RestaurantContext restaurant)

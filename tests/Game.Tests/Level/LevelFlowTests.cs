@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Game.Level;
 using Game.Models;
@@ -209,6 +210,18 @@ public sealed class LevelFlowTests : GameTest
         GameLoop.Play(10);
         Assert.IsNotType<SecondChanceState>(CoreHub.States.Current);
         Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("null"), InlineData("[]"), InlineData("[['nobody', 1, 2, false, 0, 0, 0, 0, 0, 0]]")]
+    public void A_level_to_which_nobody_can_come_is_not_begun_and_the_log_names_it(string guests)
+    {
+        var level = (Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 2))!;
+        level.SequenceConfig = Newtonsoft.Json.JsonConvert.DeserializeObject<Game.Config.LevelJConfig>($"{{ clients: {guests} }}")!.SequenceConfig;
+        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, 2));
+        CoreHub.States.Switch<LevelState>(addToStack: true);
+        PlayUntil(() => Errors.Any() && CoreHub.States is { Current: MainMenuState, IsBusy: false });
+        Assert.Contains("Have no 1-2 data", Assert.Single(Errors));
     }
 
     static void Open(int level, int restaurant = 1)

@@ -39,6 +39,8 @@ sealed class ClientSequenceJsonConverter : JsonConverter<ClientSequenceJConfig>
 {
     public override ClientSequenceJConfig ReadJson(JsonReader reader, Type objectType, ClientSequenceJConfig? existingValue, bool hasExistingValue, JsonSerializer serializer)
     {
+        if (reader.TokenType == JsonToken.Null)
+            return new();   // one level without guests is no reason to refuse all others
         Expect(reader, JsonToken.StartArray);
         var sequence = new List<ClientSequenceJConfig.ClientSequenceElement>();
         while (reader.Read() && reader.TokenType != JsonToken.EndArray)
