@@ -10,6 +10,8 @@ namespace DevTools.Gallery;
 /// <summary>The game, straight in its first level, or in another one: "play#2-35".</summary>
 sealed class PlayPage : Behaviour
 {
+    const int Saved = 500;
+
     LevelId _level = LevelId.First;
 
     [DrawnAs("play")]
@@ -29,11 +31,18 @@ sealed class PlayPage : Behaviour
         new SceneObject("Player").Add<AutoPlayer>();
     }
 
-    /// <summary>The main menu of a player who has come to that level and has saved some coins: "menu#1-6".</summary>
+    /// <summary>The game from its start; you go through its windows and somebody else plays the levels.</summary>
+    [DrawnAs("helped")]
+    static void Help()
+    {
+        GameProgram.Start();
+        new SceneObject("Player").Add<AutoPlayer>();
+    }
+
+    /// <summary>The main menu of a player who has come to that level: "menu#1-6".</summary>
     [DrawnAs("menu")]
     static void ShowMenu(string level)
     {
-        const int saved = 500;
         GameProgram.Start();
         OpenMenuAsync(LevelId.TryParse(level, out var id) ? id : LevelId.First).Forget();
 
@@ -41,8 +50,6 @@ sealed class PlayPage : Behaviour
         {
             await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
             GoTo(level);
-            CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, saved, GenericOperationSource.Unknown);
-            CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(level));
             CoreHub.States.Get<MainMenuState>().Restart();
             CoreHub.States.SwitchToMainMenu();
         }
@@ -58,7 +65,7 @@ sealed class PlayPage : Behaviour
         CoreHub.States.Switch<LevelState>(addToStack: true);
     }
 
-    /// <summary>The player has come exactly so far, and has the equipment for it and some boosts.</summary>
+    /// <summary>The player has come exactly so far, and has the equipment for it, some boosts and some coins.</summary>
     static void GoTo(LevelId level)
     {
         var progress = CoreHub.Models.Get<ProgressModel>();
@@ -67,6 +74,8 @@ sealed class PlayPage : Behaviour
         progress.SetLevelCompleted(level, false);
         if (level.Level > 1)
             progress.SetLevelCompleted(level with { Level = level.Level - 1 }, true);
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(level));
+        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, Saved, GenericOperationSource.DebugConsole);
         foreach (var boost in Enum.GetValues<BoostTypeEnum>())
             if (boost != BoostTypeEnum.Unknown)
                 CoreHub.Models.Get<BoostsModel>().SetCount(boost, 3, GenericOperationSource.Unknown);

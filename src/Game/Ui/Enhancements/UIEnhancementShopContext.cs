@@ -189,7 +189,7 @@ public sealed class UIEnhancementShopContext : BaseUIContext
         var current = CurrentLevel.Level;
         var first = config.FirstRestaurantLevel;
         if (first >= current)
-            return (0, ProgressStageEnum.InitialLock, first);
+            return (0, ProgressStageEnum.InitialLock, first + 1);
         var next = state.Level + 1;
         if (next >= config.TotalEnhancementLevels)
             return (config.TotalEnhancementLevels - 1, ProgressStageEnum.Complete, 0);

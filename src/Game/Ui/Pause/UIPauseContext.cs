@@ -50,7 +50,8 @@ public sealed class UIPauseContext : BaseUIContext
     {
         if (IsStatesBusy)
             return;
-        SetStateData<CustomDialogState>(new CustomDialogState.DialogData(LocKeys.UI.WindowRestartMessage.Localize(),
+        var costsLife = GetState<LevelState>()?.Data?.Level >= PlayerModel.LivesFromLevel;
+        SetStateData<CustomDialogState>(new CustomDialogState.DialogData((costsLife ? LocKeys.UI.WindowRestartMessage : LocKeys.UI.WindowRestartMessageFree).Localize(),
         [
             new(IsPrimary: true, LocKeys.Common.No.Localize(), CloseOnClick: true, null),
             new(IsPrimary: false, LocKeys.Common.Yes.Localize(), CloseOnClick: false, () => LevelRestart.WithLife(RestartLevel, lives: 2)),
