@@ -12,7 +12,7 @@ namespace Game.World;
 /// </summary>
 public sealed class ParticleControllerContext : BaseDataContext
 {
-    const float RiseSeconds = 0.8f, FlySeconds = 0.4f, RiseAloneSeconds = 1.2f;
+    internal const float RiseSeconds = 0.8f, FlySeconds = 0.4f, RiseAloneSeconds = 1.2f;
     const float PopSeconds = 0.3f, SmallSize = 0.4f;   // of what comes out of somebody
 
     [Authored] string _floatingTextGroup = "HUD";

@@ -1,13 +1,12 @@
 using Engine;
 using SVCore;
+using static Game.World.ParticleControllerContext;
 
 namespace Game.World;
 
 /// <summary>For hints that fly along with a burst.</summary>
 public static class ParticleControllerHelper
 {
-    const float RiseSeconds = 0.8f, FlySeconds = 0.4f, RiseAloneSeconds = 1.2f;
-
     /// <summary>Lets the hint rise, fly to the target and go.</summary>
     /// <param name="flyUpOffset">How far it rises, in the world.</param>
     /// <param name="operation">The burst, which it waits for when it has somewhere to fly to.</param>
