@@ -44,7 +44,7 @@ public sealed class CalendarEventConfig
             return true;
         if (Weeks.Count > 0)
         {
-            var anchor = origin.AddDays((StartDayOfWeek - origin.DayOfWeek + DaysInWeek) % DaysInWeek);
+            var anchor = WeekCycleMath.GetAnchor(origin, StartDayOfWeek);
             var week = (int)(date - anchor).TotalDays % DaysInCycle / DaysInWeek + 1;
             var isListed = false;
             foreach (var listed in Weeks)

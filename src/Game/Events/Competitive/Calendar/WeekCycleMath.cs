@@ -1,0 +1,36 @@
+using static Game.Events.CalendarEventConfig;
+
+namespace Game.Events;
+
+/// <summary>Counts weeks from an anchor, a day on which the event begins.</summary>
+public static class WeekCycleMath
+{
+    /// <summary>The first such weekday from a date on; the date itself when it is one.</summary>
+    public static DateTime GetAnchor(DateTime origin, DayOfWeek day) => origin.AddDays((day - origin.DayOfWeek + DaysInWeek) % DaysInWeek);
+
+    /// <summary>The listed week of the cycle that has begun last.</summary>
+    /// <param name="weeks">Counted from 1, at least one.</param>
+    /// <returns>The weeks between the anchor and the start.</returns>
+    public static (int Number, DateTime Start) GetCycleWeek(DateTime anchor, DateTime now, IReadOnlyList<int> weeks)
+    {
+        var (cycle, day) = Math.DivRem((now - anchor).Days, DaysInCycle);
+        var start = StartOf(weeks[^1], cycle - 1);
+        foreach (var week in weeks)
+            if (week - 1 <= day / DaysInWeek)
+                start = StartOf(week, cycle);
+        return ((start - anchor).Days / DaysInWeek, start);
+
+        DateTime StartOf(int week, int inCycle) => anchor.AddDays(DaysInCycle * inCycle + DaysInWeek * (week - 1));
+    }
+
+    /// <summary>The run that has begun last, counted from 1.</summary>
+    public static (int Number, DateTime Start) GetParityWeek(DateTime anchor, DateTime now, WeekParity parity)
+    {
+        var week = (int)MathF.Floor((float)(now - anchor).TotalDays) / DaysInWeek;
+        if (parity == WeekParity.All)
+            return (week + 1, anchor.AddDays(DaysInWeek * week));
+        var isOdd = week % 2 != 0;
+        var start = isOdd == (parity == WeekParity.Odds) ? week : week - 1;
+        return (week / 2 + 1, anchor.AddDays(DaysInWeek * start));
+    }
+}
