@@ -217,6 +217,7 @@ public sealed class LevelState : BaseRestorableState
         var progress = CoreHub.Models.Get<ProgressModel>();
         progress.SetLevelCompleted(level, true);
         result.ExtraCoins = 0;
+        CoreHub.Models.Get<BattlepassModel>().AddMedalsForLevel(level, progress.LevelAttempts);
         progress.SetLevelAttempts(0);
         SetStateData<MainMenuState>(new MainMenuData(progress.Current.Value));
     }

@@ -36,7 +36,7 @@ public sealed class CurrencyModel : BaseModel, ICurrencyWallet
     public IObservable<int> ObserveBalance(CurrencyTypeEnum currency) => HomeOf(currency) switch
     {
         Home.Wallet => _record.ObserveBalance(currency),
-        Home.Battlepass => _battlepass.PaidSeason.Merge(_battlepass.CurrentSeason).Select(_ => _battlepass.GoldenTickets),
+        Home.Battlepass => _battlepass.ObserveGoldenTickets(),
         Home.Boosts => _boosts.BoostCounts.ObserveCount(CurrencyTypeHelpers.BoostTypeOf(currency)),
         _ => Observable.Empty<int>(),
     };

@@ -95,9 +95,13 @@ public sealed class PlayerModel : BaseModel
         _record = CoreHub.ContextManager.Get<StorageContext>().Get<PlayerSaveData>();
         _record.LaunchCount.Value++;
         MaxLives.Value = FirstMaxLives;
-        MaxLives.Subscribe(most => _record.Lives.Value = Math.Min(_record.Lives.Value, most));
         CoreHub.TimeController.OnPerSecondUpdateEvent += RefreshLives;
-        RefreshLives();
+        // What gives the player more room for lives does so first: he must not lose those that are in it.
+        CoreHub.Events.OnGameEngineStart.AddListener(() =>
+        {
+            MaxLives.Subscribe(most => _record.Lives.Value = Math.Min(_record.Lives.Value, most));
+            RefreshLives();
+        }, EventSubscribeFlags.SetOrderLast);
         StartState.Running!.Events.OnLevelCompleted.AddListener(result =>
         {
             if (result.IsCompleted)

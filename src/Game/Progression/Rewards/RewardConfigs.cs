@@ -1,4 +1,5 @@
 using Engine;
+using Game.Events;
 using Game.Models;
 using Game.Shop;
 using Game.World;
@@ -69,6 +70,10 @@ public sealed class CompositeRewardConfig : BaseRewardConfig, ICompositeReward
     public List<RewardAmount.ResolvedReward> ResolveParts() => Config.Resolve();
 }
 
-public sealed class GoldenTicketRewardConfig : BaseRewardConfig;
+/// <summary>Pays for a season of the golden side of the season menu.</summary>
+public sealed class GoldenTicketRewardConfig : BaseRewardConfig, IRedeemableReward
+{
+    public void Redeem(GenericOperationSource source, int amount) => CoreHub.Models.Get<BattlepassModel>().AddGoldenTickets(amount, source);
+}
 
 public sealed class PiggyBankRewardConfig : BaseRewardConfig;

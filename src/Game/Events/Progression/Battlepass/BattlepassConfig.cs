@@ -8,6 +8,8 @@ namespace Game.Events;
 /// <summary>The season menu: what each step of it gives, and what it takes to get there.</summary>
 public sealed class BattlepassConfig : Asset
 {
+    static readonly XorShiftRandom _random = new();
+
     [Authored] List<int> _medalsPerLevelRetries = [];
     [Authored] RewardsDB _rewardsDB = null!;
     [Authored] Sprite? _goldenBox, _commonBox;
@@ -17,6 +19,21 @@ public sealed class BattlepassConfig : Asset
     /// <summary>One step.</summary>
     /// <param name="MedalsNeeded">Counted from the step before.</param>
     public sealed record Level(IReadOnlyList<RewardAmount> CommonRewards, IReadOnlyList<RewardAmount> PremiumRewards, int MedalsNeeded);
+
+    /// <summary>A step with its number.</summary>
+    /// <param name="Number">Counted from 1; 0 when there is no such step, and then it has no rewards and needs no medals.</param>
+    public sealed record TierInfo(int Number, int MedalsNeeded, IReadOnlyList<RewardAmount> CommonRewards, IReadOnlyList<RewardAmount> PremiumRewards)
+    {
+        public static readonly TierInfo None = new(0, 0, [], []);
+
+        public IReadOnlyList<RewardAmount> GetRewards(bool isGolden) => isGolden ? PremiumRewards : CommonRewards;
+    }
+
+    /// <summary>How far some medals lead. Both ends count the steps that are reached there.</summary>
+    public readonly record struct TierProgress(int FromTier, int ToTier, int MedalsSpent);
+
+    /// <summary>What the golden side gives of one kind, all steps together.</summary>
+    public sealed record PremiumRewardGroup(Sprite? Icon, string Name, int Total);
 
     /// <summary>What more medals buy after the last step.</summary>
     public RewardAmount[] FinalRewards { get; private set; } = [];
@@ -38,10 +55,52 @@ public sealed class BattlepassConfig : Asset
 
     public IReadOnlyList<Level> Levels => _levels;
 
+    public IEnumerable<TierInfo> AllTiers => Enumerable.Range(1, Count).Select(GetTierInfo);
+
+    /// <summary>The first try comes first.</summary>
     public IReadOnlyList<int> MedalsPerAttempt => _medalsPerLevelRetries;
 
     /// <summary>What a level gives that was won at that try, counted from 1.</summary>
-    public int GetMedalsForAttempt(int attempt) => _medalsPerLevelRetries[Math.Clamp(attempt - 1, 0, _medalsPerLevelRetries.Count - 1)];
+    public int GetMedalsForAttempt(int attempt) =>
+        _medalsPerLevelRetries.Count == 0 ? 0 : _medalsPerLevelRetries[Math.Clamp(attempt - 1, 0, _medalsPerLevelRetries.Count - 1)];
+
+    /// <param name="number">Counted from 1.</param>
+    public TierInfo GetTierInfo(int number) =>
+        number > 0 && number <= Count && _levels[number - 1] is var level ? new(number, level.MedalsNeeded, level.CommonRewards, level.PremiumRewards) : TierInfo.None;
+
+    /// <summary>Takes step after step, as long as the medals are enough for the next one.</summary>
+    /// <param name="tier">How many steps are reached.</param>
+    public TierProgress ComputeProgress(int tier, int medals)
+    {
+        var (reached, spent) = (tier, 0);
+        while (reached < Count && medals - spent >= _levels[reached].MedalsNeeded)
+            spent += _levels[reached++].MedalsNeeded;
+        return new(tier, reached, spent);
+    }
+
+    /// <summary>The same step of the same season always gives the same.</summary>
+    public List<RewardAmount.ResolvedReward> ResolveTierRewards(TierInfo tier, int season, bool isGolden)
+    {
+        _random.Reseed(unchecked((uint)(season * 1000 + tier.Number * 10 + (isGolden ? 1 : 0))));
+        return tier.GetRewards(isGolden).Resolve(_random);
+    }
+
+    /// <summary>What medals buy in that season after the last step: one of the final rewards or, when there are none, something of the golden side.</summary>
+    public RewardAmount.ResolvedReward? ResolveFinalReward(int season)
+    {
+        _random.Reseed(unchecked((uint)season));
+        IReadOnlyList<RewardAmount> choice = FinalRewards.Length > 0 ? FinalRewards : GetTierInfo(_random.NextInt(0, Count - 1)).PremiumRewards;
+        return choice.Count == 0 ? null : choice[_random.NextInt(0, choice.Count)].Resolve(_random);
+    }
+
+    /// <summary>Sums up the golden side, in the order of its steps.</summary>
+    /// <param name="first">How many steps to leave out.</param>
+    /// <param name="end">The number of the last step that counts.</param>
+    public IReadOnlyList<PremiumRewardGroup> GetPremiumRewardGroups(int first, int end) =>
+    [
+        .. _levels.Take(end).Skip(first).SelectMany(static level => level.PremiumRewards).GroupBy(static reward => reward.GroupIcon)
+            .Select(static group => new PremiumRewardGroup(group.Key, group.First().LocalizedName.Get(), group.Sum(static reward => reward.AmountRange.Roll().Value))),
+    ];
 
     public void ApplyGameConfig(GameConfig config, CalendarEventsConfig calendar)
     {

@@ -1,23 +1,257 @@
+using System.Linq;
+using System.Reactive;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
 using Engine;
+using Game.Config;
 using Game.Models;
+using Game.Progression;
 using SVCore;
+using Varnholt.Tools.Rx;
 
 namespace Game.Events;
 
-/// <summary>The player's way through the season menu. So far that is which seasons he has golden tickets for.</summary>
+/// <summary>
+/// The player's way through the season menu. A season that he has begun is his until he has seen its end, however late he
+/// comes back: only then does <see cref="CompleteSeason"/> lead into the one that runs.
+/// </summary>
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class BattlepassModel : BaseModel
 {
-    BattlepassSaveData _record = null!;
+    /// <summary>With no more days left than this a golden ticket pays for the next season, too.</summary>
+    public const int TicketDaysThreshold = 5;
 
+    const int UsualMedalsPerExtraReward = 10;
+    const int LastSeason = 9999;   // no calendar goes further; only a damaged record does
+
+    readonly ReactiveValue<EventSeason<BattlepassConfig>> _season = new();
+    readonly SerialDisposable _nextRefresh = new();
+    BattlepassSaveData _record = null!;
+    BattlepassConfig _config = null!;
+    ProgressModel _progress = null!;
+
+    public IReadOnlyReactiveValue<EventSeason<BattlepassConfig>> Season => _season;
+
+    /// <summary>Counted from 0 for the first step.</summary>
+    public CollectedTiers FreeRewardsCollected { get; private set; } = null!;
+
+    public CollectedTiers GoldRewardsCollected { get; private set; } = null!;
+
+    /// <summary>The golden side is open.</summary>
+    public IReadOnlyReactiveValue<bool> VipActive => _record.VipActive;
+
+    /// <summary>How many steps are reached.</summary>
+    public IReadOnlyReactiveValue<int> CurrentTier => _record.CurrentTier;
+
+    /// <summary>The season that the progress belongs to; 0 or less for none.</summary>
     public IReadOnlyReactiveValue<int> CurrentSeason => _record.CurrentSeason;
+
+    /// <summary>Not yet exchanged for steps.</summary>
+    public IReadOnlyReactiveValue<int> TotalMedals => _record.TotalMedals;
+
+    /// <summary>Won in levels, and not yet seen being added.</summary>
+    public IReadOnlyReactiveValue<int> PendingMedals => _record.PendingMedals;
 
     public IReadOnlyReactiveValue<int> PaidSeason => _record.PaidSeason;
 
+    /// <summary>What an extra reward costs after the last step.</summary>
+    public int MedalsPerExtraReward { get; private set; } = UsualMedalsPerExtraReward;
+
+    public bool IsSeasonEnded => Season.Value.HasEnded;
+
+    /// <summary>Every step is reached.</summary>
+    public bool IsComplete => CurrentTier.Value >= _config.Count;
+
+    public int ExtraRewardCount => IsComplete ? TotalMedals.Value / MedalsPerExtraReward : 0;
+
     /// <summary>One for each season that is paid, the present one included.</summary>
-    public int GoldenTickets => Math.Max(0, PaidSeason.Value - CurrentSeason.Value + 1);
+    public int GoldenTickets => IsSeasonHeld ? Math.Max(0, PaidSeason.Value - CurrentSeason.Value + 1) : _record.WaitingTickets.Value;
 
-    public void SetGoldenTickets(int balance, GenericOperationSource reason) => _record.PaidSeason.Value = balance + CurrentSeason.Value - 1;
+    bool IsSeasonHeld => CurrentSeason.Value > 0;
 
-    protected override void Initialize() => _record = CoreHub.ContextManager.Get<StorageContext>().Get<BattlepassSaveData>();
+    public IObservable<int> ObserveGoldenTickets() =>
+        Observable.Merge(PaidSeason, CurrentSeason, _record.WaitingTickets).Select(_ => GoldenTickets);
+
+    public bool IsTierReached(int number) => CurrentTier.Value >= number;
+
+    public bool IsCollected(bool isGolden, int number) => Collected(isGolden).IsCollected(number - 1);
+
+    /// <summary>Whether the golden side is open does not matter.</summary>
+    public bool HasRewardsToCollect(bool isGolden) => !Season.Value.IsEmpty && (GetTiersToCollect(isGolden).Any() || (isGolden && ExtraRewardCount > 0));
+
+    /// <summary>The steps that are reached and whose rewards of that side still lie there.</summary>
+    public IEnumerable<BattlepassConfig.TierInfo> GetTiersToCollect(bool isGolden) =>
+        _config.AllTiers.TakeWhile(tier => IsTierReached(tier.Number)).Where(tier => !IsCollected(isGolden, tier.Number));
+
+    /// <summary>They wait until the player sees them come. Without a season they are lost.</summary>
+    public void AddMedals(int medals, GenericOperationSource reason)
+    {
+        if (Season.Value.IsActive)
+            _record.PendingMedals.Value += medals;
+    }
+
+    /// <param name="attempt">How many tries it took, this one included.</param>
+    public void AddMedalsForLevel(LevelId level, int attempt)
+    {
+        if (_config.EventInfo is { } entry && level >= entry.UnlockedAt)
+            AddMedals(_config.GetMedalsForAttempt(attempt), GenericOperationSource.LevelCompleted);
+    }
+
+    public void ApplyPendingMedals()
+    {
+        _record.TotalMedals.Value += PendingMedals.Value;
+        _record.PendingMedals.Value = 0;
+    }
+
+    /// <summary>Exchanges medals for as many steps as they are enough for. False when that is none.</summary>
+    public bool TryTierUp(out BattlepassConfig.TierProgress progress)
+    {
+        progress = _config.ComputeProgress(CurrentTier.Value, TotalMedals.Value);
+        if (progress.ToTier == CurrentTier.Value)
+            return false;
+        _record.TotalMedals.Value -= progress.MedalsSpent;
+        _record.CurrentTier.Value = progress.ToTier;
+        return true;
+    }
+
+    /// <summary>Gives the player the rewards of a step. Nothing when he has had them, has not come so far, or the golden side is closed to him.</summary>
+    public IReadOnlyList<RewardAmount.ResolvedReward> CollectTier(BattlepassConfig.TierInfo tier, bool isGolden)
+    {
+        if (tier.Number < 1 || !IsTierReached(tier.Number) || IsCollected(isGolden, tier.Number) || (isGolden && !VipActive.Value))
+            return [];
+        var rewards = _config.ResolveTierRewards(tier, CurrentSeason.Value, isGolden);
+        Collected(isGolden).MarkCollected(tier.Number - 1);
+        rewards.Redeem(GenericOperationSource.Battlepass);
+        return rewards;
+    }
+
+    /// <summary>Exchanges medals for one extra reward, and gives it to the player. None when he has no claim to it.</summary>
+    public RewardAmount.ResolvedReward? ConsumeExtraReward()
+    {
+        if (!VipActive.Value || ExtraRewardCount < 1 || _config.ResolveFinalReward(CurrentSeason.Value) is not { } reward)
+            return null;
+        _record.TotalMedals.Value -= MedalsPerExtraReward;
+        reward.Redeem(GenericOperationSource.Battlepass);
+        return reward;
+    }
+
+    /// <summary>Gives the player everything that still lies there for him, and ends his season.</summary>
+    public IReadOnlyList<RewardAmount.ResolvedReward> CollectAllAndComplete()
+    {
+        var (season, isVip) = (CurrentSeason.Value, VipActive.Value);
+        var rewards = GetTiersToCollect(isGolden: false).SelectMany(tier => _config.ResolveTierRewards(tier, season, isGolden: false)).ToList();
+        if (isVip)
+            rewards.AddRange(GetTiersToCollect(isGolden: true).SelectMany(tier => _config.ResolveTierRewards(tier, season, isGolden: true)));
+        if (isVip && ExtraRewardCount is > 0 and var count && _config.ResolveFinalReward(season) is { } extra)
+            rewards.Add(extra.Multiply(count));
+        rewards = BattlepassRewardCollector.Merge(rewards);
+        CompleteSeason(GenericOperationSource.Battlepass);
+        rewards.Redeem(GenericOperationSource.Battlepass);
+        return rewards;
+    }
+
+    public void SetVipActive(bool isActive, GenericOperationSource reason) => _record.VipActive.Value = isActive;
+
+    public void AddGoldenTickets(int amount, GenericOperationSource reason)
+    {
+        if (!IsSeasonHeld)
+            _record.WaitingTickets.Value += amount;
+        else if (PaidSeason.Value >= CurrentSeason.Value)
+            _record.PaidSeason.Value += amount;
+        else
+        {
+            var daysLeft = Season.Value.DurationDays - Season.Value.DaysPassed;
+            _record.PaidSeason.Value = CurrentSeason.Value + amount - (daysLeft > TicketDaysThreshold ? 1 : 0);
+        }
+    }
+
+    public void SetGoldenTickets(int balance, GenericOperationSource reason)
+    {
+        if (IsSeasonHeld)
+            _record.PaidSeason.Value = balance + CurrentSeason.Value - 1;
+        else
+            _record.WaitingTickets.Value = balance;
+    }
+
+    /// <summary>The player has seen the end of his season. What he has not taken is gone, and the season that runs now begins for him.</summary>
+    public void CompleteSeason(GenericOperationSource reason)
+    {
+        _record.CurrentSeason.Value = 0;
+        _record.ClearProgress();
+        Refresh();
+    }
+
+    /// <summary>Looks up which season is the player's.</summary>
+    public void Refresh()
+    {
+        if (CurrentTier.Value < 0)
+            _record.CurrentTier.Value = 0;   // a damaged record
+        if (FindHeldSeason() is { IsEmpty: false } held)
+        {
+            _season.Value = held;
+            return;
+        }
+        _nextRefresh.Disposable = null;
+        if (_config.EventInfo is { } entry && _progress.HasReached(entry.UnlockedAt))
+        {
+            _season.Value = SeasonOf(-1);
+            _nextRefresh.Disposable = CoreHub.Time.Schedule(_season.Value.NextRefresh, Refresh);
+        }
+        else
+            _season.Value = EmptySeason;
+        _record.CurrentSeason.Value = _season.Value.SeasonNumber;
+        UseWaitingTickets();
+    }
+
+    /// <summary>One that lies ahead was begun by a clock that was wrong. What the player has reached there counts for the season that really runs.</summary>
+    EventSeason<BattlepassConfig> FindHeldSeason() =>
+        CurrentSeason.Value is > 0 and <= LastSeason && SeasonOf(CurrentSeason.Value) is var season && season.Start <= CoreHub.Time.Now ? season : EmptySeason;
+
+    void UseWaitingTickets()
+    {
+        if (!IsSeasonHeld || _record.WaitingTickets.Value is not (> 0 and var waiting))
+            return;
+        _record.WaitingTickets.Value = 0;
+        AddGoldenTickets(waiting, GenericOperationSource.Battlepass);
+    }
+
+    /// <param name="number">-1 for the season that runs now.</param>
+    EventSeason<BattlepassConfig> SeasonOf(int number) => _config.EventInfo is { } entry
+        ? EventSeason.FromCalendar(_config, static () => CoreHub.Time.Now, _config.InitialSeasonsDate, entry, number) : EmptySeason;
+
+    EventSeason<BattlepassConfig> EmptySeason => EventSeason.Empty<BattlepassConfig>(null!, static () => CoreHub.Time.Now, _config.InitialSeasonsDate);
+
+    CollectedTiers Collected(bool isGolden) => isGolden ? GoldRewardsCollected : FreeRewardsCollected;
+
+    protected override void Initialize()
+    {
+        _record = CoreHub.ContextManager.Get<StorageContext>().Get<BattlepassSaveData>();
+        (FreeRewardsCollected, GoldRewardsCollected) = (new(_record.FreeRewards), new(_record.GoldRewards));
+    }
+
+    protected override void OnStart()
+    {
+        var databases = CoreHub.ContextManager.Get<DatabasesContext>();
+        (_config, _progress) = (databases.BattlepassConfig, CoreHub.Models.Get<ProgressModel>());
+        MedalsPerExtraReward = Math.Max(1, (int)Math.Round(databases.FormulasEvaluator.EvaluateOrDefault(FormulaId.BattlepassVictoriesForReward, UsualMedalsPerExtraReward)));
+        Refresh();
+        _record.Changes.ThrottleToFrameEnd().Subscribe(_ => OnChanged());
+        _progress.Current.Subscribe(_ => Refresh());
+        CoreHub.Events.OnGameEngineStart.AddListener(() => VipActive.Subscribe(ApplyPremiumEffects));
+    }
+
+    void ApplyPremiumEffects(bool isActive)
+    {
+        foreach (var effect in _config.PremiumEffects)
+            if (isActive)
+                effect.Activate(GenericOperationSource.Battlepass);
+            else
+                effect.Deactivate(GenericOperationSource.Battlepass);
+    }
+
+    protected override void OnRefresh() => Refresh();
+
+    protected override void OnEndReplaceData() => Refresh();
+
+    protected override void OnReset() => _record.ResetToDefaults();
 }
