@@ -10,15 +10,13 @@ namespace Game.Events;
 public readonly struct CalendarEventHandle(string id, int difficulty, CompetitiveEventsSequence? sequence, CalendarEventConfig? config)
     : IEquatable<CalendarEventHandle>
 {
-    readonly string? _id = id;   // none in the handle that no one has made
-
     /// <summary>The league.</summary>
     public int Difficulty { get; } = difficulty;
 
     public CompetitiveEventsSequence? Sequence { get; } = sequence;
 
     /// <summary>Also the name by which the calendar knows it.</summary>
-    public string Id => _id ?? "";
+    public string Id { get => field ?? ""; } = id;
 
     public CalendarEventConfig? Config { get; } = config;
 

@@ -1,0 +1,174 @@
+using System.Linq;
+using System.Text;
+using Engine;
+using Varnholt.Tools;
+
+namespace Game.Events;
+
+/// <summary>
+/// The rating of a season in which the player meets opponents made by chance. The same player meets the same ones in the same
+/// season, and where they stand follows from the time alone: nothing of it is stored.
+/// </summary>
+public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponentsConfig bots, TournamentOpponentViewsDB views) : IDisposable
+{
+    static readonly CompetitorComparerBase _normalComparer = new CompetitorComparer(), _finishComparer = new TournamentOpponentComparer();
+
+    readonly XorShiftRandom _random = new();
+    readonly CompetitorEntry _player = new();
+    readonly ReactiveValue<int> _playerIndex = new();
+    EventBotProfile _settings = new();
+    TimeSpan _lastPrizeTime = TimeSpan.MaxValue, _prizeLowerBound;
+
+    /// <summary>The best one first.</summary>
+    public ReactiveList<ICompetitor> Rating { get; } = [];
+
+    public IReadOnlyReactiveValue<int> PlayerIndex => _playerIndex;
+
+    /// <summary>-1 before the first season.</summary>
+    public int SeasonNumber { get; private set; } = -1;
+
+    public bool IsInitialized => SeasonNumber >= 0;
+
+    /// <summary>Opponents are called by their profiles.</summary>
+    public bool IsDebugMode { get; private set; }
+
+    bool IsRaceForPlaces => _settings is { PrizePlaces: > 0, PointsTarget: > 0 };
+
+    /// <summary>All opponents are new, and the player begins at the top.</summary>
+    public void Initialize(EventBotProfile settings)
+    {
+        (_settings, SeasonNumber) = (settings, settings.SeasonNumber);
+        Rating.Clear();
+        Rating.Add(_player);
+        _playerIndex.Value = 0;
+        AddOpponents();
+        FindPrizeTimes();
+        Prod.Log($"Season {SeasonNumber} built");
+    }
+
+    /// <summary>Lets everybody play until then, and puts them in order.</summary>
+    /// <param name="elapsed">Since the player set off.</param>
+    public void Advance(TimeSpan elapsed)
+    {
+        if (!IsInitialized)
+            return;
+        elapsed = Limit(elapsed);
+        for (var i = 0; i < Rating.Count; i++)
+        {
+            (Rating[i] as ISimulatedCompetitor)?.Update(elapsed);
+            var place = i;
+            while (place > 0 && Compare(Rating[i], Rating[place - 1]) > 0)
+                place--;
+            Rating.Move(i, place);
+        }
+        _playerIndex.Value = Rating.IndexOf(_player);
+    }
+
+    public void SetPlayerScore(CompetitorScore score)
+    {
+        _player.Score = score;
+        if (!IsInitialized)
+            return;
+        var place = Rating.Where(one => one != _player).TakeWhile(one => Compare(_player, one) < 0).Count();
+        Rating.Move(_playerIndex.Value, place);
+        _playerIndex.Value = place;
+    }
+
+    public void SetPlayerName(string name) => _player.Name = name;
+
+    public void SetPlayerAvatar(Sprite? avatar) => _player.Avatar = avatar;
+
+    public void SetDebugMode(bool isOn)
+    {
+        IsDebugMode = isOn;
+        foreach (var opponent in Rating.OfType<IDebugNameable>())
+            opponent.SetDebugMode(isOn);
+    }
+
+    public string GetRatingText()
+    {
+        var text = new StringBuilder();
+        for (var i = 0; i < Rating.Count; i++)
+            text.AppendLine($"{(Rating[i] == _player ? "> " : "")}#{i}: {Rating[i].Name} - {Rating[i].Score}");
+        return text.ToString();
+    }
+
+    public void Dispose()
+    {
+        Rating.Clear();
+        SeasonNumber = -1;
+    }
+
+    void AddOpponents()
+    {
+        var counts = CountOpponents();
+        _random.Reseed(unchecked(playerSeed * (uint)SeasonNumber));
+        var firstView = _random.NextInt(0, views.Views.Count);
+        for (var difficulty = 0; difficulty < counts.Length; difficulty++)
+        {
+            if (counts[difficulty] < 1)
+                continue;
+            var profiles = bots.GetProfiles(difficulty, _settings.BotNameFilter);
+            if (profiles.Count == 0)
+            {
+                Prod.LogError($"{_settings.Name} wants {counts[difficulty]} opponents of the difficulty {difficulty}, but no profile of it is called \"{_settings.BotNameFilter}\". They stay away.");
+                continue;
+            }
+            for (var i = 0; i < counts[difficulty]; i++)
+                AddOpponent(profiles[_random.NextInt(0, profiles.Count)], firstView);
+        }
+    }
+
+    void AddOpponent(TournamentBotProfile profile, int firstView)
+    {
+        var id = (uint)Rating.Count + 1;
+        var view = views.Views[(firstView + Rating.Count - 1) % views.Views.Count];
+        var opponent = new TournamentOpponent(id, view.Name, unchecked(playerSeed * id * (uint)(SeasonNumber + 1)), view.Avatar, profile, _settings);
+        opponent.Initialize();
+        opponent.SetDebugMode(IsDebugMode);
+        Rating.Add(opponent);
+    }
+
+    /// <summary>By difficulty. Who is left over has the first one that there is.</summary>
+    int[] CountOpponents()
+    {
+        var weights = _settings.OpponentWeights;
+        var (sum, all) = (weights.Sum(), _settings.ParticipantsCount - 1);
+        if (sum <= 0)
+            return [];
+        var counts = new int[weights.Count];
+        for (var i = 0; i < counts.Length; i++)
+            counts[i] = (int)MathF.Floor((float)Math.Floor(weights[i] * all / sum));
+        var first = weights.TakeWhile(static weight => weight <= 0).Count();
+        counts[first] += all - counts.Sum();
+        return counts;
+    }
+
+    /// <summary>When the last place that wins something is taken, and when the one before it.</summary>
+    void FindPrizeTimes()
+    {
+        (_prizeLowerBound, _lastPrizeTime) = (TimeSpan.Zero, TimeSpan.MaxValue);
+        if (!IsRaceForPlaces)
+            return;
+        var finishes = Rating.OfType<ISimulatedCompetitor>().Select(static one => one.FinishTime).Concat(Enumerable.Repeat(TimeSpan.MaxValue, _settings.PrizePlaces)).Order().ToArray();
+        _lastPrizeTime = finishes[_settings.PrizePlaces - 1];
+        if (_settings.PrizePlaces > 1)
+            _prizeLowerBound = finishes[_settings.PrizePlaces - 2];
+    }
+
+    /// <summary>Nobody plays on when the places of a race are taken, or when the player has come in.</summary>
+    TimeSpan Limit(TimeSpan elapsed)
+    {
+        if (IsRaceForPlaces)
+        {
+            var hasFinished = _player.Score.Points >= _settings.PointsTarget;
+            var limit = hasFinished ? TimeSpan.FromTicks(Math.Clamp(_player.Score.Time.Ticks, _prizeLowerBound.Ticks, _lastPrizeTime.Ticks)) : _lastPrizeTime;
+            elapsed = elapsed < limit ? elapsed : limit;
+        }
+        var ticks = Math.Clamp(elapsed.Ticks, 0, _settings.Duration.Ticks);
+        return TimeSpan.FromTicks(ticks - ticks % TimeSpan.TicksPerMillisecond);
+    }
+
+    int Compare(ICompetitor a, ICompetitor b) =>
+        (_settings.PointsTarget < 1 || a.Score.Points < _settings.PointsTarget && b.Score.Points < _settings.PointsTarget ? _normalComparer : _finishComparer).Compare(a, b);
+}
