@@ -10,6 +10,7 @@ using Game.Models;
 using Game.Progression;
 using Game.Ui;
 using Game.World;
+using Services.Ads;
 using SVCore;
 using Varnholt.Tools.Rx;
 
@@ -133,7 +134,7 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
         _databases = GetContext<DatabasesContext>();
         (_shop, _currencies) = (CoreHub.Models.Get<ShopModel>(), CoreHub.Models.Get<CurrencyModel>());
         GetState<InAppShopState>().Data.View = this;
-        AdsManager.Instance.ObserveRewardedReady().Subscribe(isReady => _isAdReady.Value = isReady).AddTo(OnDeactivateDisposables);
+        AdsManager.Instance.IsRewardedReadyProp.Subscribe(isReady => _isAdReady.Value = isReady).AddTo(OnDeactivateDisposables);
         AdsManager.Instance.IsFreeAdsProp.Subscribe(isFree => _isFreeAds.Value = isFree).AddTo(OnDeactivateDisposables);
         ShowLots();
         _normalizedScrollPosition.SetValue(0, instant: true);
@@ -151,12 +152,7 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
         _lotDisposables.Clear();
         var (sets, single) = (0, 0);
         foreach (var lot in _databases.TradesDB.Offers.Items)
-        {
-            // Nobody shows films here, and nobody can get what only a film would give.
-            if (lot.Price.Kind == PriceKind.RewardedAd && AdsManager.Instance is { Adapter: null, IsFreeAds: false })
-                continue;
             Show(lot, lot.Rewards.Count > 1 ? ElementAt(_setLots, sets++) : ElementAt(_commonLots, single++));
-        }
         HideFrom(_setLots, sets);
         HideFrom(_commonLots, single);
     }
@@ -217,20 +213,26 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
                 CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
                 SayWhatIsMissing(lot.Price.CurrencyType, element.BuyButton);
                 break;
-            case LotElement.ButtonTypeEnum.Ads when !_shop.CanWatchAd(lot.Id) || !_isAdReady.Value:
+            case LotElement.ButtonTypeEnum.Ads when !_shop.CanWatchAd(lot.Id):
                 CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
+                break;
+            case LotElement.ButtonTypeEnum.Ads when !_isAdReady.Value:
+                CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
+                UnavailableAdState.Open(() => Buy(lot), GetState<InAppShopState>().Data.PauseGame);
                 break;
             case LotElement.ButtonTypeEnum.None:
                 break;
             default:
-                GetContext<PurchaseContext>().BuyAndRedeem(lot, GenericOperationSource.InAppShop, rewards =>
-                {
-                    CoreHub.SoundController.PlayUISound(lot.IsPaid() ? UISoundType.Pay : UISoundType.Get);
-                    ShowRewards(rewards);
-                });
+                Buy(lot);
                 break;
         }
     }
+
+    static void Buy(OfferLot lot) => GetContext<PurchaseContext>().BuyAndRedeem(lot, GenericOperationSource.InAppShop, rewards =>
+    {
+        CoreHub.SoundController.PlayUISound(lot.IsPaid() ? UISoundType.Pay : UISoundType.Get);
+        ShowRewards(rewards);
+    });
 
     static void SayWhatIsMissing(CurrencyTypeEnum currency, Transform? place)
     {

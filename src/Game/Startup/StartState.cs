@@ -1,3 +1,4 @@
+using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
 using Game.Config;
@@ -25,6 +26,7 @@ public sealed class StartState : BaseState, IStartState
     const double Patience = 5;   // seconds
 
     readonly List<StartupStepStats> _stepStats = [];
+    readonly SerialDisposable _ads = new();
     CancellationTokenSource _startCancellation = new();
     bool _hasStartedEngine;
 
@@ -36,6 +38,12 @@ public sealed class StartState : BaseState, IStartState
 
     /// <summary>New with every start: whoever held a feature before holds nothing now.</summary>
     public GameFeatures GameFeatures { get; private set; } = new();
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        OnDestroyDisposables.Add(_ads);
+    }
 
     public async Task StartGameAsync()
     {
@@ -141,11 +149,15 @@ public sealed class StartState : BaseState, IStartState
         return Task.CompletedTask;
     }
 
-    static Task StartServicesAsync(Action<StartupProgressInfo> report, CancellationToken token)
+    /// <summary>What was there before a restart makes room first: nothing may be counted twice.</summary>
+    async Task StartServicesAsync(Action<StartupProgressInfo> report, CancellationToken token)
     {
         CoreHub.ContextManager.Preload<PurchaseContext>(ContextFlags.KeepAlive);
+        _ads.Disposable = null;
+        var ads = new AdsBridge();
+        _ads.Disposable = ads;
+        await ads.InitAsync();
         report(new(1));
-        return Task.CompletedTask;
     }
 
     /// <summary>A server that does not answer soon is asked again from the menu.</summary>

@@ -54,6 +54,27 @@ public sealed class LevelFlowTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Where a level offers coins for a film, they are paid once.</summary>
+    [Fact]
+    public void Coins_for_a_film_come_on_top_of_what_a_level_has_paid()
+    {
+        Begin(1);
+        End(LevelEndReason.DebugAction);
+        PlayUntil(static () => CoreHub.States.Current is LevelResultState);
+        CoreHub.States.Get<LevelResultState>().Data.ExtraCoins = 40;
+        PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false } && CoreHub.ContextManager.Get<UILevelCompletedContext>().IsActivated);
+        GameLoop.Play(6);   // until a film is there
+        var coins = Purse.GetBalance(CurrencyTypeEnum.Soft);
+        for (var i = 0; i < 2; i++)
+        {
+            CoreHub.ContextManager.Get<UILevelCompletedContext>().OnClickExtraCoinsForAd();
+            GameLoop.Play(12);
+            Assert.Equal(coins + 40, Purse.GetBalance(CurrencyTypeEnum.Soft));
+        }
+        Assert.Equal(coins + 40, CoreHub.States.Get<LevelResultState>().Data.Earnings.SoftRewards.Total);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void After_the_last_level_of_a_restaurant_the_planet_leads_into_the_next_one()
     {

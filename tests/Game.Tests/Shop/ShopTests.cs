@@ -6,6 +6,7 @@ using Game.Models;
 using Game.Progression;
 using Game.Shop;
 using Game.Ui;
+using Services.Ads;
 using SVCore;
 
 namespace Game.Tests.Shop;
@@ -28,13 +29,6 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         public StoreProductInfo? GetInfo(IAPRecord product) => null;
 
         public Task<bool> BuyAsync(IAPRecord product) => Task.FromResult(confirms);
-    }
-
-    sealed class Cinema(RewardedVideoResultEnum result) : IAdAdapter
-    {
-        public IReadOnlyReactiveValue<bool> IsRewardedReady { get; } = new ReactiveValue<bool>(true);
-
-        public Task<RewardedVideoResult> ShowRewardedVideo(string placement) => Task.FromResult(new RewardedVideoResult(result, null, placement));
     }
 
     static PurchaseContext.BuyRequestFailedReasonEnum Buy(ITradeLot lot)
@@ -95,12 +89,12 @@ public sealed class ShopTests : StartedGameTest, IDisposable
     [Fact]
     public void After_some_films_a_lot_rests_and_then_begins_anew()
     {
-        AdsManager.Instance.Adapter = new Cinema(RewardedVideoResultEnum.Success);
+        GameLoop.Play(6);   // until the first film is there
         var film = Trades.Offers.Items.First(static lot => lot.Price.Kind == PriceKind.RewardedAd);
         for (var i = 0; i < Shelf.MaxSequentialAds; i++)
         {
             Assert.True(Shelf.CanWatchAd(film.Id));
-            Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.Success, Buy(film));
+            Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.Success, Watch(film));
         }
         Assert.False(Shelf.CanWatchAd(film.Id));
         GameLoop.Play(Shelf.AdsCooldown - 10, 1);
@@ -108,9 +102,25 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         GameLoop.Play(20, 1);
         Assert.Equal(default, Shelf.GetStamp(film.Id));
 
-        AdsManager.Instance.Adapter = new Cinema(RewardedVideoResultEnum.Cancelled);
-        Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.UnknownError, Buy(film));
+        Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.UnknownError, Watch(film, closesEarly: true));
         Assert.Equal(0, Shelf.GetStamp(film.Id).Count);
+        Assert.Equal(Shelf.MaxSequentialAds, CoreHub.Models.Get<AdsModel>().WatchedAdsCount.Value);
+    }
+
+    /// <summary>Waits until it is over, and until the next one is there.</summary>
+    static PurchaseContext.BuyRequestFailedReasonEnum Watch(ITradeLot film, bool closesEarly = false)
+    {
+        var outcome = PurchaseContext.BuyRequestFailedReasonEnum.Unknown;
+        Window<PurchaseContext>().BuyAndRedeem(film, GenericOperationSource.InAppShop, _ => outcome = PurchaseContext.BuyRequestFailedReasonEnum.Success, reason => outcome = reason);
+        GameLoop.Play(2);
+        Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.Unknown, outcome);
+        Assert.Equal((true, 0), (AdsManager.Instance.IsAdOpen.Value, Time.Scale));
+        if (closesEarly)
+            Press(Key.Escape);
+        GameLoop.Play(4);
+        Assert.Equal((false, 1), (AdsManager.Instance.IsAdOpen.Value, Time.Scale));
+        GameLoop.Play(5);
+        return outcome;
     }
 
     /// <summary>Who taps a boost that he does not have can buy a pack, and uses the first of it at once.</summary>
@@ -144,9 +154,8 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         CoreHub.States.Switch<InAppShopState>(addToStack: true);
         WaitFor<InAppShopState>();
         GameLoop.Play(0.5);
-        var prices = Window<UIInAppShopContext>().GetAllInChildren<Text>().Where(static text => text.SceneObject.IsActive && text.Name == "Price").Select(static text => text.Content).ToArray();
-        var sold = Trades.Offers.Items.Where(static lot => lot.Price.Kind != PriceKind.RewardedAd).Select(static lot => lot.PriceText());
-        Assert.Equal(sold.Order(), prices.Order());
+        var prices = Window<UIInAppShopContext>().GetAllInChildren<Text>().Where(static text => text.SceneObject.IsActive && (text.Name == "Price" || text.Transform.Parent?.Name == "Film")).Select(static text => text.Content).ToArray();
+        Assert.Equal(Trades.Offers.Items.Select(static lot => lot.PriceText()).Order(), prices.Order());
         Press(Key.Escape);
         WaitFor<Game.Startup.MainMenuState>();
         Assert.Empty(Errors);

@@ -3,6 +3,7 @@ using Game.Models;
 using Game.Shop;
 using Game.Startup;
 using Game.Ui;
+using Services.Ads;
 using SVCore;
 
 namespace Game.Tests.Ui;
@@ -44,6 +45,36 @@ public sealed class ExtraLivesTests : GameTest
         Assert.Equal((lives, coinsLeft), (Player.Lives.Value, Purse.GetBalance(CurrencyTypeEnum.Soft)));
         var isBought = lives == 5;
         Assert.Equal((isBought ? 1 : 0, isBought, !isBought, isBought ? 1 : 0), (goesOn, IsIn<MainMenuState>(), IsIn<InAppShopState>(), Time.Scale));
+        Assert.Empty(Errors);
+    }
+    /// <summary>Also who has to wait for the film gets one life, and only once he has seen it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_film_brings_one_life(bool isReady)
+    {
+        if (!isReady)
+            AdsManager.Instance.AdsDebugMode = AdsAvailabilityModeEnum.ForceDisable;
+        GameLoop.Play(6);
+        Player.AddLives(-3, GenericOperationSource.Unknown);
+        CoreHub.States.Switch<ExtraLivesState>(addToStack: true);
+        GameLoop.Play(1);
+        CoreHub.ContextManager.Get<UIExtraLivesContext>().OnClickRefillForAd();
+        GameLoop.Play(1);
+        if (!isReady)
+        {
+            Assert.True(IsIn<UnavailableAdState>());
+            CoreHub.ContextManager.Get<UIUnavailableAdContext>().OnClickShowAd();   // there is none yet
+            GameLoop.Play(1);
+            Assert.True(IsIn<UnavailableAdState>());
+            AdsManager.Instance.AdsDebugMode = AdsAvailabilityModeEnum.Unchanged;
+            CoreHub.ContextManager.Get<UIUnavailableAdContext>().OnClickShowAd();
+            GameLoop.Play(1);
+        }
+        Assert.Equal((true, 2), (AdsManager.Instance.IsAdOpen.Value, Player.Lives.Value));
+        GameLoop.Play(6);
+        Assert.Equal((false, 3, true), (AdsManager.Instance.IsAdOpen.Value, Player.Lives.Value, IsIn<MainMenuState>()));
+        Assert.Equal(1, Time.Scale);
         Assert.Empty(Errors);
     }
 }

@@ -4,6 +4,7 @@ using Game.Config;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
+using Services.Ads;
 using SVCore;
 using Varnholt.Tools;
 

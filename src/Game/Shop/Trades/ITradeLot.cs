@@ -2,6 +2,7 @@ using System.Globalization;
 using Engine;
 using Game.Models;
 using Game.Progression;
+using Services.Ads;
 using SVCore;
 
 namespace Game.Shop;

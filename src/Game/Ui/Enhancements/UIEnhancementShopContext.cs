@@ -9,6 +9,7 @@ using Game.Progression;
 using Game.Shop;
 using Game.Startup;
 using Game.Tutorial;
+using Services.Ads;
 using SVCore;
 using Varnholt.Tools;
 using Varnholt.Tools.Rx;
@@ -96,8 +97,12 @@ public sealed class UIEnhancementShopContext : BaseUIContext
     {
         CoreHub.Events.OnButtonClicked.Invoke();
         CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
-        if (!IsStatesBusy && FindRunningDelivery() is { } config && AdsManager.Instance.IsRewardedReady)
-            SpeedUpForAdAsync(config.Id).Forget();
+        if (IsStatesBusy || FindRunningDelivery() is not { Id: var id })
+            return;
+        if (AdsManager.Instance.IsRewardedReady)
+            SpeedUpForAdAsync(id).Forget();
+        else
+            UnavailableAdState.Open(() => SpeedUpForAdAsync(id).Forget());
     }
 
     [GameHotkey(InputActionType.NavBack)]
@@ -250,8 +255,7 @@ public sealed class UIEnhancementShopContext : BaseUIContext
         _shownDelivery = view;
         (_isDeliveryVisible.Value, _deliveryProgress.Value, _speedUpPrice.Value) = (view.IsVisible, view.Progress, view.SkipPrice);
         (_isVisibleSpeedUpButton.Value, _isSpeedUpFree.Value, _isDeliveryComplete.Value) = (view.IsInProgress, view.SkipPrice == 0, view.IsInProgress && view.SecondsLeft <= 0);
-        // Nobody shows films here, unless somebody sets who does.
-        _isVisibleAdButton.Value = view is { IsInProgress: true, SkipPrice: > 0 } && AdsManager.Instance.IsRewardedReady;
+        _isVisibleAdButton.Value = view is { IsInProgress: true, SkipPrice: > 0 };
     }
 
     DeliveryView GetDelivery(EnhancementConfig config)

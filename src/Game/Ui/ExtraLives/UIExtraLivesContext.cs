@@ -6,6 +6,7 @@ using Game.Config;
 using Game.Models;
 using Game.Shop;
 using Game.Startup;
+using Services.Ads;
 using SVCore;
 using Varnholt.Tools.Rx;
 
@@ -50,18 +51,26 @@ public sealed class UIExtraLivesContext : BaseUIContext
 
     public void OnClickRefillForAd()
     {
-        if (!IsStatesBusy)
-            RefillForAd().Forget();
+        if (IsStatesBusy || MissingLives == 0)
+            return;
+        if (AdsManager.Instance.IsRewardedReady)
+            RefillForAd();
+        else
+            UnavailableAdState.Open(RefillForAd, GetState<ExtraLivesState>().Data.PauseGame);
     }
 
+    void RefillForAd() => RefillForAdAsync().Forget();
+
     /// <summary>One life, however many are missing.</summary>
-    async Task RefillForAd()
+    async Task RefillForAdAsync()
     {
-        if (!(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess || !IsActivated)
+        if (!(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess)
             return;
         _viewDisposables.Disposable = null;
         _player.AddLife(GenericOperationSource.ExtraLives);
         CoreHub.SoundController.PlayUISound(UISoundType.Get);
+        if (!IsActivated)
+            return;
         _livesRefilled = true;
         Back();
     }
@@ -90,7 +99,6 @@ public sealed class UIExtraLivesContext : BaseUIContext
         _refillPricePerLive = (int)Math.Round(GetContext<DatabasesContext>().FormulasEvaluator.EvaluateOrDefault(FormulaId.PriceForExtraLives, UsualPrice));
         _viewDisposables.Disposable = new CompositeDisposable(
             _player.Lives.Subscribe(ShowLives),
-            AdsManager.Instance.ObserveRewardedReady().Subscribe(isReady => _isVisibleAdButton.Value = isReady && MissingLives > 0),
             _currencies.ObserveBalance(CurrencyTypeEnum.Soft).Subscribe(coins => _coins.Value = coins));
     }
 
@@ -116,5 +124,6 @@ public sealed class UIExtraLivesContext : BaseUIContext
         _livesCount.Value = $"{lives}/{_player.MaxLives.Value}";
         _refillCoinsCount.Value = (MissingLives * _refillPricePerLive).ToString(CultureInfo.InvariantCulture);
         _isInteractableCoinsButton.Value = _isTimeVisible.Value = MissingLives > 0;
+        _isVisibleAdButton.Value = MissingLives > 0 && CoreHub.Time.Now >= CoreHub.Models.Get<AdsModel>().GetNextRefreshTime(AdLotKind.ExtraLives);
     }
 }

@@ -4,8 +4,10 @@ using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.Models;
+using Game.Shop;
 using Game.Startup;
 using Game.World;
+using Services.Ads;
 using SVCore;
 using Varnholt.Tools.Rx;
 
@@ -16,11 +18,13 @@ public sealed class UILevelCompletedContext : BaseUIContext
 {
     const float ListElementShowDelayInSeconds = 0.08f;
     const int TaskCount = 6;
+    const string AdPlacement = "double_level_reward";
 
     [Authored] string _successCountFormat = "<color=#2C7F35>{0}</color>/{1}", _failCountFormat = "<color=#D6434A>{0}</color>/{1}";
 
     readonly StringProperty _level = new("");
-    readonly IntProperty _restaurantIndex = new(1), _mainRewardCount = new();
+    readonly IntProperty _restaurantIndex = new(1), _mainRewardCount = new(), _extraCoins = new();
+    readonly BoolProperty _showAd = new();
     readonly ListProperty<LevelTaskElement> _tasks = new();
     readonly CommandProperty _animateOpening = new();
 
@@ -62,6 +66,29 @@ public sealed class UILevelCompletedContext : BaseUIContext
             (_taskIcon.Value, _countResult.Value, _isBooleanTask.Value) = (icon, count, false);
             return this;
         }
+    }
+
+    public void OnClickExtraCoinsForAd()
+    {
+        if (IsStatesBusy || !_showAd.Value)
+            return;
+        if (AdsManager.Instance.IsRewardedReady)
+            GetExtraCoinsForAd();
+        else
+            UnavailableAdState.Open(GetExtraCoinsForAd);
+    }
+
+    void GetExtraCoinsForAd() => GetExtraCoinsForAdAsync(GetState<LevelResultState>().Data).Forget();
+
+    async Task GetExtraCoinsForAdAsync(LevelResultState.LevelResult result)
+    {
+        if (!(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess || result.ExtraCoins == 0)
+            return;
+        var coins = result.ExtraCoins;
+        (result.ExtraCoins, _showAd.Value) = (0, false);
+        CoreHub.Models.Get<CurrencyModel>().Add(CurrencyTypeEnum.Soft, coins, GenericOperationSource.LevelCompletedAd);
+        result.Earnings.SoftRewards.Add(coins, GenericOperationSource.LevelCompletedAd);
+        CoreHub.SoundController.PlayUISound(UISoundType.Get);
     }
 
     [GameHotkey(InputActionType.NavBack)]
@@ -113,6 +140,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
         (_level.Value, _restaurantIndex.Value) = ($"{result.Level.Level}", result.Level.Restaurant);
         _mainRewardCount.Value = result.Earnings.SoftRewards.Total;
         result.Earnings.SoftRewards.Changed.AddListener(change => { _mainRewardCount.Value = change.Total; }).AddTo(OnDeactivateDisposables);
+        (_extraCoins.Value, _showAd.Value) = (result.ExtraCoins, result.ExtraCoins > 0);
         ShowTasks(result);
         GetContext<GameSessionContext>().RestaurantSounds?.Play(RestaurantSoundCue.LevelWin);
         _animateOpening.Invoke();

@@ -1,0 +1,20 @@
+using Engine;
+using Game.Models;
+using SVCore;
+
+namespace Game.Shop;
+
+/// <summary>Knows how many films the player has watched to the end, and from when on he can have which reward again.</summary>
+[ModelPhase(ModelPhase.AfterEngineStart)]
+public sealed class AdsModel : BaseModel
+{
+    AdsSaveData _record = null!;
+
+    public IReadOnlyReactiveValue<int> WatchedAdsCount => _record.WatchedAdsCount;
+
+    public void AddWatchedAd() => _record.WatchedAdsCount.Value++;
+
+    public DateTime GetNextRefreshTime(AdLotKind lot) => _record.NextRefreshTimes.TryGetValue(lot, out var time) ? time : DateTime.MinValue;
+
+    protected override void OnStart() => _record = CoreHub.ContextManager.Get<StorageContext>().Get<AdsSaveData>();
+}

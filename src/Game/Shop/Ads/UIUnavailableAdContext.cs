@@ -1,0 +1,39 @@
+using Binding;
+using Services.Ads;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Shop;
+
+/// <summary>Says that there is no film now, and offers it as soon as there is one.</summary>
+public sealed class UIUnavailableAdContext : BaseUIContext
+{
+    readonly BoolProperty _isAdReady = new();
+
+    public void OnClickShowAd()
+    {
+        if (!IsStatesBusy && _isAdReady.Value)
+            ShowAd();
+    }
+
+    [GameHotkey(InputActionType.NavBack)]
+    public void Back()
+    {
+        if (!IsStatesBusy)
+            GoBack();
+    }
+
+    protected override void OnShadowClicked() => Back();
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        AdsManager.Instance.IsRewardedReadyProp.Subscribe(isReady => _isAdReady.Value = isReady).AddTo(OnDeactivateDisposables);
+    }
+
+    void ShowAd()
+    {
+        GetState<UnavailableAdState>().Data?.OnShowAd?.Invoke();
+        Back();
+    }
+}
