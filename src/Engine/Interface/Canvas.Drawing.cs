@@ -4,7 +4,7 @@ namespace Engine;
 public sealed partial class Canvas
 {
     /// <summary>A graphic, or something of the world that stands on the canvas, such as an effect.</summary>
-    readonly record struct Item(Graphic? Graphic, Renderer? Renderer, int Group, int Clip)
+    readonly record struct Item(Graphic? Graphic, Renderer? Renderer, Canvas Canvas, int Group, int Clip)
     {
         public bool IsIn(Rect view)
         {
@@ -49,8 +49,8 @@ public sealed partial class Canvas
         var camera = context.Camera;
         if (Mode != CanvasMode.World && camera != ViewCamera)
             return;
-        // A nested canvas is drawn with the one around it, but for cameras that see only the layer of the inner one.
-        if (!IsSheet && (camera == null || camera.SeesLayer(Sheet.SceneObject.Layer)))
+        // A nested canvas is drawn with those around it, but for cameras that see only the layer of the inner one.
+        if (IsDrawnByOuter(camera))
             return;
         Prepare();
         var (space, tint) = (context.Matrix, context.Tint);
@@ -58,11 +58,11 @@ public sealed partial class Canvas
         for (var i = 0; i < _items.Count; i++)
         {
             var item = _items[i];
-            var (graphic, _, group, clip) = item;
+            var (graphic, _, canvas, group, clip) = item;
             var alpha = _groups[group].Alpha;
             if (alpha <= 0 || !item.IsIn(clip < 0 ? view : _clips[clip].Visible))
                 continue;
-            if (camera != null && graphic?.Canvas is { } canvas && canvas != this && !camera.SeesLayer(canvas.SceneObject.Layer))
+            if (canvas != this && camera?.SeesLayer(canvas.SceneObject.Layer) == false)
                 continue;
             if (_openClips.Count == 0 ? clip >= 0 : _openClips[^1] != clip)
                 SwitchClip(context, space, clip);
@@ -80,6 +80,17 @@ public sealed partial class Canvas
         }
         SwitchClip(context, space, -1);
         (context.Matrix, context.Tint) = (space, tint);
+    }
+
+    bool IsDrawnByOuter(Camera? camera)
+    {
+        for (var canvas = this; !canvas.IsSheet;)
+        {
+            canvas = canvas.Outer!;
+            if (camera == null || camera.SeesLayer(canvas.SceneObject.Layer))
+                return true;
+        }
+        return false;
     }
 
     /// <summary>Leaves the masks that end before the next graphic, and enters those that begin.</summary>
@@ -166,10 +177,10 @@ public sealed partial class Canvas
         _collectedVersion = Transform.TreeVersion;
         _items.Clear();
         (_groupCount, _clipCount) = (1, 0);
-        Collect(Transform, 0, -1);
+        Collect(Transform, this, 0, -1);
     }
 
-    void Collect(Transform t, int group, int clip)
+    void Collect(Transform t, Canvas canvas, int group, int clip)
     {
         if (!t.SceneObject.IsActive)
             return;
@@ -183,6 +194,9 @@ public sealed partial class Canvas
                 case Canvas { OverrideSorting: true, IsActiveAndEnabled: true } other when other != this:
                     _items.RemoveRange(first, _items.Count - first);
                     return;
+                case Canvas { IsActiveAndEnabled: true } inner:
+                    canvas = inner;
+                    break;
                 case CanvasGroup { Enabled: true } found:
                     if (_groupCount == _groups.Length)
                         Array.Resize(ref _groups, _groupCount * 2);
@@ -193,16 +207,16 @@ public sealed partial class Canvas
                     mask = found;
                     break;
                 case Graphic { IsActiveAndEnabled: true } graphic:
-                    _items.Add(new(graphic, null, group, clip));
+                    _items.Add(new(graphic, null, canvas, group, clip));
                     break;
                 case Renderer { IsOnCanvas: true, IsActiveAndEnabled: true } renderer:
-                    _items.Add(new(null, renderer, group, clip));
+                    _items.Add(new(null, renderer, canvas, group, clip));
                     break;
             }
         }
-        // The group beside a graphic fades that graphic too, whichever of them was added first.
+        // The canvas and the group beside a graphic are that graphic's too, whichever of them was added first.
         for (var i = first; i < _items.Count; i++)
-            _items[i] = _items[i] with { Group = group };
+            _items[i] = _items[i] with { Canvas = canvas, Group = group };
         if (mask != null)
         {
             if (!mask.ShowsGraphic)
@@ -213,7 +227,7 @@ public sealed partial class Canvas
             clip = _clipCount++;
         }
         for (var i = 0; i < t.ChildCount; i++)
-            Collect(t.GetChild(i), group, clip);
+            Collect(t.GetChild(i), canvas, group, clip);
     }
 
     /// <summary>Adds what the pointer meets of all that belongs to a caster.</summary>
@@ -226,7 +240,7 @@ public sealed partial class Canvas
         var rank = Rank;
         for (var i = _items.Count - 1; i >= 0; i--)
         {
-            var (graphic, _, group, clip) = _items[i];
+            var (graphic, _, _, group, clip) = _items[i];
             if (graphic is not { RaycastTarget: true } || !_groups[group].Blocks || (clip >= 0 && !_clips[clip].Visible.Contains(point)))
                 continue;
             if (!graphic.Area.TryToLocal(world, out var local) || !graphic.Area.Rect.Contains(local) || !graphic.Contains(local))

@@ -154,5 +154,5 @@ public static class HotkeyManager
         return false;
     }
 
-    static bool IsListening(BaseContext owner) => owner.IsAlive() && owner.IsHotkeysEnabled;
+    static bool IsListening(BaseContext owner) => owner.IsAlive() && owner.IsHotkeysEnabled && EventSystem.IsOpen(owner.SceneObject);
 }

@@ -1,4 +1,5 @@
 using Engine;
+using Game.Tutorial;
 using SVCore;
 
 namespace Game.Startup;
@@ -12,6 +13,7 @@ public static class GameProgram
     public static void Start()
     {
         CoreBehaviour.RegisterCoreUpdates();
+        EventSystem.Gate = InputLockFilter.IsReachable;
         Scenes.Open = OpenScene;
         Scenes.Load(MainScene);
     }

@@ -1,11 +1,12 @@
 using System.Reactive.Disposables;
 using Engine;
+using SVCore;
 
 namespace Game.Tutorial;
 
 /// <summary>
 /// Says which objects a tap may reach while a lesson guides the player. What is said of an object holds for all below it of which
-/// nothing else is said. It asks nobody and stops nothing itself: whoever looks for what was tapped asks it.
+/// nothing else is said. It stops nothing itself: the interface and the room ask it what may be reached.
 /// </summary>
 public static class InputLockFilter
 {
@@ -23,6 +24,10 @@ public static class InputLockFilter
 
     /// <summary>Nothing is let through but what is allowed.</summary>
     public static bool IsLocked => _locks.Count > 0;
+
+    /// <summary>What the interface asks. While the input is locked altogether, only what is always allowed is let through.</summary>
+    public static bool IsReachable(SceneObject target) =>
+        CoreHub.Core.IsAlive() && CoreHub.Input is { InputEnabled: false } ? IsAlwaysAllowed(target) : IsAllowed(target);
 
     public static bool IsAllowed(SceneObject target)
     {

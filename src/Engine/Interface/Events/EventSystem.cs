@@ -19,7 +19,7 @@ public sealed class EventSystem : Behaviour
     static EventSystem() => GameLoop.OnReset(static () =>
     {
         _all.Clear();
-        AreKeysLocked = false;
+        (AreKeysLocked, Gate) = (false, null);
     });
 
     public EventSystem() => _pointers = new(this);
@@ -37,6 +37,11 @@ public sealed class EventSystem : Behaviour
 
     /// <summary>For a while nobody may operate controls with keys.</summary>
     public static bool AreKeysLocked { get; set; }
+
+    /// <summary>Says which objects the player may reach now, with whatever he has in his hand. Without one, all.</summary>
+    public static Predicate<SceneObject>? Gate { get; set; }
+
+    public static bool IsOpen(SceneObject o) => Gate?.Invoke(o) != false;
 
     /// <summary>The object that keys and controllers speak to.</summary>
     public SceneObject? Selected => _selected.IsAlive() ? _selected : null;
@@ -81,6 +86,9 @@ public sealed class EventSystem : Behaviour
                 Log.Exception(error, Raycaster.All[i]);
             }
         }
+        for (var i = hits.Count - 1; Gate != null && i >= 0; i--)
+            if (hits[i].Object is { } hit && !Gate(hit))
+                hits.RemoveAt(i);
         PointerHits.Sort(hits, 0);
     }
 
@@ -117,6 +125,8 @@ public sealed class EventSystem : Behaviour
             ShowsFocus = true;
             EventDispatch.Send<IMoveHandler, MoveDirection>(selected, direction, static (h, d) => h.OnMove(d));
         }
+        else if (!IsOpen(selected))
+            return;
         else if (Input.WasPressed(Key.Enter) || Input.WasPressed(Key.KeypadEnter) || Input.WasPressed(ControllerButton.South) || (!isTyping && Input.WasPressed(Key.Space)))
             EventDispatch.Send<ISubmitHandler, int>(selected, 0, static (h, _) => h.OnSubmit());
         else if (IsCancelPressed)

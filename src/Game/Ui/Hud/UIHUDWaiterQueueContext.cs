@@ -95,7 +95,10 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
         foreach (var model in _queueModels)
         {
             for (var i = 0; i < model.Targets.Count; i++)
+            {
                 Place(model.Markers[i].Transform, model.Markers[i].Size, model.Targets[i], CountBefore(model, i));
+                model.Markers[i].SetLit(Highlighter.IsHighlighted((model.Targets[i] as Component)?.SceneObject));
+            }
             if (model.Failed.Visible.Value && model.FailedTarget is { } target)
                 Place(model.Failed.Transform, model.Markers[0].Size, target, CountBefore(model, model.Targets.Count, target));
         }

@@ -1,5 +1,6 @@
 using Binding;
 using Engine;
+using Game.Tutorial;
 
 namespace Game.Ui;
 
@@ -10,4 +11,21 @@ public sealed class UIWaiterQueueElement : BaseBindingBehaviourTarget
     public Vector2 Size = new(60, 60);
 
     public readonly StringProperty Text = new("");
+
+    IDisposable? _light;
+
+    /// <summary>Whether it stands over the darkness of a lesson, as its piece of equipment does.</summary>
+    public void SetLit(bool isLit)
+    {
+        if (isLit == (_light != null))
+            return;
+        _light?.Dispose();
+        _light = isLit ? Highlighter.Hold(SceneObject) : null;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        SetLit(false);
+    }
 }

@@ -1,6 +1,7 @@
 using System.Buffers;
 using Engine;
 using Game.Models;
+using Game.Tutorial;
 using SVCore;
 using Varnholt.Tools;
 
@@ -20,6 +21,7 @@ public sealed class BurstParticles : Behaviour
     [Authored] ParticleSystem _beginSystem = null!, _burstSystem = null!;
     [Authored] ParticleSystem? _endSystem = null;
     readonly AsyncTaskGate _launchLock = new(AsyncTaskGate.Mode.Exception);
+    IDisposable? _light;
     float _startSize;
 
     /// <summary>A flight is on its way here, or under way.</summary>
@@ -67,6 +69,8 @@ public sealed class BurstParticles : Behaviour
     {
         var operation = course.Operation;
         SceneObject.SetActive(true);
+        if (operation.Has(ParticleLaunchOperationFlags.Highlight))
+            _light = Highlighter.Hold(SceneObject, isDark: false);
         var count = EstimateParticlesCount(operation);
         SetTimeScaleMode(isUnscaled: !operation.Has(ParticleLaunchOperationFlags.ScaledTime));
         SetImage(icon, operation.SpriteOptions.SpriteScale);
@@ -143,6 +147,12 @@ public sealed class BurstParticles : Behaviour
     {
         foreach (var system in GetAllInChildren<ParticleSystem>(includeInactive: true))
             system.Main.UseUnscaledTime = isUnscaled;
+    }
+
+    protected override void OnDisable()
+    {
+        _light?.Dispose();
+        _light = null;
     }
 
     protected override void OnWake() => _startSize = _burstSystem.Main.StartSizeXMultiplier;

@@ -23,7 +23,8 @@ public sealed class WishBubbleView : Behaviour
     IClient? _client;
     WishStep? _shownWish;
     float _shownSuccessRate;
-    bool _usesMiniBubble, _areSelfBubblesSuppressed, _isPatienceShown, _isWhitelisted;
+    bool _usesMiniBubble, _areSelfBubblesSuppressed, _isPatienceShown, _isWhitelisted, _isHighlighted;
+    IDisposable? _light;
 
     public event Action? OnClick;
 
@@ -45,6 +46,19 @@ public sealed class WishBubbleView : Behaviour
         _isWhitelisted = isAllowed;
         if (_bubble.Shown is { } bubble)
             Whitelist(bubble, isAllowed);
+    }
+
+    /// <summary>Lifts the bubble over the darkness of a lesson. Ends with the bubble: the next one has to be asked for again.</summary>
+    public void SetHighlight(bool isLit)
+    {
+        _isHighlighted = isLit;
+        Light(isLit ? _bubble.Shown : null);
+    }
+
+    void Light(WishBubble? bubble)
+    {
+        _light?.Dispose();
+        _light = bubble == null ? null : Highlighter.Hold(bubble.SceneObject);
     }
 
     /// <inheritdoc cref="ClientView.AllowSelfBubbles"/>
@@ -133,6 +147,8 @@ public sealed class WishBubbleView : Behaviour
         bubble.OnClick += ProcessClick;
         if (_isWhitelisted)
             Whitelist(bubble, true);
+        if (_isHighlighted)
+            Light(bubble);
         _bubbleTransform.Value = bubble.GetCenterTransform() ?? Transform;
         _candyParticleTarget.Value = bubble.GetPinkCenterTransform() ?? Transform;
         return bubble;
@@ -163,7 +179,8 @@ public sealed class WishBubbleView : Behaviour
     {
         if (_isWhitelisted)
             Whitelist(bubble, false);
-        (_isWhitelisted, _shownWish) = (false, null);
+        Light(null);
+        (_isWhitelisted, _isHighlighted, _shownWish) = (false, false, null);
     }
 
     static void Whitelist(WishBubble bubble, bool isAllowed)
@@ -174,5 +191,9 @@ public sealed class WishBubbleView : Behaviour
             InputLockFilter.Disallow(bubble.SceneObject);
     }
 
-    protected override void OnDestroy() => _bubble?.Remove();
+    protected override void OnDestroy()
+    {
+        _bubble?.Remove();
+        Light(null);
+    }
 }

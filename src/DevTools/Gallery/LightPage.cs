@@ -1,0 +1,46 @@
+using Engine;
+using Game.Level;
+using Game.Startup;
+using Game.Tutorial;
+using SVCore;
+
+namespace DevTools.Gallery;
+
+/// <summary>What a lesson does to the game: darkness, light and a hand, on one thing after the other. "light/level#Reception" lights only that.</summary>
+static class LightPage
+{
+    const double Seconds = 3;
+
+    [DrawnAs("light/menu")]
+    static void ShowMenu(string names)
+    {
+        Drawables.Open("menu#1-6");
+        PointAsync<MainMenuState>(names, "Enhancements", "Play", "Restaurants").Forget();
+    }
+
+    [DrawnAs("light/level")]
+    static void ShowLevel(string names)
+    {
+        Drawables.Open("play#1-6");
+        PointAsync<LevelState>(names, "Reception", "WaffleMachine", "Pause").Forget();
+    }
+
+    static async Task PointAsync<TState>(string names, params string[] usual) where TState : BaseState
+    {
+        await Wait.Until(static () => CoreHub.States is { IsBusy: false, Current: TState } && !CoreHub.LoadingScreen.IsActive && CoreHub.ShutterController.Phase <= 0);
+        await Wait.Seconds(1);
+        foreach (var name in names == "" ? usual : names.Split('+'))
+        {
+            if (Scenes.Find(name) is not { } thing)
+            {
+                Log.Error($"There is no \"{name}\" to light.");
+                continue;
+            }
+            using var light = Highlighter.Hold(thing);
+            TutorialFinger.Instance?.SetTarget(thing.Transform);
+            TutorialFinger.Instance?.SetWorkMode(TutorialFinger.AnimationModeEnum.Press, TutorialFinger.RenderModeEnum.Hand);
+            await Wait.UnscaledSeconds(Seconds);
+        }
+        TutorialFinger.Instance?.SetTarget(null);
+    }
+}

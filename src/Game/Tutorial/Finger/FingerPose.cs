@@ -1,0 +1,42 @@
+using Engine;
+
+namespace Game.Tutorial;
+
+/// <summary>How a pointing hand moves in its place.</summary>
+sealed class FingerPose(Transform finger, Image hand)
+{
+    static readonly Vector2 _slide = new(300, 150);
+
+    readonly Quaternion _rotation = finger.LocalRotation, _handRotation = hand.Transform.LocalRotation;
+    readonly Vector3 _handPosition = hand.Transform.LocalPosition, _handScale = hand.Transform.LocalScale;
+    Vector3 _offset;
+
+    public void Reset(Vector3 offset)
+    {
+        _offset = offset;
+        finger.LocalRotation = _rotation;
+        (hand.Transform.LocalRotation, hand.Transform.LocalPosition, hand.Transform.LocalScale) = (_handRotation, _handPosition + offset, _handScale);
+    }
+
+    /// <summary>By how much the hand is larger than when it touches.</summary>
+    public float Press(double seconds)
+    {
+        var size = (float)Math.Abs(Math.Sin(TutorialFinger.PressSpeed * seconds) * TutorialFinger.PressScale);
+        hand.Transform.LocalScale = _handScale * (1 + size);
+        return size;
+    }
+
+    public void Slide(double seconds) => Move(_slide * (float)Math.Sin(5 * seconds));
+
+    public void Bob(double seconds) => Move(new Vector2(8, -8) * (float)Math.Abs(2 * Math.Sin(4 * seconds)));
+
+    void Move(Vector2 by) => hand.Transform.LocalPosition = _handPosition + new Vector3(by, 0) + _offset;
+
+    /// <summary>The hand hangs below and to the right of its tip: only there it needs room.</summary>
+    public Vector3 KeepOnScreen(Vector3 point, Camera camera, Vector2 margin)
+    {
+        var screen = camera.WorldToScreen(point);
+        var (x, y) = (Math.Min(screen.X, camera.PixelSize.X - margin.X), Math.Max(screen.Y, margin.Y));
+        return x == screen.X && y == screen.Y ? point : camera.ScreenToWorld(screen with { X = x, Y = y });
+    }
+}
