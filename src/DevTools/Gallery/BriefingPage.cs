@@ -1,4 +1,5 @@
 using Engine;
+using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
@@ -28,7 +29,9 @@ sealed class BriefingPage : Behaviour
     {
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
         CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, Coins, GenericOperationSource.Unknown);
-        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(_level));
+        PlayPage.GoTo(_level);
+        CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;
+        CoreHub.Models.Get<CandyEventModel>().Begin();
         CoreHub.States.Switch<MainMenuState>(addToStack: true);
         await Wait.Until(static () => !CoreHub.States.IsBusy);
         CoreHub.States.Switch<BriefingState>(addToStack: true);

@@ -25,7 +25,7 @@ sealed class PlayPage : Behaviour
 
     /// <summary>The same, and somebody else plays: "watch#1-3".</summary>
     [DrawnAs("watch")]
-    static void Watch(string level)
+    internal static void Watch(string level)
     {
         Show(level);
         new SceneObject("Player").Add<AutoPlayer>();
@@ -66,7 +66,7 @@ sealed class PlayPage : Behaviour
     }
 
     /// <summary>The player has come exactly so far, and has the equipment for it, some boosts and some coins.</summary>
-    static void GoTo(LevelId level)
+    internal static void GoTo(LevelId level)
     {
         var progress = CoreHub.Models.Get<ProgressModel>();
         for (var restaurant = 1; restaurant <= level.Restaurant; restaurant++)

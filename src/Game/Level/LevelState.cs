@@ -216,6 +216,7 @@ public sealed class LevelState : BaseRestorableState
     {
         var progress = CoreHub.Models.Get<ProgressModel>();
         progress.SetLevelCompleted(level, true);
+        LevelEventGains.Add(result);   // before the attempts are forgotten
         result.ExtraCoins = 0;
         CoreHub.Models.Get<BattlepassModel>().AddMedalsForLevel(level, progress.LevelAttempts);
         progress.SetLevelAttempts(0);

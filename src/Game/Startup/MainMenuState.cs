@@ -6,6 +6,7 @@ using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
+using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
@@ -66,6 +67,7 @@ public sealed class MainMenuState : BaseRestorableState
         Preload<UISettingsContext>();
         Preload<UIExtraLivesContext>();
         Preload<UICharacterOutfitContext>();
+        Preload<UIPiggyBankContext>();
         Preload<UIGenericInfoPopupContext>(ContextFlags.KeepAlive);
     }
 

@@ -44,7 +44,8 @@ public sealed class RewardAmount
 
         public Sprite? Icon => Reward?.Icon;
 
-        public string AmountText => IsTime(Reward) ? TimeLeftFormatter.FormatDuration(Amount.Value) : Amount.Value.ToString(CultureInfo.InvariantCulture);
+        public string AmountText => IsTime(Reward) ? TimeLeftFormatter.FormatDuration(Amount.Value)
+            : (Reward is PiggyBankRewardConfig piggyBank ? piggyBank.GetAmount() : Amount.Value).ToString(CultureInfo.InvariantCulture);
 
         /// <summary>Gives it to the player. A bundle is unpacked.</summary>
         public void Redeem(GenericOperationSource source)

@@ -76,4 +76,18 @@ public sealed class GoldenTicketRewardConfig : BaseRewardConfig, IRedeemableRewa
     public void Redeem(GenericOperationSource source, int amount) => CoreHub.Models.Get<BattlepassModel>().AddGoldenTickets(amount, source);
 }
 
-public sealed class PiggyBankRewardConfig : BaseRewardConfig;
+/// <summary>All that is in the piggy bank.</summary>
+public sealed class PiggyBankRewardConfig : BaseRewardConfig, IRedeemableReward
+{
+    static PiggyBankModel PiggyBank => CoreHub.Models.Get<PiggyBankModel>();
+
+    /// <summary>What it held when it was opened.</summary>
+    public int GetAmount() => PiggyBank.LastPaid;
+
+    /// <summary>The amount is what is in there, and not what a table says.</summary>
+    public void Redeem(GenericOperationSource source, int amount)
+    {
+        PiggyBank.Break();
+        CoreHub.Models.Get<CurrencyModel>().Add(CurrencyTypeEnum.Soft, PiggyBank.LastPaid, source);
+    }
+}

@@ -4,6 +4,7 @@ using System.Reactive.Linq;
 using Binding;
 using Engine;
 using Game.Config;
+using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
@@ -29,6 +30,11 @@ public sealed class UILevelBriefingContext : BaseUIContext
     readonly IntProperty _restaurantIndex = new(1);
     readonly StringProperty _level = new("");
     readonly ListProperty<ObjectiveElement> _objectives = new();
+
+    // The sweets that this level gets for those won before it.
+    readonly BoolProperty _candyEventIsActive = new();
+    readonly IntProperty _winStreak = new();
+    readonly IntProperty _candies = new();
 
     public readonly ListProperty<BoostElement> Boosts = new();
 
@@ -115,6 +121,16 @@ public sealed class UILevelBriefingContext : BaseUIContext
         if (Boosts.Count == 0)
             SpawnBoosts();
         BindBoosts(GetState<BriefingState>().Data);
+        ShowStreak(CoreHub.Models.Get<CandyEventModel>());
+    }
+
+    void ShowStreak(CandyEventModel streak)
+    {
+        _candyEventIsActive.Value = streak.IntroShown.Value && streak.IsUnlocked(_currentLevel);
+        if (!_candyEventIsActive.Value)
+            return;
+        streak.WinStreak.Subscribe(wins => (_winStreak.Value, _candies.Value) = (Math.Min(wins, CandyEventModel.MaxStreak), streak.GetCandies())).AddTo(OnDeactivateDisposables);
+        StartState.Running!.Events.OnEventPresentation.Invoke(new(EventPresentationKind.WinStreak));
     }
 
     protected override void OnDeactivate()

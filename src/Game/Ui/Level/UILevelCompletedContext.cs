@@ -2,6 +2,7 @@ using Binding;
 using Engine;
 using Game.Clients;
 using Game.Config;
+using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Shop;
@@ -27,6 +28,8 @@ public sealed class UILevelCompletedContext : BaseUIContext
     readonly BoolProperty _showAd = new();
     readonly ListProperty<LevelTaskElement> _tasks = new();
     readonly CommandProperty _animateOpening = new();
+    readonly IntProperty _piggyBankReward = new();
+    readonly BoolProperty _isPiggyBankFull = new(), _isPiggyBankVisible = new();
 
     public sealed class LevelTaskElement : BaseListElementData
     {
@@ -142,8 +145,17 @@ public sealed class UILevelCompletedContext : BaseUIContext
         result.Earnings.SoftRewards.Changed.AddListener(change => { _mainRewardCount.Value = change.Total; }).AddTo(OnDeactivateDisposables);
         (_extraCoins.Value, _showAd.Value) = (result.ExtraCoins, result.ExtraCoins > 0);
         ShowTasks(result);
+        ShowPiggyBank(result.Level);
         GetContext<GameSessionContext>().RestaurantSounds?.Play(RestaurantSoundCue.LevelWin);
         _animateOpening.Invoke();
+    }
+
+    /// <summary>What has been saved on top since the player was last in the menu.</summary>
+    void ShowPiggyBank(LevelId level)
+    {
+        var (databases, piggyBank) = (GetContext<DatabasesContext>(), CoreHub.Models.Get<PiggyBankModel>());
+        _isPiggyBankVisible.Value = databases.TradesDB.GetSpecialLot(TradeKind.PiggyBank) != null && databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.PiggyBank, level);
+        (_piggyBankReward.Value, _isPiggyBankFull.Value) = (piggyBank.PendingAmount, piggyBank.StoredAmount >= piggyBank.Max);
     }
 
     void ShowTasks(LevelResultState.LevelResult result)

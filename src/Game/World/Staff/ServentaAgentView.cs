@@ -1,6 +1,7 @@
 using System.Reactive.Disposables;
 using Engine;
 using Game.Equipment;
+using Game.Events;
 using Game.Startup;
 using SVCore;
 
@@ -29,6 +30,9 @@ public sealed class ServentaAgentView : Behaviour, IDisposable
 
     public SpeechBubbleView? SpeechBubbleView;
 
+    /// <summary>The sweets that he has to hand out; none over somebody who never has any.</summary>
+    public CandyBubbleView? CandyBubbleView;
+
     readonly ReactiveValue<FacingSide> _moveDirection = new();
     Action? _onArrived;
     float _defaultVelocity = -1;
@@ -54,6 +58,7 @@ public sealed class ServentaAgentView : Behaviour, IDisposable
     {
         Animator?.Configure(model);
         TimerView?.Configure(model.Timer);
+        CandyBubbleView?.Init();
         return SpeechBubbleView?.Bind(model) ?? Disposable.Empty;
     }
 

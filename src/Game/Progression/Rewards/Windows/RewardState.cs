@@ -50,17 +50,24 @@ public sealed class RewardState : BaseRestorableState
         for (var i = entries.Count - 1; i >= 0; i--)
         {
             var reward = entries[i].Reward;
-            if (reward.Reward is not CurrencyRewardConfig { CurrencyType: var currency } || !HasCounter(currency))
+            if (CurrencyOf(reward) is not var (currency, amount) || !HasCounter(currency))
                 continue;
             var after = purse.GetBalance(currency) - later.GetValueOrDefault(currency);
-            later[currency] = later.GetValueOrDefault(currency) + reward.Amount.Value;
-            entries[i] = new(reward, bursts.CreateOperationWithNoPosition(new ParticleLaunchData(currency, after - reward.Amount.Value, after), FlightDelay));
+            later[currency] = later.GetValueOrDefault(currency) + amount;
+            entries[i] = new(reward, bursts.CreateOperationWithNoPosition(new ParticleLaunchData(currency, after - amount, after), FlightDelay));
         }
         foreach (var entry in entries)
             if (entry.Particles is { } flight)
                 bursts.CaptureOperationTarget(flight);
         return entries;
     }
+
+    static (CurrencyTypeEnum Currency, int Amount)? CurrencyOf(RewardAmount.ResolvedReward reward) => reward.Reward switch
+    {
+        CurrencyRewardConfig currency => (currency.CurrencyType, reward.Amount.Value),
+        PiggyBankRewardConfig piggyBank => (CurrencyTypeEnum.Soft, piggyBank.GetAmount()),
+        _ => null,
+    };
 
     static bool HasCounter(CurrencyTypeEnum currency) => ParticleTargetController.GetTarget(currency).Component?.Transform.IsAlive() == true;
 

@@ -1,0 +1,101 @@
+using System.Reactive.Linq;
+using Binding;
+using Engine;
+using Game.Equipment;
+using Game.Level;
+using Game.Models;
+using Game.World;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Events;
+
+/// <summary>How many sweets are left.</summary>
+public sealed class CandyBubble : UIFloatingHint
+{
+    public readonly IntProperty Amount = new();
+}
+
+/// <summary>Lets a bubble hang over somebody of the staff as long as there are sweets to hand out in a level.</summary>
+public sealed class CandyBubbleView : Behaviour
+{
+    /// <summary>Seconds in which the bubble pops up.</summary>
+    public float FadeDuration = 0.3f;
+
+    /// <summary>What the bubble follows.</summary>
+    public Transform Pivot = null!;
+
+    public CandyBubble? BubbleTemplate;
+
+    readonly System.Reactive.Disposables.CompositeDisposable _subscriptions = [];
+    CurrencyModel? _currencies;
+    CandyBubble? _bubble;
+    bool _isInLevel;
+
+    /// <summary>From now on the bubble follows what the player has. Without the game there are no sweets.</summary>
+    public void Init()
+    {
+        _subscriptions.Clear();
+        if (!CoreHub.Core.IsAlive() || CoreHub.Models is not { } models)
+            return;
+        _currencies = models.Get<CurrencyModel>();
+        _isInLevel = CoreHub.States.Current is LevelState;
+        _subscriptions.Add(CoreHub.Events.OnGameStateBeginSwitch.AddListener(change =>
+        {
+            if (change.OldState is not LevelState)
+                return;
+            _isInLevel = false;
+            Show(0);
+        }));
+        _subscriptions.Add(CoreHub.Events.OnGameStateSwitched.AddListener(change =>
+        {
+            if (change.NewState is not LevelState)
+                return;
+            _isInLevel = true;
+            Show(_currencies.GetBalance(CurrencyTypeEnum.Candies));
+        }));
+        _subscriptions.Add(_currencies.ObserveBalance(CurrencyTypeEnum.Candies).Subscribe(Show));
+    }
+
+    protected override void OnDestroy()
+    {
+        _subscriptions.Dispose();
+        Hide();
+    }
+
+    void Show(int candies)
+    {
+        if (!_isInLevel || candies <= 0)
+        {
+            Hide();
+            return;
+        }
+        if (_bubble == null)
+            Spawn();
+        _bubble?.Amount.Value = candies;
+    }
+
+    void Spawn()
+    {
+        if (PlacementHints.Of(BubbleTemplate, count: 1).HangOver(Pivot, 1 / FadeDuration) is not { } bubble)
+            return;
+        _bubble = bubble;
+        PlayCue();
+        bubble.OnReleasing += static _ => PlayCue();
+        bubble.OnComplete += _ =>
+        {
+            if (_bubble == bubble)
+                _bubble = null;
+        };
+    }
+
+    void Hide()
+    {
+        var bubble = _bubble;
+        _bubble = null;
+        if (bubble.IsAlive())
+            bubble.Release();
+    }
+
+    static void PlayCue() => GameSessionContext.Running?.RestaurantSounds?.Play(RestaurantSoundCue.WaiterBubble);
+}

@@ -1,0 +1,147 @@
+using System.Globalization;
+using Binding;
+using Engine;
+using Game.Config;
+using Game.Models;
+using Game.Progression;
+using Game.Shop;
+using Game.Ui;
+using Game.World;
+using SVCore;
+using Varnholt.Tools;
+using Varnholt.Tools.Rx;
+
+namespace Game.Events;
+
+/// <summary>Shows how full the piggy bank is, and sells what is in it.</summary>
+public sealed class UIPiggyBankContext : BaseUIContext
+{
+    const float LabelHideDistance = 0.25f;   // of the bar; closer together texts would touch
+
+    [Authored] LocalizedString _readyDescription, _notReadyDescription;
+
+    /// <summary>An empty bar still shows its beginning.</summary>
+    [Authored] float _minProgress;
+
+    readonly BoolProperty _isReadyToPurchase = new(), _minLabelVisible = new(), _maxLabelVisible = new(true);
+    readonly LocalizedStringProperty _description = new();
+    readonly StringProperty _firstTier = new(""), _max = new(""), _amount = new("0"), _price = new("");
+    readonly FloatProperty _progress = new();
+    readonly IntProperty _restaurantIndex = new(1);
+    readonly ListProperty<PiggyBankTierElement> _profitTiers = new();
+    readonly SpriteProperty _priceIcon = new();
+    readonly TransformProperty _buyButtonTransform = new();
+    PiggyBankModel _model = null!;
+    bool _isBuying;
+
+    /// <summary>A mark on the bar.</summary>
+    public sealed class PiggyBankTierElement : BaseListElementData
+    {
+        readonly StringProperty _amount = new("");
+        readonly FloatProperty _position = new();
+        readonly BoolProperty _isReached = new(), _isLabelVisible = new();
+
+        public PiggyBankTierElement() { }
+
+        public PiggyBankTierElement(int amount, float position) => (Amount, _amount.Value, _position.Value) = (amount, Text(amount), position);
+
+        public int Amount { get; }
+
+        public void SetReached(bool isReached) => _isReached.Value = isReached;
+
+        public void SetLabelVisible(bool isVisible) => _isLabelVisible.Value = isVisible;
+    }
+
+    public void Help()
+    {
+        if (!IsStatesBusy)
+            SwitchState<PiggyBankHelpState>(addToStack: true);
+    }
+
+    [GameHotkey(InputActionType.NavBack)]
+    public void Back()
+    {
+        if (!IsStatesBusy)
+            GoBack();
+    }
+
+    protected override void OnShadowClicked() => Back();
+
+    public void BuyRequest()
+    {
+        if (IsStatesBusy || _isBuying || FindLot() is not { } lot)
+            return;
+        if (!_model.CanBuy)
+        {
+            UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(_buyButtonTransform.Value ?? Transform), PopupOrientation.Above,
+                LocKeys.UI.WindowPiggyBankNotEnoughMsg.Localize()));
+            return;
+        }
+        _isBuying = true;   // a store may take its time, and there is only one bank to sell
+        GetContext<PurchaseContext>().BuyAndRedeem(lot, GenericOperationSource.PiggyBank, rewards =>
+        {
+            _isBuying = false;
+            ShowRewards(rewards);
+        }, reason =>
+        {
+            _isBuying = false;
+            if (reason == PurchaseContext.BuyRequestFailedReasonEnum.NotEnough)
+                new NotEnoughCurrencyHandler(CoreHub.States, pauseOnPurchase: false).Handle(lot.Price.Amount, _buyButtonTransform.Value);
+        });
+    }
+
+    static void ShowRewards(IReadOnlyList<RewardAmount.ResolvedReward> rewards)
+    {
+        if (rewards.Count == 0)
+            return;
+        CoreHub.SoundController.PlayUISound(UISoundType.Pay);
+        RewardState.Show(new(RewardState.MakeEntries(rewards), RewardSource.Golden));
+    }
+
+    /// <summary>Asked anew each time: every configuration brings new lots.</summary>
+    ITradeLot? FindLot()
+    {
+        var lot = GetContext<DatabasesContext>().TradesDB.GetSpecialLot(TradeKind.PiggyBank);
+        if (lot == null)
+            Prod.LogError("UIPiggyBankContext config not found!", this);
+        else if (lot.Rewards is not [{ Reward: PiggyBankRewardConfig }, ..])
+            Prod.LogError("UIPiggyBankContext reward is null", this);
+        else
+            return lot;
+        return null;
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        _model = CoreHub.Models.Get<PiggyBankModel>();
+        if (FindLot() is not { } lot)
+            return;
+        (_priceIcon.Value, _price.Value) = (lot.PriceIcon(CoreHub.Models.Get<CurrencyModel>()), lot.PriceText());
+        _restaurantIndex.Value = Math.Max(1, GetContext<RestaurantContext>().Number);
+        (_max.Value, _firstTier.Value) = (Text(_model.Max), Text(_model.Min));
+        _profitTiers.Clear();
+        _profitTiers.Add(new(_model.Min, GetProgress(_model.Min)));
+        _model.Stored.Subscribe(ShowCoins).AddTo(OnDeactivateDisposables);
+    }
+
+    void ShowCoins(int coins)
+    {
+        _amount.Value = Text(coins);
+        _isReadyToPurchase.Value = _model.CanBuy;
+        _description.Value = _model.CanBuy ? _readyDescription : _notReadyDescription;
+        var filled = GetProgress(coins);
+        _progress.Value = Math.Max(_minProgress, filled);
+        _maxLabelVisible.Value = filled < 1 - LabelHideDistance;
+        foreach (var tier in _profitTiers)
+        {
+            var mark = GetProgress(tier.Amount);
+            tier.SetReached(filled > mark);
+            tier.SetLabelVisible(mark - filled > LabelHideDistance);
+        }
+    }
+
+    float GetProgress(int coins) => _model.Max <= 0 ? 0 : Math.Clamp(coins / (float)_model.Max, 0, 1);
+
+    static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

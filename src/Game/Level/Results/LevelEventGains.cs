@@ -1,0 +1,26 @@
+using Game.Config;
+using Game.Events;
+using Game.Models;
+using SVCore;
+
+namespace Game.Level;
+
+/// <summary>What a won level brings to the events that are running. Nothing is seen of it until the player comes to the menu.</summary>
+public static class LevelEventGains
+{
+    public static void Add(LevelResultState.LevelResult result)
+    {
+        var databases = CoreHub.ContextManager.Get<DatabasesContext>();
+        FeedPiggyBank(result, databases);
+    }
+
+    /// <summary>From the level on before which it opens, so that it is not empty when the player first sees it.</summary>
+    static void FeedPiggyBank(LevelResultState.LevelResult result, DatabasesContext databases)
+    {
+        var next = CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB.GetNextNumber(result.Level);
+        if (!databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.PiggyBank, next))
+            return;
+        var coins = databases.FormulasEvaluator.Evaluate(FormulaId.PiggyBankFactor, result.Earnings.SoftRewards.Total);
+        CoreHub.Models.Get<PiggyBankModel>().AddPending(Numbers.ToCount(Math.Round(coins, MidpointRounding.ToEven)), GenericOperationSource.LevelCompleted);
+    }
+}

@@ -1,0 +1,81 @@
+using Engine;
+using Game.Events;
+using Game.Level;
+using Game.Models;
+using Game.Startup;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Tests.Events;
+
+public sealed class WinStreakTests : StartedGameTest
+{
+    static CandyEventModel Streak => CoreHub.Models.Get<CandyEventModel>();
+
+    static int Candies => CoreHub.Models.Get<CurrencyModel>().GetBalance(CurrencyTypeEnum.Candies);
+
+    static void End(LevelId level, bool isWon) => StartState.Running!.Events.OnLevelCompleted.Invoke(new()
+    {
+        Level = level, Sender = "test", Earnings = new(), Rewards = new(), IsCompleted = isWon, Reason = LevelEndReason.UserRestart,
+    });
+
+    [Fact]
+    public void Every_win_in_a_row_brings_more_sweets_until_a_level_is_lost()
+    {
+        var seen = new List<(int, int)>();
+        foreach (var isWon in (bool[])[true, true, true, true, false])
+        {
+            End(new(1, 30), isWon);
+            seen.Add((Streak.WinStreak.Value, Streak.GetCandies()));
+        }
+        Assert.Equal([(1, 3), (2, 5), (3, 7), (3, 7), (0, 0)], seen);
+        End(new(1, 5), isWon: true);   // before the event opens
+        Assert.Equal(0, Streak.WinStreak.Value);
+    }
+
+    [Fact]
+    public void It_is_announced_once_and_gives_the_first_sweets_at_once()
+    {
+        CoreHub.Models.Get<PiggyBankModel>().MarkWindowShown();
+        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;
+        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 21), true);
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(new(1, 22)));
+        CoreHub.States.Get<MainMenuState>().Restart();
+        CoreHub.States.SwitchToMainMenu();
+        WaitFor<CandyEventState>();
+        Assert.Equal(3, Streak.GetCandies());
+        Window<UICandyEventContext>().Play();
+        WaitFor<BriefingState>();
+
+        End(new(1, 30), isWon: false);
+        CoreHub.States.SwitchToMainMenu();
+        WaitFor<MainMenuState>();
+        GameLoop.Play(5);
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);
+        Assert.Equal(0, Streak.WinStreak.Value);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The jar is opened once in a level, and a pause takes nothing and gives nothing.</summary>
+    [Fact]
+    public void A_pause_neither_takes_sweets_nor_brings_new_ones()
+    {
+        Streak.IntroShown.Value = true;
+        End(new(1, 30), isWon: true);
+        StartLevel(1, 22);
+        var (given, last) = (0, Candies);
+        using var watch = CoreHub.Models.Get<CurrencyModel>().ObserveBalance(CurrencyTypeEnum.Candies).Subscribe(now => (given, last) = (given + Math.Max(0, now - last), now));
+        WaitForPlay();
+        for (var pauses = 0; pauses < 3; pauses++)
+        {
+            GameLoop.Play(pauses);   // the first one comes while they fly
+            Window<UIHUDTopbarContext>().DoPause();
+            WaitFor<PauseState>();
+            Press(Key.Escape);
+            WaitFor<LevelState>();
+        }
+        GameLoop.Play(3);
+        Assert.Equal(3, given);
+        Assert.Empty(Errors);
+    }
+}
