@@ -1,7 +1,9 @@
 using Engine;
+using Game.Config;
 using Game.Level;
 using Game.Startup;
 using Game.Tutorial;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools.Gallery;
@@ -25,10 +27,34 @@ static class LightPage
         PointAsync<LevelState>(names, "Reception", "WaffleMachine", "Pause").Forget();
     }
 
-    static async Task PointAsync<TState>(string names, params string[] usual) where TState : BaseState
+    /// <summary>All lines of a dialogue in the main menu: "speech#waffles-1".</summary>
+    [DrawnAs("speech")]
+    static void Speak(string dialog)
+    {
+        Drawables.Open("menu#1-6");
+        SpeakAsync(dialog == "" ? "intro-2" : dialog).Forget();
+    }
+
+    static async Task SpeakAsync(string dialog)
+    {
+        await WaitForAsync<MainMenuState>();
+        for (var number = 1; CoreHub.ContextManager.Get<DatabasesContext>().DialogsDB.TryGetPhrase(new(dialog, number), out var phrase); number++)
+        {
+            CoreHub.ContextManager.Activate<UICharacterSpeechContext>()!.ShowShort(null, phrase, PhraseOptions.TapToContinueLabel, default);
+            await Wait.UnscaledSeconds(Seconds);
+        }
+        CoreHub.ContextManager.Get<UICharacterSpeechContext>().Close();
+    }
+
+    static async Task WaitForAsync<TState>() where TState : BaseState
     {
         await Wait.Until(static () => CoreHub.States is { IsBusy: false, Current: TState } && !CoreHub.LoadingScreen.IsActive && CoreHub.ShutterController.Phase <= 0);
         await Wait.Seconds(1);
+    }
+
+    static async Task PointAsync<TState>(string names, params string[] usual) where TState : BaseState
+    {
+        await WaitForAsync<TState>();
         foreach (var name in names == "" ? usual : names.Split('+'))
         {
             if (Scenes.Find(name) is not { } thing)

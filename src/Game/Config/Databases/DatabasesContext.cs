@@ -5,6 +5,7 @@ using Game.Events;
 using Game.Progression;
 using Game.Shop;
 using Game.Startup;
+using Game.Tutorial;
 using Game.World;
 using SVCore;
 using Varnholt.Tools;
@@ -33,6 +34,7 @@ public sealed class DatabasesContext : BaseDataContext
     [Authored] DailyBonusConfig _dailyBonusConfig = null!;
     [Authored] BurstParticlesDB _burstParticlesDB = null!;
     [Authored] WorldParticlesDB _worldParticlesDB = null!;
+    [Authored] DialogsDB _dialogsDB = null!;
     readonly FormulasEvaluator _formulasEvaluator = new();
     TradesDB? _tradesDB;
     readonly CompositeDisposable _bindDisposables = [];
@@ -54,6 +56,7 @@ public sealed class DatabasesContext : BaseDataContext
     public DailyBonusConfig DailyBonusConfig => _dailyBonusConfig;
     public BurstParticlesDB BurstParticlesDB => _burstParticlesDB;
     public WorldParticlesDB WorldParticlesDB => _worldParticlesDB;
+    public DialogsDB DialogsDB => _dialogsDB;
     public FormulasEvaluator FormulasEvaluator => _formulasEvaluator;
 
     /// <summary>From now on every configuration reaches the databases, the present one at once.</summary>
