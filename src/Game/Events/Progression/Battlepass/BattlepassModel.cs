@@ -173,6 +173,13 @@ public sealed class BattlepassModel : BaseModel
             _record.WaitingTickets.Value = balance;
     }
 
+    /// <summary>For developers: his progress belongs to that season now.</summary>
+    public void SetCurrentSeason(int number)
+    {
+        _record.CurrentSeason.Value = number;
+        Refresh();
+    }
+
     /// <summary>The player has seen the end of his season. What he has not taken is gone, and the season that runs now begins for him.</summary>
     public void CompleteSeason(GenericOperationSource reason)
     {

@@ -1,0 +1,13 @@
+using SVCore;
+
+namespace Game.Events;
+
+/// <summary>The season menu lies open.</summary>
+public sealed class BattlepassState : BaseState
+{
+    protected override void OnPreload() => Preload<UIBattlepassContext>();
+
+    protected override void OnActivate() => Activate<UIBattlepassContext>();
+
+    protected override void OnDeactivate() => Deactivate<UIBattlepassContext>();
+}

@@ -1,0 +1,187 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Threading;
+using Binding;
+using Engine;
+using Game.Config;
+using Game.Models;
+using Game.Startup;
+using Game.Ui;
+using Game.World;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Events;
+
+/// <summary>
+/// The season menu beside the main menu: the player's medals, how many steps they buy, and the time left. Medals from levels land
+/// here. After the end of a season it offers by itself what is left there.
+/// </summary>
+public sealed class BattlepassWidget : BaseWidget
+{
+    const float LandSeconds = 1, SettleSeconds = 0.6f;
+
+    readonly BoolProperty _tierReadyToUp = new(), _isPremium = new();
+    readonly IntProperty _availableTiers = new(), _medals = new(), _medalsReward = new(), _days = new();
+    readonly ParticleTargetProperty _tierParticleTarget = new();
+    readonly CommandProperty _showMedalsAdd = new();
+    readonly StringProperty _time = new("");
+    readonly SerialDisposable _timeUpdater = new(), _completion = new();
+    BattlepassModel _battlepassModel = null!;
+    BattlepassConfig _config = null!;
+    bool _isOffering;
+
+    /// <summary>The season that has ended is shown to its end first.</summary>
+    public void OpenBattlepass()
+    {
+        if (CoreHub.States.IsBusy)
+            return;
+        if (!IsNecessaryToOpenBattlepass())
+        {
+            CoreHub.States.Switch<BattlepassState>(addToStack: true);
+            return;
+        }
+        _battlepassModel.ApplyPendingMedals();   // nothing that was won may be lost with the season
+        _battlepassModel.TryTierUp(out _);
+        var isNothingLeft = !_battlepassModel.HasRewardsToCollect(isGolden: false) && !_battlepassModel.HasRewardsToCollect(isGolden: true);
+        CoreHub.States.SetStateData<BattlepassCompleteState>(new BattlepassCompleteState.BattlepassCompleteData(isNothingLeft));
+        CoreHub.States.Switch<BattlepassCompleteState>(addToStack: true);
+    }
+
+    public bool IsNecessaryToOpenBattlepass() => _battlepassModel.IsSeasonEnded;
+
+    public static bool IsBattlepassAlreadyOpen() => CoreHub.States.Current is BattlepassState or BattlepassCompleteState;
+
+    protected override void OnActivate()
+    {
+        (_battlepassModel, _config) = (CoreHub.Models.Get<BattlepassModel>(), CoreHub.ContextManager.Get<DatabasesContext>().BattlepassConfig);
+        _battlepassModel.Refresh();
+        var isThere = !_battlepassModel.Season.Value.IsEmpty;
+        SceneObject.SetActive(isThere);
+        if (!isThere)
+            return;
+        base.OnActivate();
+        Observable.Merge(_battlepassModel.TotalMedals, _battlepassModel.CurrentTier).ThrottleToFrameEnd().Subscribe(_ => UpdateTierProps()).AddTo(OnDeactivateDisposables);
+        _battlepassModel.Season.Subscribe(_ => FollowSeason()).AddTo(OnDeactivateDisposables);
+        _battlepassModel.VipActive.Subscribe(isVip => _isPremium.Value = isVip).AddTo(OnDeactivateDisposables);
+        LocalizationService.OnLocaleChanged += UpdateTexts;
+        Disposable.Create(() => LocalizationService.OnLocaleChanged -= UpdateTexts).AddTo(OnDeactivateDisposables);
+        _tierParticleTarget.Subscribe(_ => UpdateTierParticleTarget()).AddTo(OnDeactivateDisposables);
+        if (_battlepassModel.PendingMedals.Value > 0)
+            CoreHub.GameScheduler.Schedule(() => ApplyPendingMedalsAsync(GetOnDeactivateCancellationToken()), WindowPriority.MainMenuAddBattlepassMedals, ScheduledTaskFlags.None).AddTo(OnDeactivateDisposables);
+    }
+
+    protected override void OnDeactivate()
+    {
+        (_timeUpdater.Disposable, _completion.Disposable) = (null, null);
+        if (_tierParticleTarget.Value is { } target && CoreHub.ContextManager.Contains<ParticleControllerContext>())
+            CoreHub.ContextManager.Get<ParticleControllerContext>().UnregisterTarget(target);
+        base.OnDeactivate();
+    }
+
+    void UpdateTierParticleTarget()
+    {
+        if (_tierParticleTarget.Value is { } target)
+            CoreHub.ContextManager.Get<ParticleControllerContext>().RegisterTarget(World.Contexts.ParticleTarget.Medals, target);
+    }
+
+    void UpdateTexts(string locale)
+    {
+        UpdateTierProps();
+        UpdateEstimatedTime();
+    }
+
+    void FollowSeason()
+    {
+        if (_battlepassModel.Season.Value.IsEmpty)
+            return;
+        UpdateTierProps();
+        UpdateEstimatedTime();
+    }
+
+    /// <summary>Whole days change at midnight, the last day shows its seconds.</summary>
+    void UpdateEstimatedTime()
+    {
+        var season = _battlepassModel.Season.Value;
+        if (season.IsEmpty)
+            return;
+        _days.Value = Math.Max(0, season.DaysLeft);
+        _time.Value = season.SecondsLeft < 1 ? "--:--" : TimeLeftFormatter.FormatClock(season.SecondsLeft);
+        if (season.HasEnded && !IsBattlepassAlreadyOpen())
+        {
+            ScheduleCompletionWindow();
+            return;
+        }
+        var now = CoreHub.Time.Now;
+        _timeUpdater.Disposable = CoreHub.Time.Schedule(_days.Value > 0 ? now.Date.AddDays(1).AddSeconds(1) : now.AddSeconds(1), UpdateEstimatedTime);
+    }
+
+    void UpdateTierProps()
+    {
+        var (medals, reached) = (_battlepassModel.TotalMedals.Value, _battlepassModel.CurrentTier.Value);
+        var needed = _config.GetTierInfo(reached + 1).MedalsNeeded;
+        if (needed > 0)
+            (_medals.FormatString, _tierReadyToUp.Value) = ($"{{0}}/{needed}", medals >= needed);
+        else if (reached > 0)
+            (_medals.FormatString, _tierReadyToUp.Value) = (LocKeys.Common.BattlepassSeasonCompleted.Localize(), _battlepassModel.VipActive.Value && _battlepassModel.ExtraRewardCount > 0);
+        else
+            (_medals.FormatString, _tierReadyToUp.Value) = (LocKeys.Common.BattlepassSeasonNoseason.Localize(), false);
+        _medals.SetValueAndMarkDirty(medals, instant: false);
+        _availableTiers.Value = CountAvailableTiers(reached, medals);
+    }
+
+    int CountAvailableTiers(int reached, int medals)
+    {
+        var count = 0;
+        for (var number = reached + 1; number <= _config.Count; number++)
+        {
+            var needed = _config.GetTierInfo(number).MedalsNeeded;
+            if (needed > medals)
+                continue;
+            medals -= needed;
+            count++;
+        }
+        return count;
+    }
+
+    async Task ApplyPendingMedalsAsync(CancellationToken token)
+    {
+        _medalsReward.Value = _battlepassModel.PendingMedals.Value;
+        if (_medalsReward.Value < 1)
+            return;
+        _showMedalsAdd.Invoke();
+        await Wait.Seconds(LandSeconds, token);
+        CoreHub.Events.OnUIParticleArrived.Invoke();
+        _tierParticleTarget.Value?.PlayCommonParticles();
+        _battlepassModel.ApplyPendingMedals();
+        await Wait.Seconds(SettleSeconds, token);
+    }
+
+    /// <summary>Only one at a time: the next one would lock the player out of the windows that the first has opened.</summary>
+    void ScheduleCompletionWindow()
+    {
+        if (!_isOffering)
+            _completion.Disposable = CoreHub.GameScheduler.Schedule(() => OpenWindowAndWaitForCloseAsync(GetOnDeactivateCancellationToken()), WindowPriority.BattlepassCompletion,
+                ScheduledTaskFlags.BlockInputUntilExecution | ScheduledTaskFlags.RequiresInput);
+    }
+
+    /// <summary>Ends when the player is back in the menu, so that nothing else opens meanwhile.</summary>
+    async Task OpenWindowAndWaitForCloseAsync(CancellationToken token)
+    {
+        if (!IsNecessaryToOpenBattlepass() || IsBattlepassAlreadyOpen() || !CoreHub.States.Get<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true))
+            return;
+        _isOffering = true;
+        try
+        {
+            await CoreHub.States.WaitForState<MainMenuState>(token);
+            if (!IsNecessaryToOpenBattlepass())
+                return;
+            OpenBattlepass();
+            await CoreHub.States.WaitForState<MainMenuState>(token);
+        }
+        finally
+        {
+            _isOffering = false;
+        }
+    }
+}

@@ -1,0 +1,275 @@
+using System.Reactive;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Threading;
+using Binding;
+using Engine;
+using Game.Config;
+using Game.Models;
+using Game.Progression;
+using Game.Startup;
+using Game.Ui;
+using Game.World;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Events;
+
+/// <summary>
+/// The season menu: a long line of steps with a free and a golden prize each. The divider stands before the first step that is
+/// not reached, and the lamps above are lit as far as it has come.
+/// </summary>
+public sealed partial class UIBattlepassContext : BaseUIContext
+{
+    const float HintSeconds = 1.2f, BeforeUnlockSeconds = 0.5f, UnlockStepSeconds = 0.1f;
+
+    public UIGarland Garland = null!;
+    public EventReference UnlockFreeSound, UnlockGoldenSound;
+
+    /// <summary>In the order of the steps.</summary>
+    public readonly ListProperty<BattlepassListElement> Items = new();
+
+    readonly StringProperty _estimatedTime = new("");
+    readonly BoolProperty _vip = new(), _completed = new(), _tierReadyToUp = new();
+    readonly BoolProperty _leftOffscreenRewards = new(), _rightOffscreenRewards = new();
+    readonly IntProperty _tier = new(), _medals = new();
+    readonly FloatProperty _tierPhase = new();
+    readonly BoolProperty _mainRewardReady = new(), _victoriesCanBeCollected = new();
+    readonly IntProperty _victories = new(), _victoriesMax = new();
+    readonly FloatProperty _victoriesPhase = new();
+    readonly TransformProperty _divider = new();
+    readonly BoolProperty _dividerIsVisible = new(true);   // it must be seen once to say where it is
+    readonly BattlePassContentProperty _contentSize = new();
+    readonly Vector2Property _dividerPosition = new(), _activeSize = new(), _inactiveSize = new();
+    BattlepassModel _model = null!;
+    BattlepassConfig _config = null!;
+    int _preloadedSeason = -1;
+
+    /// <summary>It has shown how far the player has come, and stands still. Lessons wait for that.</summary>
+    public bool IsWindowReady { get; private set; }
+
+    [GameHotkey(InputActionType.NavBack)]
+    public void Close()
+    {
+        if (!IsStatesBusy)
+            GoBack();
+    }
+
+    public void ShowPremium()
+    {
+        if (!IsStatesBusy)
+            UIBattlepassPremiumContext.Show();
+    }
+
+    public void CollectMainReward()
+    {
+        CoreHub.Events.OnButtonClicked.Invoke();
+        if (!IsStatesBusy && _model.ConsumeExtraReward() is { } reward)
+            ShowInWindow([reward], isGolden: true);
+    }
+
+    public void ScrollToLeftReward() => Items.ScrollTo(Items.IndexOf(static item => item.HasReward && IsHidden(item, OffScreenModes.HiddenCenterByMinBorder)));
+
+    public void ScrollToRightReward() => Items.ScrollTo(Items.IndexOf(static item => item.HasReward && IsHidden(item, OffScreenModes.HiddenCenterByMaxBorder)));
+
+    protected override void OnShadowClicked() => Close();
+
+    protected override void OnPreload()
+    {
+        base.OnPreload();
+        (_model, _config) = (CoreHub.Models.Get<BattlepassModel>(), GetContext<DatabasesContext>().BattlepassConfig);
+        if (_preloadedSeason == _model.CurrentSeason.Value && Items.Count == _config.Count)
+            return;
+        _preloadedSeason = _model.CurrentSeason.Value;
+        ConstructLine();
+        Garland.TurnAllOff();
+    }
+
+    void ConstructLine()
+    {
+        Items.Clear();
+        foreach (var tier in _config.AllTiers)
+        {
+            var item = new BattlepassListElement(tier, _config);
+            item.OnClick1 += _ => ClickFreeReward(item);
+            item.OnClick2 += _ => ClickGoldenReward(item);
+            Items.Add(item);
+        }
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        _victoriesMax.Value = _model.MedalsPerExtraReward;
+        _victories.FormatString = $"{{0}}/{_model.MedalsPerExtraReward}";
+        SetInitialLockState(_model.VipActive.Value);
+        _model.VipActive.Subscribe(isVip => _vip.Value = isVip).AddTo(OnDeactivateDisposables);
+        _model.VipActive.Skip(1).Subscribe(isVip => AnimateVipStateChangeAsync(isVip, GetOnDeactivateCancellationToken()).Forget()).AddTo(OnDeactivateDisposables);
+        _contentSize.Recalculate();
+        OnEachFrameOf(UpdateBonusTier, Signal(_completed), Signal(_vip));
+        OnEachFrameOf(UpdateRewards, Signal(_model.FreeRewardsCollected), Signal(_model.GoldRewardsCollected), Signal(_model.VipActive));
+        _model.Season.Subscribe(season =>
+        {
+            _estimatedTime.Value = TimeLeftFormatter.FormatDays(season.IsEmpty ? 0 : season.SecondsLeft);
+            UpdateTierProps();
+        }).AddTo(OnDeactivateDisposables);
+        OnEachFrameOf(() =>
+        {
+            UpdateTierProps();
+            UpdateBonusTier();
+            if (IsWindowReady)   // otherwise it is the opening itself that exchanges medals
+                Run(DelayedActivation(reset: false, scroll: false));
+        }, Signal(_model.TotalMedals), Signal(_model.CurrentTier));
+        _dividerPosition.Merge(_contentSize).Subscribe(_ => UpdateZones()).AddTo(OnDeactivateDisposables);
+        _dividerPosition.Skip(1).Subscribe(_ => LightGarland()).AddTo(OnDeactivateDisposables);
+        LocalizationService.OnLocaleChanged += UpdateTierProps;
+        Disposable.Create(() => LocalizationService.OnLocaleChanged -= UpdateTierProps).AddTo(OnDeactivateDisposables);
+        Run(DelayedActivation(reset: true, scroll: true));
+    }
+
+    protected override void OnDeactivate()
+    {
+        IsWindowReady = false;
+        base.OnDeactivate();
+    }
+
+    static IObservable<Unit> Signal<T>(IObservable<T> source) => source.Select(static _ => Unit.Default);
+
+    /// <summary>However many of them change, it happens once, at the end of the frame.</summary>
+    void OnEachFrameOf(Action action, params IObservable<Unit>[] sources) =>
+        Observable.Merge(sources).ThrottleToFrameEnd().Subscribe(_ => action()).AddTo(OnDeactivateDisposables);
+
+    protected override void OnUpdate()
+    {
+        _leftOffscreenRewards.Value = HasHiddenReward(OffScreenModes.HiddenCenterByMinBorder);
+        _rightOffscreenRewards.Value = HasHiddenReward(OffScreenModes.HiddenCenterByMaxBorder);
+        if (IsWindowReady && _model.IsSeasonEnded && CoreHub.States.IsCurrentAndIdle<BattlepassState>())
+            GoBack();   // the menu offers what is left
+    }
+
+    bool HasHiddenReward(OffScreenModes border)
+    {
+        foreach (var item in Items)
+            if (item.HasReward && IsHidden(item, border))
+                return true;
+        return false;
+    }
+
+    static bool IsHidden(BattlepassListElement item, OffScreenModes border) => (item.OffScreenMode & border) != 0;
+
+    void UpdateTierProps(string locale) => UpdateTierProps();
+
+    void UpdateTierProps()
+    {
+        var (medals, reached) = (_model.TotalMedals.Value, _model.CurrentTier.Value);
+        _tier.Value = Math.Min(reached + 1, Math.Max(1, _config.Count));
+        var needed = _config.GetTierInfo(reached + 1).MedalsNeeded;
+        _completed.Value = needed <= 0;
+        if (needed > 0)
+            (_medals.FormatString, _tierPhase.Value, _tierReadyToUp.Value) = ($"{{0}}/{needed}", Math.Clamp(medals / (float)needed, 0, 1), medals >= needed);
+        else if (reached > 0)
+            (_medals.FormatString, _tierPhase.Value, _tierReadyToUp.Value) = (LocKeys.Common.BattlepassSeasonCompleted.Localize(), 1, true);
+        else
+            (_medals.FormatString, _tierPhase.Value, _tierReadyToUp.Value) = (LocKeys.Common.BattlepassSeasonNoseason.Localize(), 0, false);
+        _medals.SetValueAndMarkDirty(medals, instant: false);
+    }
+
+    void UpdateBonusTier()
+    {
+        _victoriesCanBeCollected.Value = _completed.Value && _vip.Value;
+        _mainRewardReady.Value = _vip.Value && _model.ExtraRewardCount > 0;
+        var medals = _model.IsComplete ? _model.TotalMedals.Value : 0;
+        _victories.SetValueAndMarkDirty(medals, instant: false);
+        _victoriesPhase.Value = medals / (float)_victoriesMax.Value;
+    }
+
+    void UpdateRewards()
+    {
+        foreach (var item in Items)
+            item.UpdateStatus(_model, _shownTier);
+    }
+
+    void ClickFreeReward(BattlepassListElement item)
+    {
+        CoreHub.Events.OnButtonClicked.Invoke();
+        if (item.FreeRewardCollectState.Value == CollectStateEnum.Available)
+            Collect(item, isGolden: false, item.FreeRewardCollectState, item.FreeParticlePos);
+        else
+            Explain(item, isGolden: false, item.FreeRewardHintPoint, LocKeys.UI.WindowBattlepassBattlePointsRequiredMsg);
+    }
+
+    void ClickGoldenReward(BattlepassListElement item)
+    {
+        if (item.GoldRewardCollectState.Value == CollectStateEnum.Available)
+            Collect(item, isGolden: true, item.GoldRewardCollectState, item.GoldParticlePos);
+        else
+            Explain(item, isGolden: true, item.GoldenRewardHintPoint, _vip.Value ? LocKeys.UI.WindowBattlepassBattlePointsRequiredMsg : LocKeys.UI.WindowBattlepassGoldenTicketRequiredMsg);
+    }
+
+    /// <summary>The rewards are the player's before anything is shown.</summary>
+    void Collect(BattlepassListElement item, bool isGolden, EnumProperty<CollectStateEnum> state, TransformProperty source)
+    {
+        if (IsStatesBusy || _model.CollectTier(item.TierInfo, isGolden) is not { Count: > 0 } rewards)
+            return;
+        state.Value = CollectStateEnum.JustCollected;
+        if (rewards.Count == 1)
+            ShowHintAsync(rewards[0], source.Value, GetOnDeactivateCancellationToken()).Forget();
+        else
+            ShowInWindow(rewards, isGolden);
+    }
+
+    /// <summary>What lies in the box, or what is missing to get it. What the player has taken needs no words.</summary>
+    void Explain(BattlepassListElement item, bool isGolden, TransformProperty place, LocKey missing)
+    {
+        if (place.Value is not { } point)
+            return;
+        if (item.TierInfo.GetRewards(isGolden).Count > 1)
+            UIGenericInfoPopupContext.Show(PopupRequest.CreateRewardDetails(ScreenPoints.Of(point), PopupOrientation.Below, _config.ResolveTierRewards(item.TierInfo, _model.CurrentSeason.Value, isGolden)));
+        else if (!_model.IsCollected(isGolden, item.TierInfo.Number))
+            UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(point), PopupOrientation.Below, missing.Localize()));
+    }
+
+    static async Task ShowHintAsync(RewardAmount.ResolvedReward reward, Transform? source, CancellationToken token)
+    {
+        CoreHub.SoundController.PlayUISound(UISoundType.Get);
+        if (GetContext<ParticleControllerContext>().ShowReward(source, reward.Icon, reward.AmountText) is not { } hint)
+            return;
+        try
+        {
+            await Wait.UnscaledSeconds(HintSeconds, token);
+        }
+        finally
+        {
+            hint.Release();
+        }
+    }
+
+    static void ShowInWindow(IReadOnlyList<RewardAmount.ResolvedReward> rewards, bool isGolden)
+    {
+        CoreHub.SoundController.PlayUISound(UISoundType.Get);
+        RewardState.Show(new(RewardState.MakeEntries(rewards), isGolden ? RewardSource.Golden : RewardSource.Regular));
+    }
+
+    void SetInitialLockState(bool isVip)
+    {
+        foreach (var item in Items)
+            item.ElementVipState.Value = isVip ? ElementVipStateEnum.Unlocked : ElementVipStateEnum.Locked;
+    }
+
+    /// <summary>One golden prize after the other loses its lock.</summary>
+    async Task AnimateVipStateChangeAsync(bool isVip, CancellationToken token)
+    {
+        SetInitialLockState(false);
+        if (!isVip)
+            return;
+        await Wait.UnscaledSeconds(BeforeUnlockSeconds, token);
+        if (_tier.Value > 1)
+            CoreHub.SoundController.Play2DSound(UnlockGoldenSound);
+        for (var i = 0; i < Items.Count; i++)
+        {
+            StartState.Running?.Events.OnBattlepassRewardUnlocked.Invoke();
+            Items[i].ElementVipState.Value = ElementVipStateEnum.JustUnlocked;
+            await Wait.UnscaledSeconds(UnlockStepSeconds, token);
+        }
+    }
+}
