@@ -66,6 +66,7 @@ public sealed unsafe class GameWindow : IDisposable
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
         Screen.SwitchFullScreen = SetFullScreen;
         App.AddressOpener = address => SDL_OpenURL(address);
+        (App.WindowTitle, App.WindowCaller) = (title, ComeForward);
     }
 
     static (int Width, int Height) UsualSize()
@@ -98,6 +99,8 @@ public sealed unsafe class GameWindow : IDisposable
             var now = Stopwatch.GetTimestamp();
             var passed = Math.Min(Stopwatch.GetElapsedTime(last, now).TotalSeconds, LongestFrame);
             last = now;
+            if (_isMinimized)
+                App.RaiseDozing();
             if (_isMinimized || App.IsQuitting)
                 continue;
             RunFrame(passed);

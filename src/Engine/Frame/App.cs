@@ -8,6 +8,9 @@ public static class App
 
     public static event Action<bool>? FocusChanged;
 
+    /// <summary>Several times a second while the window is minimised, when no frames come.</summary>
+    public static event Action? Dozing;
+
     /// <summary>Asked before the game ends; one "no" keeps it open.</summary>
     public static event Func<bool>? QuitRequested;
 
@@ -17,6 +20,9 @@ public static class App
     public static bool IsQuitting { get; private set; }
 
     public static bool HasFocus { get; private set; } = true;
+
+    /// <summary>None without a window.</summary>
+    public static string? WindowTitle { get; internal set; }
 
     /// <summary>A run by a developer, with its tools, not one by a player.</summary>
     public static bool IsDevelopment { get; set; }
@@ -33,6 +39,9 @@ public static class App
 
     /// <summary>Set by the window. Without one, nothing can be opened.</summary>
     internal static Func<string, bool>? AddressOpener { get; set; }
+
+    /// <summary>Set by the window. Any thread may call it.</summary>
+    internal static Action? WindowCaller { get; set; }
 
     /// <summary>Shows a page of the web, or a new letter, in the player's own program for it. False when that is not possible.</summary>
     public static bool OpenAddress(string address)
@@ -56,6 +65,24 @@ public static class App
         HasFocus = focus;
         Raise(FocusChanged, focus);
     }
+
+    public static void RaiseDozing()
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(Dozing))
+        {
+            try
+            {
+                listener();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
+        }
+    }
+
+    /// <summary>Shows the window in front of all others, if there is one.</summary>
+    public static void ComeForward() => WindowCaller?.Invoke();
 
     /// <summary>Ends the game unless somebody refuses. True when it ends.</summary>
     public static bool Quit()
@@ -107,7 +134,7 @@ public static class App
 
     internal static void Reset()
     {
-        (Paused, FocusChanged, QuitRequested, Quitting) = (null, null, null, null);
+        (Paused, FocusChanged, Dozing, QuitRequested, Quitting) = (null, null, null, null, null);
         (IsQuitting, HasFocus) = (false, true);
         (TargetFrameRate, VerticalSync) = (60, true);
     }

@@ -1,0 +1,161 @@
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using System.Text;
+using System.Threading;
+using Engine;
+using Tmds.DBus.Protocol;
+
+namespace Services.Notifications;
+
+/// <summary>
+/// Shows notices through the desktop as long as the game runs, also while its window is minimised. When the game is closed nobody shows them: no
+/// desktop keeps them for later. What is planned and what was shown also stands in a file of the player's folder, for those whose desktop shows nothing.
+/// </summary>
+public sealed class DesktopNotificationPlatform : INotificationPlatform, IDisposable
+{
+    const string PermissionKey = "notifications.desktop.permission";
+    const string Icon = "art/brand/icon.svg";
+    const int MostShown = 20;
+
+    sealed record Notice(int Id, DateTime Time, string Title, string Text)
+    {
+        /// <summary>What the desktop knows it by, when it is shown there.</summary>
+        public Task<uint>? Shown { get; set; }
+    }
+
+    readonly List<Notice> _planned = [], _shown = [];
+    readonly IDesktopNotifier? _notifier;
+    IDisposable? _frames;
+    Task _writing = Task.CompletedTask;
+    int _lastId;
+    bool _isChanged, _isSilent;
+
+    /// <param name="notifier">None where the desktop has no such service.</param>
+    public DesktopNotificationPlatform(IDesktopNotifier? notifier) => _notifier = notifier;
+
+    /// <summary>With the desktop on which the game runs.</summary>
+    public DesktopNotificationPlatform() : this(FindNotifier()) { }
+
+    /// <summary>For people.</summary>
+    public static string File => Path.Combine(DataFolders.Player, "notices.txt");
+
+    public bool IsSupported => true;
+
+    public void Initialize()
+    {
+        _frames = FrameStreams.EveryUpdate.Subscribe(_ => Update());
+        App.Dozing += Update;
+    }
+
+    public void Dispose()
+    {
+        _frames?.Dispose();
+        App.Dozing -= Update;
+        _notifier?.Dispose();
+    }
+
+    /// <summary>A desktop asks nobody: what the player answers to the game counts.</summary>
+    public ExtendedPermissionStatus GetPermissionStatus() => (ExtendedPermissionStatus)Preferences.GetInt(PermissionKey);
+
+    public Task<ExtendedPermissionStatus> RequestPermissionsAsync(CancellationToken token)
+    {
+        Preferences.Set(PermissionKey, (int)ExtendedPermissionStatus.Granted);
+        return Task.FromResult(ExtendedPermissionStatus.Granted);
+    }
+
+    public int Schedule(string title, string text, DateTime time)
+    {
+        _planned.Add(new(++_lastId, time, title, text));
+        _isChanged = true;
+        return _lastId;
+    }
+
+    public void Cancel(int id) => _isChanged |= _planned.RemoveAll(notice => notice.Id == id) > 0;
+
+    public void CancelAll()
+    {
+        _isChanged |= _planned.Count > 0;
+        _planned.Clear();
+    }
+
+    public void CancelDelivered(int id) => TakeBack(notice => notice.Id == id);
+
+    public void CancelAllDelivered() => TakeBack(static _ => true);
+
+    /// <summary>A game without a window disturbs nobody.</summary>
+    static FreedesktopNotifier? FindNotifier() => OperatingSystem.IsLinux() && App.WindowTitle is { } title && DBusAddress.Session is { } bus
+        ? new(bus, title, DataFolders.ContentFile(Icon)) : null;
+
+    void Update()
+    {
+        if (_planned.Count > 0)
+            ShowDue(Engine.Calendar.Now);
+        if (_isChanged && _writing.IsCompleted)
+            Write();
+    }
+
+    void ShowDue(DateTime now)
+    {
+        for (var i = 0; i < _planned.Count; i++)
+        {
+            if (_planned[i] is not { } notice || notice.Time > now)
+                continue;
+            _planned.RemoveAt(i--);
+            _isChanged = true;
+            if (GetPermissionStatus() == ExtendedPermissionStatus.Granted)
+                Show(notice);
+        }
+    }
+
+    void Show(Notice notice)
+    {
+        _shown.Add(notice);
+        if (_shown.Count > MostShown)
+            _shown.RemoveAt(0);
+        Log.Message($"Notice: {notice.Title} - {notice.Text}");
+        if (_notifier == null)
+            return;
+        notice.Shown = _notifier.ShowAsync(notice.Title, notice.Text);
+        notice.Shown.ContinueWith(shown => TellFailure(shown.Exception!.InnerException!), TaskContinuationOptions.OnlyOnFaulted);
+    }
+
+    /// <summary>Once: a desktop that shows nothing will not begin to.</summary>
+    void TellFailure(Exception error)
+    {
+        if (!Interlocked.Exchange(ref _isSilent, true))
+            Log.Warning($"The desktop shows no notices, they only stand in {File}: {error.Message}");
+    }
+
+    void TakeBack(Predicate<Notice> isMeant)
+    {
+        foreach (var notice in _shown.Where(notice => isMeant(notice)))
+            notice.Shown?.ContinueWith(shown => _notifier!.CloseAsync(shown.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
+        _isChanged |= _shown.RemoveAll(isMeant) > 0;
+    }
+
+    /// <summary>Beside the frames.</summary>
+    void Write()
+    {
+        _isChanged = false;
+        var text = new StringBuilder();
+        foreach (var notice in _shown)
+            Tell("shown  ", notice);
+        foreach (var notice in _planned.OrderBy(static notice => notice.Time))
+            Tell("planned", notice);
+        var (file, content) = (File, text.ToString());
+        _writing = Task.Run(() =>
+        {
+            try
+            {
+                SafeFile.Write(file, content);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"{file} could not be written: {error.Message}");
+            }
+        });
+
+        void Tell(string what, Notice notice) => text.AppendLine(CultureInfo.InvariantCulture, $"{what}  {notice.Time:yyyy-MM-dd HH:mm}  {notice.Title} - {notice.Text}");
+    }
+}

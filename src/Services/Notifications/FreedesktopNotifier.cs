@@ -1,0 +1,87 @@
+using System.Collections.Concurrent;
+using System.Threading;
+using Engine;
+using Tmds.DBus.Protocol;
+
+namespace Services.Notifications;
+
+/// <summary>
+/// Speaks to the notification service that Linux desktops have in common. Everything happens on other threads, for the service may be slow, or start
+/// with the first call. A click on a notice brings the game to the front.
+/// </summary>
+/// <param name="address">The player's own bus.</param>
+/// <param name="icon">The full path of a picture.</param>
+public sealed class FreedesktopNotifier(string address, string application, string icon) : IDesktopNotifier
+{
+    const string Service = "org.freedesktop.Notifications", Object = "/org/freedesktop/Notifications";
+
+    static readonly string[] _actions = ["default", ""];   // a click anywhere on it
+
+    readonly ConcurrentDictionary<uint, string> _titles = new();   // of our own notices; everybody hears of the clicks on all
+    readonly SemaphoreSlim _turn = new(1);
+    DBusConnection? _connection;
+
+    public Task<uint> ShowAsync(string title, string text) => Task.Run(async () =>
+    {
+        var connection = await ConnectAsync();
+        var id = await connection.CallMethodAsync(WriteNotice(connection, title, text), static (message, _) => message.GetBodyReader().ReadUInt32());
+        _titles[id] = title;
+        return id;
+    });
+
+    public Task CloseAsync(uint id) => Task.Run(async () =>
+    {
+        var connection = await ConnectAsync();
+        await connection.CallMethodAsync(WriteClose(connection, id));
+    });
+
+    public void Dispose() => _connection?.Dispose();
+
+    /// <summary>Anew when the service has gone away with the former connection.</summary>
+    async Task<DBusConnection> ConnectAsync()
+    {
+        await _turn.WaitAsync();
+        try
+        {
+            if (_connection is { } connected && !connected.DisconnectedAsync().IsCompleted)
+                return connected;
+            _connection?.Dispose();
+            var connection = new DBusConnection(address);
+            await connection.ConnectAsync();
+            await connection.WatchSignalAsync(Service, Object, Service, "ActionInvoked", static (message, _) => message.GetBodyReader().ReadUInt32(),
+                clicked =>
+                {
+                    if (clicked.HasValue && _titles.ContainsKey(clicked.Value))
+                        App.ComeForward();
+                }, ObserverFlags.None, emitOnCapturedContext: false, null);
+            return _connection = connection;
+        }
+        finally
+        {
+            _turn.Release();
+        }
+    }
+
+    MessageBuffer WriteNotice(DBusConnection connection, string title, string text)
+    {
+        using var writer = connection.GetMessageWriter();
+        writer.WriteMethodCallHeader(Service, Object, Service, "Notify", "susssasa{sv}i");
+        writer.WriteString(application);
+        writer.WriteUInt32(0);   // takes nobody's place
+        writer.WriteString(icon);
+        writer.WriteString(title);
+        writer.WriteString(text);
+        writer.WriteArray(_actions);
+        writer.WriteDictionary(new Dictionary<string, VariantValue>());
+        writer.WriteInt32(-1);   // for as long as the desktop thinks right
+        return writer.CreateMessage();
+    }
+
+    static MessageBuffer WriteClose(DBusConnection connection, uint id)
+    {
+        using var writer = connection.GetMessageWriter();
+        writer.WriteMethodCallHeader(Service, Object, Service, "CloseNotification", "u");
+        writer.WriteUInt32(id);
+        return writer.CreateMessage();
+    }
+}

@@ -1,0 +1,161 @@
+using System.Threading;
+using Engine;
+using Varnholt.Tools.EnumExtensions;
+
+namespace Services.Notifications;
+
+/// <summary>
+/// Keeps what the platform has planned equal to what is wanted. Many changes at once lead to one new plan. While the player is at the game the plan
+/// keeps away from him: it moves on, so that the first notice comes some hours after he has left. When he looks elsewhere, it stays as it is.
+/// </summary>
+/// <remarks>The requests are forgotten with the program: whoever wants something told asks for it again at each start.</remarks>
+public sealed class NotificationSlotScheduler : IDisposable
+{
+    const double ThrottleTimeSeconds = 1;
+    const double RetrySeconds = 60;
+
+    readonly List<NotificationRequest> _requests = [];
+    readonly List<ScheduledNotification> _schedule = [];
+    readonly List<TimeSlot> _timeSlots = [];
+    readonly INotificationPlatform _platform;
+    readonly ScheduleSolver _solver;
+    readonly TimeSpan _periodAfterAppClose;
+    IDisposable? _executionCycle;
+    DateTime _nextRebuildTime = DateTime.MaxValue;
+
+    /// <param name="platform">None means that of this computer.</param>
+    /// <param name="settings">Empty ones mean the usual ones.</param>
+    public NotificationSlotScheduler(INotificationPlatform? platform = null, ScheduleSettings settings = default)
+    {
+        _platform = platform ?? DefaultPlatform.CreateDefault();
+        if (settings.IsEmpty)
+            settings = DefaultScheduleSettings.CreateDefault();
+        (_solver, _periodAfterAppClose) = (new(settings), settings.PeriodAfterAppClose);
+        foreach (var slot in settings.Slots)
+        {
+            var place = _timeSlots.FindIndex(other => other.GetFullPeriod().From > slot.From);
+            _timeSlots.Insert(place < 0 ? _timeSlots.Count : place, new(slot));
+        }
+    }
+
+    /// <summary>With each new plan.</summary>
+    public event Action<IReadOnlyList<ScheduledNotification>>? ScheduleUpdated;
+
+    public bool IsSupported => _platform.IsSupported;
+
+    public bool IsVerboseLoggingEnabled => _platform is IDebuggablePlatform { IsVerboseLoggingEnabled: true };
+
+    public bool IsFastDeliveryEnabled => _platform is IDebuggablePlatform { IsFastDeliveryEnabled: true };
+
+    /// <summary>By the clock on the player's wall.</summary>
+    static DateTime GetCurrentTime() => Calendar.Now;
+
+    /// <summary>Whatever an earlier run has left is withdrawn.</summary>
+    public void Initialize()
+    {
+        if (!IsSupported)
+            return;
+        if (_platform is IDebuggablePlatform debuggable)
+            (debuggable.IsVerboseLoggingEnabled, debuggable.IsFastDeliveryEnabled) = (false, false);
+        _platform.Initialize();
+        _platform.CancelAll();
+        _platform.CancelAllDelivered();
+        InitializeFlexibleSlots(GetCurrentTime().TimeOfDay);
+        _executionCycle = FrameStreams.EveryUpdate.Subscribe(_ => RunExecutionCycle());
+    }
+
+    public void Schedule(in NotificationRequest request)
+    {
+        if (!IsSupported)
+            return;
+        if (request.IsUnique)
+            CancelOfType(request.Type);
+        if (request.SendAfter <= GetCurrentTime())
+            return;
+        _requests.Add(request);
+        MarkScheduleForRebuildThrottled();
+    }
+
+    public void CancelOfType(uint type)
+    {
+        if (_requests.RemoveAll(request => request.Type == type) > 0)
+            MarkScheduleForRebuildThrottled();
+    }
+
+    public void CancelOfType<T>(T type) where T : struct, Enum
+    {
+        if (IsSupported)
+            CancelOfType(EnumTools<T>.To<uint>(type));
+    }
+
+    public ExtendedPermissionStatus GetPermissionStatus() => _platform.GetPermissionStatus();
+
+    public Task<ExtendedPermissionStatus> RequestPermissionsAsync(CancellationToken token) => _platform.RequestPermissionsAsync(token);
+
+    public void MarkScheduleForRebuild() => _nextRebuildTime = GetCurrentTime();
+
+    public void Dispose()
+    {
+        _executionCycle?.Dispose();
+        (_platform as IDisposable)?.Dispose();
+    }
+
+    void MarkScheduleForRebuildThrottled() => _nextRebuildTime = GetCurrentTime().AddSeconds(ThrottleTimeSeconds);
+
+    /// <summary>Slots that can be narrowed lie around the time at which the player last came to play in them.</summary>
+    void InitializeFlexibleSlots(TimeSpan logInTime)
+    {
+        Dictionary<uint, TimeSpan>? times = null;
+        var hasChanged = false;
+        foreach (var slot in _timeSlots)
+        {
+            if (!slot.CanBeNarrowed)
+                continue;
+            times ??= NotificationSlotPrefs.ReadNarrowingLogInTimes();
+            if (slot.GetFullPeriod().Contains(logInTime))
+            {
+                times[slot.Id] = logInTime;
+                hasChanged = true;
+            }
+            if (times.TryGetValue(slot.Id, out var time) && slot.GetFullPeriod().Contains(time))
+                slot.NarrowAround(time);
+        }
+        if (hasChanged)
+            NotificationSlotPrefs.WriteNarrowingLogInTimes(times!);
+    }
+
+    void RunExecutionCycle()
+    {
+        if (!App.HasFocus)
+            return;
+        var now = GetCurrentTime();
+        if (now < _nextRebuildTime)
+            return;
+        _nextRebuildTime = now.AddSeconds(RetrySeconds);   // should this one fail
+        var (requestsLimit, planLimit) = (ValidateRequests(now), RebuildSchedule(now));
+        _nextRebuildTime = requestsLimit < planLimit ? requestsLimit : planLimit;
+    }
+
+    /// <summary>What came while the player was here needs no notice.</summary>
+    /// <returns>When the next of them comes.</returns>
+    DateTime ValidateRequests(DateTime now)
+    {
+        _requests.RemoveAll(request => request.SendAfter <= now);
+        var limit = DateTime.MaxValue;
+        foreach (var request in _requests)
+            if (request.SendAfter < limit)
+                limit = request.SendAfter;
+        return limit;
+    }
+
+    /// <returns>When the plan would come too near.</returns>
+    DateTime RebuildSchedule(DateTime now)
+    {
+        _solver.SolveNonAlloc(now, _requests, _timeSlots, _schedule);
+        _platform.CancelAll();
+        foreach (var (_, time, title, text) in _schedule)
+            _platform.Schedule(title, text, time);
+        ScheduleUpdated?.Invoke(_schedule);
+        return _schedule.Count == 0 ? DateTime.MaxValue : _schedule[0].Time - _periodAfterAppClose;
+    }
+}

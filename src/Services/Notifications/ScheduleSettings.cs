@@ -1,0 +1,74 @@
+using Varnholt.Tools.EnumExtensions;
+
+namespace Services.Notifications;
+
+/// <summary>When and how often the player may be told something.</summary>
+/// <param name="DailyLimit">Without one there are no settings.</param>
+/// <param name="PeriodBetweenNotifications">How long it is quiet before and after each.</param>
+/// <param name="PeriodAfterAppClose">How long it is quiet after the player has left.</param>
+public readonly record struct ScheduleSettings(int DailyLimit, TimeSpan From, TimeSpan To, TimeSpan PeriodBetweenNotifications, TimeSpan PeriodAfterAppClose, IReadOnlyList<TimeSlotSpecification> Slots)
+{
+    public bool IsEmpty => DailyLimit == 0;
+}
+
+/// <summary>A part of the day in which players look at what they are told.</summary>
+/// <param name="Id">One bit of <see cref="NotificationRequest.SlotMask"/>.</param>
+/// <param name="NarrowedDuration">How long it is once it is known when the player likes to play.</param>
+public readonly record struct TimeSlotSpecification(uint Id, TimeSpan From, TimeSpan To, TimeSpan NarrowedDuration, bool CanBeNarrowed)
+{
+    public static TimeSlotSpecification Fixed<T>(T id, TimeSpan from, TimeSpan to) where T : struct, Enum => new(EnumTools<T>.To<uint>(id), from, to, TimeSpan.Zero, false);
+
+    public static TimeSlotSpecification Flexible<T>(T id, TimeSpan from, TimeSpan to, TimeSpan narrowedDuration) where T : struct, Enum =>
+        new(EnumTools<T>.To<uint>(id), from, to, narrowedDuration, true);
+}
+
+/// <summary>A slot of the day as it is for this player.</summary>
+public sealed class TimeSlot(TimeSlotSpecification specification)
+{
+    readonly Period _full = new(specification.From, specification.To);
+    readonly TimeSpan _narrowedDuration = specification.NarrowedDuration;
+    Period? _narrowed;
+
+    public uint Id { get; set; } = specification.Id;
+
+    public bool CanBeNarrowed { get; set; } = specification.CanBeNarrowed;
+
+    public Period GetFullPeriod() => _full;
+
+    public Period GetActualPeriod() => _narrowed ?? _full;
+
+    /// <summary>As near to that moment as the slot allows.</summary>
+    public void NarrowAround(TimeSpan time)
+    {
+        var half = _narrowedDuration / 2;
+        var from = _full.From > time - half ? _full.From : _full.To < time + half ? _full.To - _narrowedDuration : time - half;
+        _narrowed = new(from, from + _narrowedDuration);
+    }
+}
+
+[Flags]
+public enum DefaultSlotType : uint
+{
+    None = 0,
+    Morning = 1,
+    LunchBreak = 2,
+    Evening = 4,
+    All = uint.MaxValue,
+}
+
+public static class DefaultScheduleSettings
+{
+    public static ScheduleSettings CreateDefault() => new(2, Hours(9), Hours(21), Hours(3), Hours(3), CreateDefaultSlots());
+
+    /// <summary>For developers: everything at once, day and night.</summary>
+    public static ScheduleSettings CreateUnrestricted() => new(int.MaxValue, Hours(0), Hours(24), Hours(0), Hours(0), CreateDefaultSlots());
+
+    public static IReadOnlyList<TimeSlotSpecification> CreateDefaultSlots() =>
+    [
+        TimeSlotSpecification.Fixed(DefaultSlotType.Morning, Hours(9), Hours(11)),
+        TimeSlotSpecification.Flexible(DefaultSlotType.LunchBreak, Hours(14), Hours(16), TimeSpan.FromMinutes(30)),
+        TimeSlotSpecification.Fixed(DefaultSlotType.Evening, Hours(19), Hours(21)),
+    ];
+
+    static TimeSpan Hours(int hours) => new(hours, 0, 0);
+}
