@@ -63,6 +63,9 @@ public sealed class MainMenuState : BaseRestorableState
         Preload<BurstParticlesController>(ContextFlags.KeepAlive);
         Preload<WorldParticlesController>(ContextFlags.KeepAlive);
         Preload<GameSessionContext>(ContextFlags.KeepAlive);
+        Preload<NotificationsContext>(ContextFlags.KeepAlive);
+        Preload<EnhancementNotificationsContext>(ContextFlags.KeepAlive);
+        Preload<LivesNotificationsContext>(ContextFlags.KeepAlive);
         Preload<UIMainMenuContext>();
         Preload<UISettingsContext>();
         Preload<UIExtraLivesContext>();

@@ -27,7 +27,6 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
     readonly List<Notice> _planned = [], _shown = [];
     readonly IDesktopNotifier? _notifier;
     IDisposable? _frames;
-    Task _writing = Task.CompletedTask;
     int _lastId;
     bool _isChanged, _isSilent;
 
@@ -91,7 +90,7 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
     {
         if (_planned.Count > 0)
             ShowDue(Engine.Calendar.Now);
-        if (_isChanged && _writing.IsCompleted)
+        if (_isChanged)
             Write();
     }
 
@@ -134,7 +133,6 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
         _isChanged |= _shown.RemoveAll(isMeant) > 0;
     }
 
-    /// <summary>Beside the frames.</summary>
     void Write()
     {
         _isChanged = false;
@@ -143,18 +141,14 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
             Tell("shown  ", notice);
         foreach (var notice in _planned.OrderBy(static notice => notice.Time))
             Tell("planned", notice);
-        var (file, content) = (File, text.ToString());
-        _writing = Task.Run(() =>
+        try
         {
-            try
-            {
-                SafeFile.Write(file, content);
-            }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-            {
-                Log.Warning($"{file} could not be written: {error.Message}");
-            }
-        });
+            System.IO.File.WriteAllText(File, text.ToString());   // nobody reads it but people, so that it need not survive a crash
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{File} could not be written: {error.Message}");
+        }
 
         void Tell(string what, Notice notice) => text.AppendLine(CultureInfo.InvariantCulture, $"{what}  {notice.Time:yyyy-MM-dd HH:mm}  {notice.Title} - {notice.Text}");
     }

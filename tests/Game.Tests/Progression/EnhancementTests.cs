@@ -32,6 +32,7 @@ public sealed class EnhancementTests : StartedGameTest
             CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(current with { Level = level - 1 }, true);
         Purse.SetBalance(CurrencyTypeEnum.Soft, Saved, GenericOperationSource.Unknown);
         CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;   // it does not open by itself
+        Window<NotificationsContext>().SetPrePermissionAsked();
         CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(current));
         CoreHub.States.Get<MainMenuState>().Restart();
         WaitFor<MainMenuState>();

@@ -42,7 +42,7 @@ public sealed class UIEnhancementShopContext : BaseUIContext
     readonly SpriteProperty _icon = new();
     readonly BoolProperty _isAvailableForPurchase = new(), _isMaxLevel = new(), _canUpgrade = new(), _selectedEnhancementLocked = new();
     readonly BoolProperty _isDeliveryVisible = new(), _isDeliveryComplete = new(), _isVisibleAdButton = new(), _isVisibleSpeedUpButton = new(), _isSpeedUpFree = new();
-    readonly BoolProperty _canClose = new(true);
+    readonly BoolProperty _canClose = new(true), _canRequestNotifications = new(true);
     readonly CommandProperty _completeEnhancementCommand = new();
     readonly StringProperty _deliveryTime = new(""), _enhancementUnlockLevel = new("");
     readonly FloatProperty _deliveryProgress = new();
@@ -83,6 +83,22 @@ public sealed class UIEnhancementShopContext : BaseUIContext
             return;
         _enhancements.PurchaseNextLevel(config.Id);
         _recommendedEnhancement.Value = _enhancements.GetRecommended(CurrentLevel);
+        if (_canRequestNotifications.Value && GetContext<NotificationsContext>().GetPermissionStatus() == SimplifiedPermissionStatus.NotAsked)
+            AskForNotifications();
+    }
+
+    /// <summary>Only now, when there is something to wait for. Who closes the question is asked another time.</summary>
+    static void AskForNotifications()
+    {
+        var notifications = GetContext<NotificationsContext>();
+        SetStateData<CustomDialogState>(new CustomDialogState.DialogData(LocKeys.UI.WindowNotificationsPopupMessage.Localize(),
+        [
+            new(IsPrimary: false, LocKeys.Common.Later.Localize(), CloseOnClick: true, notifications.PostponePrePermissionRequest),
+            new(IsPrimary: false, LocKeys.Common.No.Localize(), CloseOnClick: true, notifications.DenyPrePermissionRequest),
+            new(IsPrimary: true, LocKeys.Common.Yes.Localize(), CloseOnClick: true, notifications.RequestPermission),
+        ], closeCallback: notifications.PostponePrePermissionRequest));
+        SwitchState<CustomDialogState>(addToStack: true);
+        notifications.SetPrePermissionAsked();
     }
 
     /// <summary>What is on its way arrives at once.</summary>
@@ -133,7 +149,10 @@ public sealed class UIEnhancementShopContext : BaseUIContext
         _selectedEnhancement.CombineLatest(_recommendedEnhancement).Subscribe(marked => MarkTabs(marked.First, marked.Second)).AddTo(OnDeactivateDisposables);
         _currencies.ObserveBalance(CurrencyTypeEnum.Soft).CombineLatest(_upgradePrice, static (balance, price) => balance >= price)
             .Subscribe(isEnough => _canUpgrade.Value = isEnough).AddTo(OnDeactivateDisposables);
-        GetState<StartState>().GameFeatures.ObserveEnabled(GameFeature.EnhancementsWindowCloseButton).Subscribe(isEnabled => _canClose.Value = isEnabled).AddTo(OnDeactivateDisposables);
+        var features = GetState<StartState>().GameFeatures;
+        features.ObserveEnabled(GameFeature.EnhancementsWindowCloseButton).Subscribe(isEnabled => _canClose.Value = isEnabled).AddTo(OnDeactivateDisposables);
+        features.ObserveEnabled(GameFeature.EnhancementsWindowCloseButton).CombineLatest(features.ObserveEnabled(GameFeature.EnhancementsWindowRequestNotifications), static (a, b) => a && b)
+            .Subscribe(isAllowed => _canRequestNotifications.Value = isAllowed).AddTo(OnDeactivateDisposables);
         ScrollToAsync(first).Forget();
     }
 
@@ -296,7 +315,7 @@ public sealed class UIEnhancementShopContext : BaseUIContext
 
     async Task SpeedUpForAdAsync(string id)
     {
-        if (!(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess)
+        if (_enhancements.GetRemainingDeliveryTime(id) <= 0 || !(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess)
             return;
         CoreHub.SoundController.PlayUISound(UISoundType.Get);
         _enhancements.SpeedUpDelivery(id);

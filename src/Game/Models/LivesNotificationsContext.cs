@@ -1,0 +1,25 @@
+using Engine;
+using Game.Startup;
+using Services.Notifications;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Models;
+
+/// <summary>Tells a player who had no life left that he can play again.</summary>
+public sealed class LivesNotificationsContext : BaseDataContext
+{
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        var (player, notifications) = (CoreHub.Models.Get<PlayerModel>(), GetContext<NotificationsContext>());
+        player.Lives.Subscribe(lives =>
+        {
+            if (lives >= player.MaxLives)
+                notifications.CancelOfType(NotificationType.LivesRefill);
+            else if (lives == 0)
+                notifications.Schedule(NotificationRequest.Create(NotificationType.LivesRefill, Calendar.Now.AddSeconds(player.SecondsToNextLife), DefaultSlotType.LunchBreak,
+                    LocKeys.LocalNotifications.LivesRestoredTitle.Localize(), LocKeys.LocalNotifications.LivesRestoredBody.Localize()));
+        }).AddTo(OnDeactivateDisposables);
+    }
+}
