@@ -17,10 +17,13 @@ public sealed class AutoPlayer : Behaviour
     NextTap? _next;
     float _wait;
 
+    /// <summary>Together with somebody who takes part in the lessons.</summary>
+    public static void Begin() => new SceneObject("Player", null, typeof(AutoPlayer), typeof(LessonPlayer));
+
     protected override void OnUpdate()
     {
         _wait -= Time.Delta;
-        if (_wait > 0 || CoreHub.ContextManager?.Get<GameSessionContext>() is not { State: SessionState.Play, IsLevelCompleted: false, Session: { } session })
+        if (_wait > 0 || LessonPlayer.IsAsked || CoreHub.ContextManager?.Get<GameSessionContext>() is not { State: SessionState.Play, IsLevelCompleted: false, Session: { } session })
             return;
         _wait = SecondsBetweenTaps;
         if (_session != session)

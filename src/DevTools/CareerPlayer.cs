@@ -12,7 +12,7 @@ namespace DevTools;
 /// Goes from level to level as a player does: clicks his way through the windows, and lets the <see cref="AutoPlayer"/> play. "career#5" ends
 /// after five levels. The console tells how each went.
 /// </summary>
-sealed class CareerPlayer : Behaviour
+public sealed class CareerPlayer : Behaviour
 {
     const double SecondsBetweenClicks = 0.3;
 
@@ -24,7 +24,7 @@ sealed class CareerPlayer : Behaviour
     static void Show(string levels)
     {
         GameProgram.Start();
-        new SceneObject("Player").Add<AutoPlayer>();
+        AutoPlayer.Begin();
         var career = new SceneObject("Career").Add<CareerPlayer>();
         if (int.TryParse(levels, out var count))
             career._levelsLeft = count;
@@ -32,7 +32,7 @@ sealed class CareerPlayer : Behaviour
 
     protected override void OnUpdate()
     {
-        if (Time.UnscaledNow < _nextClick || !StatesManager.GameStarted || CoreHub.States.IsBusy || CoreHub.LoadingScreen.IsActive)
+        if (Time.UnscaledNow < _nextClick || !StatesManager.GameStarted || CoreHub.States.IsBusy || CoreHub.LoadingScreen.IsActive || LessonPlayer.IsAsked)
             return;
         _nextClick = Time.UnscaledNow + SecondsBetweenClicks;
         if (GameSessionContext.Running is { IsInitialized: true } session && session.Events != _followed)

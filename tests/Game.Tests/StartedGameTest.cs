@@ -2,17 +2,25 @@ using System.Threading;
 using Engine;
 using Game.Level;
 using Game.Startup;
+using Game.Tutorial;
 using SVCore;
 
 namespace Game.Tests;
 
-/// <summary>The whole game, in the main menu.</summary>
+/// <summary>The whole game, in the main menu. Nobody teaches: tests of lessons call <see cref="LetLessonsCome"/>.</summary>
 public abstract class StartedGameTest : GameTest
 {
     protected StartedGameTest()
     {
         GameProgram.Start();
         WaitFor<MainMenuState>();
+        Window<TutorialContext>().Disable();
+    }
+
+    protected static void LetLessonsCome()
+    {
+        CoreHub.Models.Get<TutorialModel>().Disabled.Value = false;
+        Window<TutorialContext>().Restart();
     }
 
     /// <summary>Until the state stands and nothing covers it.</summary>

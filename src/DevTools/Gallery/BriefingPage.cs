@@ -29,7 +29,7 @@ sealed class BriefingPage : Behaviour
     {
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
         CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, Coins, GenericOperationSource.Unknown);
-        PlayPage.GoTo(_level);
+        FastForward.To(_level);
         CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;
         CoreHub.Models.Get<CandyEventModel>().Begin();
         CoreHub.States.Switch<MainMenuState>(addToStack: true);

@@ -53,7 +53,7 @@ static class EventsPage
     {
         GameProgram.Start();
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
-        PlayPage.GoTo(_opened);
+        FastForward.To(_opened);
         prepare();
         CoreHub.States.Get<MainMenuState>().Restart();
         CoreHub.States.SwitchToMainMenu();

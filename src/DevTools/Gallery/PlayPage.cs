@@ -1,7 +1,6 @@
 using Engine;
 using Game.Level;
 using Game.Models;
-using Game.Progression;
 using Game.Startup;
 using SVCore;
 
@@ -10,8 +9,6 @@ namespace DevTools.Gallery;
 /// <summary>The game, straight in its first level, or in another one: "play#2-35".</summary>
 sealed class PlayPage : Behaviour
 {
-    const int Saved = 500;
-
     LevelId _level = LevelId.First;
 
     [DrawnAs("play")]
@@ -28,7 +25,7 @@ sealed class PlayPage : Behaviour
     internal static void Watch(string level)
     {
         Show(level);
-        new SceneObject("Player").Add<AutoPlayer>();
+        AutoPlayer.Begin();
     }
 
     /// <summary>The game from its start; you go through its windows and somebody else plays the levels.</summary>
@@ -36,7 +33,7 @@ sealed class PlayPage : Behaviour
     static void Help()
     {
         GameProgram.Start();
-        new SceneObject("Player").Add<AutoPlayer>();
+        AutoPlayer.Begin();
     }
 
     /// <summary>The main menu of a player who has come to that level: "menu#1-6".</summary>
@@ -49,9 +46,7 @@ sealed class PlayPage : Behaviour
         static async Task OpenMenuAsync(LevelId level)
         {
             await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
-            GoTo(level);
-            CoreHub.States.Get<MainMenuState>().Restart();
-            CoreHub.States.SwitchToMainMenu();
+            FastForward.ToMenu(level);
         }
     }
 
@@ -60,24 +55,6 @@ sealed class PlayPage : Behaviour
     async Task BeginAsync()
     {
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
-        GoTo(_level);
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(_level));
-        CoreHub.States.Switch<LevelState>(addToStack: true);
-    }
-
-    /// <summary>The player has come exactly so far, and has the equipment for it, some boosts and some coins.</summary>
-    internal static void GoTo(LevelId level)
-    {
-        var progress = CoreHub.Models.Get<ProgressModel>();
-        for (var restaurant = 1; restaurant <= level.Restaurant; restaurant++)
-            progress.SetRestaurantUnlocked(restaurant, true);
-        progress.SetLevelCompleted(level, false);
-        if (level.Level > 1)
-            progress.SetLevelCompleted(level with { Level = level.Level - 1 }, true);
-        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(level));
-        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, Saved, GenericOperationSource.DebugConsole);
-        foreach (var boost in Enum.GetValues<BoostTypeEnum>())
-            if (boost != BoostTypeEnum.Unknown)
-                CoreHub.Models.Get<BoostsModel>().SetCount(boost, 3, GenericOperationSource.Unknown);
+        FastForward.ToLevel(_level);
     }
 }

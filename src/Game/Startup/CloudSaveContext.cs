@@ -3,6 +3,7 @@ using System.Threading;
 using Engine;
 using Game.Level;
 using Game.Models;
+using Game.Tutorial;
 using Game.Ui;
 using Services.Network;
 using Services.Storage;
@@ -40,11 +41,11 @@ public sealed class CloudSaveContext : BaseDataContext
     public async Task<bool> InitialProgressSyncAsync(StatusCallback? status, CancellationToken token) =>
         Network.State.Value == NetworkState.Authenticated && await SyncProgressCoreAsync(allowDialogs: false, status, token);
 
-    /// <summary>From the main menu. The save of one account never goes to another.</summary>
+    /// <summary>From the main menu, but not in the middle of a lesson. The save of one account never goes to another.</summary>
     /// <inheritdoc cref="InitialProgressSyncAsync"/>
     public async Task<bool> SyncProgressAsync(CancellationToken token) =>
         Network.State.Value == NetworkState.Authenticated && Network.Auth.ProfileMode != ProfileMode.Anonymous && !IsOfAnotherAccount
-        && await SyncProgressCoreAsync(allowDialogs: true, null, token);
+        && !GetContext<TutorialContext>().HasActivateTutorial && await SyncProgressCoreAsync(allowDialogs: true, null, token);
 
     public static ProgressData GetLocalProgress() =>
         new(LevelIdToLinearProgress(CoreHub.Models.Get<ProgressModel>().Current.Value), Storage.SerializedTotalPlayTime);

@@ -66,6 +66,7 @@ public sealed class StartState : BaseState, IStartState
         await CoreHub.States.WaitForState<StartState>(token);
         CoreHub.Events.OnGameLoaded.Invoke();
         Events.OnLoadingComplete.Invoke(new(CoreHub.Models.Get<ProgressModel>().Current.Value == LevelId.First, _stepStats));
+        CoreHub.ContextManager.Preload<TutorialContext>(ContextFlags.KeepAlive).Initialize();
         SetStateData<MainMenuState>(null);   // the player may be elsewhere now
         SwitchToMainMenu(addToStack: true);
         FollowPictures(screen, token).Forget();

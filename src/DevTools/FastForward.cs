@@ -1,0 +1,48 @@
+using Game.Level;
+using Game.Models;
+using Game.Progression;
+using Game.Startup;
+using Game.Tutorial;
+using SVCore;
+
+namespace DevTools;
+
+/// <summary>Makes the player one who has come to a certain level.</summary>
+public static class FastForward
+{
+    const int Saved = 500;
+
+    /// <summary>The player has come exactly so far, and has the equipment for it, some boosts and some coins.</summary>
+    public static void To(LevelId level)
+    {
+        var progress = CoreHub.Models.Get<ProgressModel>();
+        for (var restaurant = 1; restaurant <= level.Restaurant; restaurant++)
+            progress.SetRestaurantUnlocked(restaurant, true);
+        progress.SetLevelCompleted(level, false);
+        if (level.Level > 1)
+            progress.SetLevelCompleted(level with { Level = level.Level - 1 }, true);
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(level));
+        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, Saved, GenericOperationSource.DebugConsole);
+        foreach (var boost in Enum.GetValues<BoostTypeEnum>())
+            if (boost != BoostTypeEnum.Unknown)
+                CoreHub.Models.Get<BoostsModel>().SetCount(boost, 3, GenericOperationSource.Unknown);
+    }
+
+    /// <summary>And lets him stand in the main menu before it.</summary>
+    public static void ToMenu(LevelId level)
+    {
+        To(level);
+        CoreHub.States.Get<MainMenuState>().Restart();
+        CoreHub.States.SwitchToMainMenu();
+    }
+
+    /// <summary>And lets him play it.</summary>
+    public static void ToLevel(LevelId level)
+    {
+        To(level);
+        CoreHub.ContextManager.Get<GameSessionContext>().StopSession();   // that of the menu is for another level, and lessons would end with it
+        CoreHub.ContextManager.Get<TutorialContext>().Restart();          // what the menu would teach is for later
+        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level));
+        CoreHub.States.Switch<LevelState>(addToStack: true);
+    }
+}

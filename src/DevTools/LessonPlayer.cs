@@ -1,0 +1,39 @@
+using Engine;
+using Game.Startup;
+using Game.Tutorial;
+using SVCore;
+
+namespace DevTools;
+
+/// <summary>Takes part in lessons like somebody who only looks: taps where the finger points, and goes on when he has read a line.</summary>
+public sealed class LessonPlayer : Behaviour
+{
+    /// <summary>Of real time. Enough for the finger to come.</summary>
+    public float SecondsBetweenTaps = 1.2f;
+
+    float _wait;
+
+    /// <summary>Somebody else can play: the lesson asks for nothing now.</summary>
+    public static bool IsAsked => TutorialFinger.Instance?.Target != null || InputLockFilter.IsActive || CoreHub.Input is { InputEnabled: false };
+
+    protected override void OnUpdate()
+    {
+        _wait -= Time.UnscaledDelta;
+        if (_wait > 0 || !StatesManager.GameStarted || CoreHub.States.IsBusy || CoreHub.LoadingScreen.IsActive || !CoreHub.ContextManager.Get<TutorialContext>().HasActivateTutorial)
+            return;
+        _wait = SecondsBetweenTaps;
+        if (TutorialFinger.Instance is { Target: { } target } finger && target.IsAlive())
+            ClickAsync(finger.GetInParents<Canvas>(includeInactive: true)!.ViewCamera!.WorldToScreen(finger.Transform.Position)).Forget();
+        else if (!CoreHub.Input.InputEnabled)
+            ClickAsync(new(Screen.Width / 2f, Screen.Height / 2f, 0)).Forget();
+    }
+
+    static async Task ClickAsync(Vector3 point)
+    {
+        foreach (var kind in (DeviceEventKind[])[DeviceEventKind.MouseMoved, DeviceEventKind.MouseDown, DeviceEventKind.MouseUp])
+        {
+            DeviceEvents.Add(new(kind) { Position = new(point.X, point.Y) });
+            await Wait.NextFrame();
+        }
+    }
+}

@@ -1,0 +1,44 @@
+using System.Threading;
+using Game.Events;
+using Game.Models;
+using Game.Shop;
+using Game.Startup;
+using Game.World;
+using SVCore;
+
+namespace Game.Tutorial;
+
+/// <summary>The staff can be dressed, and the player can have a name.</summary>
+[Tutorial("outfit", EventPresentationKind.OutfitShop)]
+public sealed class OutfitTutorial : TutorialScenario
+{
+    protected override GameFeature[] LockedFeatures => [GameFeature.UIAutoWindows];
+
+    protected override TutorialStepProcessor StateProcessor => TeachAsync;
+
+    async Task TeachAsync(CancellationToken token)
+    {
+        await Actions.WaitForLoadingScreenAsync(token);
+        if (States.Current is not MainMenuState || CurrentStep > 0)
+            return;
+        using var page = HoldPage();
+        await Actions.AskForTapAsync(Phrase(1), "Avatar", token);
+        using (Actions.LockInput())
+            await Actions.WaitForStateAsync<CharacterOutfitState>(token);
+
+        object[] clothes = [await Actions.FindTaggedAsync("SkinSelector", token), await Actions.FindTaggedAsync("OutfitItems", token)];
+        using (Actions.Highlight(clothes))
+            await Actions.ShowPhraseAsync(Phrase(2), token: token);
+        await AskBesideCharacterAsync(3, "NextCharacterButton", token);
+        if (CoreHub.Models.Get<PlayerModel>().Character.Value != AgentType.Admin)
+            await AskBesideCharacterAsync(4, "SelectCharacterButton", token);
+        await Actions.AskForTapAsync(Phrase(5), "NameField", token);
+        Complete();
+    }
+
+    async Task AskBesideCharacterAsync(int phrase, string button, CancellationToken token)
+    {
+        using (Actions.Highlight(await Actions.FindTaggedAsync("OutfitCharacter", token)))
+            await Actions.AskForTapAsync(Phrase(phrase), button, token);
+    }
+}

@@ -1,0 +1,121 @@
+using System.Threading;
+using Engine;
+using Game.Clients;
+using Game.Models;
+using Game.Progression;
+using Game.Startup;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Tutorial;
+
+/// <summary>
+/// The first upgrade, from the shop through the delivery to the next level, and there how guests come to their tables. The player has the money for it
+/// in any case.
+/// </summary>
+[LevelTutorial("upgrade-equipment", "1-2", LevelTutorialTrigger.Menu)]
+public sealed class UpgradeEquipmentTutorial : TutorialScenario
+{
+    /// <summary>The cleaning cart.</summary>
+    const string Upgrade = "e4381cefa3b4421ca24765911f98dde5";
+
+    protected override GameFeature[] LockedFeatures =>
+    [
+        GameFeature.LevelIntroMessage, GameFeature.MenuLevelStartButton, GameFeature.EnhancementDeliveries, GameFeature.EnhancementsWindowRequestNotifications,
+        GameFeature.UIAutoWindows, GameFeature.LevelPause,
+    ];
+
+    protected override TutorialStepProcessor StateProcessor => TeachInMenuAsync;
+
+    protected override TutorialStepProcessor SessionProcessor => TeachInLevelAsync;
+
+    async Task TeachInMenuAsync(CancellationToken token)
+    {
+        await Actions.WaitForLoadingScreenAsync(token);
+        if (CurrentStep == 0)
+            await TeachUpgradeAsync(token);
+        else if (CurrentStep == 1)
+            await LeadToLevelAsync(token);
+        else
+            Complete();
+    }
+
+    async Task TeachUpgradeAsync(CancellationToken token)
+    {
+        if (States.Current is not MainMenuState)
+            return;
+        if (CoreHub.ContextManager.Get<EnhancementsContext>().GetEnhancementState(Upgrade).Level >= 1)
+        {
+            await LeadToLevelAsync(token);
+            return;
+        }
+        using var closing = GameFeatures.Lock(this, GameFeature.EnhancementsWindowCloseButton);
+        using (LockStates())
+        {
+            await BuyAsync(token);
+            await SpeedUpAsync(token);
+            closing.Dispose();
+            await LeadToLevelAsync(token);
+        }
+    }
+
+    async Task BuyAsync(CancellationToken token)
+    {
+        SceneObject shopButton;
+        using (InputLockFilter.LockAll())
+        {
+            await TutorialActions.WaitForContextActiveAsync<UIMainMenuContext>(token);
+            shopButton = await Actions.WaitForContextObjectAsync<UIMainMenuContext>(static menu => menu.EnhancementsButton?.SceneObject, token);
+        }
+        await Actions.AskForTapAsync(Phrase(1), shopButton, token);
+
+        using var noInput = InputLockFilter.LockAll();
+        await TutorialActions.WaitForContextActiveAsync<UIEnhancementShopContext>(token);
+        var shop = CoreHub.ContextManager.Get<UIEnhancementShopContext>();
+        if (shop.SelectedEnhancement != Upgrade)
+            await Actions.AskForTapAsync(Phrase(2), await Actions.WaitForContextObjectAsync<UIEnhancementShopContext>(static shop => shop.GetEnhancementTab(Upgrade)?.SceneObject, token), token);
+        var (wallet, price) = (CoreHub.Models.Get<CurrencyModel>(), shop.SelectedEnhancementPrice);
+        if (!wallet.Has(price))
+            wallet.SetBalance(price.Currency, price.Amount, GenericOperationSource.Tutorial);
+        await Actions.AskForTapAsync(Phrase(2), "EnhancementBuyButton", token);
+        AdvanceStep();
+    }
+
+    /// <summary>Nothing but the button can be tapped until the box stands before the door.</summary>
+    async Task SpeedUpAsync(CancellationToken token)
+    {
+        var button = await Actions.FindTaggedAsync("SpeedUpDeliveryButton", token);
+        using var onlyThis = InputLockFilter.AllowOnly(button);
+        using var light = Actions.Highlight(button);
+        using var finger = Actions.PointAt(button.Transform, isLit: true);
+        Actions.ShowPhrase(Phrase(3), token: token);
+        await Actions.ShowDeliveredEnhancementsAsync(strictCall: true, token);
+        Actions.CloseSpeech();
+    }
+
+    async Task LeadToLevelAsync(CancellationToken token)
+    {
+        if (States.Current is not MainMenuState)
+            return;
+        await Actions.ShowDeliveredEnhancementsAsync(strictCall: false, token);
+        using var page = LockStates();
+        GameFeatures.Unlock(this, GameFeature.MenuLevelStartButton);
+        Actions.ShowPhrase(Phrase(4), token: token);
+        await Actions.HighlightAndWaitClickAsync("MenuPlayButton", token, dark: true, finger: true);
+        await Actions.HighlightAndWaitClickAsync("LevelStartButton", token, dark: true, finger: true);
+        Actions.CloseSpeech();
+    }
+
+    async Task TeachInLevelAsync(CancellationToken token)
+    {
+        GameFeatures.Lock(this, GameFeature.MenuLevelStartButton);
+        using var page = LockStates();
+        await Actions.ShowPhraseAsync(Phrase(5), PhraseOptions.PauseGame, token: token);
+        await Actions.WaitForWishBoundAsync<TableRequestWishStep>(token);
+        await Actions.ShowPhraseAsync(Phrase(6), PhraseOptions.PauseGame, token: token);
+        while ((await Actions.WaitForWishCompletedAsync<TableRequestWishStep>(token)).Wish.Result is not { Outcome: WishStep.Outcome.Success })
+        {
+        }
+        await Actions.ShowPhraseAsync(Phrase(7), PhraseOptions.PauseGame, token: token);
+    }
+}

@@ -1,0 +1,39 @@
+using System.Threading;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.World;
+
+namespace Game.Tutorial;
+
+/// <summary>The first order that has to be fetched from a machine and brought to a table.</summary>
+[LevelTutorial("waffles-1", "1-7", LevelTutorialTrigger.Level)]
+public sealed class Waffles1Tutorial : TutorialScenario
+{
+    protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage];
+
+    protected override TutorialStepProcessor SessionProcessor => TeachAsync;
+
+    async Task TeachAsync(CancellationToken token)
+    {
+        var ordering = Actions.WaitForWishBoundAsync<OrderWishStep>(token);   // somebody may order while we talk
+        var iron = Actions.FindMachinePlacement(EquipmentType.Food1Machine);
+        await TutorialActions.WaitForViewAsync(iron, token);
+        await Actions.ShowPhraseAsync(Phrase(1), PhraseOptions.PauseGame, token: token);
+
+        Client guest;
+        using (Actions.LockInput())
+            (guest, _) = await ordering;
+        await Actions.ShowPhraseAsync(Phrase(2), PhraseOptions.PauseGame, token: token);
+        await Actions.AskForTapAsync(Phrase(3), iron, token, PhraseOptions.PauseGame, pauseModelTime: true);
+
+        // Without a free hand he could not take one.
+        if (await Actions.WaitForWaiterHandsAsync(token) is { IsFull: true } hands)
+            hands.RemoveSlot(HandSlot.Left);
+        await Actions.WaitForItemTakenAsync(ItemCode.Food1, token);
+        using (Actions.HighlightClientTable(guest))
+            await Actions.AskForTapAsync(Phrase(4), guest, token, PhraseOptions.PauseGame, pauseModelTime: true);
+        await Actions.WaitForWishCompletedAsync<OrderWishStep>(token);
+        await Actions.ShowPhraseAsync(Phrase(5), PhraseOptions.PauseGame, token: token);
+    }
+}

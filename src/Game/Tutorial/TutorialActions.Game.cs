@@ -1,0 +1,169 @@
+using System.Linq;
+using System.Reactive.Linq;
+using System.Reactive.Threading.Tasks;
+using System.Threading;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.Events;
+using Game.Level;
+using Game.Progression;
+using Game.Ui;
+using Game.World;
+using SVCore;
+
+namespace Game.Tutorial;
+
+// What happens in the game, to be waited for. Who waits for an event hears those that come from now on.
+public sealed partial class TutorialActions
+{
+    /// <summary>In the order of the room. Empty while there is none.</summary>
+    public IReadOnlyList<T> GetPlacements<T>() where T : BaseViewPlacement => Restaurant.View is { } room ? room.GetPlacements<T>() : [];
+
+    /// <param name="id">The first one without it.</param>
+    public T? GetPlacement<T>(string? id = null) where T : BaseViewPlacement =>
+        GetPlacements<T>().FirstOrDefault(placement => string.IsNullOrEmpty(id) || placement.Id == id);
+
+    public Task WaitForStateAsync<T>(CancellationToken token) where T : BaseState => Context.States.WaitForState<T>(token);
+
+    public static Task WaitForContextActiveAsync<T>(CancellationToken token = default) where T : BaseContext =>
+        Wait.Until(static () => CoreHub.ContextManager.Get<T>() is { } context && context.IsActive(), token);
+
+    /// <summary>Until the state is another one. While the lesson locks its states, dialogs over it do not count.</summary>
+    public async Task WaitForStateChangeAsync(CancellationToken token = default)
+    {
+        var (states, before) = (Context.States, Context.States.Current);
+        await Wait.NextFrame(token);
+        await Wait.Until(() => !states.IsBusy && states.Current is { } now && now != before && (now.StateType != StateType.Common || !scenario.AreStatesLocked), token);
+    }
+
+    public static async Task<GameSessionContext> WaitForSessionAsync(CancellationToken token = default)
+    {
+        var session = CoreHub.ContextManager.Get<GameSessionContext>();
+        await session.WaitForInitialization.WaitAsync(token);
+        return session;
+    }
+
+    public static async Task WaitForSessionStateAsync(SessionState state, CancellationToken token = default)
+    {
+        var session = await WaitForSessionAsync(token);
+        await Wait.Until(() => session.State == state, token);
+    }
+
+    public async Task WaitForSessionStartAsync(CancellationToken token = default) => await WaitForEventAsync(static events => events.OnSessionStart, token);
+
+    public async Task<GameEvents> WaitForGameEventsAsync(CancellationToken token) => _events ??= (await WaitForSessionAsync(token)).Events;
+
+    /// <summary>None while nobody waits on the guests.</summary>
+    public async Task<IAgentHands?> WaitForWaiterHandsAsync(CancellationToken token = default) => _hands ??= (await WaitForSessionAsync(token)).AgentManager.WaiterHands;
+
+    public async Task<T> WaitForEventAsync<T>(Func<GameEvents, IObservable<T>> channel, CancellationToken token = default) =>
+        await channel(await WaitForGameEventsAsync(token)).FirstAsync().ToTask(token);
+
+    /// <summary>A station takes on a wish of that kind.</summary>
+    public Task<(Client Client, T Wish)> WaitForWishBoundAsync<T>(CancellationToken token = default) where T : WishStep =>
+        WaitForEventAsync(static events => WishesOf<T>(events.OnClientWishBinded), token);
+
+    /// <summary>Also when it has failed.</summary>
+    public Task<(Client Client, T Wish)> WaitForWishCompletedAsync<T>(CancellationToken token = default) where T : WishStep =>
+        WaitForEventAsync(static events => WishesOf<T>(events.OnClientWishCompleted), token);
+
+    /// <summary>Somebody orders that, alone or with something else.</summary>
+    public Task<(Client Client, OrderWishStep Order)> WaitForOrderAsync(ItemCode item, CancellationToken token = default) =>
+        WaitForEventAsync(events => WishesOf<OrderWishStep>(events.OnClientWishBinded).Where(order => order.Wish.Items.Any(ordered => ordered.Code == item)), token);
+
+    static IObservable<(Client Client, T Wish)> WishesOf<T>(IObservable<GameEvents.ClientWishArgs> channel) where T : WishStep =>
+        channel.Where(static told => told.Wish is T).Select(static told => (told.Client, (T)told.Wish));
+
+    /// <summary>Lets the guest be done with everything at once until he comes to such a wish.</summary>
+    public static async Task SkipToWishAsync<T>(IClient client, CancellationToken token = default) where T : WishStep
+    {
+        for (; client.CurrentWish is not T; await Wait.NextFrame(token))
+            if (client.CurrentWish?.ActiveTimer is { IsDisposed: false } timer)
+                timer.Expire();
+    }
+
+    public async Task<ProductionMachineViewPlacement> WaitForItemProducedAsync(ItemCode item, CancellationToken token = default) =>
+        (await WaitForEventAsync(events => events.OnItemProduced.Where(produced => produced.Item == item), token)).Machine;
+
+    /// <summary>The waiter has it in his hands.</summary>
+    public Task WaitForItemTakenAsync(ItemCode item, CancellationToken token = default) => WaitForHandsItemsAsync(item, ItemCode.Unknown, token: token);
+
+    public Task WaitForItemGoneAsync(ItemCode item, CancellationToken token = default) => WaitForHandsItemsAsync(item, ItemCode.Unknown, inverted: true, token);
+
+    /// <param name="item1">Unknown asks for nothing. The same twice asks for two.</param>
+    /// <param name="item2"><inheritdoc cref="WaitForHandsItemsAsync" path="/param[@name='item1']"/></param>
+    /// <param name="inverted">Until he no longer has them both.</param>
+    public async Task WaitForHandsItemsAsync(ItemCode item1, ItemCode item2, bool inverted = false, CancellationToken token = default)
+    {
+        var hands = await WaitForWaiterHandsAsync(token) ?? throw new LessonLostException("a waiter");
+        await Wait.Until(() => Hold(hands, item1, item2) != inverted, token);
+    }
+
+    static bool Hold(IAgentHands hands, ItemCode item1, ItemCode item2)
+    {
+        var (found1, found2) = (item1 == ItemCode.Unknown, item2 == ItemCode.Unknown);
+        foreach (var item in hands.Items.Values)
+        {
+            if (!found1 && item.Code == item1)
+                found1 = true;
+            else
+                found2 |= item.Code == item2;
+        }
+        return found1 && found2;
+    }
+
+    public static async Task WaitForTableAsync(string tableId, CleanState[] states, CancellationToken token = default)
+    {
+        var session = await WaitForSessionAsync(token);
+        var tables = new List<TableViewPlacement>();
+        await Wait.Until(() =>
+        {
+            session.Tables?.GetTablesByCleanState(tables, states);
+            return tables.Exists(table => table.Id == tableId);
+        }, token);
+    }
+
+    /// <summary>Whether the level was won.</summary>
+    public async Task<bool> WaitForLevelResultAsync(CancellationToken token = default) => (await WaitForEventAsync(static events => events.OnLevelCompleted, token)).IsCompleted;
+
+    /// <summary>New equipment has been shown to the player.</summary>
+    public Task WaitForEquipmentUpgradeAsync(CancellationToken token = default) => Restaurant.WaitForEquipmentUpgradeAsync().WaitAsync(token);
+
+    public static async Task WaitForEnhancementStateAsync(string id, DeliveryState state, CancellationToken token = default) =>
+        await CoreHub.ContextManager.Get<EnhancementsContext>().ObserveEnhancementState(id).FirstAsync(upgrade => upgrade.DeliveryState == state).ToTask(token);
+
+    /// <summary>The shop shows that upgrade.</summary>
+    public static Task WaitForEnhancementSelectedAsync(string id, CancellationToken token = default)
+    {
+        var shop = CoreHub.ContextManager.Get<UIEnhancementShopContext>();
+        return Wait.Until(() => shop.SelectedEnhancement == id, token);
+    }
+
+    /// <summary>The equipment stands there and moves no more. The lesson ends where it will never be.</summary>
+    public static async Task WaitForViewAsync(BaseViewPlacement? placement, CancellationToken token = default)
+    {
+        if (placement is not { CurrentLevel: >= 0 })
+            throw new LessonLostException("equipment that the restaurant does not have");
+        await Wait.Until(() => placement.IsViewInstantiated, token);
+        await Wait.Seconds(placement.ShownView!.ShowDuration, token);
+    }
+
+    /// <summary>Lets deliveries come again, and unpacks what has arrived.</summary>
+    /// <param name="strictCall">Also waits until something is on its way.</param>
+    public async Task ShowDeliveredEnhancementsAsync(bool strictCall, CancellationToken token = default)
+    {
+        using var page = scenario.HoldPage();
+        Context.GameFeatures.Unlock(scenario, GameFeature.EnhancementDeliveries);
+        await WaitForContextActiveAsync<EnhancementsContext>(token);
+        var upgrades = CoreHub.ContextManager.Get<EnhancementsContext>();
+        if (strictCall)
+            await Wait.Until(() => upgrades.HasAnyDelivering, token);
+        if (!upgrades.HasAnyDelivering)
+            return;
+        await Wait.Until(() => upgrades.HasAnyDelivered, token);
+        CoreHub.States.Switch<OrderDeliveredState>(addToStack: true);
+        await Wait.NextFrame(token);
+    }
+}

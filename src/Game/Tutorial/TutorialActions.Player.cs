@@ -1,0 +1,208 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Reactive.Threading.Tasks;
+using System.Threading;
+using Engine;
+using Game.Clients;
+using Game.Equipment;
+using Game.Level;
+using SVCore;
+
+namespace Game.Tutorial;
+
+// What the player does, to be waited for.
+public sealed partial class TutorialActions
+{
+    /// <summary>Milliseconds in which nobody can have read anything; taps in them mean something else.</summary>
+    const int UsualInputBlock = 200;
+
+    /// <summary>Seconds for which a lesson looks for what it speaks of.</summary>
+    const float Patience = 15;
+
+    /// <summary>Seconds after which what cannot be seen counts as gone.</summary>
+    const float SecondsUntilGone = 1;
+
+    /// <summary>Until the player has tapped anywhere. Nothing else hears that tap.</summary>
+    public async Task WaitForTapAsync(CancellationToken token, int inputBlockMs = UsualInputBlock)
+    {
+        ThrowIfOver();
+        using var noInput = Context.Input.Disable(this);
+        await Wait.UnscaledSeconds(inputBlockMs / 1000f, token);
+        await Context.Input.WaitForClickAsync(token);
+        await Wait.LastUpdate(token);
+    }
+
+    /// <summary>Says a line until the player has tapped.</summary>
+    public Task ShowPhraseAsync(DialogPhraseKey key, PhraseOptions options = PhraseOptions.None, int inputBlockMs = UsualInputBlock, CancellationToken token = default) =>
+        ShowPhraseAsync(null, key, options, inputBlockMs, token);
+
+    /// <inheritdoc cref="ShowPhraseAsync(DialogPhraseKey, PhraseOptions, int, CancellationToken)"/>
+    public async Task ShowPhraseAsync(Transform? target, DialogPhraseKey key, PhraseOptions options = PhraseOptions.None, int inputBlockMs = UsualInputBlock, CancellationToken token = default)
+    {
+        ShowPhrase(target, key, options | PhraseOptions.TapToContinueLabel, token);
+        await WaitForTapAsync(token.CanBeCanceled ? token : scenario.Token, inputBlockMs);
+        CloseSpeech();
+    }
+
+    /// <summary>Says a line, shows what it speaks of, and waits until the player has tapped that.</summary>
+    /// <param name="target"><inheritdoc cref="HighlightAndWaitClickAsync" path="/param[@name='target']"/></param>
+    public async Task AskForTapAsync(DialogPhraseKey key, object? target, CancellationToken token, PhraseOptions options = PhraseOptions.None, bool pauseModelTime = false)
+    {
+        ShowPhrase(key, options, token);
+        await HighlightAndWaitClickAsync(target, token, dark: true, finger: true, pauseModelTime: pauseModelTime);
+        CloseSpeech();
+    }
+
+    public async Task WaitForLoadingScreenAsync(CancellationToken token)
+    {
+        ThrowIfOver();
+        using var noInput = Context.Input.Disable(scenario);
+        await Wait.While(static () => CoreHub.LoadingScreen.IsActive, token);
+    }
+
+    /// <summary>The first thing with that tag in a window that is shown. A lesson that does not find it ends.</summary>
+    public Task<SceneObject> FindTaggedAsync(string tag, CancellationToken token) =>
+        FindAsync(() => ContextedTags.GetFirstVisibleWindowElement(tag), $"\"{tag}\"", token);
+
+    /// <summary>What the getter finds in the window, as soon as it is there. A lesson that does not find it ends.</summary>
+    public Task<SceneObject> WaitForContextObjectAsync<T>(Func<T, SceneObject?> getter, CancellationToken token = default) where T : BaseContext
+    {
+        var context = CoreHub.ContextManager.Get<T>();
+        return FindAsync(() => getter(context), $"something in {typeof(T).Name}", token);
+    }
+
+    /// <summary>Looks for something until it is there. After a while in vain the lesson ends. While the game goes from one state to another, nobody counts.</summary>
+    /// <param name="what">Is told to whoever reads the log.</param>
+    public async Task<T> FindAsync<T>(Func<T?> find, string what, CancellationToken token) where T : class
+    {
+        ThrowIfOver();
+        for (var left = Patience; ; await Wait.Update(token))
+        {
+            if (find() is { } found && Alive.Check(found))
+                return found;
+            if (!Context.States.IsBusy && !CoreHub.LoadingScreen.IsActive && (left -= Time.UnscaledDelta) <= 0)
+                throw new LessonLostException(what);
+        }
+    }
+
+    /// <summary>
+    /// Shows the player what to tap, and waits until he has done so. When it goes meanwhile, the lesson ends; when a guest no longer wants
+    /// what he was to be tapped for, it goes on.
+    /// </summary>
+    /// <param name="target">A guest, a placement, anything else in a scene, or the tag of a thing in a window. For what is not there, any tap does.</param>
+    /// <param name="dark">It stands in the light, and all around is dark.</param>
+    /// <param name="finger">A finger points at it.</param>
+    /// <param name="dontUseInputBlock">Other things can be tapped too. Without light and finger they always can.</param>
+    /// <param name="pauseModelTime">The level stands still meanwhile.</param>
+    public async Task HighlightAndWaitClickAsync(object? target, CancellationToken token, bool dark = false, bool finger = false, bool dontUseInputBlock = false, bool pauseModelTime = false)
+    {
+        ThrowIfOver();
+        if (target is string tag)
+            target = await FindTaggedAsync(tag, token);
+        if (ToSceneObject(target) is not { } o)
+        {
+            await WaitForTapAsync(token);
+            return;
+        }
+        object[] targets = [target!, .. GetAlternativeTargets(target!)];
+        using var shown = Show(target!, o, targets, dark, finger, !dontUseInputBlock && (dark || finger), pauseModelTime);
+        using var answered = CancellationTokenSource.CreateLinkedTokenSource(token);
+        try
+        {
+            var answers = Array.ConvertAll(targets, one => WaitForClickAsync(one, answered.Token));
+            await await Task.WhenAny([.. answers, WaitUntilGoneAsync(target!, o, answered.Token)]);
+        }
+        finally
+        {
+            answered.Cancel();
+        }
+    }
+
+    /// <summary>A guest who sits alone at a table is served there too.</summary>
+    static TableViewPlacement[] GetAlternativeTargets(object target) =>
+        target is Client client && CoreHub.ContextManager.Get<GameSessionContext>().Tables is { } tables
+        && tables.TryGetClientTable(client.Id, out var table, out var state) && state == TableSlotState.Seated && tables.CountSeated(table!.Id) == 1 ? [table] : [];
+
+    IDisposable Show(object target, SceneObject o, object[] targets, bool dark, bool finger, bool restrictsInput, bool pausesModel)
+    {
+        var shown = new CompositeDisposable();
+        try
+        {
+            if (pausesModel)
+            {
+                shown.Add(PauseModelTime());
+                CoreHub.SoundController.SetPreset(SoundPreset.FullscreenEffect);
+                shown.Add(Hold(static () => CoreHub.SoundController.SetPreset(SoundPreset.Normal)));
+            }
+            if (dark)
+                shown.Add(Highlight(target));
+            if (finger)
+                shown.Add(PointAt(o.Transform, dark));
+            if (restrictsInput)
+            {
+                shown.Add(LockLevelPause());   // in a pause nothing could be tapped
+                foreach (var one in targets)
+                    AllowInput(one);
+                shown.Add(Hold(() => Array.ForEach(targets, DisallowInput)));
+            }
+            return Hold(shown);
+        }
+        catch
+        {
+            shown.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>Lets the finger press there.</summary>
+    public IDisposable PointAt(Transform target, bool isLit = false)
+    {
+        ThrowIfOver();
+        if (TutorialFinger.Instance is not { } finger)
+            return Disposable.Empty;
+        finger.SetTarget(target);
+        finger.SetWorkMode(TutorialFinger.AnimationModeEnum.Press, TutorialFinger.RenderModeEnum.Hand);
+        var light = isLit ? Highlighter.Hold(finger.SceneObject) : Disposable.Empty;
+        return Hold(() =>
+        {
+            light.Dispose();
+            if (finger.IsAlive())
+                finger.SetTarget(null);
+        });
+    }
+
+    Task WaitForClickAsync(object target, CancellationToken token) => target switch
+    {
+        Client client => WaitForGuestAsync(client, token),
+        BaseViewPlacement { ShownView: { } view } => FirstAsync(handler => view.OnClick += handler, handler => view.OnClick -= handler, token),
+        _ => WaitForElementAsync(ToSceneObject(target)!, token),
+    };
+
+    /// <summary>He has been tapped, or does not want any more what he was to be tapped for.</summary>
+    static async Task WaitForGuestAsync(Client client, CancellationToken token)
+    {
+        var wish = client.CurrentWish;
+        using var answered = CancellationTokenSource.CreateLinkedTokenSource(token);
+        await await Task.WhenAny(
+            FirstAsync(handler => client.View.OnWishClickHandled += handler, handler => client.View.OnWishClickHandled -= handler, answered.Token),
+            Wait.Until(() => client.IsAlive() && client.CurrentWish != wish, answered.Token));
+        answered.Cancel();
+    }
+
+    /// <summary>Buttons are asked before triggers, and those before fields for text. What has none of them takes any tap.</summary>
+    Task WaitForElementAsync(SceneObject element, CancellationToken token) =>
+        element.GetInChildren<Button>() is { } button ? button.Clicked.Next(token)
+        : element.GetInChildren<EventTrigger>() is { } trigger ? trigger.On(EventTriggerType.PointerDown).Next(token)
+        : element.GetInChildren<InputField>() is { } field ? field.Selected.Next(token)
+        : WaitForTapAsync(token);
+
+    static Task FirstAsync(Action<Action> add, Action<Action> remove, CancellationToken token) => Observable.FromEvent(add, remove).FirstAsync().ToTask(token);
+
+    /// <summary>Only ends by failing: nobody can tap what is not there.</summary>
+    static async Task WaitUntilGoneAsync(object target, SceneObject o, CancellationToken token)
+    {
+        for (var missing = 0f; missing < SecondsUntilGone; await Wait.NextFrame(token))
+            missing = o.IsAlive() && o.IsActive && target is not BaseViewPlacement { IsViewInstantiated: false } ? 0 : missing + Time.UnscaledDelta;
+        throw new LessonLostException("what it speaks of, and which has gone");
+    }
+}

@@ -1,0 +1,122 @@
+using System.Linq;
+using Engine;
+using Game.Events;
+using Game.Level;
+using Game.Models;
+using Game.Startup;
+using Game.Tests;
+using Game.Tutorial;
+using SVCore;
+
+namespace DevTools.Tests;
+
+/// <summary>Every lesson that the game has, in the real game. New ones are looked after by themselves.</summary>
+public sealed class LessonWalkTests : GameTest
+{
+    const double Frame = 0.04, LongestLesson = 240;   // seconds
+
+    public static TheoryData<string> Lessons => [.. new TutorialContext().Registrations.Select(static lesson => lesson.Descriptor.Id)];
+
+    static TutorialContext Context => CoreHub.ContextManager.Get<TutorialContext>();
+
+    public LessonWalkTests()
+    {
+        GameProgram.Start();
+        Assert.True(PlayUntil(static () => StatesManager.GameStarted && IsIdle()), "The game does not start.");
+        AutoPlayer.Begin();
+        new SceneObject("Career").Add<CareerPlayer>();
+    }
+
+    static bool IsIdle() => !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive && CoreHub.ShutterController.Phase <= 0;
+
+    static bool PlayUntil(Func<bool> isSo, double seconds = 60)
+    {
+        for (var end = Time.UnscaledNow + seconds; Time.UnscaledNow < end && !isSo();)
+            GameLoop.Tick(Frame);
+        return isSo();
+    }
+
+    /// <summary>Where the lesson begins.</summary>
+    static void BringTo(ITutorialDescriptor lesson)
+    {
+        Context.Disable();
+        Context.Model.Completed.Clear();
+        foreach (var other in Context.Registrations)
+            if (other.Descriptor.Id != lesson.Id)
+                Context.Model.Completed.Add(other.Descriptor.Id);
+        Context.Model.Current.Value = default;
+        Context.Model.Disabled.Value = false;
+        if (CoreHub.States.Current is not MainMenuState)
+        {
+            CoreHub.States.SwitchToMainMenu();
+            Assert.True(PlayUntil(IsIdle), "There is no way back to the menu.");
+        }
+        Context.Restart();
+        switch (lesson)
+        {
+            case LevelTutorialAttribute { Trigger: LevelTutorialTrigger.Menu } inMenu:
+                FastForward.ToMenu(inMenu.LevelId);
+                break;
+            case LevelTutorialAttribute inLevel:
+                FastForward.ToLevel(inLevel.LevelId);
+                break;
+            case TutorialAttribute ofEvent:
+                FastForward.ToMenu(new(2, 10));
+                PlayUntil(IsIdle);
+                CoreHub.States.Get<StartState>().Events.OnEventPresentation.Invoke(new(ofEvent.Kind, ofEvent.PresentationId));
+                break;
+        }
+        Assert.True(PlayUntil(() => Context.Running?.Descriptor.Descriptor.Id == lesson.Id), "The lesson does not begin.");
+    }
+
+    /// <summary>What would keep the player from going on.</summary>
+    static IEnumerable<string> Held()
+    {
+        if (InputLockFilter.IsActive)
+            yield return "taps are refused";
+        if (CoreHub.TimeTools.IsModelPaused)
+            yield return "the level stands still";
+        if (TutorialFinger.Instance?.Target != null)
+            yield return "the finger points";
+        if (Highlighter.HighlightedCount > 0)
+            yield return "something is lit";
+        foreach (var feature in Enum.GetValues<GameFeature>())
+            if (!Context.GameFeatures.IsEnabled(feature))
+                yield return $"{feature} is off";
+        PlayUntil(static () => IsIdle() && CoreHub.Input.InputEnabled, 2);
+        if (!CoreHub.Input.InputEnabled)
+            yield return "there is no input";
+    }
+
+    [Theory, MemberData(nameof(Lessons))]
+    public void Whoever_only_follows_finger_and_light_gets_to_its_end(string id)
+    {
+        var running = Begin(id);
+        Assert.True(PlayUntil(() => Context.Running != running, LongestLesson), $"{id} goes on for ever.");
+        Assert.DoesNotContain(Logged, line => line.StartsWith($"\"{id}\" ends", StringComparison.Ordinal));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Between two things that it does, a lesson only waits.</summary>
+    [Theory, MemberData(nameof(Lessons))]
+    public void Cut_off_at_any_moment_it_lets_go_of_everything(string id)
+    {
+        for (var step = 1; ; step++)
+        {
+            var running = Begin(id);
+            PlayUntil(() => Context.Running != running || running.Actions.Taken >= step, LongestLesson);
+            if (Context.Running != running)
+                return;
+            Assert.True(running.Actions.Taken >= step, $"{id} goes on for ever.");
+            step = running.Actions.Taken;
+            Context.Disable();
+            Assert.True(!Held().Any(), $"{id}, cut off after {step} steps: {string.Join(", ", Held())}");
+        }
+    }
+
+    static TutorialScenario Begin(string id)
+    {
+        BringTo(Context.Registrations.First(lesson => lesson.Descriptor.Id == id).Descriptor);
+        return Context.Running!;
+    }
+}

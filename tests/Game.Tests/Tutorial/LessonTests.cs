@@ -1,0 +1,180 @@
+using System.Threading;
+using Engine;
+using Game.Events;
+using Game.Level;
+using Game.Models;
+using Game.Startup;
+using Game.Tutorial;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Tests.Tutorial;
+
+/// <summary>When lessons begin and end, and that they leave nothing behind.</summary>
+public sealed class LessonTests : StartedGameTest
+{
+    static readonly List<string> _told = [];
+
+    static TutorialContext Lessons => Window<TutorialContext>();
+
+    static GameFeatures Features => CoreHub.States.Get<StartState>().GameFeatures;
+
+    readonly TutorialRunner _runner;
+
+    public LessonTests()
+    {
+        _told.Clear();
+        _runner = new(Lessons);
+    }
+
+    abstract class Told : TutorialScenario
+    {
+        protected override GameFeature[] LockedFeatures => [GameFeature.UIAutoWindows];
+
+        public override void Start()
+        {
+            _told.Add(Descriptor.Descriptor.Id);
+            base.Start();
+        }
+    }
+
+    sealed class Quiet : Told;
+
+    sealed class Broken : Told
+    {
+        public override void Start() => throw new InvalidOperationException("This lesson is broken.");
+    }
+
+    sealed class Failing : Told
+    {
+        protected override TutorialStepProcessor StateProcessor => async token =>
+        {
+            Actions.LockInput();
+            await Wait.NextFrame(token);
+            throw new InvalidOperationException("Half of it is broken.");
+        };
+    }
+
+    sealed class Missing : Told
+    {
+        protected override TutorialStepProcessor StateProcessor => async token =>
+        {
+            using (Actions.LockInput())
+                await Actions.FindTaggedAsync("Nowhere", token);
+        };
+    }
+
+    sealed class Follower : Told
+    {
+        public static readonly List<string> Seen = [];
+
+        protected override TutorialStepProcessor StateProcessor => token => Follow("page " + CoreHub.States.Current!.Name, token);
+
+        protected override TutorialStepProcessor SessionProcessor => token => Follow("level", token);
+
+        static async Task Follow(string what, CancellationToken token)
+        {
+            Seen.Add(what);
+            await Wait.Until(static () => false, token).IgnoringCancellation();
+            Seen.Add($"end of {what}");
+        }
+    }
+
+    static TutorialRegistration Lesson<T>(string id, string level = "1-1", LevelTutorialTrigger trigger = LevelTutorialTrigger.Level) where T : TutorialScenario =>
+        new(typeof(T), new LevelTutorialAttribute(id, level, trigger), 1);
+
+    void Play(double seconds)
+    {
+        for (var frame = 0; frame < seconds * 60; frame++)
+        {
+            GameLoop.Play(1.0 / 60);
+            _runner.Tick();
+        }
+    }
+
+    void GoToMenu()
+    {
+        CoreHub.States.SwitchToMainMenu();
+        WaitFor<MainMenuState>();
+        Play(0.1);
+    }
+
+    [Fact]
+    public void A_lesson_comes_with_its_level_and_only_once_completed_never_again()
+    {
+        _runner.Start([Lesson<Quiet>("second", "1-2"), Lesson<Quiet>("first"), Lesson<Quiet>("too late")]);
+        StartLevel(1, 1);
+        Play(0.1);
+        Assert.Equal(["first"], _told);
+        Assert.False(Features.IsEnabled(GameFeature.UIAutoWindows));
+
+        GoToMenu();   // nothing is recorded
+        Assert.False(_runner.IsRunning);
+        Assert.True(Features.IsEnabled(GameFeature.UIAutoWindows));
+        StartLevel(1, 1);
+        Play(0.1);
+        Assert.Equal(["first", "first"], _told);
+    }
+
+    [Fact]
+    public void A_lesson_that_is_broken_lets_go_of_everything_and_the_next_can_come()
+    {
+        _runner.Start([Lesson<Broken>("broken"), Lesson<Failing>("failing", "1-2"), Lesson<Quiet>("quiet", "1-3")]);
+        foreach (var level in (int[])[1, 2, 3])
+        {
+            StartLevel(1, level);
+            Play(0.5);
+            Assert.Equal(level == 3, _runner.IsRunning);
+            Assert.True(CoreHub.Input.InputEnabled);
+            GoToMenu();
+        }
+        Assert.Equal(["failing", "quiet"], _told);
+        Assert.Equal(2, Errors.Count);
+    }
+
+    [Fact]
+    public void A_lesson_whose_thing_is_missing_ends_by_itself_and_the_player_can_play_on()
+    {
+        _runner.Start([Lesson<Missing>("missing")]);
+        StartLevel(1, 1);
+        Play(1);
+        Assert.False(CoreHub.Input.InputEnabled);
+        Play(20);
+        Assert.False(_runner.IsRunning);
+        Assert.True(CoreHub.Input.InputEnabled);
+        Assert.True(Features.IsEnabled(GameFeature.LevelPause));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_a_lesson_does_in_a_state_ends_with_it_and_what_it_does_in_a_level_survives_a_pause()
+    {
+        Follower.Seen.Clear();
+        _runner.Start([Lesson<Follower>("follower")]);
+        StartLevel(1, 1);
+        Play(5);
+        CoreHub.States.Switch<PauseState>(addToStack: true);
+        Play(1);
+        Assert.Equal(["page Level", "level", "end of page Level", "page Pause"], Follower.Seen);
+        GoToMenu();
+        Assert.Contains("end of level", Follower.Seen);
+        Assert.False(_runner.IsRunning);
+    }
+
+    [Fact]
+    public void The_lesson_of_an_event_comes_with_its_presentation_and_outlives_levels()
+    {
+        var events = CoreHub.States.Get<StartState>().Events;
+        _runner.Start([new(typeof(Quiet), new TutorialAttribute("plates", EventPresentationKind.Collectable, "plates"), 1001)]);
+        events.OnEventPresentation.Invoke(new(EventPresentationKind.Collectable, "likes"));
+        events.OnEventPresentation.Invoke(new(EventPresentationKind.WinStreak, "plates"));
+        Play(0.1);
+        Assert.Empty(_told);
+        events.OnEventPresentation.Invoke(new(EventPresentationKind.Collectable, "plates"));
+        Play(0.1);
+        StartLevel(1, 1);
+        GoToMenu();
+        Assert.Equal(["plates"], _told);
+        Assert.True(_runner.IsRunning);
+    }
+}
