@@ -5,6 +5,7 @@ using Game.Level;
 using Game.Models;
 using Game.Startup;
 using Game.Tests;
+using Game.Tutorial;
 using Game.Ui;
 using Game.World;
 using SVCore;
@@ -22,6 +23,7 @@ public sealed class PlayedLevelTests : GameTest
     {
         GameProgram.Start();
         PlayUntil(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        CoreHub.ContextManager.Get<TutorialContext>().Disable();
         _context = CoreHub.ContextManager.Get<GameSessionContext>();
     }
 

@@ -124,14 +124,14 @@ public class FloatingHintTests : HintTest
         Assert.Equal("Angry", hint.ShowEmitter!.Name);
     }
 
-    /// <summary>All kinds that the game brings along: each comes, and goes by itself.</summary>
+    /// <summary>All kinds that the game brings along: each comes, and what says something goes by itself.</summary>
     [Fact]
     public void Every_hint_of_the_game_comes_into_view_and_leaves_it()
     {
         var manager = Assets.Template("templates/framework/hints")!.Copy().Get<FloatingHintManager>()!;
         manager.Canvas = Canvas;
         PlayFrames(1);
-        foreach (var kind in manager.Descriptors)
+        foreach (var kind in manager.Descriptors.Where(static kind => kind.Template is IFloatingText))
         {
             var hint = manager.AddWorld("+25", default, kind.KeyType)!;
             Assert.Same(kind, hint.Descriptor);
@@ -140,7 +140,7 @@ public class FloatingHintTests : HintTest
             PlayFrames(170);
             Assert.True(hint.IsCompleted, kind.KeyType);
         }
-        foreach (var template in (string[])["timer-bubble", "think-bubble"])
+        foreach (var template in (string[])["timer-bubble", "think-bubble", "pointer"])
         {
             var hints = manager.Register<UIFloatingHint>(new() { Template = Assets.Load<UIFloatingHint>("templates/hints/" + template), Mode = FloatingAnimateModes.Animator });
             var hint = hints.Spawn(0.5f)!;

@@ -3,6 +3,7 @@ using Engine;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
+using Game.Tutorial;
 using Game.Ui;
 using SVCore;
 
@@ -15,6 +16,7 @@ public sealed class LevelFlowTests : GameTest
     {
         GameProgram.Start();
         PlayUntil(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        CoreHub.ContextManager.Get<TutorialContext>().Disable();
     }
 
     static CurrencyModel Purse => CoreHub.Models.Get<CurrencyModel>();
