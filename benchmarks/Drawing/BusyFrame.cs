@@ -15,10 +15,10 @@ static class BusyFrame
     public static void Run(string? scene = null)
     {
         Log.Sink = line => Console.WriteLine(line.Text);
-        foreach (var part in (string[])["Framework", "Game"])
+        foreach (var part in (string[])["Framework", "Services", "Game", "DevTools"])
             ContentTypes.IncludeWithReferences(System.Reflection.Assembly.Load(part));
         SpriteBatchRival? rival = null;
-        foreach (var size in ((int, int)[])[(1280, 720), (1920, 1080)])
+        foreach (var size in ((int, int)[])[(1280, 720)])
             Measure(scene, size, ref rival);
     }
 
@@ -27,10 +27,13 @@ static class BusyFrame
         using var window = new GameWindow("Busy frame", size);
         if (scene == null)
             Fill();
-        else if (!Drawables.Open(scene))
+        else if (Drawables.Open(scene))
+            PlayUntilBusy(window);
+        else
             return;
-        for (var i = 0; i < 30 || PictureLoader.IsBusy; i++)
-            window.RunFrame(1.0 / 60);
+        Settle(window);
+        SpriteLibrary.Gather();
+        Settle(window);
         Graphics.Target = window.Surface;
         var frame = FrameContents.Of(window.Surface.Canvas);
         rival ??= new();
@@ -75,6 +78,22 @@ static class BusyFrame
         Graphics.Target = null;
     }
 
+    /// <summary>Half a minute of a level brings as many guests as it has places.</summary>
+    static void PlayUntilBusy(GameWindow window)
+    {
+        for (var frame = 0; frame < 30 * 60; frame++)
+            if (frame % 20 == 0)
+                window.RunFrame(1.0 / 60);
+            else
+                GameLoop.Tick(1.0 / 60);
+    }
+
+    static void Settle(GameWindow window)
+    {
+        for (var i = 0; i < 30 || PictureLoader.IsBusy; i++)
+            window.RunFrame(1.0 / 60);
+    }
+
     static void Finish() => Graphics.Gpu?.Flush(true, true);
 
     static void Fill()
@@ -101,14 +120,15 @@ static class BusyFrame
         (particles.Main.StartLifetime, particles.Main.StartSize, particles.Emission.Rate, particles.SortingOrder) = (new(3), new(0.3f), 100, 5);
         particles.Main.StartSpeed = new(1, 3);
         var people = Assets.PathsIn("skeletons").Select(Assets.Find<FigureData>).OfType<FigureData>().Where(f => f.FindAnimation("walk") != null).ToArray();
-        for (var i = 0; i < 20; i++)
+        for (var i = 0; i < (Environment.GetEnvironmentVariable("NOPEOPLE") == null ? 20 : 0); i++)
         {
             var person = new SceneObject("Person").Add<FigureRenderer>();
             person.Data = people[i % people.Length];
             person.Transform.Position = new(i % 10 * 1.8f - 8, i / 10 * 4 - 4, -1);
             person.Tracks!.Set(0, "walk", loop: true);
         }
-        FillInterface();
+        if (Environment.GetEnvironmentVariable("NOUI") == null)
+            FillInterface();
     }
 
     /// <summary>Five lists behind masks, half scrolled, with 60 outlined texts in all.</summary>
@@ -127,6 +147,8 @@ static class BusyFrame
                 var back = Add<Image>(window.Transform, place, new(250, 48));
                 (back.Sprite, back.Type) = (SpriteLibrary.Find("ui/row"), ImageType.Sliced);
                 Add<Image>(back.Transform, new(-95, 0), new(40)).Sprite = SpriteLibrary.Find("ui/icon-coin");
+                if (Environment.GetEnvironmentVariable("NOTEXT") != null)
+                    continue;
                 var text = Add<Text>(back.Transform, new(20, 0), new(170, 40));
                 (text.Content, text.FontSize) = ($"Row {row + 1}", 28);
             }

@@ -164,6 +164,7 @@ public unsafe partial class DrawContext
             if (page == null)
                 return null;
         }
+        picture.LastWanted = PictureLoader.Season;
         if (page == _page)
             return picture;
         if (_page == null && _vertexCount > 0 && page.White is { } white)
@@ -218,6 +219,13 @@ public unsafe partial class DrawContext
         var origin = Vector2.Transform(area.Min, m);
         var x = new Vector2(m.M11, m.M12) * area.Width;
         var y = new Vector2(m.M21, m.M22) * area.Height;
+        // Mixing the four nearest pixels is smooth down to half of a picture's size.
+        var (pixels, length) = (high.X - low.X, x.Length());
+        if (pixels > 0 && pixels > 3 * length != _isShrinking)
+        {
+            FlushPage();
+            _isShrinking = !_isShrinking;
+        }
         var first = _vertexCount;
         Add(origin, low, color);
         Add(origin + x, new(high.X, low.Y), color);
@@ -241,11 +249,7 @@ public unsafe partial class DrawContext
     void Reserve(int vertices, int indices)
     {
         if (_vertexCount + vertices > MostVertices)
-        {
-            var page = _page;
-            Flush();
-            _page = page;
-        }
+            FlushPage();
         if (_vertexCount + vertices > _positions.Length)
         {
             var length = Math.Max(_positions.Length * 2, _vertexCount + vertices);

@@ -27,6 +27,7 @@ public unsafe partial class DrawContext
     ushort[] _indices = new ushort[1536];
     int _vertexCount, _indexCount;
     AtlasPage? _page;
+    bool _isShrinking;
     SKCanvas? _canvas;
 
     /// <summary>The camera that draws; none for what lies over all cameras.</summary>
@@ -168,10 +169,18 @@ public unsafe partial class DrawContext
         (_vertexCount, _indexCount, _page) = (0, 0, null);
     }
 
+    /// <summary>The same, but what follows lies on the same page.</summary>
+    void FlushPage()
+    {
+        var page = _page;
+        Flush();
+        _page = page;
+    }
+
     /// <summary>Draws triangles of one page. Apart from the rest so that benchmarks can listen in.</summary>
     internal virtual void Submit(AtlasPage? page, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texture, ReadOnlySpan<uint> colors, ReadOnlySpan<ushort> indices)
     {
-        _paint.Shader = page?.Shader;
+        _paint.Shader = _isShrinking ? page?.ShrinkingShader : page?.Shader;
         _paint.ColorFilter = ShadeFilter;
         SetMatrix(Matrix3x2.Identity);
         fixed (Vector2* p = positions, t = texture)

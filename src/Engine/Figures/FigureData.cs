@@ -38,6 +38,14 @@ public sealed class FigureData : Asset, IContentCheck
     /// <summary>Reads the drawing now rather than when the figure first appears, where it would cost a frame some milliseconds.</summary>
     public void Prepare() => _ = Shape;
 
+    /// <summary>The same, with its pictures, so that the figure can be seen the moment it appears.</summary>
+    public async Task PrepareAsync()
+    {
+        Prepare();
+        if (Graphics.IsLive)
+            await Wait.Until(() => DefaultSkin.IsReady);
+    }
+
     internal FigureScript Script { get; }
 
     internal FigureShape Shape => _shape ??= _build();

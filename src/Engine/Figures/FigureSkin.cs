@@ -29,7 +29,7 @@ public sealed class FigureSkin(string name)
     readonly Dictionary<(int Slot, string Name), FigureAttachment> _attachments = [];
     Action<FigureSkin>? _fill;
     int _version;
-    int _readyVersion = -1;
+    (int Version, int Season) _ready = (-1, 0);
 
     /// <param name="fill">Finds the pictures when the skin is first worn: most of a wardrobe never is.</param>
     internal FigureSkin(string name, string picture, Action<FigureSkin> fill) : this(name) => (Picture, _fill) = (picture, fill);
@@ -71,7 +71,7 @@ public sealed class FigureSkin(string name)
     {
         get
         {
-            if (_readyVersion == Version)
+            if (_ready == (Version, PictureLoader.Season))
                 return true;
             var ready = true;
             foreach (var (_, attachment) in _attachments)
@@ -82,17 +82,18 @@ public sealed class FigureSkin(string name)
                 ready = true;
             }
             if (ready)
-                _readyVersion = _version;
+                _ready = (_version, PictureLoader.Season);
             return ready;
         }
     }
 
     static bool Ask(Sprite? sprite)
     {
-        if (sprite == null || sprite.IsReady)
+        if (sprite == null)
             return true;
+        sprite.Picture.LastWanted = PictureLoader.Season;
         PictureLoader.Ask(sprite.Picture);
-        return false;
+        return sprite.IsReady;
     }
 
     internal IEnumerable<string> NamesOf(int slot)

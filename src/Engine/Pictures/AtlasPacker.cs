@@ -2,13 +2,14 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Lays pictures side by side on as few pages as they need, the tallest first, row by row.</summary>
+/// <summary>Lays pictures side by side on as few pages as they need, those wanted last and of these the tallest first, row by row.</summary>
 static class AtlasPacker
 {
-    public const int LargestPage = 2048;
+    /// <summary>For pictures that come in the middle of play: a page goes to the graphics card within a frame.</summary>
+    public const int UsualPage = 2048;
 
-    /// <summary>Pictures with a longer side have a page of their own.</summary>
-    const int LargestShared = 1024;
+    /// <summary>For all pictures at once, in a calm moment.</summary>
+    public const int LargestPage = 4096;
 
     /// <summary>Room around each picture, filled with its edge, so that neighbours do not shine through when it is drawn small.</summary>
     const int Rim = 2;
@@ -22,20 +23,20 @@ static class AtlasPacker
     readonly record struct Page(int Width, int Height, List<Spot> Spots, bool IsShared);
 
     /// <summary>Hands over each page as soon as it is painted, from any thread.</summary>
-    public static void Pack(List<(Picture Picture, Raster Raster)> pictures, Action<Packed> done) =>
-        Parallel.ForEach(LayOut(pictures), page => done(Paint(page)));
+    public static void Pack(List<(Picture Picture, Raster Raster)> pictures, int largestPage, Action<Packed> done) =>
+        Parallel.ForEach(LayOut(pictures, largestPage), page => done(Paint(page)));
 
-    static List<Page> LayOut(List<(Picture Picture, Raster Raster)> pictures)
+    static List<Page> LayOut(List<(Picture Picture, Raster Raster)> pictures, int largestPage)
     {
         var pages = new List<Page>();
-        pictures.Sort(static (a, b) => b.Raster.Height.CompareTo(a.Raster.Height));
+        pictures.Sort(static (a, b) => (b.Picture.LastWanted, b.Raster.Height).CompareTo((a.Picture.LastWanted, a.Raster.Height)));
         var spots = new List<Spot>();
-        var width = WidthFor(pictures);
+        var width = WidthFor(pictures, largestPage);
         const int whiteSpot = 4 + 2 * Rim;
         var (x, y, rowHeight) = (whiteSpot, 0, whiteSpot);
         foreach (var (picture, raster) in pictures)
         {
-            if (Math.Max(raster.Width, raster.Height) > LargestShared)
+            if (Math.Max(raster.Width, raster.Height) > largestPage / 2)   // which has a page of its own
             {
                 pages.Add(new(raster.Width, raster.Height, [new(picture, raster, 0, 0)], IsShared: false));
                 continue;
@@ -43,7 +44,7 @@ static class AtlasPacker
             var (w, h) = (raster.Width + 2 * Rim, raster.Height + 2 * Rim);
             if (x + w > width)
                 (x, y, rowHeight) = (0, y + rowHeight, 0);
-            if (y + h > LargestPage)
+            if (y + h > largestPage)
             {
                 pages.Add(new(width, y + rowHeight, spots, IsShared: true));
                 spots = [];
@@ -58,18 +59,18 @@ static class AtlasPacker
         return pages;
     }
 
-    static int WidthFor(List<(Picture, Raster Raster)> pictures)
+    static int WidthFor(List<(Picture, Raster Raster)> pictures, int largestPage)
     {
         var (area, widest) = (0L, 0);
         foreach (var (_, r) in pictures)
         {
-            if (Math.Max(r.Width, r.Height) > LargestShared)
+            if (Math.Max(r.Width, r.Height) > largestPage / 2)
                 continue;
             area += (r.Width + 2 * Rim) * (r.Height + 2 * Rim);
             widest = Math.Max(widest, r.Width + 2 * Rim + 8);
         }
         var width = 64;
-        while (width < LargestPage && (width < widest || (long)width * width < area))
+        while (width < largestPage && (width < widest || (long)width * width < area))
             width *= 2;
         return width;
     }

@@ -6,7 +6,7 @@ namespace Engine;
 sealed class AtlasPage(SKImage image, Vector2? white = null) : IDisposable
 {
     SKImage _image = image;
-    SKShader? _shader;
+    SKShader? _shader, _shrinkingShader;
 
     /// <summary>Pictures that lie here.</summary>
     public int Users { get; set; }
@@ -16,13 +16,13 @@ sealed class AtlasPage(SKImage image, Vector2? white = null) : IDisposable
 
     public SKImage Image => _image;
 
-    public SKShader Shader => _shader ??= MakeShader();
+    /// <summary>For pictures drawn at about their own size.</summary>
+    public SKShader Shader => _shader ??= MakeShader(SKMipmapMode.None);
 
-    /// <summary>Smooth when drawn small. Without a graphics card that takes half of the frame, so a player does without.</summary>
-    static SKSamplingOptions Sampling =>
-        new(SKFilterMode.Linear, Graphics.IsSlow ? SKMipmapMode.None : SKMipmapMode.Linear);
+    /// <summary>For pictures drawn much smaller. It takes twice as long, so without a graphics card a player does without.</summary>
+    public SKShader ShrinkingShader => _shrinkingShader ??= MakeShader(Graphics.IsSlow ? SKMipmapMode.None : SKMipmapMode.Linear);
 
-    SKShader MakeShader()
+    SKShader MakeShader(SKMipmapMode mipmaps)
     {
         if (Graphics.Gpu is { } gpu && !_image.IsTextureBacked)
         {
@@ -30,7 +30,7 @@ sealed class AtlasPage(SKImage image, Vector2? white = null) : IDisposable
             _image.Dispose();
             _image = uploaded;
         }
-        return _image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sampling);
+        return _image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, mipmaps));
     }
 
     /// <summary>The alpha at a point of the page, mixed from the four pixels around it.</summary>
@@ -48,6 +48,7 @@ sealed class AtlasPage(SKImage image, Vector2? white = null) : IDisposable
     public void Dispose()
     {
         _shader?.Dispose();
+        _shrinkingShader?.Dispose();
         _image.Dispose();
     }
 }

@@ -18,6 +18,12 @@ sealed class Picture
     /// <summary>Somebody waits for the pixels.</summary>
     public bool IsAsked { get; set; }
 
+    /// <summary>The <see cref="PictureLoader.Season"/> in which it was last drawn or asked for.</summary>
+    public int LastWanted { get; set; }
+
+    /// <summary>It has to be there the moment somebody shows it, however long nobody has.</summary>
+    public bool IsKept { get; set; }
+
     /// <summary>The pixels exist, if not in their place yet.</summary>
     public bool IsDrawn { get; set; }
 
@@ -31,7 +37,7 @@ sealed class Picture
     public void Leave()
     {
         if (Page is { } page && --page.Users == 0)
-            page.Dispose();
+            PictureLoader.Retire(page);
         Page = null;
     }
 }

@@ -22,12 +22,20 @@ static class PictureLoader
     /// <summary>How much of the work on a picture is drawing it; the rest is to put it into its place.</summary>
     const float DrawingShare = 0.9f;
 
+    /// <summary>Fewer new pictures than this are not worth the work on all.</summary>
+    const int WorthGathering = 50;
+
     static readonly List<Picture> _asked = [], _known = [];
     static readonly ConcurrentQueue<AtlasPacker.Packed> _done = new();
+    static readonly List<AtlasPage> _retired = [];
     static readonly List<Task> _running = [];
     static float _scale;
+    static int _scattered;
 
     static PictureLoader() => GameLoop.OnReset(Reset);
+
+    /// <summary>Goes up whenever the pictures are laid anew.</summary>
+    public static int Season { get; private set; }
 
     public static bool IsBusy => _asked.Count > 0 || _running.Count > 0 || !_done.IsEmpty;
 
@@ -50,13 +58,36 @@ static class PictureLoader
         if (picture.IsAsked || picture.Origin == null)
             return;
         picture.IsAsked = true;
+        picture.LastWanted = Season;
         _asked.Add(picture);
         _known.Add(picture);
+    }
+
+    /// <summary>
+    /// Lays everything anew, side by side on a few large pages, so that a frame is drawn in fewer steps, and forgets what nobody
+    /// has wanted since the time before last. It costs one frame some milliseconds, so call it when little moves.
+    /// </summary>
+    public static void Gather()
+    {
+        if (_scattered < WorthGathering || IsBusy)
+            return;
+        _known.RemoveAll(static picture =>
+        {
+            if (picture.IsKept || picture.LastWanted >= Season - 1)
+                return false;
+            picture.Leave();
+            picture.IsAsked = false;
+            return true;
+        });
+        Season++;
+        _scattered = 0;
+        Send([.. _known], AtlasPacker.LargestPage);
     }
 
     /// <summary>Once a frame: places what is ready and sends out what was asked for.</summary>
     public static void Update()
     {
+        DisposeRetired();
         FollowWindow();
         if (_asked.Count > 0)
             Send();
@@ -69,6 +100,16 @@ static class PictureLoader
             if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > LongestPlacing)
                 break;
         }
+    }
+
+    /// <summary>A page that all pictures have left goes before the next frame: what is being drawn may still lie on it.</summary>
+    public static void Retire(AtlasPage page) => _retired.Add(page);
+
+    static void DisposeRetired()
+    {
+        foreach (var page in _retired)
+            page.Dispose();
+        _retired.Clear();
     }
 
     /// <summary>Waits until every picture that was asked for is in its place.</summary>
@@ -99,12 +140,18 @@ static class PictureLoader
     {
         if (_scale == 0)
             _scale = ScaleFor(Screen.Height);
-        var (batch, scale) = (_asked.ToArray(), _scale);
+        _scattered += _asked.Count;
+        Send([.. _asked], AtlasPacker.UsualPage);
         _asked.Clear();
-        _running.Add(Task.Run(() => Make(batch, scale)));
     }
 
-    static void Make(Picture[] batch, float scale)
+    static void Send(Picture[] batch, int largestPage)
+    {
+        var scale = _scale;
+        _running.Add(Task.Run(() => Make(batch, scale, largestPage)));
+    }
+
+    static void Make(Picture[] batch, float scale, int largestPage)
     {
         var made = new List<(Picture, Raster)>(batch.Length);
         var workers = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 1) };
@@ -115,7 +162,7 @@ static class PictureLoader
             lock (made)
                 made.Add((picture, raster));
         });
-        AtlasPacker.Pack(made, _done.Enqueue);
+        AtlasPacker.Pack(made, largestPage, _done.Enqueue);
         PictureCache.Save();
     }
 
@@ -150,7 +197,8 @@ static class PictureLoader
             picture.Leave();
             picture.IsAsked = false;
         }
+        DisposeRetired();
         _known.Clear();
-        _scale = 0;
+        (_scale, _scattered) = (0, 0);
     }
 }

@@ -39,6 +39,7 @@ public sealed class Sprite : Asset
     /// <summary>Has the pixels made in the background, so that they are there when the player sees the sprite.</summary>
     public void Prepare()
     {
+        Picture.IsKept = true;
         if (Graphics.IsLive)
             PictureLoader.Ask(Picture);
     }

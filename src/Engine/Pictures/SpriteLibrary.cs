@@ -103,6 +103,9 @@ public static class SpriteLibrary
     /// <summary>Pictures that were drawn or asked for are still being made.</summary>
     public static bool IsBusy => PictureLoader.IsBusy;
 
+    /// <inheritdoc cref="PictureLoader.Gather"/>
+    public static void Gather() => PictureLoader.Gather();
+
     /// <summary>How much of all that is to be seen can be seen, 0 to 1. Less than 1 while pictures are still being made.</summary>
     public static float Progress => PictureLoader.Progress;
 

@@ -60,6 +60,39 @@ public class SpriteLibraryTests : EngineTest
         Screen.SetSize(1280, 720);
     }
 
+    [Fact]
+    public void Gathered_pictures_lie_together_and_those_that_nobody_wants_are_forgotten_until_they_are_drawn_again()
+    {
+        for (var i = 0; i < 210; i++)
+            Write($"ui/{i}", string.Format(Dot, "").Replace("F00", $"00{i + 16:X2}FF"));
+        var sprites = Enumerable.Range(0, 60).Select(i => SpriteLibrary.Find($"ui/{i}")).ToArray();
+        var forgotten = sprites[^1];
+        foreach (var sprite in sprites)
+            ColorOf(sprite, 15, 10);
+        sprites[0].Prepare();
+        Assert.NotSame(sprites[0].Picture.Page, sprites[1].Picture.Page);
+        for (var time = 0; time < 3; time++)
+        {
+            SpriteLibrary.Gather();
+            Assert.True(SpriteLibrary.IsBusy);
+            using var target = new RenderTexture(40, 20);
+            // New pages come in the middle of a picture that is drawn from old ones.
+            target.Draw(c =>
+            {
+                c.Draw(sprites[1], sprites[1].Rect, Color.White);
+                PictureLoader.Finish();
+                c.Draw(sprites[2], sprites[2].Rect, Color.White);
+            });
+            Assert.Equal("0012FF", ColorOf(sprites[2], 15, 10));
+            for (var i = 60; i < 110; i++)
+                ColorOf(SpriteLibrary.Find($"ui/{time * 50 + i}"), 15, 10);
+            Assert.Same(sprites[1].Picture.Page, sprites[2].Picture.Page);
+        }
+        Assert.True(sprites[0].IsReady);
+        Assert.False(forgotten.IsReady);
+        Assert.Equal("004BFF", ColorOf(forgotten, 15, 10));
+    }
+
     [Theory]
     [InlineData("ui/dott", "no sprite \"ui/dott\"; near: \"ui/dot\"")]
     [InlineData("../../secret", "no sprite")]

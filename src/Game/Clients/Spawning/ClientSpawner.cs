@@ -72,6 +72,21 @@ public sealed class ClientSpawner : IClientRegistry
                 return;
         }
         IsReady = true;
+        await DressAsync();
+    }
+
+    /// <summary>Who will come is drawn before, while the player reads what the level wants.</summary>
+    async Task DressAsync()
+    {
+        foreach (var look in Sequence.Nodes.Select(static node => node.Trait.ViewType).Distinct().ToArray())
+        {
+            if (FindView(look)?.GetInChildren<FigureRenderer>(includeInactive: true)?.Data is { } figure)
+                await figure.PrepareAsync();
+            if (_disposables.IsDisposed)
+                return;
+            await Wait.NextFrame();
+        }
+        SpriteLibrary.Gather();
     }
 
     public void Restart(ClientSequenceJConfig.DerandomizedSequence sequence)
