@@ -35,6 +35,15 @@ public sealed class GameServerHost : IAsyncDisposable
     /// <summary>Paths in the order in which they were asked for.</summary>
     public List<string> Requests { get; } = [];
 
+    /// <summary>What was told about how the game is played, with what the server has answered. 0 is no answer.</summary>
+    public List<(int Status, JsonElement Payload)> Collected { get; } = [];
+
+    /// <summary>What it answers to the next payloads.</summary>
+    public int CollectionStatus { get; set; } = StatusCodes.Status200OK;
+
+    /// <summary>What the game can be told to change while it runs; also a file "variables.json" in the folder.</summary>
+    public string? Variables { get; set; }
+
     public bool Maintenance { get; set; }
 
     public bool UpdateRequired { get; set; }
@@ -96,6 +105,16 @@ public sealed class GameServerHost : IAsyncDisposable
             ReadConfig(protocol) is { } config ? Results.Json(new { hash = JsonDocument.Parse(config).RootElement.GetProperty("hash").GetString() }) : Refuse(StatusCodes.Status400BadRequest, "There is no such configuration."));
         _app.MapGet("/game/gameconfig/{protocol:int}", (int protocol) =>
             ReadConfig(protocol) is { } config ? Results.Bytes(config, "application/json") : Refuse(StatusCodes.Status400BadRequest, "There is no such configuration."));
+
+        _app.MapPost("/api/user/1.1/submitPayload", (HttpContext context, JsonElement payload) =>
+        {
+            lock (_lock)
+                Collected.Add((CollectionStatus, payload));
+            if (CollectionStatus == 0)
+                context.Abort();
+            return Results.StatusCode(CollectionStatus == 0 ? StatusCodes.Status500InternalServerError : CollectionStatus);
+        });
+        _app.MapGet("/variables", () => (Variables ?? ReadFile("variables.json")) is { } variables ? Results.Text(variables, "application/json") : Results.NotFound());
 
         // For whoever plays against it: curl -X POST "ADDRESS/trouble?path=/cloud&kind=Slow&amount=2", and DELETE to end all of it.
         _app.MapPost("/trouble", (string path, TroubleKind kind, double? amount, int? times) =>
@@ -245,6 +264,8 @@ public sealed class GameServerHost : IAsyncDisposable
         var file = _folder == null ? null : Path.Combine(_folder, $"gameconfig-{protocol}.json");
         return File.Exists(file) ? File.ReadAllBytes(file) : null;
     }
+
+    string? ReadFile(string name) => _folder != null && File.Exists(Path.Combine(_folder, name)) ? File.ReadAllText(Path.Combine(_folder, name)) : null;
 
     static IResult Refuse(int status, string message, int code = 0) => Results.Json(new Refusal(code, message), statusCode: status);
 

@@ -13,7 +13,7 @@ namespace Game.Startup;
 /// </summary>
 public static class AppServicesHost
 {
-    static readonly RemoteVariablesNode _usualValues = new();
+    static readonly RemoteVariables _usualValues = new();
     static readonly ReactiveValue<GameConfig?> _noConfig = new();
     static CancellationTokenSource _hostCancellation = new();
     static Task? _activation;

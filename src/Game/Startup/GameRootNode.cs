@@ -22,7 +22,7 @@ public class GameRootNode : UpdateNode
 
     public ServerGameConfig ConfigService { get; private set; } = null!;
 
-    public RemoteVariablesNode RemoteValues { get; private set; } = null!;
+    public IRemoteValues RemoteValues { get; private set; } = null!;
 
     /// <summary>False when making them failed on the way.</summary>
     public bool HasServices => ConfigService != null;   // the last one
@@ -31,7 +31,9 @@ public class GameRootNode : UpdateNode
     {
         AddNode(Network = new(), activeSelf: false);
         AddNode(Storage = new(Container, [typeof(GameRootNode).Assembly]));
-        AddNode(RemoteValues = new());
+        var variables = new RemoteVariablesNode();
+        AddNode(variables);
+        RemoteValues = variables.Values;
         Register(ConfigService = new()).OnlyFor(typeof(BaseProcessor));
         AddNode(ConfigService, activeSelf: false);
     }

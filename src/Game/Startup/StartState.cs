@@ -8,6 +8,7 @@ using Game.Shop;
 using Game.Tutorial;
 using Game.Ui;
 using GameModels;
+using Services.RemoteConfig;
 using SVCore;
 using Varnholt.AppModules.Settings.Application;
 using Varnholt.Tools;
@@ -26,7 +27,7 @@ public sealed class StartState : BaseState, IStartState
     const double Patience = 5;   // seconds
 
     readonly List<StartupStepStats> _stepStats = [];
-    readonly SerialDisposable _ads = new();
+    readonly SerialDisposable _services = new();
     CancellationTokenSource _startCancellation = new();
     bool _hasStartedEngine;
 
@@ -42,7 +43,7 @@ public sealed class StartState : BaseState, IStartState
     protected override void OnWake()
     {
         base.OnWake();
-        OnDestroyDisposables.Add(_ads);
+        OnDestroyDisposables.Add(_services);
     }
 
     public async Task StartGameAsync()
@@ -61,6 +62,8 @@ public sealed class StartState : BaseState, IStartState
         ReadAheadAsync(token).Forget();
         await Wait.Until(static () => CoreHub.ShutterController.Phase <= 0, token);
         await Wait.Until(static () => LocalizationService.IsInitialized, token);
+        if (ConsentForm.IsRequired)
+            await ShowAsync(ConsentForm.AskAsync, screen, token);
         await RunStepsAsync(screen, token);
 
         await CoreHub.States.WaitForState<StartState>(token);
@@ -85,6 +88,7 @@ public sealed class StartState : BaseState, IStartState
                 new(new("config-load", false, UpdateConfigAsync), 2),
                 new(new("models-init", false, StartEngineAsync), 1),
                 new(new("services-init", false, StartServicesAsync), 1),
+                new(new("remote-variables", false, static (_, token) => UpdateVariablesAsync(token)), 1),
                 new(new("progress-sync", false, SyncProgressAsync), 2),
             ]);
             steps.Progress += info =>
@@ -106,7 +110,7 @@ public sealed class StartState : BaseState, IStartState
             {
                 Prod.LogException(error);
             }
-            await TellAsync(LocKeys.Common.RestartOnErrorMessage, screen, token);
+            await ShowAsync(static token => Dialogs.TellAsync(LocKeys.Common.RestartOnErrorMessage, token: token), screen, token);
         }
     }
 
@@ -154,11 +158,25 @@ public sealed class StartState : BaseState, IStartState
     async Task StartServicesAsync(Action<StartupProgressInfo> report, CancellationToken token)
     {
         CoreHub.ContextManager.Preload<PurchaseContext>(ContextFlags.KeepAlive);
-        _ads.Disposable = null;
-        var ads = new AdsBridge();
-        _ads.Disposable = ads;
+        _services.Disposable = null;
+        var (reporter, ads) = (new GameAnalyticsReporter(), new AdsBridge());
+        _services.Disposable = new CompositeDisposable(reporter, ads);
+        await reporter.InitAsync();
         await ads.InitAsync();
         report(new(1));
+    }
+
+    /// <summary>Nobody needs them to play.</summary>
+    static async Task UpdateVariablesAsync(CancellationToken token)
+    {
+        try
+        {
+            await RemoteVariablesManager.Instance.InitAsync().WaitAsync(token);
+        }
+        catch (Exception error) when (!token.IsCancellationRequested)
+        {
+            Prod.LogException(error);
+        }
     }
 
     /// <summary>A server that does not answer soon is asked again from the menu.</summary>
@@ -173,10 +191,11 @@ public sealed class StartState : BaseState, IStartState
         token.ThrowIfCancellationRequested();
     }
 
-    static async Task TellAsync(LocKey message, LoadingScreen screen, CancellationToken token)
+    /// <summary>The loading screen makes room for a question to the player.</summary>
+    static async Task ShowAsync(Func<CancellationToken, Task> dialog, LoadingScreen screen, CancellationToken token)
     {
         screen.SceneObject.SetActive(false);
-        await Dialogs.TellAsync(message, token: token);
+        await dialog(token);
         screen.Activate(0);
     }
 

@@ -28,7 +28,7 @@ public sealed class ShopTests : StartedGameTest, IDisposable
     {
         public StoreProductInfo? GetInfo(IAPRecord product) => null;
 
-        public Task<bool> BuyAsync(IAPRecord product) => Task.FromResult(confirms);
+        public Task<StoreReceipt?> BuyAsync(IAPRecord product) => Task.FromResult(confirms ? new StoreReceipt("1", "1", "") : null);
     }
 
     static PurchaseContext.BuyRequestFailedReasonEnum Buy(ITradeLot lot)

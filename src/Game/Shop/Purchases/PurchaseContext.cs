@@ -23,6 +23,11 @@ public sealed class PurchaseContext : BaseDataContext
         UnknownError = 3,
     }
 
+    readonly Emitter<ProductPurchase> _productsBought = new();
+
+    /// <summary>Everything that was paid with money.</summary>
+    public IObservable<ProductPurchase> ProductsBought => _productsBought;
+
     /// <summary>Another one for other platforms.</summary>
     public static IProductStore Store { get; set; } = new TestStore();
 
@@ -53,7 +58,7 @@ public sealed class PurchaseContext : BaseDataContext
             failure?.Invoke(outcome);
     }
 
-    static async Task<BuyRequestFailedReasonEnum> Pay(ITradeLot lot, GenericOperationSource source)
+    async Task<BuyRequestFailedReasonEnum> Pay(ITradeLot lot, GenericOperationSource source)
     {
         switch (lot.Price.Kind)
         {
@@ -65,7 +70,10 @@ public sealed class PurchaseContext : BaseDataContext
                 StartState.Running?.Events.OnVirtualCurrencyPurchase.Invoke(new(lot.Id, 1, lot.Price.Amount));
                 return BuyRequestFailedReasonEnum.Success;
             case PriceKind.InAppProduct:
-                return await Store.BuyAsync(lot.Price.Record) ? BuyRequestFailedReasonEnum.Success : BuyRequestFailedReasonEnum.UnknownError;
+                if (await Store.BuyAsync(lot.Price.Record) is not { } receipt)
+                    return BuyRequestFailedReasonEnum.UnknownError;
+                _productsBought.OnNext(new(lot.Price.Record.StoreProductId, lot.Price.Record.StoreInfo, receipt));
+                return BuyRequestFailedReasonEnum.Success;
             case PriceKind.RewardedAd:
                 if (!(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess)
                     return BuyRequestFailedReasonEnum.UnknownError;

@@ -9,6 +9,9 @@ public sealed class TestStore : IProductStore
     public StoreProductInfo? GetInfo(IAPRecord product) =>
         product.Id == "" ? null : new($"TEST {product.NormalizedEurPrice.ToString("0.00", CultureInfo.InvariantCulture)} €", product.Id, "", "EUR", product.NormalizedEurPrice);
 
-    public async Task<bool> BuyAsync(IAPRecord product) => await Dialogs.AskAsync(
-        LocKeys.UI.WindowInAppShopTestPurchase.Localize(GetInfo(product)?.PriceText), [LocKeys.Common.Yes.Localize(), LocKeys.Common.No.Localize()]) == 0;
+    public async Task<StoreReceipt?> BuyAsync(IAPRecord product)
+    {
+        var answer = await Dialogs.AskAsync(LocKeys.UI.WindowInAppShopTestPurchase.Localize(GetInfo(product)?.PriceText), [LocKeys.Common.Yes.Localize(), LocKeys.Common.No.Localize()]);
+        return answer == 0 ? new($"TEST-{Guid.NewGuid()}", "TEST", "TEST") : null;
+    }
 }

@@ -1,0 +1,27 @@
+using Game.Startup;
+using Newtonsoft.Json;
+using Services.Storage;
+
+namespace Game.Models;
+
+/// <summary>The last values that have come from afar. The next start begins with them, with or without a connection.</summary>
+public sealed class RemoteVariablesSaveData : TypedStorageFrontend<RemoteVariablesSaveData>
+{
+    [JsonProperty("container")] public RemoteVariablesContainer Variables { get; private set; } = new();
+
+    public override string StorageKey => "remote_variables";
+
+    public void SetVariables(RemoteVariablesContainer variables)
+    {
+        Variables = variables;
+        SetDirty(true);
+    }
+
+    public override void ResetToDefaults() => Variables = new();
+
+    protected override void OnAfterLoad()
+    {
+        base.OnAfterLoad();
+        Variables ??= new();   // what was stored may be nothing
+    }
+}

@@ -1,0 +1,100 @@
+using System.IO;
+using System.Threading;
+using Engine;
+using GameServer;
+using Services.Network;
+using Services.RemoteConfig;
+
+namespace Services.Tests.RemoteConfig;
+
+/// <summary>Values that are changed while the game runs.</summary>
+public sealed class RemoteVariablesTests : ServicesTest, IRemoteValuesProxy
+{
+    readonly GameServerHost _server = Task.Run(() => GameServerHost.StartAsync()).Result;
+    readonly List<object?> _sizes = [];
+
+    public override void Dispose()
+    {
+        (NetworkSessionSettings.UsualServerAddress, RemoteConfigDocument.FileName) = ("", null);
+        Task.Run(async () => await _server.DisposeAsync()).Wait();
+        base.Dispose();
+    }
+
+    IReadOnlyDictionary<string, object> IRemoteValuesProxy.GetDefaults() => new Dictionary<string, object> { ["Size"] = 1 };
+
+    void IRemoteValuesProxy.OnConfigUpdated(IRemoteValuesProvider provider) => _sizes.Add(provider.TryGetValue("Size", typeof(int), out var size) ? size : null);
+
+    [Fact]
+    public void Changes_at_the_server_reach_the_running_game()
+    {
+        NetworkSessionSettings.UsualServerAddress = _server.Address;
+        _server.Variables = """{ "Size": 2, "Colour": "2026-01-01T00:00:00Z" }""";
+        Start();
+        WaitForValues(1);
+        Assert.True(RemoteVariablesManager.Instance.TryGetValue("Colour", typeof(string), out var colour));
+        Assert.Equal("2026-01-01T00:00:00Z", colour);
+        Assert.False(RemoteVariablesManager.Instance.TryGetValue("Shape", typeof(string), out _));
+
+        _server.Variables = """{ "Size": 4294967299 }""";
+        WaitForValues(2);
+        _server.Variables = "{}";
+        WaitForValues(3);
+        Assert.Equal([2, 3, 1], _sizes);
+    }
+
+    [Theory]
+    [InlineData("<html>Welcome to the hotel.</html>")]
+    [InlineData("""{ "Size": 3, "Size": 4 }""")]
+    [InlineData("""{ "Size": { "much": "too much" } }""")]
+    [InlineData("[3]")]
+    public void A_document_with_a_mistake_changes_nothing(string document)
+    {
+        var file = Path.Combine(Folder, "variables.json");
+        File.WriteAllText(file, """{ "Size": 2 }""");
+        RemoteConfigDocument.FileName = file;
+        Start();
+        WaitForValues(1);
+        File.WriteAllText(file, document);
+        PlaySeconds(3);
+        File.WriteAllText(file, """{ "Size": 5 }""");
+        WaitForValues(2);
+        Assert.Equal([2, 5], _sizes);
+    }
+
+    [Fact]
+    public void Without_an_answer_the_game_keeps_what_it_has()
+    {
+        NetworkSessionSettings.UsualServerAddress = _server.Address;
+        _server.Troubles.Add(new("/variables", TroubleKind.Fail, 500));
+        Start();
+        PlaySeconds(3);
+        Assert.Empty(_sizes);
+        Assert.Empty(Errors);
+    }
+
+    void Start()
+    {
+        RemoteVariablesManager.RemoteValuesProxy = this;
+        Play(RemoteVariablesManager.Instance.InitAsync());
+        Play(RemoteVariablesManager.Instance.InitAsync());   // the start may try again
+    }
+
+    void WaitForValues(int count)
+    {
+        for (var second = 0; _sizes.Count < count; second++)
+        {
+            Assert.True(second < 2000, "Nobody has told the game.");
+            PlaySeconds(1);
+        }
+    }
+
+    /// <summary>The disk and the server need real time.</summary>
+    static void PlaySeconds(int seconds)
+    {
+        for (; seconds > 0; seconds--)
+        {
+            GameLoop.Play(1, frame: 0.25);
+            Thread.Sleep(2);
+        }
+    }
+}
