@@ -19,6 +19,7 @@ sealed class Options
     public float Speed { get; private set; } = 1;
     public bool CheckContent { get; private set; }
     public string? Server { get; private set; }
+    public string? Variables { get; private set; }
 
     /// <summary>Not the game as players start it, of which there is only one at a time.</summary>
     public bool IsErrand => Headless || CheckContent || (Draw ?? Open ?? Script) != null;
@@ -76,6 +77,9 @@ sealed class Options
                     break;
                 case "--server":
                     options.Server = Next("an address such as http://127.0.0.1:8090");
+                    break;
+                case "--variables":
+                    options.Variables = Path.GetFullPath(Next("a file"));
                     break;
                 case "--check-content":
                     options.CheckContent = true;

@@ -111,6 +111,7 @@ static class Program
             Screen.SetSize(size.Width, size.Height);
         if (options.Server != null)
             Services.Network.NetworkSessionSettings.UsualServerAddress = options.Server;
+        Services.RemoteConfig.RemoteConfigDocument.FileName = options.Variables;
         if (options.Language is { } language && !Texts.Select(language))
             Log.Error($"There is no language \"{language}\"; there are {string.Join(", ", Texts.Locales.Select(l => l.Code))}.");
     }

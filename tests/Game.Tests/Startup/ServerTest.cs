@@ -5,6 +5,7 @@ using Game.Startup;
 using Game.Ui;
 using GameServer;
 using Newtonsoft.Json.Linq;
+using Services;
 using Services.Network;
 using SVCore;
 
@@ -39,6 +40,8 @@ public abstract class ServerTest : GameTest, IDisposable
 
     protected static void StartGame()
     {
+        if (UserConsent.Analytics == ConsentAnswer.None)
+            UserConsent.Answer(false);   // or the game would ask first
         GameProgram.Start();
         WaitForMenu();
     }
