@@ -66,12 +66,21 @@ public sealed class MainMenuState : BaseRestorableState
         Preload<NotificationsContext>(ContextFlags.KeepAlive);
         Preload<EnhancementNotificationsContext>(ContextFlags.KeepAlive);
         Preload<LivesNotificationsContext>(ContextFlags.KeepAlive);
+        BeginAnew(Preload<BattleEventContext>(ContextFlags.KeepAlive));
         Preload<UIMainMenuContext>();
         Preload<UISettingsContext>();
         Preload<UIExtraLivesContext>();
         Preload<UICharacterOutfitContext>();
         Preload<UIPiggyBankContext>();
+        Preload<UIBattleEventContext>(ContextFlags.KeepAlive);
         Preload<UIGenericInfoPopupContext>(ContextFlags.KeepAlive);
+    }
+
+    /// <summary>What has happened in the level counts from now on.</summary>
+    static void BeginAnew(BaseDataContext? data)
+    {
+        data?.Deactivate();
+        data?.Activate();
     }
 
     protected override IEnumerator RestoreData()

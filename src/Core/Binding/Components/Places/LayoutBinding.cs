@@ -19,9 +19,12 @@ public class LayoutBinding : BaseBinding<FloatProperty>
 {
     public LayoutParameter ParameterType;
 
+    /// <summary>Pixels for 1.</summary>
+    public float Factor = 1;
+
     protected override void OnValueUpdated(bool instant)
     {
-        float value = TypedProperty!.Value;
+        float value = TypedProperty!.Value * Factor;
         if (ParameterType == LayoutParameter.Spacing)
         {
             Get<LinearLayout>()?.Spacing = value;

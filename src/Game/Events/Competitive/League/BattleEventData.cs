@@ -41,16 +41,19 @@ public sealed class BattleEventData : StoredDataRecord<BattleEventData>
     /// <summary>His place in the rating when he last saw it, counted from 0; -1 before that.</summary>
     [JsonProperty("pi")] public readonly ReactiveValue<int> ShownPlayerIndex = new(-1);
 
+    /// <summary>The season for which he had his last prize. A clock that is set back does not bring it again.</summary>
+    [JsonProperty("rs")] public readonly ReactiveValue<int> RewardedSeason = new(-1);
+
     public override string StorageKey => "tournament";
 
     protected override IObservable<Unit> FieldChanges => ChangesOf(Points, PendingPoints, EventId, SeasonNumber, League, WinStreak, Presented, StartTime,
-        PointsTime, InitialPoints, ShownPlayerIndex);
+        PointsTime, InitialPoints, ShownPlayerIndex, RewardedSeason);
 
     public override void ResetToDefaults()
     {
         (Points.Value, PendingPoints.Value, League.Value, WinStreak.Value) = (0, 0, 0, 0);
         (EventId.Value, SeasonNumber.Value, Presented.Value) = ("", -1, false);
         (StartTime.Value, PointsTime.Value) = (default, default);
-        (InitialPoints.Value, ShownPlayerIndex.Value) = (-1, -1);
+        (InitialPoints.Value, ShownPlayerIndex.Value, RewardedSeason.Value) = (-1, -1, -1);
     }
 }

@@ -1,4 +1,5 @@
 using System.Linq;
+using System.Reactive;
 using System.Text;
 using Engine;
 using Varnholt.Tools;
@@ -16,6 +17,7 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
     readonly XorShiftRandom _random = new();
     readonly CompetitorEntry _player = new();
     readonly ReactiveValue<int> _playerIndex = new();
+    readonly Emitter<Unit> _changes = new();
     EventBotProfile _settings = new();
     TimeSpan _lastPrizeTime = TimeSpan.MaxValue, _prizeLowerBound;
 
@@ -23,6 +25,9 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
     public ReactiveList<ICompetitor> Rating { get; } = [];
 
     public IReadOnlyReactiveValue<int> PlayerIndex => _playerIndex;
+
+    /// <summary>Somebody has other points now, or another place.</summary>
+    public IObservable<Unit> Changes => _changes;
 
     /// <summary>-1 before the first season.</summary>
     public int SeasonNumber { get; private set; } = -1;
@@ -62,6 +67,7 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
             Rating.Move(i, place);
         }
         _playerIndex.Value = Rating.IndexOf(_player);
+        _changes.OnNext(default);
     }
 
     public void SetPlayerScore(CompetitorScore score)
@@ -72,6 +78,7 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
         var place = Rating.Where(one => one != _player).TakeWhile(one => Compare(_player, one) < 0).Count();
         Rating.Move(_playerIndex.Value, place);
         _playerIndex.Value = place;
+        _changes.OnNext(default);
     }
 
     public void SetPlayerName(string name) => _player.Name = name;

@@ -1,0 +1,277 @@
+using System.Linq;
+using System.Reactive;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using Engine;
+using Game.Config;
+using Game.Models;
+using Game.Progression;
+using Game.Shop;
+using Game.Startup;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Events;
+
+/// <summary>
+/// Runs the league while the player is in the main menu: lets his opponents play, knows what each place wins, and settles a
+/// season that is over. Nothing here opens a window by itself; the league's widget does that when its turn comes.
+/// </summary>
+public sealed class BattleEventContext : BaseDataContext
+{
+    const string BotNameFilter = "Battle";
+    static readonly TimeSpan _updatePeriod = TimeSpan.FromMinutes(1);
+
+    public List<Skin> Skins = [];
+
+    readonly ReactiveValue<bool> _isAutoUpdate = new();
+    readonly ReactiveValue<BattleStageEnum> _stage = new();
+    readonly ReactiveValue<BattleSkinType?> _lostSeason = new();
+    readonly List<List<RewardAmount.ResolvedReward>> _precalculatedRewards = [];
+    readonly XorShiftRandom _random = new();
+    readonly CompositeDisposable _initializeDisposables = [];
+    readonly SerialDisposable _nextRefresh = new();
+    TournamentSeasonSimulator? _simulator;
+    BattleEventModel _model = null!;
+
+    /// <summary>How the end of a season is told, by what it counted.</summary>
+    [Authored]
+    public sealed class Skin
+    {
+        public BattleSkinType Type;
+
+        public LocalizedString EndTitle;
+
+        /// <summary>With the player's place in it.</summary>
+        public LocalizedString EndDescription;
+
+        /// <summary>By place, the first one first. The last one holds for all places behind it.</summary>
+        public List<RewardSource> RewardTypes = [];
+    }
+
+    public IReadOnlyReactiveValue<BattleStageEnum> Stage => _stage;
+
+    /// <summary>Counted from 0.</summary>
+    public IReadOnlyReactiveValue<int> PlayerIndex => Simulator.PlayerIndex;
+
+    /// <summary>The best one first, the player among them.</summary>
+    public ReactiveList<ICompetitor> Rating => Simulator.Rating;
+
+    /// <inheritdoc cref="TournamentSeasonSimulator.Changes"/>
+    public IObservable<Unit> RatingChanges => Simulator.Changes;
+
+    public bool IsDebugMode => _simulator is { IsDebugMode: true };
+
+    /// <summary>A season has ended without a prize, and the player has not been told. None when there is nothing to tell.</summary>
+    public IReadOnlyReactiveValue<BattleSkinType?> LostSeason => _lostSeason;
+
+    TournamentSeasonSimulator Simulator => _simulator ??= new((uint)CoreHub.Models.Get<PlayerModel>().Seed,
+        AppServicesHost.GameConfig.Value?.TournamentBots ?? new(new Dictionary<int, TournamentBotProfile[]>()), GetContext<DatabasesContext>().TournamentOpponentViewsDB);
+
+    public static string NormalizePlayerName(string? name) => string.IsNullOrEmpty(name) ? "Player" : name;
+
+    public void RefreshData() => _model.RefreshSeason();
+
+    /// <summary>Opponents play on while somebody can see them.</summary>
+    public void SetAutoUpdate(bool isOn) => _isAutoUpdate.Value = isOn;
+
+    public void SetPresented() => _model.SetPresented(true);
+
+    /// <summary>What a place wins, counted from 0. The same whenever it is asked for.</summary>
+    public IReadOnlyList<RewardAmount.ResolvedReward> GetRewards(int rank) => rank >= 0 && rank < _precalculatedRewards.Count ? _precalculatedRewards[rank] : [];
+
+    public bool HasPrize(int rank) => _model.Season.Value.Config.GetRankRewards(rank) != null;
+
+    public TimeSpan GetTimeSinceBattleStart() => _model.IsStarted.Value ? CoreHub.Time.Now - _model.StartTime.Value : TimeSpan.Zero;
+
+    public void SetDebugMode(bool isOn) => Simulator.SetDebugMode(isOn);
+
+    /// <summary>Gives the player what his place has won, or notes that it was nothing, and begins the next season.</summary>
+    public void CompleteSeason()
+    {
+        if (!_model.Season.Value.HasEnded)
+            return;   // it was settled already
+        var rank = PlayerIndex.Value;
+        var rewards = GetRewards(rank);
+        if (rewards.Count == 0)
+        {
+            _lostSeason.Value = _model.SkinType.Value;
+            _model.FinishSeason(isWon: false, GenericOperationSource.BattleEvent);
+            return;
+        }
+        var skin = _model.SkinType.Value;
+        try
+        {
+            rewards.Redeem(GenericOperationSource.BattleEvent);
+        }
+        finally
+        {
+            _model.FinishSeason(isWon: true, GenericOperationSource.BattleEvent);   // in any case: no prize is given twice
+        }
+        CollectRewards(rewards, rank, skin);
+    }
+
+    /// <summary>Tells the player that his season has brought nothing.</summary>
+    public void ShowEventFailed() => SwitchState<BattleEventFailedState>(addToStack: true);
+
+    /// <summary>He has been told.</summary>
+    public void ForgetLostSeason() => _lostSeason.Value = null;
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        Reinitialize();
+    }
+
+    protected override void OnDeactivate()
+    {
+        _initializeDisposables.Clear();
+        base.OnDeactivate();
+    }
+
+    /// <summary>Another player may go on, who has other opponents.</summary>
+    protected override void OnBeforeGameRestart()
+    {
+        _initializeDisposables.Clear();
+        _simulator = null;
+        base.OnBeforeGameRestart();
+    }
+
+    protected override void OnAfterGameRestart()
+    {
+        base.OnAfterGameRestart();
+        if (IsActivated)
+            Reinitialize();
+    }
+
+    protected override void OnDestroy()
+    {
+        _initializeDisposables.Dispose();
+        _nextRefresh.Dispose();
+        base.OnDestroy();
+    }
+
+    void Reinitialize()
+    {
+        _initializeDisposables.Clear();
+        _model = CoreHub.Models.Get<BattleEventModel>();
+        BindModel();
+        BindSimulation();
+        BindPlayer();
+    }
+
+    void BindModel()
+    {
+        Observable.Merge(Changes(_model.Season), Changes(_model.IsPresented), Changes(_model.SeasonNumber), Changes(_model.StartTime))
+            .StartWith(Unit.Default).ThrottleToFrameEnd().Subscribe(_ => ProcessModelChange()).AddTo(_initializeDisposables);
+        _model.Season.Subscribe(season => _nextRefresh.Disposable = season.NextRefresh == default ? null : CoreHub.Time.Schedule(season.NextRefresh, RefreshWhenSeen))
+            .AddTo(_initializeDisposables);
+
+        static IObservable<Unit> Changes<T>(IReadOnlyReactiveValue<T> value) => value.Skip(1).Select(static _ => Unit.Default);
+    }
+
+    /// <summary>A season has ended or begun in front of the player. Whoever plays a level learns of it in the menu.</summary>
+    void RefreshWhenSeen()
+    {
+        if (_isAutoUpdate.Value)
+            RefreshData();
+    }
+
+    void ProcessModelChange()
+    {
+        var season = _model.Season.Value;
+        if (season.HasEnded)
+            SettleEndedSeason();
+        else if (!season.IsActive)
+            _stage.Value = BattleStageEnum.None;
+        else
+        {
+            _stage.Value = _model.IsStarted.Value ? BattleStageEnum.InProgress : BattleStageEnum.Presentation;
+            AdvanceSimulation();
+        }
+    }
+
+    void SettleEndedSeason()
+    {
+        if (!_model.HasPoints())
+        {
+            RefreshData();   // nobody took part
+            return;
+        }
+        _model.TakePendingPoints();   // his place is reckoned with everything that he has won in time
+        AdvanceSimulation();
+        if (HasPrize(PlayerIndex.Value))
+        {
+            _stage.Value = BattleStageEnum.Rewards;
+            return;
+        }
+        CompleteSeason();
+        _stage.Value = BattleStageEnum.None;
+    }
+
+    void BindSimulation()
+    {
+        _model.Season.Select(static season => season.SeasonNumber).DistinctUntilChanged().CombineLatest(_model.IsStarted, static (_, isStarted) => isStarted)
+            .Where(isStarted => isStarted && !_model.Season.Value.IsEmpty).Subscribe(_ => BuildSeason()).AddTo(_initializeDisposables);
+        CoreHub.Time.SchedulePeriodic(_updatePeriod, () =>
+        {
+            if (_isAutoUpdate.Value && _stage.Value is BattleStageEnum.Presentation or BattleStageEnum.InProgress)
+                AdvanceSimulation();
+        }).AddTo(_initializeDisposables);
+    }
+
+    void BuildSeason()
+    {
+        var season = _model.Season.Value;
+        Simulator.Initialize(new()
+        {
+            Name = season.Config.Id,
+            SeasonNumber = season.SeasonNumber,
+            ParticipantsCount = season.Config.ParticipantsCount,
+            HeadStartCap = Math.Max(0, _model.InitialPoints.Value),
+            Collectable = season.Config.Collectable,
+            Duration = season.End - _model.StartTime.Value,
+            EasyMultiplier = season.Config.EasyMultiplier,
+            HardMultiplier = season.Config.HardMultiplier,
+            OpponentWeights = season.Config.OpponentWeights,
+            BotNameFilter = BotNameFilter,
+        });
+        Simulator.Advance(TimeSpan.Zero);
+        PrecalculateRewards(season);
+    }
+
+    void BindPlayer()
+    {
+        CoreHub.Models.Get<PlayerModel>().PlayerName.Subscribe(name => Simulator.SetPlayerName(NormalizePlayerName(name))).AddTo(_initializeDisposables);
+        _model.Points.Select(static _ => Unit.Default).Merge(_model.PointsTime.Select(static _ => Unit.Default)).ThrottleToFrameEnd()
+            .Where(_ => _model.IsStarted.Value).Subscribe(_ => Simulator.SetPlayerScore(PlayerScore)).AddTo(_initializeDisposables);
+        GetContext<AvatarRendererContext>().Avatar.Subscribe(Simulator.SetPlayerAvatar).AddTo(_initializeDisposables);
+    }
+
+    CompetitorScore PlayerScore => new(_model.Points.Value, _model.PointsTime.Value - _model.StartTime.Value);
+
+    void AdvanceSimulation()
+    {
+        if (_model.IsStarted.Value)
+            Simulator.SetPlayerScore(PlayerScore);
+        Simulator.Advance(GetTimeSinceBattleStart());
+    }
+
+    void PrecalculateRewards(EventSeason<CalendarEventHandle> season)
+    {
+        var rewards = GetContext<DatabasesContext>().RewardsDB;
+        _precalculatedRewards.Clear();
+        for (var rank = 0; rank < season.Config.RewardRanksCount; rank++)
+        {
+            _random.Reseed((uint)(season.SeasonNumber * (rank + 1)));
+            _precalculatedRewards.Add(rewards.Resolve(season.Config.GetRankRewards(rank)).Resolve(_random));
+        }
+    }
+
+    /// <summary>Shows what the player has got already.</summary>
+    void CollectRewards(IReadOnlyList<RewardAmount.ResolvedReward> rewards, int rank, BattleSkinType type)
+    {
+        var skin = Skins.First(skin => skin.Type == type);
+        RewardState.Show(new(RewardState.MakeEntries(rewards), skin.RewardTypes[Math.Min(rank, skin.RewardTypes.Count - 1)], skin.EndTitle.Get(), skin.EndDescription.Get(rank + 1)));
+    }
+}

@@ -1,0 +1,240 @@
+using Engine;
+using Game.Config;
+using Game.Level;
+using Game.Models;
+using Game.Startup;
+using SVCore;
+
+namespace Game.Events;
+
+/// <summary>
+/// The player's seasons in the league: his points, and which league he is in. A season that has ended stays his as long as it
+/// holds points, so that he gets what he has won however late he comes back.
+/// </summary>
+[ModelPhase(ModelPhase.AfterEngineStart)]
+public sealed class BattleEventModel : BaseModel
+{
+    readonly ReactiveValue<EventSeason<CalendarEventHandle>> _season = new();
+    readonly ReactiveValue<bool> _isStarted = new();
+    readonly ReactiveValue<BattleSkinType> _skinType = new();
+    BattleEventData _record = null!;
+    CompetitiveEventsSequence _events = null!;
+    CalendarEventsConfig _calendar = null!;
+    ProgressModel _progress = null!;
+
+    /// <summary>Seasons are counted from this day on.</summary>
+    public DateTime Origin { get; } = new(2021, 6, 1);
+
+    /// <summary>The empty one when no league runs for the player.</summary>
+    public IReadOnlyReactiveValue<EventSeason<CalendarEventHandle>> Season => _season;
+
+    /// <summary>The player takes part: his first points have been added.</summary>
+    public IReadOnlyReactiveValue<bool> IsStarted => _isStarted;
+
+    public IReadOnlyReactiveValue<BattleSkinType> SkinType => _skinType;
+
+    /// <summary>Those that the player has seen being added.</summary>
+    public IReadOnlyReactiveValue<int> Points => _record.Points;
+
+    /// <summary>Won in levels, and not yet seen.</summary>
+    public IReadOnlyReactiveValue<int> PendingPoints => _record.PendingPoints;
+
+    public IReadOnlyReactiveValue<string> EventId => _record.EventId;
+
+    public IReadOnlyReactiveValue<int> SeasonNumber => _record.SeasonNumber;
+
+    public IReadOnlyReactiveValue<DateTime> StartTime => _record.StartTime;
+
+    /// <summary>When the player's points last changed.</summary>
+    public IReadOnlyReactiveValue<DateTime> PointsTime => _record.PointsTime;
+
+    /// <summary>He has closed the rating of this season.</summary>
+    public IReadOnlyReactiveValue<bool> IsPresented => _record.Presented;
+
+    /// <summary>With how many points he joined; -1 before that.</summary>
+    public IReadOnlyReactiveValue<int> InitialPoints => _record.InitialPoints;
+
+    /// <summary>Where the rating last showed him, counted from 0; -1 when it has not.</summary>
+    public IReadOnlyReactiveValue<int> ShownPlayerIndex => _record.ShownPlayerIndex;
+
+    /// <summary>The higher, the stronger the opponents.</summary>
+    public IReadOnlyReactiveValue<int> League => _record.League;
+
+    /// <summary>Seasons won in a row; below 0 those lost in a row.</summary>
+    public IReadOnlyReactiveValue<int> WinStreak => _record.WinStreak;
+
+    /// <summary>What a won level brings. It waits until the player sees it being added.</summary>
+    public void AddPointsForLevel(LevelResultState.LevelResult result)
+    {
+        var league = Season.Value.Config;
+        var points = CompetitivePointsRule.GetPoints(LevelResultSummary.From(result), league.Collectable, league.EasyMultiplier, league.HardMultiplier);
+        AddPendingPoints((int)points, CoreHub.Time.Now, GenericOperationSource.LevelCompleted);
+    }
+
+    public void AddPendingPoints(int points, DateTime time, GenericOperationSource source)
+    {
+        if (points == 0 || !Season.Value.IsActive)
+            return;
+        _record.PendingPoints.Value += points;
+        _record.PointsTime.Value = time;
+    }
+
+    public void ApplyPendingPoints()
+    {
+        _record.Points.Value += PendingPoints.Value;
+        _record.PendingPoints.Value = 0;
+    }
+
+    /// <summary>
+    /// Adds what waits; with the first of it the player joins the season. Points that he won before it ended count after it, too,
+    /// even if they are his first.
+    /// </summary>
+    public void TakePendingPoints()
+    {
+        if (PendingPoints.Value is not (> 0 and var points))
+            return;
+        ApplyPendingPoints();
+        SetInitialPoints(points);
+        if (Season.Value.HasEnded && !IsStarted.Value)
+            _record.StartTime.Value = PointsTime.Value;
+        else
+            MarkStarted(CoreHub.Time.Now);
+    }
+
+    /// <summary>Only the first ones of a season count as such.</summary>
+    public void SetInitialPoints(int points)
+    {
+        if (InitialPoints.Value < 0)
+            _record.InitialPoints.Value = points;
+    }
+
+    public void ClearInitialPoints() => _record.InitialPoints.Value = -1;
+
+    public void MarkStarted(DateTime time)
+    {
+        if (Season.Value.IsActive && !IsStarted.Value)
+            _record.StartTime.Value = time;
+    }
+
+    public void ClearStart() => _record.StartTime.Value = default;
+
+    public void SetPoints(int points, DateTime time) => (_record.Points.Value, _record.PendingPoints.Value, _record.PointsTime.Value) = (points, 0, time);
+
+    public bool HasPoints() => Points.Value > 0 || PendingPoints.Value > 0;
+
+    public void SetPresented(bool isPresented) => _record.Presented.Value = isPresented;
+
+    public void SetShownPlayerIndex(int index) => _record.ShownPlayerIndex.Value = index;
+
+    public void SetWinStreak(int streak) => _record.WinStreak.Value = streak;
+
+    /// <summary>The streak after one more season.</summary>
+    public int NextWinStreak(bool isWon)
+    {
+        var step = isWon ? 1 : -1;
+        return WinStreak.Value * step < 0 ? step : WinStreak.Value + step;
+    }
+
+    public void LeagueUp()
+    {
+        if (League.Value < _events.MaxDifficulty)
+            _record.League.Value++;
+    }
+
+    public void LeagueDown()
+    {
+        if (League.Value > _events.MinDifficulty)
+            _record.League.Value--;
+    }
+
+    /// <summary>Looks up which season is the player's: the one that he has not finished, or the one that runs now.</summary>
+    public void RefreshSeason()
+    {
+        if (FindStoredSeason() is { IsEmpty: false } stored && (!stored.HasEnded || HasPoints()))
+        {
+            _season.Value = stored;
+            return;
+        }
+        var season = FindRunningSeason();
+        (_record.EventId.Value, _record.SeasonNumber.Value) = (season.Config.Id, season.SeasonNumber);
+        ClearStart();
+        ClearInitialPoints();
+        SetPresented(false);
+        SetPoints(0, default);
+        SetShownPlayerIndex(-1);
+        _season.Value = season;   // nobody sees the new one with the points of the old one
+    }
+
+    /// <summary>The player has seen how the season ended. Seasons without him change nothing.</summary>
+    public void FinishSeason(bool isWon, GenericOperationSource source)
+    {
+        if (HasPoints())
+        {
+            var streak = NextWinStreak(isWon);
+            if (isWon && streak >= _events.VictoriesToUpgrade)
+            {
+                LeagueUp();
+                streak = 0;
+            }
+            else if (!isWon && -streak >= _events.FailuresToDowngrade)
+            {
+                LeagueDown();
+                streak = 0;
+            }
+            SetWinStreak(streak);
+        }
+        if (isWon)
+            _record.RewardedSeason.Value = SeasonNumber.Value;
+        ClearStart();
+        ClearInitialPoints();
+        SetPoints(0, default);
+        SetShownPlayerIndex(-1);
+        RefreshSeason();
+    }
+
+    EventSeason<CalendarEventHandle> FindStoredSeason()
+    {
+        if (EventId.Value == "" || !_events.TryGetEventHandle(EventId.Value, League.Value, _calendar, out var league))
+            return EmptySeason;
+        var season = EventSeason.FromCalendar(league, Now, Origin, league.Config!, SeasonNumber.Value);
+        // One that lies far ahead was found by a clock that ran ahead. Nobody has to wait for it, unless he has points there.
+        var isFarAhead = season.Start - Now() > TimeSpan.FromDays(CalendarEventConfig.DaysInCycle);
+        return isFarAhead && !HasPoints() ? EmptySeason : season;
+    }
+
+    EventSeason<CalendarEventHandle> FindRunningSeason()
+    {
+        if (!_events.TryFindActiveEvent(Origin, Now(), _progress.Current.Value, League.Value, _calendar, out var league))
+            return EmptySeason;
+        var season = EventSeason.FromCalendar(league, Now, Origin, league.Config!);
+        return season.SeasonNumber == _record.RewardedSeason.Value ? EmptySeason : season;
+    }
+
+    EventSeason<CalendarEventHandle> EmptySeason => EventSeason.Empty(default(CalendarEventHandle), Now, Origin);
+
+    static DateTime Now() => CoreHub.Time.Now;
+
+    protected override void Initialize() => _record = CoreHub.ContextManager.Get<StorageContext>().Get<BattleEventData>();
+
+    protected override void OnStart()
+    {
+        _calendar = CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig;
+        _progress = CoreHub.Models.Get<ProgressModel>();
+        _events = AppServicesHost.GameConfig.Value?.BattleEventsConfig ?? new();
+        StartTime.Subscribe(time => _isStarted.Value = time != default);
+        EventId.Subscribe(id => _skinType.Value = Enum.TryParse<BattleSkinType>(id, ignoreCase: true, out var skin) && Enum.IsDefined(skin) ? skin : BattleSkinType.BattleVictories);
+        RefreshSeason();
+        _record.Changes.ThrottleToFrameEnd().Subscribe(_ => OnChanged());
+    }
+
+    protected override void OnRefresh() => RefreshSeason();
+
+    protected override void OnEndReplaceData() => RefreshSeason();
+
+    protected override void OnReset()
+    {
+        (_record.SeasonNumber.Value, _record.EventId.Value) = (-1, "");
+        (_record.StartTime.Value, _record.PointsTime.Value) = (default, default);
+        SetShownPlayerIndex(-1);
+    }
+}

@@ -1,0 +1,167 @@
+using System.Reactive.Linq;
+using System.Threading;
+using Binding;
+using Engine;
+using Game.Level;
+using Game.Models;
+using Game.Shop;
+using Game.Ui;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Events;
+
+/// <summary>
+/// The rating of the league. The player's line stays at the edge while it is scrolled out of sight, and travels from where he
+/// last saw it to its new place.
+/// </summary>
+public sealed partial class UIBattleEventContext : BaseUIContext
+{
+    /// <summary>So far from the centre of the window a line can lie and still be seen, counted in lines.</summary>
+    public float VisibleRatingLinesAboveCenter = 3.05f, VisibleRatingLinesBelowCenter = 1.9f;
+
+    /// <summary>Of the list's window, and of a line; units of the interface.</summary>
+    public float ScreenHeight = 782.7f, LineHeight = 128;
+
+    [Authored] List<Color> _avatarBackgrounds = [];
+    [Authored] EventReference _ratingChangeSound;
+
+    readonly EnumProperty<BattleSkinType> _skin = new();
+    readonly ListProperty<RatingElement> _rating = new();
+    readonly IntProperty _participantsCount = new();
+    readonly StringProperty _seasonTime = new("");
+    readonly BoolProperty _isPresentation = new();
+    readonly InstantFloatProperty _ratingScrollPosition = new();
+    readonly IntProperty _playerRank = new(), _playerScore = new();
+    readonly StringProperty _playerName = new("");
+    readonly BoolProperty _playerHasPrize = new();
+    readonly TransformProperty _playerPrizePosition = new();
+    readonly CommandProperty _playerPrizeClick = new();
+    readonly BoolProperty _showPlayerAboveRange = new(), _showPlayerBelowRange = new(), _isPlayerAnimated = new();
+    readonly SpriteProperty _playerAvatar = new();
+    readonly TransformProperty _aboveField = new(), _belowField = new();
+    readonly SeasonTimeText _timeText;
+    BattleEventModel _model = null!;
+    BattleEventContext _league = null!;
+    CancellationTokenSource? _animation;
+
+    public UIBattleEventContext() => _timeText = new(_seasonTime);
+
+    /// <summary>One place.</summary>
+    public sealed class RatingElement : BaseListElementData
+    {
+        readonly BoolProperty _isVisible = new(), _isPlayer = new(), _hasPrize = new();
+        readonly FloatProperty _expanded = new(1);
+        readonly IntProperty _rank = new(), _score = new();
+        readonly StringProperty _name = new("");
+        readonly SpriteProperty _avatar = new();
+        readonly ColorProperty _background = new();
+        readonly CommandProperty _prizeClick = new();
+        readonly TransformProperty _contentTransform = new(), _prizePosition = new();
+
+        /// <summary>Told with the place, counted from 1.</summary>
+        public IObservable<int> PrizeClicks => _prizeClick.Select(_ => _rank.Value);
+
+        public Transform? PrizePosition => _prizePosition.Value;
+
+        public Transform? Content => _contentTransform.Value;
+
+        public bool IsPlayer => _isPlayer.Value;
+
+        public bool IsShown { set => _isVisible.Value = value; }
+
+        /// <summary>How much room the line takes, from none to all.</summary>
+        public float Expanded { set => _expanded.Value = value; }
+
+        public void Show(ICompetitor competitor, int index, bool isPlayer, bool hasPrize, Color background)
+        {
+            (_rank.Value, _score.Value, _name.Value, _avatar.Value) = (index + 1, competitor.Score.Points, competitor.Name, competitor.Avatar);
+            (_isPlayer.Value, _hasPrize.Value, _background.Value) = (isPlayer, hasPrize, background);
+        }
+    }
+
+    float LinesOnScreen => ScreenHeight / LineHeight;
+
+    [GameHotkey(InputActionType.NavBack)]
+    public void Close()
+    {
+        if (IsStatesBusy)
+            return;
+        CloseOrRemoveStateFromStack<BattleEventState>();
+        _league.SetPresented();
+    }
+
+    public void Play()
+    {
+        if (IsStatesBusy)
+            return;
+        Close();
+        GetContext<UIMainMenuPlayButtonContext>().SimulateClick();
+    }
+
+    public void Help()
+    {
+        if (!IsStatesBusy)
+            SwitchState<BattleEventHelpState>(addToStack: true);
+    }
+
+    protected override void OnShadowClicked() => Close();
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        (_model, _league) = (CoreHub.Models.Get<BattleEventModel>(), GetContext<BattleEventContext>());
+        _model.TakePendingPoints();
+        _skin.Value = _model.SkinType.Value;
+        ResetLines();
+        _league.RatingChanges.StartWith(default(System.Reactive.Unit)).ThrottleToFrameEnd().Subscribe(_ => UpdateRatingView()).AddTo(OnDeactivateDisposables);
+        _playerPrizeClick.Subscribe(_ => ShowPrize(_league.PlayerIndex.Value, _playerPrizePosition.Value)).AddTo(OnDeactivateDisposables);
+        GetContext<AvatarRendererContext>().Avatar.Subscribe(avatar => _playerAvatar.Value = avatar).AddTo(OnDeactivateDisposables);
+        CoreHub.Models.Get<PlayerModel>().PlayerName.Subscribe(name => _playerName.Value = BattleEventContext.NormalizePlayerName(name)).AddTo(OnDeactivateDisposables);
+        _league.Stage.ThrottleToFrameEnd().Subscribe(ShowStage).AddTo(OnDeactivateDisposables);
+    }
+
+    protected override void OnDeactivate()
+    {
+        _animation?.Cancel();
+        base.OnDeactivate();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsActivated)
+            return;
+        _timeText.Update(_model.Season.Value);
+        KeepPlayerInSight();
+    }
+
+    void ShowStage(BattleStageEnum stage)
+    {
+        if (stage == BattleStageEnum.None)
+        {
+            CloseWhenIdleAsync().Forget();
+            return;
+        }
+        _isPresentation.Value = stage == BattleStageEnum.Presentation;
+        _animation?.Cancel();
+        _animation = CancellationTokenSource.CreateLinkedTokenSource(GetOnDeactivateCancellationToken());
+        if (stage == BattleStageEnum.InProgress)
+            AnimateProgressAsync(_animation.Token).Forget();
+        else if (stage == BattleStageEnum.Rewards)
+            AnimateRewardsAsync(_animation.Token).Forget();
+    }
+
+    /// <summary>There is nothing to show any more, perhaps while the window is still opening.</summary>
+    async Task CloseWhenIdleAsync()
+    {
+        await Wait.Until(static () => !IsStatesBusy, GetOnDeactivateCancellationToken());
+        if (_league.Stage.Value == BattleStageEnum.None)
+            Close();
+    }
+
+    void ShowPrize(int index, Transform? prize)
+    {
+        if (prize != null && _league.GetRewards(index) is { Count: > 0 } rewards)
+            UIGenericInfoPopupContext.Show(PopupRequest.CreateRewardDetails(ScreenPoints.Of(prize), PopupOrientation.Below, rewards));
+    }
+}

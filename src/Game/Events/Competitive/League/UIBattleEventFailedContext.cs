@@ -1,0 +1,26 @@
+using Binding;
+using SVCore;
+
+namespace Game.Events;
+
+/// <summary>A season is over, and the player has won nothing.</summary>
+public sealed class UIBattleEventFailedContext : BaseUIContext
+{
+    readonly EnumProperty<BattleSkinType> _skin = new();
+
+    [GameHotkey(InputActionType.NavBack)]
+    public void Close()
+    {
+        if (!IsStatesBusy)
+            GoBack();
+    }
+
+    /// <summary>The next season may have begun, so the look is that of the one that is over.</summary>
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        var league = GetContext<BattleEventContext>();
+        _skin.Value = league.LostSeason.Value ?? CoreHub.Models.Get<BattleEventModel>().SkinType.Value;
+        league.ForgetLostSeason();
+    }
+}

@@ -1,0 +1,237 @@
+using System.Linq;
+using Engine;
+using Game.Events;
+using Game.Level;
+using Game.Models;
+using Game.Progression;
+using Game.Startup;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Tests.Events;
+
+/// <summary>A player of the second restaurant on a Monday on which the league of victories begins.</summary>
+public sealed class LeagueTests : StartedGameTest
+{
+    const GenericOperationSource Reason = GenericOperationSource.DebugConsole;
+    static readonly DateTime _monday = new(2030, 6, 10, 9, 0, 0, DateTimeKind.Utc);
+
+    public LeagueTests()
+    {
+        SetClock(_monday);
+        Reach(new(2, 1));
+    }
+
+    static BattleEventModel Model => CoreHub.Models.Get<BattleEventModel>();
+
+    static BattleEventContext League => CoreHub.ContextManager.Get<BattleEventContext>();
+
+    static CurrencyModel Purse => CoreHub.Models.Get<CurrencyModel>();
+
+    static void Reach(LevelId next)
+    {
+        var progress = CoreHub.Models.Get<ProgressModel>();
+        for (var restaurant = 1; restaurant < next.Restaurant; restaurant++)
+        {
+            progress.SetRestaurantUnlocked(restaurant + 1, true);
+            progress.SetLevelCompleted(new(restaurant, 42), true);
+        }
+        Model.RefreshSeason();
+    }
+
+    /// <summary>The player closes the game and opens it again.</summary>
+    static void OpenAgain(DateTime at)
+    {
+        GameLoop.Reset();
+        Calendar.Start = at;
+        GameProgram.Start();
+        WaitFor<MainMenuState>();
+    }
+
+    static void Earn(int points) => Model.AddPendingPoints(points, CoreHub.Time.Now, Reason);
+
+    /// <summary>The calendar jumps there while the game runs.</summary>
+    static void SetClock(DateTime time) => Calendar.Start += time - Calendar.UtcNow;
+
+    static void BackToMenu()
+    {
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(CoreHub.Models.Get<ProgressModel>().Current.Value));
+        CoreHub.States.Get<MainMenuState>().Restart();
+        CoreHub.States.SwitchToMainMenu();
+        GameLoop.Play(3);
+    }
+
+    /// <summary>Goes through all windows that open by themselves, and tells their states.</summary>
+    static List<string> WalkThroughWindows()
+    {
+        var seen = new List<string>();
+        for (var i = 0; i < 400; i++)
+        {
+            GameLoop.Play(0.1);
+            if (CoreHub.States.IsBusy || CoreHub.States.Current is not { } state)
+                continue;
+            if (state is not MainMenuState && seen.LastOrDefault() != state.GetType().Name)
+                seen.Add(state.GetType().Name);
+            if (i % 10 != 0)
+                continue;
+            if (state is BattleEventState && League.Stage.Value != BattleStageEnum.Rewards)
+                CoreHub.ContextManager.Get<UIBattleEventContext>().Close();
+            else if (state is BattleEventFailedState)
+                CoreHub.ContextManager.Get<UIBattleEventFailedContext>().Close();
+            else if (state is RewardState)
+                CoreHub.ContextManager.Get<UICompositeRewardContext>().SimulateClick();
+        }
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);
+        return seen;
+    }
+
+    /// <summary>Everything that prizes can consist of.</summary>
+    static long Belongings() => Enum.GetValues<CurrencyTypeEnum>().Distinct().Sum(static currency => (long)Purse.GetBalance(currency));
+
+    [Fact]
+    public void The_rating_opens_once_by_itself_and_the_first_points_lead_into_the_season()
+    {
+        BackToMenu();
+        Assert.Equal(["BattleEventState"], WalkThroughWindows());
+        Assert.Equal((BattleStageEnum.Presentation, false), (League.Stage.Value, Model.IsStarted.Value));
+        BackToMenu();
+        Assert.Empty(WalkThroughWindows());
+
+        Earn(2);
+        Earn(1);
+        BackToMenu();
+        Assert.Equal(["BattleEventState"], WalkThroughWindows());   // his first place
+        Assert.Equal((3, 0, 3, BattleStageEnum.InProgress, 10), (Model.Points.Value, Model.PendingPoints.Value, Model.InitialPoints.Value, League.Stage.Value, League.Rating.Count));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_season_looks_the_same_after_every_start_and_its_prize_waits_and_is_given_once()
+    {
+        Earn(50);
+        BackToMenu();
+        WalkThroughWindows();
+        SetClock(_monday.AddDays(1));
+        BackToMenu();
+        var rating = Rating();
+        OpenAgain(_monday.AddDays(1).AddMinutes(1));
+        Assert.Equal(rating, Rating());
+
+        // He comes back three weeks later, and the game is closed while his prize is announced.
+        OpenAgain(_monday.AddDays(25));
+        Assert.Equal((BattleStageEnum.Rewards, 0), (League.Stage.Value, League.PlayerIndex.Value));
+        var before = Belongings();
+        GameLoop.Play(1);
+        OpenAgain(_monday.AddDays(25));
+        Assert.Equal(before, Belongings());
+        var prize = League.GetRewards(0).Sum(static reward => (long)reward.Amount.Value);
+        Assert.Equal(["BattleEventState", "RewardState"], WalkThroughWindows());
+        Assert.Equal((before + prize, 1), (Belongings(), Model.WinStreak.Value));
+
+        BackToMenu();
+        Assert.DoesNotContain("RewardState", WalkThroughWindows());
+        SetClock(_monday.AddDays(1));   // the same Tuesday again
+        Model.RefreshSeason();
+        Assert.True(Model.Season.Value.IsEmpty);
+        Assert.Empty(Errors);
+
+        static string Rating() => string.Join(" ", League.Rating.Select(static one => $"{one.Name} {one.Score.Points}"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]   // he had not joined before
+    public void A_level_won_in_the_last_second_counts(bool hasJoined)
+    {
+        if (hasJoined)
+        {
+            Earn(1);
+            BackToMenu();
+            WalkThroughWindows();
+        }
+        SetClock(Model.Season.Value.End.AddSeconds(-1));
+        Earn(60);
+        GameLoop.Play(2);
+        Earn(60);   // too late
+        BackToMenu();
+        Assert.Equal((BattleStageEnum.Rewards, 0), (League.Stage.Value, League.PlayerIndex.Value));
+        Assert.Equal(hasJoined ? 61 : 60, Model.Points.Value);
+        Assert.Equal(["BattleEventState", "RewardState"], WalkThroughWindows());
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(60, "RewardState")]
+    [InlineData(0, "BattleEventFailedState")]
+    public void A_season_may_end_while_the_player_looks_at_it(int points, string after)
+    {
+        Earn(1);
+        BackToMenu();
+        WalkThroughWindows();
+        SetClock(Model.Season.Value.End.AddSeconds(-3));
+        Earn(points);
+        GameLoop.Play(1);
+        CoreHub.States.Switch<BattleEventState>(addToStack: true);
+        GameLoop.Play(1);
+        Assert.IsType<BattleEventState>(CoreHub.States.Current);
+        Assert.Contains(after, WalkThroughWindows());
+        Assert.Equal(BattleStageEnum.None, League.Stage.Value);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_took_no_part_has_lost_nothing()
+    {
+        BackToMenu();
+        WalkThroughWindows();
+        OpenAgain(_monday.AddDays(4));
+        Assert.Empty(WalkThroughWindows());
+        Assert.Equal((0, 0, true), (Model.WinStreak.Value, Model.League.Value, Model.Season.Value.IsEmpty));
+    }
+
+    [Fact]
+    public void Nobody_who_wants_to_play_is_called_back()
+    {
+        Earn(50);
+        OpenAgain(_monday.AddDays(5));
+        CoreHub.ContextManager.Get<UIMainMenuPlayButtonContext>().Play();
+        GameLoop.Play(6);
+        Assert.IsType<BriefingState>(CoreHub.States.Current);
+        CoreHub.States.GoBack();
+        Assert.Equal(["BattleEventState", "RewardState"], WalkThroughWindows());   // it has waited for him
+    }
+
+    [Fact]
+    public void A_row_of_won_seasons_leads_up_and_a_lost_one_down()
+    {
+        var leagues = new List<int>();
+        foreach (var isWon in new[] { true, true, true, false, false, true })
+        {
+            Earn(1);
+            Model.FinishSeason(isWon, Reason);
+            leagues.Add(Model.League.Value);
+            SetClock(CoreHub.Time.Now.AddDays(14));
+            Model.RefreshSeason();
+        }
+        Assert.Equal([0, 1, 1, 0, -1, -1], leagues);
+        Model.FinishSeason(isWon: false, Reason);   // without a point
+        Assert.Equal(1, Model.WinStreak.Value);
+    }
+
+    [Fact]
+    public void A_clock_that_ran_ahead_keeps_nobody_out_and_takes_no_points()
+    {
+        SetClock(_monday.AddDays(28 * 30));
+        Model.RefreshSeason();
+        var ahead = Model.SeasonNumber.Value;
+        SetClock(_monday);
+        Model.RefreshSeason();
+        Assert.True(Model.SeasonNumber.Value < ahead);
+        Earn(5);
+        SetClock(_monday.AddDays(-400));   // and one that lost its time
+        Model.RefreshSeason();
+        SetClock(_monday.AddHours(1));
+        Model.RefreshSeason();
+        Assert.Equal((5, true), (Model.PendingPoints.Value, Model.Season.Value.IsActive));
+    }
+}
