@@ -61,25 +61,20 @@ public sealed class LeagueTests : StartedGameTest
         GameLoop.Play(3);
     }
 
-    /// <summary>Goes through all windows that open by themselves, and tells their states.</summary>
+    /// <summary>Closes all windows that open by themselves, and tells which of them were about the league.</summary>
     static List<string> WalkThroughWindows()
     {
         var seen = new List<string>();
         for (var i = 0; i < 400; i++)
         {
             GameLoop.Play(0.1);
-            if (CoreHub.States.IsBusy || CoreHub.States.Current is not { } state)
+            if (CoreHub.States.IsBusy || CoreHub.States.Current is not { } state || state is MainMenuState)
                 continue;
-            if (state is not MainMenuState && seen.LastOrDefault() != state.GetType().Name)
-                seen.Add(state.GetType().Name);
-            if (i % 10 != 0)
-                continue;
-            if (state is BattleEventState && League.Stage.Value != BattleStageEnum.Rewards)
-                CoreHub.ContextManager.Get<UIBattleEventContext>().Close();
-            else if (state is BattleEventFailedState)
-                CoreHub.ContextManager.Get<UIBattleEventFailedContext>().Close();
-            else if (state is RewardState)
-                CoreHub.ContextManager.Get<UICompositeRewardContext>().SimulateClick();
+            var name = state.GetType().Name;
+            if (state is BattleEventState or BattleEventFailedState or RewardState && seen.LastOrDefault() != name)
+                seen.Add(name);
+            if (i % 10 == 0)
+                Press(Key.Escape);
         }
         Assert.IsType<MainMenuState>(CoreHub.States.Current);
         return seen;
