@@ -1,6 +1,7 @@
 using Engine;
 using Game.Events;
 using Game.Models;
+using Game.Progression;
 using Game.Startup;
 using SVCore;
 
@@ -48,6 +49,18 @@ static class LeaguePage
         CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(progress.Current.Value));
         CoreHub.States.Get<MainMenuState>().Restart();
         CoreHub.States.SwitchToMainMenu();
+        CloseOthersAsync().Forget();
+    }
+
+    /// <summary>Other events open their windows, too.</summary>
+    static async Task CloseOthersAsync()
+    {
+        while (true)
+        {
+            if (!CoreHub.States.IsBusy && CoreHub.States.Current is not (MainMenuState or BattleEventState or BattleEventHelpState or BattleEventFailedState or RewardState))
+                CoreHub.States.GoBack();
+            await Wait.NextFrame();
+        }
     }
 
     static void Earn(BattleEventModel model, int points) => model.AddPendingPoints(points, CoreHub.Time.Now, GenericOperationSource.DebugConsole);

@@ -28,7 +28,8 @@ public sealed class RecordTests : GameTest
         Assert.All(changed.Zip(first), static pair => Assert.NotEqual(pair.First, pair.Second));
 
         GameLoop.Reset();
-        Start();
+        ReadAsync().Forget();   // and nobody else yet: events that do not exist would end at once
+        GameLoop.Play(1);
         Assert.Equal(changed, Describe());
         AppServicesHost.Storage.ResetToDefaults();
         Assert.Equal(first, Describe());
@@ -39,6 +40,12 @@ public sealed class RecordTests : GameTest
     {
         GameProgram.Start();
         GameLoop.Play(1);
+    }
+
+    static async Task ReadAsync()
+    {
+        await AppServicesHost.StartAsync();
+        await Wait.Work(AppServicesHost.Storage.InitializeAsync());
     }
 
     static StorageFrontend[] Records()
