@@ -218,8 +218,6 @@ public sealed class LevelState : BaseRestorableState
         progress.SetLevelCompleted(level, true);
         LevelEventGains.Add(result);   // before the attempts are forgotten
         result.ExtraCoins = 0;
-        CoreHub.Models.Get<BattlepassModel>().AddMedalsForLevel(level, progress.LevelAttempts);
-        CoreHub.Models.Get<BattleEventModel>().AddPointsForLevel(result);
         progress.SetLevelAttempts(0);
         SetStateData<MainMenuState>(new MainMenuData(progress.Current.Value));
     }

@@ -13,6 +13,7 @@ public static class LevelEventGains
         var databases = CoreHub.ContextManager.Get<DatabasesContext>();
         FeedPiggyBank(result, databases);
         CoreHub.Models.Get<BattlepassModel>().AddMedalsForLevel(result.Level, CoreHub.Models.Get<ProgressModel>().LevelAttempts);
+        CoreHub.Models.Get<BattleEventModel>().AddPointsForLevel(result);
     }
 
     /// <summary>From the level on before which it opens, so that it is not empty when the player first sees it.</summary>
