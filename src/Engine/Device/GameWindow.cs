@@ -23,13 +23,18 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Seconds. What is longer than a frame can be was no frame: the device slept.</summary>
     const double LongestFrame = 5;
 
-    /// <summary>Frames a second while another window has the focus.</summary>
+    /// <summary>Frames a second while another window has the focus, or nothing moves.</summary>
     const double IdleRate = 15;
+
+    /// <summary>Seconds after which nothing seems to move.</summary>
+    const double StillTime = 2;
 
     readonly SDL_Window* _window;
     readonly IPicture _picture;
     readonly DeviceReader _devices = new();
     bool _isMinimized, _isTextOn;
+    ulong _look;
+    long _lastChange;
 
     /// <summary>Opens the window. Fails with a <see cref="PlatformNotSupportedException"/> where there is no screen at all.</summary>
     /// <param name="size">Without one, the window is as large on a fine display as on a coarse one.</param>
@@ -95,8 +100,9 @@ public sealed unsafe class GameWindow : IDisposable
         var last = Stopwatch.GetTimestamp();
         while (!App.IsQuitting)
         {
-            ReadEvents(_isMinimized ? 250 : 0);
             var now = Stopwatch.GetTimestamp();
+            if (ReadEvents(_isMinimized ? 250 : 0))
+                _lastChange = now;
             var passed = Math.Min(Stopwatch.GetElapsedTime(last, now).TotalSeconds, LongestFrame);
             last = now;
             if (_isMinimized)
@@ -160,11 +166,16 @@ public sealed unsafe class GameWindow : IDisposable
 
     void WaitForNext(long start)
     {
-        var rate = !App.HasFocus ? IdleRate : App.VerticalSync ? DisplayRate : Math.Max(App.TargetFrameRate, 1);
+        if (_look != Graphics.Look)
+            (_look, _lastChange) = (Graphics.Look, start);
+        var isIdle = !App.HasFocus || Stopwatch.GetElapsedTime(_lastChange, start).TotalSeconds > StillTime;
+        var rate = isIdle ? IdleRate : App.VerticalSync ? DisplayRate : Math.Max(App.TargetFrameRate, 1);
         _picture.SetSync(App.VerticalSync && App.HasFocus);
         var left = 1 / rate - Stopwatch.GetElapsedTime(start).TotalSeconds;
+        if (isIdle)
+            SDL_WaitEventTimeout(null, Math.Max((int)(left * 1000), 0));   // the player is answered at once
         // Waiting for the display does most of it; half a millisecond keeps the two from working against each other.
-        if (left > 0.0005)
+        else if (left > 0.0005)
             SDL_DelayPrecise((ulong)((left - 0.0005) * 1e9));
     }
 
@@ -177,15 +188,24 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
-    void ReadEvents(int patience)
+    /// <returns>There were any.</returns>
+    bool ReadEvents(int patience)
     {
+        var any = false;
         FollowTextWish();
         _devices.Update();
         SDL_Event e;
         if (patience > 0 && SDL_WaitEventTimeout(&e, patience))
+        {
             Handle(e);
+            any = true;
+        }
         while (SDL_PollEvent(&e))
+        {
             Handle(e);
+            any = true;
+        }
+        return any;
     }
 
     void Handle(in SDL_Event e)

@@ -88,6 +88,7 @@ public unsafe partial class DrawContext
         get
         {
             Flush();
+            Graphics.Note<Matrix3x2>([_state.Matrix]);
             SetMatrix(Matrix3x2.CreateScale(1, -1) * _state.Matrix);
             return _canvas!;
         }
@@ -165,6 +166,9 @@ public unsafe partial class DrawContext
     {
         if (_indexCount == 0)
             return;
+        Graphics.Note<Vector2>(_positions.AsSpan(0, _vertexCount));
+        Graphics.Note<Vector2>(_texture.AsSpan(0, _vertexCount));
+        Graphics.Note<uint>(_colors.AsSpan(0, _vertexCount));
         Submit(_page, _positions.AsSpan(0, _vertexCount), _texture, _colors, _indices.AsSpan(0, _indexCount));
         (_vertexCount, _indexCount, _page) = (0, 0, null);
     }

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Engine;
@@ -30,6 +31,15 @@ public static class Graphics
     /// <summary>What is drawn now is kept as it is.</summary>
     internal static bool IsStill { get; set; }
 
+    /// <summary>A fingerprint of all that was drawn in the frame. It tells a window whether anything moves.</summary>
+    internal static ulong Look { get; private set; }
+
+    internal static void Note<T>(ReadOnlySpan<T> drawn) where T : unmanaged
+    {
+        if (IsLive)
+            Look = Fingerprint.Of(MemoryMarshal.AsBytes(drawn), Look);
+    }
+
     /// <summary>Drawing waits for pictures that are not ready; else they are left out until they are.</summary>
     internal static bool WaitsForPictures => IsStill || !IsLive;
 
@@ -38,6 +48,7 @@ public static class Graphics
 
     internal static void DrawFrame()
     {
+        Look = 0;
         if (Target != null)
             PictureLoader.Update();
         Camera.SortAll();

@@ -46,6 +46,7 @@ sealed class TextRuns : IDisposable
             var own = run.Color is { } c ? ((Color)c).WithAlpha(c.A / 255f * color.A) : color;
             _fill.Color = ToSkia(context.Blend(own));
             canvas.DrawText(run.Blob, x, y, _fill);
+            Graphics.Note<long>([run.Blob.Handle, (uint)_fill.Color]);
         }
 
         void DrawRim(float width, Color rim)
