@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Engine;
 
 /// <summary>
@@ -10,13 +12,23 @@ sealed class DrawList
 
     public static readonly DrawList World = new();
 
+    /// <summary>So many newcomers are sorted in faster at once than one by one.</summary>
+    const int Crowd = 100;
+
+    static readonly Comparer<Entry> _order = Comparer<Entry>.Create(static (a, b) => ComesBefore(a, b) ? -1 : ComesBefore(b, a) ? 1 : 0);
+
     readonly List<Entry> _entries = [];
+    int _newcomers;
 
     public int Count => _entries.Count;
 
     public Drawable this[int index] => _entries[index].Target;
 
-    public void Add(Drawable d) => _entries.Add(new(d, 0, 0));
+    public void Add(Drawable d)
+    {
+        _entries.Add(new(d, 0, 0));
+        _newcomers++;
+    }
 
     public void Remove(Drawable d)
     {
@@ -57,10 +69,16 @@ sealed class DrawList
 
     void Sort()
     {
+        if (_newcomers > Crowd)
+        {
+            var sorted = _entries.Select(static e => Read(e.Target)).Order(_order).ToArray();
+            _entries.Clear();
+            _entries.AddRange(sorted);
+        }
+        _newcomers = 0;
         for (var i = 0; i < _entries.Count; i++)
         {
-            var d = _entries[i].Target;
-            var entry = new Entry(d, (long)d.SortingLayer << 32 | (uint)(d.SortingOrder ^ int.MinValue), d.Transform.World.M43);
+            var entry = Read(_entries[i].Target);
             var at = i;
             while (at > 0 && ComesBefore(entry, _entries[at - 1]))
             {
@@ -70,6 +88,8 @@ sealed class DrawList
             _entries[at] = entry;
         }
     }
+
+    static Entry Read(Drawable d) => new(d, (long)d.SortingLayer << 32 | (uint)(d.SortingOrder ^ int.MinValue), d.Transform.World.M43);
 
     static bool ComesBefore(in Entry a, in Entry b)
     {
