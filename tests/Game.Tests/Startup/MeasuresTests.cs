@@ -5,6 +5,7 @@ using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
+using Game.Tutorial;
 using Game.Ui;
 using Services;
 using Services.Analytics;
@@ -47,6 +48,7 @@ public sealed class MeasuresTests : ServerTest
         CoreHub.States.RestartGame();
         GameLoop.Play(0.5);
         WaitForMenu();
+        CoreHub.ContextManager.Get<TutorialContext>().Disable();
         TRKSDK.Events.Cleanup(TRKSDK.Events.GrabPendingEvents());
 
         var purse = CoreHub.Models.Get<CurrencyModel>();
