@@ -19,6 +19,7 @@ public sealed class SeasonMenuTests : StartedGameTest
     public SeasonMenuTests()
     {
         CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 12), true);
+        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;   // it would open by itself
         ReopenMenu();
     }
 
@@ -156,6 +157,57 @@ public sealed class SeasonMenuTests : StartedGameTest
         Assert.Equal((86, 0, 20, 60), (Pass.CurrentSeason.Value, Pass.CurrentTier.Value, Purse.GetBalance(CurrencyTypeEnum.Hard), Purse.GetBalance(CurrencyTypeEnum.Soft)));
         Open();
         Assert.StartsWith("Locked/Locked", States());
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Also what was won in the last level and has not been seen yet.</summary>
+    [Theory]
+    [InlineData("_continue", 400 + 20, 60)]
+    [InlineData("_purchase", 400 + 20 - 150 + 15, 60 + 150)]
+    public void Who_comes_back_after_the_season_gets_what_he_left_and_can_still_open_the_golden_side(string button, int diamonds, int coins)
+    {
+        Purse.SetBalance(CurrencyTypeEnum.Hard, 400, Reason);
+        Earn(3);
+        Pass.AddMedals(5, Reason);
+        Calendar.Start = new(2030, 7, 20, 0, 0, 0, DateTimeKind.Utc);
+        Widget.OpenBattlepass();
+        WaitFor<BattlepassCompleteState>();
+        var binding = Window<UIBattlepassNonCollectedCompleteContext>().GetAllInChildren<Binding.ButtonCommandBinding>().First(one => one.Path == button && one.Get<Button>() != null);
+        binding.Get<Button>()!.Clicked.Invoke();
+        binding.Get<Button>()!.Clicked.Invoke();
+        WaitFor<RewardState>();
+        Assert.Equal((diamonds, coins, 86), (Purse.GetBalance(CurrencyTypeEnum.Hard), Purse.GetBalance(CurrencyTypeEnum.Soft), Pass.CurrentSeason.Value));
+        CoreHub.States.GoBack();
+        WaitFor<MainMenuState>();
+        Assert.Equal((diamonds, false), (Purse.GetBalance(CurrencyTypeEnum.Hard), Pass.VipActive.Value));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Closed_while_it_shows_new_steps_the_menu_opens_with_all_of_them()
+    {
+        Earn(14);
+        Widget.OpenBattlepass();
+        WaitFor<BattlepassState>();
+        GameLoop.Play(0.6);
+        Assert.False(Menu.IsWindowReady);
+        Menu.Close();
+        WaitFor<MainMenuState>();
+        Open();
+        Assert.Equal("Available/Locked Available/Locked Available/Locked Locked/Locked", States());
+    }
+
+    [Fact]
+    public void The_game_can_begin_anew_while_the_menu_is_open()
+    {
+        Earn(8);
+        Open();
+        Menu.Items[0].Click1();
+        CoreHub.States.RestartGame();
+        WaitFor<MainMenuState>();
+        Open();
+        Assert.StartsWith("Collected/Locked Available/Locked Locked", States());
+        Assert.Equal(20, Purse.GetBalance(CurrencyTypeEnum.Hard));
         Assert.Empty(Errors);
     }
 }

@@ -97,7 +97,7 @@ public sealed class ParticleControllerContext : BaseDataContext
         base.OnWake();
         // The hints outlive this context, which comes anew with every level.
         if (_rewardTemplate != null && CoreHub.FloatingHintManager.Get<RewardHint>(_floatingRewardGroup) == null)
-            CoreHub.FloatingHintManager.Register(new() { KeyType = _floatingRewardGroup, Template = _rewardTemplate, Mode = FloatingAnimateModes.Custom, NewAllocationsAllowed = true });
+            CoreHub.FloatingHintManager.Register(new() { KeyType = _floatingRewardGroup, Template = _rewardTemplate, SortingOrder = (int)SortingOrders.Overlay, Mode = FloatingAnimateModes.Custom, NewAllocationsAllowed = true });
     }
 
     protected override void OnDestroy()

@@ -213,7 +213,7 @@ public sealed partial class UIBattlepassContext : BaseUIContext
             return;
         state.Value = CollectStateEnum.JustCollected;
         if (rewards.Count == 1)
-            ShowHintAsync(rewards[0], source.Value, GetOnDeactivateCancellationToken()).Forget();
+            ShowHint(rewards[0], source.Value);
         else
             ShowInWindow(rewards, isGolden);
     }
@@ -229,19 +229,10 @@ public sealed partial class UIBattlepassContext : BaseUIContext
             UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(point), PopupOrientation.Below, missing.Localize()));
     }
 
-    static async Task ShowHintAsync(RewardAmount.ResolvedReward reward, Transform? source, CancellationToken token)
+    static void ShowHint(RewardAmount.ResolvedReward reward, Transform? source)
     {
         CoreHub.SoundController.PlayUISound(UISoundType.Get);
-        if (GetContext<ParticleControllerContext>().ShowReward(source, reward.Icon, reward.AmountText) is not { } hint)
-            return;
-        try
-        {
-            await Wait.UnscaledSeconds(HintSeconds, token);
-        }
-        finally
-        {
-            hint.Release();
-        }
+        GetContext<ParticleControllerContext>().ShowReward(source, reward.Icon, reward.AmountText)?.SetShowTime(HintSeconds);
     }
 
     static void ShowInWindow(IReadOnlyList<RewardAmount.ResolvedReward> rewards, bool isGolden)
