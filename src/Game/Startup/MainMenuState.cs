@@ -67,6 +67,7 @@ public sealed class MainMenuState : BaseRestorableState
         Preload<EnhancementNotificationsContext>(ContextFlags.KeepAlive);
         Preload<LivesNotificationsContext>(ContextFlags.KeepAlive);
         BeginAnew(Preload<BattleEventContext>(ContextFlags.KeepAlive));
+        Preload<BattlePassNotificationsContext>(ContextFlags.KeepAlive);
         Preload<UIMainMenuContext>();
         Preload<UISettingsContext>();
         Preload<UIExtraLivesContext>();

@@ -210,4 +210,19 @@ public sealed class SeasonMenuTests : StartedGameTest
         Assert.Equal(20, Purse.GetBalance(CurrencyTypeEnum.Hard));
         Assert.Empty(Errors);
     }
+
+    /// <summary>Once, in its last hours, and only while there is something to come back for.</summary>
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void Who_is_away_on_the_last_evening_hears_of_it(bool hasEnded, int notices)
+    {
+        Window<NotificationsContext>().RequestPermission();
+        Calendar.Start = new(2030, 6, 29, 12, 0, 0, DateTimeKind.Utc);
+        Pass.SetCurrentSeason(hasEnded ? 84 : 85);
+        GameLoop.Play(5);
+        App.RaiseFocus(false);
+        GameLoop.Play(TimeSpan.FromHours(35).TotalSeconds, 60);
+        Assert.Equal(notices, Logged.Count(static line => line.StartsWith("Notice: ") && line.Contains(LocKeys.LocalNotifications.BattlePassEndTitle.Localize())));
+    }
 }

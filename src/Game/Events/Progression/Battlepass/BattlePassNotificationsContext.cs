@@ -1,0 +1,30 @@
+using Engine;
+using Game.Startup;
+using Services.Notifications;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Events;
+
+/// <summary>Reminds a player who is away that the season ends tonight.</summary>
+public sealed class BattlePassNotificationsContext : BaseDataContext
+{
+    static readonly TimeSpan _beforeEnd = TimeSpan.FromHours(5);
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        var notifications = GetContext<NotificationsContext>();
+        CoreHub.Models.Get<BattlepassModel>().Season.Subscribe(season =>
+        {
+            if (!season.IsActive)
+            {
+                notifications.CancelOfType(NotificationType.BattlePassEnds);
+                return;
+            }
+            var end = DateTime.SpecifyKind(season.End, DateTimeKind.Utc);
+            notifications.Schedule(NotificationRequest.Create(NotificationType.BattlePassEnds, end - _beforeEnd, end,
+                LocKeys.LocalNotifications.BattlePassEndTitle.Localize(), LocKeys.LocalNotifications.BattlePassEndBody.Localize()));
+        }).AddTo(OnDeactivateDisposables);
+    }
+}
