@@ -61,6 +61,9 @@ public sealed class CareerPlayer : Behaviour
             case LevelState when GameSessionContext.Running?.State != SessionState.Play:
                 Click(new(Screen.Width * 0.95f, Screen.Height * 0.3f));   // a message, which goes when something is clicked
                 break;
+            case not LevelState:
+                PressEscapeAsync().Forget();   // an event that shows itself, or what it has brought
+                break;
         }
     }
 
@@ -77,6 +80,13 @@ public sealed class CareerPlayer : Behaviour
         var button = CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().LastOrDefault(button => button.SceneObject.Path.EndsWith("/" + path, StringComparison.Ordinal));
         if (button?.GetInParents<Canvas>(true)?.ViewCamera is { } camera && camera.WorldToScreen(button.Transform.Position) is var point)
             Click(new(point.X, point.Y));
+    }
+
+    static async Task PressEscapeAsync()
+    {
+        DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = Key.Escape });
+        await Wait.NextFrame();
+        DeviceEvents.Add(new(DeviceEventKind.KeyUp) { Key = Key.Escape });
     }
 
     static void Click(Vector2 point) => ClickAsync(point).Forget();

@@ -25,6 +25,7 @@ static class EventsPage
         var bank = CoreHub.Models.Get<PiggyBankModel>();
         bank.MarkWindowShown();
         CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;
+        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;
         bank.SetStored(580);
         bank.AddPending(45, GenericOperationSource.DebugConsole);
     }).Forget();
@@ -44,6 +45,7 @@ static class EventsPage
         {
             await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
             CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;
+        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;
             CoreHub.ContextManager.Get<StorageContext>().Get<PlayerSaveData>().WinStreak.Value = CandyEventModel.MaxStreak;
         }
     }

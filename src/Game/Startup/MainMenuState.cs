@@ -68,12 +68,14 @@ public sealed class MainMenuState : BaseRestorableState
         Preload<LivesNotificationsContext>(ContextFlags.KeepAlive);
         BeginAnew(Preload<BattleEventContext>(ContextFlags.KeepAlive));
         Preload<BattlePassNotificationsContext>(ContextFlags.KeepAlive);
+        BeginAnew(Preload<RaceEventContext>(ContextFlags.KeepAlive));
         Preload<UIMainMenuContext>();
         Preload<UISettingsContext>();
         Preload<UIExtraLivesContext>();
         Preload<UICharacterOutfitContext>();
         Preload<UIPiggyBankContext>();
         Preload<UIBattleEventContext>(ContextFlags.KeepAlive);
+        Preload<UIRaceEventContext>(ContextFlags.KeepAlive);
         Preload<UIGenericInfoPopupContext>(ContextFlags.KeepAlive);
     }
 

@@ -11,9 +11,18 @@ public static class LevelEventGains
     public static void Add(LevelResultState.LevelResult result)
     {
         var databases = CoreHub.ContextManager.Get<DatabasesContext>();
+        AddRacePoints(result);
         FeedPiggyBank(result, databases);
         CoreHub.Models.Get<BattlepassModel>().AddMedalsForLevel(result.Level, CoreHub.Models.Get<ProgressModel>().LevelAttempts);
         CoreHub.Models.Get<BattleEventModel>().AddPointsForLevel(result);
+    }
+
+    static void AddRacePoints(LevelResultState.LevelResult result)
+    {
+        var model = CoreHub.Models.Get<RaceEventModel>();
+        var race = model.Season.Value.Config;
+        var points = CompetitivePointsRule.GetPoints(LevelResultSummary.From(result), race.Collectable, race.EasyMultiplier, race.HardMultiplier);
+        model.AddPendingPoints(Numbers.ToCount(points), CoreHub.Time.Now, GenericOperationSource.LevelCompleted);
     }
 
     /// <summary>From the level on before which it opens, so that it is not empty when the player first sees it.</summary>

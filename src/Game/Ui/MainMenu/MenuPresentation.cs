@@ -15,6 +15,7 @@ public static class MenuPresentation
     /// <param name="isWanted">Asked at the last moment: much can happen while the menu is busy.</param>
     public static async Task OpenAsync<T>(Func<bool> isWanted, CancellationToken token) where T : BaseState
     {
+        await Wait.While(static () => CoreHub.LoadingScreen.IsActive, token);   // the game has only just begun
         if (!IsAllowed)
             return;
         await CoreHub.States.WaitForState<MainMenuState>(token);

@@ -22,10 +22,10 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
     {
         readonly BoolProperty _isEnabled = new();
         readonly SpriteProperty _icon = new();
-        readonly IntProperty _amount = new();
+        readonly StringProperty _amount = new("");
 
         public void Show(RewardAmount.ResolvedReward reward) =>
-            (_icon.Value, _amount.Value, _isEnabled.Value) = (reward.Reward?.Icon, reward.Amount.Value, true);
+            (_icon.Value, _amount.Value, _isEnabled.Value) = (reward.Reward?.Icon, reward.AmountText, true);
 
         public void Hide() => _isEnabled.Value = false;
     }

@@ -1,0 +1,61 @@
+using Engine;
+using Game.Config;
+using Game.Events;
+using Game.Models;
+using Game.Startup;
+using SVCore;
+
+namespace DevTools.Gallery;
+
+/// <summary>
+/// The race, whatever day it is, at one of its moments: "race#new", "race#running" after some hours with new points, "race#won" and
+/// "race#lost".
+/// </summary>
+static class RacePage
+{
+    const string Race = "RaceVictories";
+    const int Days = 3;
+
+    static readonly LevelId _level = new(2, 6);
+
+    [DrawnAs("race")]
+    static void Show(string moment) => ShowAsync(moment).Forget();
+
+    static async Task ShowAsync(string moment)
+    {
+        GameProgram.Start();
+        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        var today = CoreHub.Time.Now.DayOfWeek;
+        CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new()
+        {
+            CalendarConfigPacket = [new() { id = Race, startingLevelId = LevelId.First, schedule = new() { weeks = [1, 2, 3, 4], startDayOfWeek = today, endDayOfWeek = (DayOfWeek)(((int)today + Days - 1) % 7) } }],
+        });
+        PlayPage.GoTo(_level);
+        CoreHub.Models.Get<PiggyBankModel>().MarkWindowShown();
+        CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;
+        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;
+        var model = CoreHub.Models.Get<RaceEventModel>();
+        model.RefreshSeason();
+        var (hours, points) = moment switch
+        {
+            "running" => (9, 5),
+            "won" => (1, 8),
+            "lost" => (70, 4),
+            _ => (0, 0),
+        };
+        if (hours > 0)
+        {
+            var start = CoreHub.Time.Now - TimeSpan.FromHours(hours);
+            model.MarkStarted(start);
+            model.SetPresented(true);
+            model.AddPendingPoints(points, start + TimeSpan.FromMinutes(40), GenericOperationSource.DebugConsole);
+        }
+        CoreHub.States.Get<MainMenuState>().Restart();
+        if (moment == "running")
+        {
+            await CoreHub.States.WaitForState<MainMenuState>();
+            await Wait.Seconds(4);
+            CoreHub.States.Switch<RaceEventState>(addToStack: true);
+        }
+    }
+}

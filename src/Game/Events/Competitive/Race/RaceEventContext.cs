@@ -1,0 +1,254 @@
+using System.Linq;
+using System.Reactive;
+using System.Reactive.Linq;
+using Engine;
+using Game.Config;
+using Game.Models;
+using Game.Progression;
+using Game.Shop;
+using Game.Startup;
+using SVCore;
+using Varnholt.Tools;
+using Varnholt.Tools.Rx;
+
+namespace Game.Events;
+
+/// <summary>Runs the race against opponents made by chance, knows when it is over, and pays the prize.</summary>
+public sealed class RaceEventContext : BaseDataContext
+{
+    const string BotNameFilter = "Race", UsualPlayerName = "Player";
+
+    static readonly TimeSpan _updatePeriod = TimeSpan.FromMinutes(1);
+
+    /// <summary>Over the prize. The description gets the place.</summary>
+    [Authored] LocalizedString _raceTitle, _raceResultDescription;
+
+    readonly ReactiveValue<RaceStageEnum> _stage = new();
+    readonly ReactiveValue<int> _simulatedSeason = new();
+    readonly Emitter<Unit> _ratingChanges = new();
+    readonly XorShiftRandom _random = new();
+    readonly List<List<RewardAmount.ResolvedReward>> _precalculatedRewards = [];
+    TournamentSeasonSimulator? _simulator;
+    RaceEventId _simulatedRaceId;
+    RaceEventModel _model = null!;
+    bool _isAutoUpdate;
+
+    readonly record struct RaceEventId(string EventId, int SeasonIndex)
+    {
+        /// <summary>Names the race for the simulation, never below 0.</summary>
+        public int Seed => (int)Math.Min(Math.Abs((long)unchecked(StringHash.Compute(EventId) * SeasonIndex)), int.MaxValue);
+    }
+
+    public IReadOnlyReactiveValue<RaceStageEnum> Stage => _stage;
+
+    /// <summary>Changes when other opponents run.</summary>
+    public IReadOnlyReactiveValue<int> SimulatedSeason => _simulatedSeason;
+
+    /// <summary>The best one first.</summary>
+    public IReadOnlyList<ICompetitor> Rating => Simulator.Rating;
+
+    /// <summary>Somebody has new points or another place.</summary>
+    public IObservable<Unit> RatingChanges => _ratingChanges;
+
+    /// <summary>The player's place, counted from 0.</summary>
+    public IReadOnlyReactiveValue<int> PlayerIndex => Simulator.PlayerIndex;
+
+    public bool IsDebugMode => _simulator is { IsDebugMode: true };
+
+    CalendarEventHandle Race => _model.Season.Value.Config;
+
+    /// <summary>It outlives what is bound to it, so that the same opponents run on when the player comes back to the menu.</summary>
+    TournamentSeasonSimulator Simulator
+    {
+        get
+        {
+            if (_simulator != null)
+                return _simulator;
+            _simulatedRaceId = default;
+            return _simulator = new(unchecked((uint)CoreHub.Models.Get<PlayerModel>().Seed), AppServicesHost.GameConfig.Value!.TournamentBots!, GetContext<DatabasesContext>().TournamentOpponentViewsDB);
+        }
+    }
+
+    public void StartRace()
+    {
+        if (_stage.Value == RaceStageEnum.Presentation)
+            _model.MarkStarted(CoreHub.Time.Now);
+    }
+
+    public void GoToRewards()
+    {
+        if (_stage.Value == RaceStageEnum.JustComplete)
+            _stage.Value = RaceStageEnum.Rewards;
+    }
+
+    /// <summary>
+    /// Pays the prize, and the player is done with the race. It is written down as paid first: who leaves in the middle gets nothing twice.
+    /// </summary>
+    /// <returns>False when there is nothing to show.</returns>
+    public bool CollectReward()
+    {
+        if (_stage.Value != RaceStageEnum.Rewards || _model.Finished.Value)
+            return false;
+        var place = PlayerIndex.Value;
+        var rewards = GetRewards(place);
+        FinishRace();
+        if (rewards.Count > 0)
+            CollectRewards(rewards, place);
+        return rewards.Count > 0;
+    }
+
+    public void FinishRace()
+    {
+        if (_stage.Value >= RaceStageEnum.JustComplete)
+            _model.FinishSeason(IsRewardWon, GenericOperationSource.BattleEvent);
+    }
+
+    public bool IsRewardWon => _stage.Value >= RaceStageEnum.JustComplete && HasPrize(PlayerIndex.Value);
+
+    /// <param name="place">Counted from 0.</param>
+    public bool HasPrize(int place) => Race.GetRankRewards(place) != null;
+
+    /// <summary>The same ones whenever somebody asks in the same season.</summary>
+    /// <param name="place">Counted from 0.</param>
+    public IReadOnlyList<RewardAmount.ResolvedReward> GetRewards(int place)
+    {
+        var (race, database) = (Race, GetContext<DatabasesContext>().RewardsDB);
+        for (var i = _precalculatedRewards.Count; i < race.RewardRanksCount; i++)
+        {
+            _random.Reseed(unchecked((uint)(_model.Season.Value.SeasonNumber * (i + 1))));
+            _precalculatedRewards.Add(database.Resolve(race.GetRankRewards(i)).Where(IsKnown).ToArray().Resolve(_random));
+        }
+        return place >= 0 && place < _precalculatedRewards.Count ? _precalculatedRewards[place] : [];
+    }
+
+    bool IsKnown(RewardAmount reward)
+    {
+        if (reward.Reward == null)
+            Prod.LogError($"{Race.Id} gives a prize that does not exist.", this);
+        return reward.Reward != null;
+    }
+
+    public void RefreshData() => _model.RefreshSeason();
+
+    /// <summary>Whether opponents run on by themselves. Without that they catch up when somebody looks again.</summary>
+    public void SetAutoUpdate(bool isOn) => _isAutoUpdate = isOn;
+
+    public void SetPresented() => _model.SetPresented(true);
+
+    /// <summary>Never less than nothing, also when the clock was set back.</summary>
+    public TimeSpan GetTimeSinceRaceStart() => _model.IsStarted.Value ? SinceStart(CoreHub.Time.Now) : TimeSpan.Zero;
+
+    public void SetDebugMode(bool isOn) => Simulator.SetDebugMode(isOn);
+
+    public string GetRatingAsString() => Simulator.GetRatingText();
+
+    /// <summary>Somebody has the points that end the race: the player, or whoever takes the last prize.</summary>
+    public bool IsRaceCompleteByRating()
+    {
+        var (rating, target, prizes) = (Rating, Race.PointsTarget, Race.RewardRanksCount);
+        return rating.Count > 0 && target > 0
+            && (rating[PlayerIndex.Value].Score.Points >= target || (prizes > 0 && prizes <= rating.Count && rating[prizes - 1].Score.Points >= target));
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        _model = CoreHub.Models.Get<RaceEventModel>();
+        CoreHub.Time.SchedulePeriodic(_updatePeriod, () =>
+        {
+            if (_isAutoUpdate)
+                Simulate();
+        }).AddTo(OnDeactivateDisposables);
+        FollowPlayer(CoreHub.Models.Get<PlayerModel>());
+        Observable.Merge(Changes(_model.Season), Changes(_model.IsPresented), Changes(_model.SeasonNumber), Changes(_model.StartTime), Changes(_model.Finished), Changes(_model.EventId))
+            .ThrottleToFrameEnd().Subscribe(_ => ProcessModelChange()).AddTo(OnDeactivateDisposables);
+    }
+
+    /// <summary>Another player may go on, who has other opponents.</summary>
+    protected override void OnBeforeGameRestart()
+    {
+        (_simulator, _stage.Value) = (null, RaceStageEnum.None);
+        base.OnBeforeGameRestart();
+    }
+
+    static IObservable<Unit> Changes<T>(IObservable<T> value) => value.Select(static _ => Unit.Default);
+
+    void FollowPlayer(PlayerModel player)
+    {
+        player.PlayerName.Subscribe(name => Simulator.SetPlayerName(NormalizePlayerName(name))).AddTo(OnDeactivateDisposables);
+        GetContext<AvatarRendererContext>().Avatar.Subscribe(picture =>
+        {
+            Simulator.SetPlayerAvatar(picture);
+            _ratingChanges.OnNext(Unit.Default);
+        }).AddTo(OnDeactivateDisposables);
+        Observable.Merge(Changes(_model.Points), Changes(_model.StartTime), Changes(_model.PointsTime)).ThrottleToFrameEnd().Subscribe(_ => Simulate()).AddTo(OnDeactivateDisposables);
+    }
+
+    public static string NormalizePlayerName(string? name) => string.IsNullOrEmpty(name) ? UsualPlayerName : name;
+
+    void ProcessModelChange()
+    {
+        var season = _model.Season.Value;
+        if (season.IsEmpty || !_model.IsStarted.Value)
+            _stage.Value = season.IsActive ? RaceStageEnum.Presentation : RaceStageEnum.None;
+        else if (_model.Finished.Value)
+            _stage.Value = RaceStageEnum.Ended;
+        else
+        {
+            SimulateSeason(season, new(_model.EventId.Value, _model.SeasonNumber.Value));
+            if (_stage.Value < RaceStageEnum.InProgress || _stage.Value == RaceStageEnum.Ended)
+                _stage.Value = RaceStageEnum.InProgress;
+            Simulate();
+        }
+    }
+
+    void SimulateSeason(EventSeason<CalendarEventHandle> season, RaceEventId id)
+    {
+        _precalculatedRewards.Clear();
+        var simulator = Simulator;
+        if (_simulatedRaceId == id)
+            return;
+        _simulatedRaceId = id;
+        var race = season.Config;
+        simulator.Initialize(new()
+        {
+            Name = id.EventId,
+            SeasonNumber = id.Seed,
+            ParticipantsCount = race.ParticipantsCount,
+            PointsTarget = race.PointsTarget,
+            Collectable = race.Collectable,
+            Duration = TimeSpan.MaxValue,
+            PrizePlaces = race.RewardRanksCount,
+            EasyMultiplier = race.EasyMultiplier,
+            HardMultiplier = race.HardMultiplier,
+            OpponentWeights = race.OpponentWeights,
+            BotNameFilter = BotNameFilter,
+        });
+        _simulatedSeason.Value = id.Seed;
+    }
+
+    /// <summary>Lets everybody run until now, and looks whether that decides the race.</summary>
+    void Simulate()
+    {
+        if (_stage.Value is not (RaceStageEnum.InProgress or RaceStageEnum.JustComplete))
+            return;
+        // Points beyond the target count for nothing: who comes in first is first.
+        Simulator.SetPlayerScore(new(Math.Min(_model.Points.Value, Race.PointsTarget), SinceStart(_model.PointsTime.Value)));
+        Simulator.Advance(GetTimeSinceRaceStart());
+        _stage.Value = IsRaceCompleteByRating() ? RaceStageEnum.JustComplete : RaceStageEnum.InProgress;   // back when the clock was wrong
+        _ratingChanges.OnNext(Unit.Default);
+    }
+
+    TimeSpan SinceStart(DateTime moment)
+    {
+        var start = _model.StartTime.Value;
+        return moment > start ? moment - start : TimeSpan.Zero;
+    }
+
+    void CollectRewards(IReadOnlyList<RewardAmount.ResolvedReward> rewards, int place)
+    {
+        rewards.Redeem(GenericOperationSource.BattleEvent);
+        RewardState.Show(new(RewardState.MakeEntries(rewards), (RewardSource)Math.Min((int)RewardSource.RaceFirst + place, (int)RewardSource.RaceThird),
+            _raceTitle.Get(), _raceResultDescription.Get(place + 1)));
+    }
+}

@@ -1,0 +1,38 @@
+using System.Reactive;
+using System.Reactive.Linq;
+using Binding;
+using Engine;
+
+namespace Game.Events;
+
+public sealed partial class UIRaceEventContext
+{
+    /// <summary>A lane, and who races in it.</summary>
+    public sealed class ParticipantData : BaseListElementData
+    {
+        readonly StringProperty _name = new("");
+        readonly SpriteProperty _avatar = new();
+        readonly BoolProperty _isPlayer = new(), _isLast = new(), _hasPrize = new();
+        readonly IntProperty _score = new(), _rank = new(1), _index = new();
+        readonly FloatProperty _progress = new();
+        readonly TransformProperty _prizePosition = new();
+        readonly CommandProperty _prizeClick = new();
+
+        /// <summary>The place, counted from 1.</summary>
+        public int Rank => _rank.Value;
+
+        /// <summary>Where the lane shows its prize.</summary>
+        public Transform? PrizePosition => _prizePosition.Value;
+
+        /// <summary>Tells the number of the lane.</summary>
+        public IObservable<int> ObservePrizeClick() => _prizeClick.Select(_ => _index.Value);
+
+        public void SetParticipant(string name, Sprite? avatar, int index, bool isPlayer, bool isLast) =>
+            (_name.Value, _avatar.Value, _index.Value, _isPlayer.Value, _isLast.Value) = (name, avatar, index, isPlayer, isLast);
+
+        /// <param name="progress">1 is the finish.</param>
+        public void SetProgress(int score, float progress) => (_score.Value, _progress.Value) = (score, progress);
+
+        public void SetRank(int rank, bool hasPrize) => (_rank.Value, _hasPrize.Value) = (rank, hasPrize);
+    }
+}

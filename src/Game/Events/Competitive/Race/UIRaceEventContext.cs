@@ -1,0 +1,261 @@
+using System.Linq;
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+using System.Threading;
+using Binding;
+using Engine;
+using Game.Ui;
+using SVCore;
+using Varnholt.Tools;
+using Varnholt.Tools.Rx;
+
+namespace Game.Events;
+
+/// <summary>
+/// The race from its announcement to its prize. Lanes run from where the player last saw them to where they are now; what he has not
+/// waited for counts as seen.
+/// </summary>
+public sealed partial class UIRaceEventContext : BaseUIContext
+{
+    // Seconds.
+    const float LaneDelay = 0.5f, StartDelay = 0.5f, ShortestRun = 0.5f, LongestRun = 2.5f, SoundTail = 0.5f;
+    const int PodiumPlaces = 3;
+
+    [Authored] Sprite? _avatarPlaceholder;
+
+    /// <summary>Each goes on until its parameter "Stop" is 1.</summary>
+    [Authored] EventReference _driveRegularSound, _driveVictorySound;
+
+    readonly EnumProperty<RaceStageEnum> _stage = new();
+    readonly StringProperty _seasonTime = new("");
+    readonly IntProperty _target = new(), _playerRank = new(1);
+    readonly ListProperty<ParticipantData> _rating = new();
+    readonly StringProperty _winnerName1 = new(""), _winnerName2 = new(""), _winnerName3 = new("");
+    readonly SpriteProperty _winnerAvatar1 = new(), _winnerAvatar2 = new(), _winnerAvatar3 = new();
+    readonly RaceCompetitorComparer _laneOrder = new();
+    readonly SoundInstanceGroup _sounds = new();
+    readonly SerialDisposable _following = new();
+    RaceEventContext _race = null!;
+    RaceEventModel _model = null!;
+
+    /// <summary>The button does what the race asks for next.</summary>
+    public void Action()
+    {
+        if (IsStatesBusy)
+            return;
+        switch (_stage.Value)
+        {
+            case RaceStageEnum.Presentation:
+                _race.StartRace();
+                break;
+            case RaceStageEnum.InProgress:
+                CloseWindow(static () => GetContext<UIMainMenuPlayButtonContext>().SimulateClick());
+                break;
+            case RaceStageEnum.JustComplete when _race.IsRewardWon:
+                _race.GoToRewards();
+                break;
+            case RaceStageEnum.JustComplete:
+                CloseWindow();
+                _race.FinishRace();
+                break;
+            case RaceStageEnum.Rewards:
+                CollectReward();
+                break;
+        }
+    }
+
+    /// <summary>The prize opens in place of the race.</summary>
+    void CollectReward()
+    {
+        _race.SetPresented();   // before the next race takes the place of this one
+        CoreHub.States.RemoveStateFromStack<RaceEventState>();
+        if (!_race.CollectReward())
+            GoBack();
+    }
+
+    /// <summary>Nobody misses how the race has ended.</summary>
+    [GameHotkey(InputActionType.NavBack)]
+    public void Back()
+    {
+        if (IsStatesBusy)
+            return;
+        if (_stage.Value is RaceStageEnum.JustComplete or RaceStageEnum.Rewards)
+            Action();
+        else
+            CloseWindow();
+    }
+
+    public void CloseWindow() => CloseWindow(null);
+
+    void CloseWindow(Action? then)
+    {
+        _race.SetPresented();
+        if (CoreHub.States.Current is RaceEventState)
+            GoBack(then);
+        else
+        {
+            CoreHub.States.RemoveStateFromStack<RaceEventState>();
+            then?.Invoke();
+        }
+    }
+
+    public void Help()
+    {
+        if (!IsStatesBusy)
+            SwitchState<RaceEventHelpState>(addToStack: true);
+    }
+
+    public void ForceUpdatePending() => _model.ApplyPendingPoints();
+
+    protected override void OnShadowClicked() => Back();
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        (_race, _model) = (GetContext<RaceEventContext>(), CoreHub.Models.Get<RaceEventModel>());
+        _model.ApplyPendingPoints();
+        _stage.Value = RaceStageEnum.None;
+        _race.Stage.Subscribe(ShowStage).AddTo(OnDeactivateDisposables);
+        _race.SimulatedSeason.Skip(1).Subscribe(_ => FollowRating()).AddTo(OnDeactivateDisposables);
+        var clock = new SerialDisposable();
+        OnDeactivateDisposables.Add(clock);
+        _model.Season.Subscribe(season =>
+        {
+            _target.Value = Math.Max(0, season.Config.PointsTarget);
+            clock.Disposable = SeasonTime.Show(season, _seasonTime);
+        }).AddTo(OnDeactivateDisposables);
+    }
+
+    protected override void OnDeactivate()
+    {
+        base.OnDeactivate();
+        _following.Disposable = null;
+        _sounds.Dispose();
+    }
+
+    protected override void OnDestroy()
+    {
+        _following.Dispose();
+        _sounds.Dispose();
+        base.OnDestroy();
+    }
+
+    void ShowStage(RaceStageEnum stage)
+    {
+        var former = _stage.Value;
+        _stage.Value = stage;
+        if (stage > RaceStageEnum.Presentation && former <= RaceStageEnum.Presentation)
+            FollowRating();
+        if (stage > RaceStageEnum.JustComplete)
+            UpdateRewardsView();
+    }
+
+    /// <summary>The season has ended without a result: there is nothing more to see.</summary>
+    protected override void OnUpdate()
+    {
+        if (IsActivated && _stage.Value == RaceStageEnum.None && !IsStatesBusy)
+            CloseWindow();
+    }
+
+    void FollowRating()
+    {
+        var cancellation = CancellationTokenSource.CreateLinkedTokenSource(GetOnDeactivateCancellationToken());
+        _following.Disposable = Disposable.Create(cancellation.Cancel);
+        FollowRatingAsync(cancellation.Token).Forget();
+    }
+
+    /// <summary>What happens while lanes run is shown when they stand again.</summary>
+    async Task FollowRatingAsync(CancellationToken token)
+    {
+        var hasNews = false;
+        using var news = _race.RatingChanges.Subscribe(_ => hasNews = true);
+        while (true)
+        {
+            hasNews = false;
+            await UpdateParticipantPositionsAsync(token);
+            while (!hasNews)
+                await Wait.NextFrame(token);
+        }
+    }
+
+    Task UpdateParticipantPositionsAsync(CancellationToken token)
+    {
+        var player = _race.PlayerIndex.Value;
+        var tracks = _race.Rating.Select(static (participant, place) => (Participant: participant, Place: place)).OrderByDescending(static track => track.Participant, _laneOrder).ToList();
+        SetLaneCount(tracks.Count);
+        var runs = new List<Task>();
+        for (var lane = 0; lane < tracks.Count; lane++)
+        {
+            var (participant, place) = tracks[lane];
+            var (element, isPlayer, score) = (_rating[lane], place == player, participant.Score.Points);
+            element.SetParticipant(participant.Name, participant.Avatar, lane, isPlayer, isLast: lane == tracks.Count - 1);
+            element.SetRank(place + 1, _race.HasPrize(place));
+            var shown = isPlayer ? _model.PlayerShownPoints.Value : _model.GetOpponentShownPoints(participant.Name);
+            if (shown >= score)
+            {
+                SetProgress(element, score, score);
+                continue;
+            }
+            if (isPlayer)
+                _model.SetPlayerShownPoints(score);
+            else
+                _model.SetOpponentShownPoints(participant.Name, score);
+            SetProgress(element, shown, shown);
+            runs.Add(AnimateProgressChangeAsync(element, shown, score, runs.Count * LaneDelay, token));
+        }
+        _playerRank.Value = player + 1;
+        return Task.WhenAll(runs);
+    }
+
+    void SetLaneCount(int count)
+    {
+        while (_rating.Count < count)
+        {
+            var lane = new ParticipantData();
+            lane.ObservePrizeClick().Subscribe(ShowPrizeDetails);
+            _rating.Add(lane);
+        }
+        while (_rating.Count > count)
+            _rating.RemoveAt(_rating.Count - 1);
+    }
+
+    void SetProgress(ParticipantData lane, int points, float place) => lane.SetProgress(points, _target.Value > 0 ? place / _target.Value : 0);
+
+    async Task AnimateProgressChangeAsync(ParticipantData lane, int from, int to, float delay, CancellationToken token)
+    {
+        await Wait.UnscaledSeconds(delay, token);
+        var isDash = to >= _target.Value;
+        var duration = Math.Clamp((to - from) / (float)Math.Max(1, _target.Value), 0, 1) * LongestRun + ShortestRun;
+        var sound = _sounds.CreateInstance(isDash ? _driveVictorySound : _driveRegularSound);
+        var stop = sound?.AddParameter("Stop");
+        sound?.Start();
+        await Wait.UnscaledSeconds(StartDelay, token);
+        for (var time = 0f; time <= duration; time += Time.Delta)
+        {
+            if (time >= duration - SoundTail)
+                stop?.SetValue(1);
+            var phase = time / duration;
+            var place = from + (to - from) * (isDash ? Phase.EaseInSine(0, 1, phase) : Phase.EaseInOutSine(0, 1, phase));
+            SetProgress(lane, (int)MathF.Round(place), place);
+            await Wait.NextFrame(token);
+        }
+        SetProgress(lane, to, to);
+    }
+
+    void UpdateRewardsView()
+    {
+        _playerRank.Value = _race.PlayerIndex.Value + 1;
+        ReadOnlySpan<(StringProperty Name, SpriteProperty Avatar)> podium = [(_winnerName1, _winnerAvatar1), (_winnerName2, _winnerAvatar2), (_winnerName3, _winnerAvatar3)];
+        for (var place = 0; place < PodiumPlaces; place++)
+        {
+            var winner = place < _race.Rating.Count && _race.Rating[place] is var one && one.Score.Points >= _target.Value ? one : null;
+            (podium[place].Name.Value, podium[place].Avatar.Value) = winner == null ? ("???", _avatarPlaceholder) : (winner.Name, winner.Avatar);
+        }
+    }
+
+    void ShowPrizeDetails(int lane)
+    {
+        if (lane < _rating.Count && _rating[lane] is { PrizePosition: { } prize } element)
+            UIGenericInfoPopupContext.Show(PopupRequest.CreateRewardDetails(ScreenPoints.Of(prize), PopupOrientation.Above, _race.GetRewards(element.Rank - 1)));
+    }
+}

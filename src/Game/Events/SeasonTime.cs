@@ -1,0 +1,23 @@
+using Binding;
+using Engine;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Events;
+
+/// <summary>Tells players how long a season still lasts.</summary>
+public static class SeasonTime
+{
+    const string Over = "--:--";
+
+    public static string GetText<T>(in EventSeason<T> season) => season.SecondsLeft is > 0 and var seconds ? TimeLeftFormatter.FormatClock(seconds) : Over;
+
+    /// <summary>Keeps the text true: on the last day every second, and until then whenever another language is chosen.</summary>
+    public static IDisposable Show<T>(EventSeason<T> season, StringProperty text)
+    {
+        Refresh();
+        return season.DaysLeft < 1 ? FrameStreams.Timer(1, 1, GameTime.Unscaled).Subscribe(_ => Refresh()) : LocalizationService.LocaleChanged.Subscribe(_ => Refresh());
+
+        void Refresh() => text.Value = GetText(season);
+    }
+}

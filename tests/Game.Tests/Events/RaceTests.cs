@@ -1,0 +1,202 @@
+using Engine;
+using Game.Events;
+using Game.Models;
+using Game.Progression;
+using Game.Startup;
+using SVCore;
+
+namespace Game.Tests.Events;
+
+/// <summary>A race of eight points for five, from Friday to Sunday, and what can go wrong around it.</summary>
+public sealed class RaceTests : StartedGameTest
+{
+    const int Target = 8;
+
+    static readonly DateTime _friday = new(2030, 6, 7, 12, 0, 0, DateTimeKind.Utc), _monday = _friday.AddDays(3);
+
+    static RaceEventModel Model => CoreHub.Models.Get<RaceEventModel>();
+
+    static RaceEventContext Race => Window<RaceEventContext>();
+
+    static RaceEventData Record => CoreHub.ContextManager.Get<StorageContext>().Get<RaceEventData>();
+
+    static int Crystals => CoreHub.Models.Get<CurrencyModel>().GetBalance(CurrencyTypeEnum.Hard);
+
+    public RaceTests()
+    {
+        CoreHub.Models.Get<PiggyBankModel>().MarkWindowShown();
+        CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;
+        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;
+        var progress = CoreHub.Models.Get<ProgressModel>();
+        progress.SetRestaurantUnlocked(2, true);
+        progress.SetLevelCompleted(new(2, 2), true);
+    }
+
+    static void SetClock(DateTime now) => Calendar.Start += now - CoreHub.Time.Now;
+
+    /// <summary>The player comes to the menu, and whatever wants to show itself does.</summary>
+    static void ComeToMenu(DateTime now)
+    {
+        SetClock(now);
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(CoreHub.Models.Get<ProgressModel>().Current.Value));
+        CoreHub.States.Get<MainMenuState>().Restart();
+        CoreHub.States.SwitchToMainMenu();
+        GameLoop.Play(0.1);
+    }
+
+    static void SetOff(DateTime? when = null)
+    {
+        ComeToMenu(when ?? _friday);
+        WaitFor<RaceEventState>();
+        Window<UIRaceEventContext>().Action();
+        GameLoop.Play(0.2);
+        Assert.Equal(RaceStageEnum.InProgress, Race.Stage.Value);
+        Window<UIRaceEventContext>().Back();
+        WaitFor<MainMenuState>();
+    }
+
+    static void Win(int points, DateTime when)
+    {
+        SetClock(when);
+        Model.AddPendingPoints(points, CoreHub.Time.Now, GenericOperationSource.LevelCompleted);
+    }
+
+    /// <summary>Through the podium and the chest, back to the menu.</summary>
+    static void TakePrize()
+    {
+        WaitFor<RaceEventState>();
+        GameLoop.Play(1);
+        Assert.Equal(RaceStageEnum.JustComplete, Race.Stage.Value);
+        Window<UIRaceEventContext>().Action();
+        GameLoop.Play(0.5);
+        Window<UIRaceEventContext>().Action();
+        Window<UIRaceEventContext>().Action();   // an impatient player
+        WaitFor<RewardState>();
+        for (var i = 0; i < 60 && CoreHub.States.Current is RewardState; i++)
+        {
+            Press(Key.Escape);
+            GameLoop.Play(0.3);
+        }
+        WaitFor<MainMenuState>();
+    }
+
+    [Theory]
+    [InlineData(0, 2, false, 0, -1)]     // the other way round it begins anew
+    [InlineData(0, 1, true, 1, 0)]       // two won in a row lead up
+    [InlineData(3, 1, true, 3, 0)]       // there is nothing above
+    [InlineData(0, 0, false, -1, 0)]     // one lost leads down
+    public void Races_in_a_row_lead_to_another_league(int league, int streak, bool isWon, int leagueAfter, int streakAfter)
+    {
+        SetClock(_friday);
+        (Record.League.Value, Record.WinStreak.Value) = (league, streak);
+        Model.RefreshSeason();
+        Model.MarkStarted(CoreHub.Time.Now);
+        Model.AddPendingPoints(1, CoreHub.Time.Now, GenericOperationSource.LevelCompleted);
+        if (streak > 1)
+            Assert.Equal(-1, Model.NextWinStreak(false));
+        else
+        {
+            Model.FinishSeason(isWon, GenericOperationSource.BattleEvent);
+            Model.FinishSeason(isWon, GenericOperationSource.BattleEvent);   // it is over only once
+            Assert.Equal((leagueAfter, streakAfter), (Record.League.Value, Record.WinStreak.Value));
+        }
+    }
+
+    [Fact]
+    public void Points_count_only_in_a_race_and_until_the_finish()
+    {
+        SetClock(_friday);
+        Model.RefreshSeason();
+        Win(2, _friday);
+        Assert.Equal(0, Model.PendingPoints.Value);
+        Model.MarkStarted(CoreHub.Time.Now);
+        Win(Target, _friday.AddHours(1));
+        var arrival = Model.PointsTime.Value;
+        Win(2, _friday.AddHours(5));
+        Assert.Equal((Target, arrival), (Model.PendingPoints.Value, Model.PointsTime.Value));
+    }
+
+    [Fact]
+    public void Whoever_comes_in_at_the_last_second_gets_his_prize_on_the_next_day_and_only_once()
+    {
+        SetOff(_monday.Date.AddMinutes(-30));
+        Win(Target, _monday.Date.AddSeconds(-2));
+        ComeToMenu(_monday);
+        TakePrize();
+        Assert.InRange(Crystals, 12, 30);
+        var prize = Crystals;
+
+        ComeToMenu(_friday.AddDays(1));   // the clock was set back
+        WaitFor<MainMenuState>();
+        GameLoop.Play(4);
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);
+        Assert.Equal((RaceStageEnum.Ended, prize), (Race.Stage.Value, Crystals));
+
+        ComeToMenu(_friday.AddDays(7));   // a new race, and nothing left of the old one
+        WaitFor<RaceEventState>();
+        Assert.Equal((RaceStageEnum.Presentation, 0), (Race.Stage.Value, Model.Points.Value));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_clock_that_was_wrong_for_a_while_costs_nothing()
+    {
+        SetOff();
+        Win(3, _friday.AddHours(1));
+        ComeToMenu(_monday.AddDays(1));
+        WaitFor<MainMenuState>();
+        GameLoop.Play(4);
+        Assert.Equal(RaceStageEnum.None, Race.Stage.Value);
+        ComeToMenu(_friday.AddHours(2));
+        WaitFor<MainMenuState>();
+        GameLoop.Play(4);
+        Assert.Equal((RaceStageEnum.InProgress, 3), (Race.Stage.Value, Model.Points.Value));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_game_that_was_closed_before_the_prize_was_taken_offers_it_again()
+    {
+        SetOff();
+        Win(Target, _friday.AddHours(1));
+        ComeToMenu(_friday.AddHours(2));
+        WaitFor<RaceEventState>();
+        GameLoop.Play(1);
+        Window<UIRaceEventContext>().Action();   // on the podium
+        GameLoop.Play(0.5);
+        CoreHub.States.RestartGame();
+        TakePrize();
+        Assert.InRange(Crystals, 12, 30);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void When_the_season_ends_before_anybody_came_in_the_open_window_closes()
+    {
+        SetOff();
+        SetClock(_friday.AddMinutes(5));
+        CoreHub.States.Switch<RaceEventState>(addToStack: true);
+        WaitFor<RaceEventState>();
+        Model.SetPresented(true);
+        SetClock(_monday.Date.AddMilliseconds(500));
+        Record.StartTime.Value = CoreHub.Time.Now.AddMinutes(-10);   // the others have had no time either
+        GameLoop.Play(2);
+        WaitFor<MainMenuState>();
+        Assert.Equal(RaceStageEnum.None, Race.Stage.Value);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Where_the_opponents_are_follows_from_the_time_alone()
+    {
+        SetOff();
+        ComeToMenu(_friday.AddHours(30));
+        GameLoop.Play(3);
+        var seen = Race.GetRatingAsString();
+        CoreHub.States.RestartGame();
+        WaitFor<MainMenuState>();
+        GameLoop.Play(1);
+        Assert.Equal(5, Race.Rating.Count);
+        Assert.Equal(seen, Race.GetRatingAsString());
+    }
+}
