@@ -45,7 +45,6 @@ static class EventsPage
         {
             await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
             CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;
-        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;
             CoreHub.ContextManager.Get<StorageContext>().Get<PlayerSaveData>().WinStreak.Value = CandyEventModel.MaxStreak;
         }
     }

@@ -30,7 +30,7 @@ static class RacePage
         {
             CalendarConfigPacket = [new() { id = Race, startingLevelId = LevelId.First, schedule = new() { weeks = [1, 2, 3, 4], startDayOfWeek = today, endDayOfWeek = (DayOfWeek)(((int)today + Days - 1) % 7) } }],
         });
-        PlayPage.GoTo(_level);
+        FastForward.To(_level);
         CoreHub.Models.Get<PiggyBankModel>().MarkWindowShown();
         CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;
         CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;
