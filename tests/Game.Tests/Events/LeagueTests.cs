@@ -20,6 +20,7 @@ public sealed class LeagueTests : StartedGameTest
     {
         SetClock(_monday);
         Reach(new(2, 1));
+        CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;   // it would come first
     }
 
     static BattleEventModel Model => CoreHub.Models.Get<BattleEventModel>();

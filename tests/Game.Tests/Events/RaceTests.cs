@@ -1,4 +1,5 @@
 using Engine;
+using Game.Config;
 using Game.Events;
 using Game.Models;
 using Game.Progression;
@@ -24,6 +25,11 @@ public sealed class RaceTests : StartedGameTest
 
     public RaceTests()
     {
+        // Nothing else is in the calendar, so that nothing else opens.
+        CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new()
+        {
+            CalendarConfigPacket = [new() { id = "RaceVictories", startingLevelId = new(2, 2), schedule = new() { weeks = [1, 2, 3, 4], startDayOfWeek = DayOfWeek.Friday, endDayOfWeek = DayOfWeek.Sunday } }],
+        });
         CoreHub.Models.Get<PiggyBankModel>().MarkWindowShown();
         CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;
         CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;
