@@ -3,52 +3,60 @@ using Game.Events;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
+using Game.Tutorial;
 using SVCore;
 
 namespace DevTools.Gallery;
 
 /// <summary>
-/// The league of a player at level 2-1, at one moment of its season: "league#new", "joined", "running", "won", "lost". "league-smiles#won" and
-/// so on show the cup that counts smiles.
+/// The league of a player at level 2-1, at one moment of its season: "league#new", "joined", "running", "won", "lost", "rules".
+/// "league-smiles#won" and so on show the cup that counts smiles.
 /// </summary>
 static class LeaguePage
 {
-    const int Joined = 3, Winning = 60, Losing = 1;   // points
-
     static readonly DateTime _smileSeason = new(2030, 6, 3, 9, 0, 0, DateTimeKind.Utc), _season = _smileSeason.AddDays(7);
 
     [DrawnAs("league")]
-    static void Show(string moment) => ShowAsync(moment, _season).Forget();
+    static void Show(string moment) => ShowAsync(moment, _season, 1).Forget();
 
     [DrawnAs("league-smiles")]
-    static void ShowSmiles(string moment) => ShowAsync(moment, _smileSeason).Forget();
+    static void ShowSmiles(string moment) => ShowAsync(moment, _smileSeason, 8).Forget();
 
-    static async Task ShowAsync(string moment, DateTime start)
+    /// <param name="pointsPerLevel">What an easy level brings.</param>
+    static async Task ShowAsync(string moment, DateTime start, int pointsPerLevel)
     {
         Calendar.Start = start;
         GameProgram.Start();
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        CoreHub.ContextManager.Get<TutorialContext>().Disable();
         var progress = CoreHub.Models.Get<ProgressModel>();
         progress.SetRestaurantUnlocked(2, true);
         progress.SetLevelCompleted(new(1, 42), true);
         var model = CoreHub.Models.Get<BattleEventModel>();
         model.RefreshSeason();
-        if (moment is not ("" or "new"))
+        var (levels, later, window) = moment switch
         {
-            Earn(model, Joined);
+            "joined" => (3, TimeSpan.Zero, typeof(BattleEventState)),
+            "running" => (22, TimeSpan.FromHours(40), typeof(BattleEventState)),
+            "won" => (35, TimeSpan.FromDays(3), null),
+            "lost" => (1, TimeSpan.FromDays(3), null),
+            "rules" => (0, TimeSpan.Zero, typeof(BattleEventHelpState)),
+            _ => (0, TimeSpan.Zero, typeof(BattleEventState)),
+        };
+        if (levels > 0)
+        {
+            model.AddPendingPoints(levels * pointsPerLevel, CoreHub.Time.Now, GenericOperationSource.DebugConsole);
             model.TakePendingPoints();
-            model.SetPresented(true);
-            if (moment != "joined")
-                model.SetShownPlayerIndex(0);
+            model.SetShownPlayerIndex(9);
         }
-        if (moment is "running" or "won" or "lost")
-        {
-            Earn(model, moment == "lost" ? Losing : Winning);
-            Calendar.Start += moment == "running" ? TimeSpan.FromHours(40) : TimeSpan.FromDays(3);
-        }
+        Calendar.Start += later;
         CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(progress.Current.Value));
         CoreHub.States.Get<MainMenuState>().Restart();
-        CoreHub.States.SwitchToMainMenu();
+        CoreHub.States.SwitchToMainMenu(callback: _ =>
+        {
+            if (window != null)
+                CoreHub.States.Switch(CoreHub.States.Get(window)!, addToStack: true);
+        });
         CloseOthersAsync().Forget();
     }
 
@@ -62,6 +70,4 @@ static class LeaguePage
             await Wait.NextFrame();
         }
     }
-
-    static void Earn(BattleEventModel model, int points) => model.AddPendingPoints(points, CoreHub.Time.Now, GenericOperationSource.DebugConsole);
 }

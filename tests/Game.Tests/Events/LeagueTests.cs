@@ -156,6 +156,23 @@ public sealed class LeagueTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_prize_is_that_of_the_place_which_the_player_has_seen()
+    {
+        Earn(1);
+        BackToMenu();
+        WalkThroughWindows();
+        SetClock(Model.Season.Value.End.AddMinutes(-1));
+        BackToMenu();
+        Earn(League.Rating[2].Score.Points - 1);   // as many as the third one, and so before him
+        SetClock(Model.Season.Value.End.AddSeconds(1));
+        BackToMenu();
+        Assert.Equal(2, League.PlayerIndex.Value);
+        var (before, prize) = (Belongings(), League.GetRewards(2).Sum(static reward => (long)reward.Amount.Value));
+        WalkThroughWindows();
+        Assert.Equal((RewardSource.BattleThird, before + prize), (CoreHub.States.Get<RewardState>().GetData().Source, Belongings()));
+    }
+
     [Theory]
     [InlineData(60, "RewardState")]
     [InlineData(0, "BattleEventFailedState")]

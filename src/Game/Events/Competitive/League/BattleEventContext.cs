@@ -236,7 +236,7 @@ public sealed class BattleEventContext : BaseDataContext
             OpponentWeights = season.Config.OpponentWeights,
             BotNameFilter = BotNameFilter,
         });
-        Simulator.Advance(TimeSpan.Zero);
+        AdvanceSimulation();   // at once: the menu begins anew while a season is being settled
         PrecalculateRewards(season);
     }
 
