@@ -1,13 +1,15 @@
 using System.Linq;
 using BenchmarkDotNet.Running;
 using Benchmarks.Drawing;
+using Benchmarks.Events;
 using Benchmarks.Level;
 using Benchmarks.Services;
 
 // dotnet run -c Release --project benchmarks -- --filter '*' --job short
 // dotnet run -c Release --project benchmarks -- frame [SCENE]      (needs a screen: xvfb-run does)
 // "pictures" for their loading, "start FILE..." for how soon programs show something, beside an empty window;
-// "saves" for what saving takes from a frame, "level" for how fast a full level can be simulated
+// "saves" for what saving takes from a frame, "level" for how fast a full level can be simulated,
+// "league" for a season of the league visit by visit
 if (args is ["frame", ..])
     BusyFrame.Run(args.ElementAtOrDefault(1));
 else if (args is ["pictures"])
@@ -16,6 +18,8 @@ else if (args is ["window"])
     EmptyWindow.Run();
 else if (args is ["level"])
     LevelSpeed.Run();
+else if (args is ["league"])
+    LeagueSeason.Run();
 else if (args is ["saves"])
     SaveCost.Run();
 else if (args is ["start", .. var games])

@@ -203,6 +203,34 @@ public sealed class LeagueTests : StartedGameTest
     }
 
     [Fact]
+    public void Two_prizes_come_one_after_the_other()
+    {
+        Earn(60);
+        OpenAgain(_monday.AddDays(5));
+        var next = "";
+        CoreHub.GameScheduler.Schedule(() =>
+        {
+            next = $"{CoreHub.States.Current?.GetType().Name} {Model.HasPoints()}";
+            return Task.CompletedTask;
+        }, WindowPriority.RaceEventPresentation, ScheduledTaskFlags.None);
+        Assert.Equal(["BattleEventState", "RewardState"], WalkThroughWindows());
+        Assert.Equal("MainMenuState False", next);
+    }
+
+    [Fact]
+    public void The_rating_leads_into_the_next_level()
+    {
+        WalkThroughWindows();
+        CoreHub.States.Switch<BattleEventState>(addToStack: true);
+        WaitFor<BattleEventState>();
+        Window<UIBattleEventContext>().Play();
+        WaitFor<BriefingState>();
+        CoreHub.States.GoBack();
+        WaitFor<MainMenuState>();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Nobody_who_wants_to_play_is_called_back()
     {
         Earn(50);

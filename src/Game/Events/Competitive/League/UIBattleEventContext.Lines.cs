@@ -15,6 +15,8 @@ public sealed partial class UIBattleEventContext
     const double TravelDelay = 0.5, PositionSignalPeriod = 0.075, RewardDelay = 1, ShortListSeconds = 2;
 
     readonly SoundInstanceGroup _sounds = new();
+    SoundInstance? _travelSound;
+    SoundParameterHandle? _travelSoundStop;
     int _oldPlayerIndex = -1;
     double? _collapseStart;
     RatingElement? _newPlayerElement, _oldPlayerElement;
@@ -160,9 +162,10 @@ public sealed partial class UIBattleEventContext
         var seconds = 1.5f + 2.5f * Math.Clamp((Math.Abs(final - start) - 2) / 38f, 0, 1);
         using var travelling = CancellationTokenSource.CreateLinkedTokenSource(token);
         SignalPositionChangesAsync(travelling.Token).Forget();
-        var sound = _sounds.CreateInstance(_ratingChangeSound);
-        var stop = sound?.AddParameter("Stop");
-        sound?.Start();
+        _travelSound ??= _sounds.CreateInstance(_ratingChangeSound);
+        _travelSoundStop ??= _travelSound?.AddParameter("Stop");
+        _travelSoundStop?.SetValue(0);
+        _travelSound?.Start();
         try
         {
             if (_belowField.Value is { } line && _oldPlayerElement?.Content is { } from)
@@ -180,7 +183,7 @@ public sealed partial class UIBattleEventContext
         finally
         {
             travelling.Cancel();
-            stop?.SetValue(1);
+            _travelSoundStop?.SetValue(1);   // it runs out by itself
         }
     }
 
