@@ -27,6 +27,7 @@ public sealed partial class UIBattleEventContext
     protected override void OnDestroy()
     {
         _sounds.Dispose();
+        (_travelSound, _travelSoundStop) = (null, null);
         base.OnDestroy();
     }
 
@@ -151,8 +152,11 @@ public sealed partial class UIBattleEventContext
         }
         finally
         {
-            ResetLines();
-            UpdateRatingView();
+            if (!IsDestroyed)
+            {
+                ResetLines();
+                UpdateRatingView();
+            }
         }
     }
 
