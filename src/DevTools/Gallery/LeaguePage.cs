@@ -9,7 +9,7 @@ using SVCore;
 namespace DevTools.Gallery;
 
 /// <summary>
-/// The league of a player at level 2-1, at one moment of its season: "league#new", "joined", "running", "won", "lost", "rules".
+/// The league of a player at level 2-1, at one moment of its season: "league#new", "earned", "joined", "running", "won", "lost", "rules".
 /// "league-smiles#won" and so on show the cup that counts smiles.
 /// </summary>
 static class LeaguePage
@@ -40,6 +40,7 @@ static class LeaguePage
             "running" => (22, TimeSpan.FromHours(40), typeof(BattleEventState)),
             "won" => (35, TimeSpan.FromDays(3), null),
             "lost" => (1, TimeSpan.FromDays(3), null),
+            "earned" => (0, TimeSpan.Zero, null),
             "rules" => (0, TimeSpan.Zero, typeof(BattleEventHelpState)),
             _ => (0, TimeSpan.Zero, typeof(BattleEventState)),
         };
@@ -49,6 +50,8 @@ static class LeaguePage
             model.TakePendingPoints();
             model.SetShownPlayerIndex(9);
         }
+        if (moment == "earned")
+            model.AddPendingPoints(3 * pointsPerLevel, CoreHub.Time.Now, GenericOperationSource.DebugConsole);
         Calendar.Start += later;
         CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(progress.Current.Value));
         CoreHub.States.Get<MainMenuState>().Restart();

@@ -164,13 +164,15 @@ public sealed class LeagueTests : StartedGameTest
         WalkThroughWindows();
         SetClock(Model.Season.Value.End.AddMinutes(-1));
         BackToMenu();
-        Earn(League.Rating[2].Score.Points - 1);   // as many as the third one, and so before him
+        var points = League.Rating[2].Score.Points;
+        var place = League.Rating.Count(one => one.Score.Points > points);   // he stands above those who have as many
+        Earn(points - Model.Points.Value);
         SetClock(Model.Season.Value.End.AddSeconds(1));
         BackToMenu();
-        Assert.Equal(2, League.PlayerIndex.Value);
-        var (before, prize) = (Belongings(), League.GetRewards(2).Sum(static reward => (long)reward.Amount.Value));
+        Assert.Equal(place, League.PlayerIndex.Value);
+        var (before, prize) = (Belongings(), League.GetRewards(place).Sum(static reward => (long)reward.Amount.Value));
         WalkThroughWindows();
-        Assert.Equal((RewardSource.BattleThird, before + prize), (CoreHub.States.Get<RewardState>().GetData().Source, Belongings()));
+        Assert.Equal((RewardSource.BattleFirst + place, before + prize), (CoreHub.States.Get<RewardState>().GetData().Source, Belongings()));
     }
 
     [Theory]
@@ -257,6 +259,33 @@ public sealed class LeagueTests : StartedGameTest
         Assert.Equal([0, 1, 1, 0, -1, -1], leagues);
         Model.FinishSeason(isWon: false, Reason);   // without a point
         Assert.Equal(1, Model.WinStreak.Value);
+    }
+
+    [Fact]
+    public void A_restart_and_a_damaged_record_leave_a_league_that_can_be_played()
+    {
+        Earn(5);
+        BackToMenu();
+        WalkThroughWindows();
+        var rating = Names();
+        CoreHub.States.RestartGame();
+        GameLoop.Play(0.5);
+        WaitFor<MainMenuState>();
+        GameLoop.Play(1);
+        Assert.Equal((rating, 5), (Names(), Model.Points.Value));
+
+        var record = CoreHub.ContextManager.Get<StorageContext>().Get<BattleEventData>();
+        (record.SeasonNumber.Value, record.League.Value) = (int.MaxValue, int.MaxValue);
+        OpenAgain(_monday.AddHours(2));
+        Earn(5);
+        BackToMenu();
+        record = CoreHub.ContextManager.Get<StorageContext>().Get<BattleEventData>();
+        record.EventId.Value = null!;
+        OpenAgain(_monday.AddHours(3));
+        Assert.Equal(BattleStageEnum.Presentation, League.Stage.Value);
+        Assert.Empty(Errors);
+
+        static string Names() => string.Join(" ", League.Rating.Select(static one => one.Name));
     }
 
     [Fact]

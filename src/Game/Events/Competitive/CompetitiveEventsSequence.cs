@@ -49,15 +49,9 @@ public sealed class CompetitiveEventsSequence
     /// <summary>How often an opponent of each difficulty is drawn. A league without own weights has those of the next one towards 0.</summary>
     public IReadOnlyList<double> GetOpponentWeights(string id, int difficulty)
     {
-        if (Find(id) is not { } one)
-            return [];
-        for (var league = difficulty; ; league -= Math.Sign(difficulty))
-        {
-            if (one.OpponentWeights.TryGetValue(league, out var weights))
-                return weights.Values;
-            if (league == 0)
-                return [];
-        }
+        var leagues = Find(id)?.OpponentWeights ?? new Dictionary<int, Config.DoubleListValue>();
+        var towardsFirst = leagues.Keys.Where(league => difficulty < 0 ? league >= difficulty && league <= 0 : league <= difficulty && league >= 0);
+        return towardsFirst.Select(static league => (int?)league).MaxBy(static league => Math.Abs((long)league!)) is { } nearest ? leagues[nearest].Values : [];
     }
 
     /// <summary>The event that runs now for a player at that level of the game.</summary>

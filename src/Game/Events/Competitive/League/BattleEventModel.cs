@@ -14,13 +14,17 @@ namespace Game.Events;
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class BattleEventModel : BaseModel
 {
+    const int LastSeason = 9999;   // no calendar goes further; only a damaged record does
+    static readonly CompetitiveEventsSequence _noEvents = new();
+
     readonly ReactiveValue<EventSeason<CalendarEventHandle>> _season = new();
     readonly ReactiveValue<bool> _isStarted = new();
     readonly ReactiveValue<BattleSkinType> _skinType = new();
     BattleEventData _record = null!;
-    CompetitiveEventsSequence _events = null!;
     CalendarEventsConfig _calendar = null!;
     ProgressModel _progress = null!;
+
+    static CompetitiveEventsSequence Events => AppServicesHost.GameConfig.Value?.BattleEventsConfig ?? _noEvents;
 
     /// <summary>Seasons are counted from this day on.</summary>
     public DateTime Origin { get; } = new(2021, 6, 1);
@@ -137,13 +141,13 @@ public sealed class BattleEventModel : BaseModel
 
     public void LeagueUp()
     {
-        if (League.Value < _events.MaxDifficulty)
+        if (League.Value < Events.MaxDifficulty)
             _record.League.Value++;
     }
 
     public void LeagueDown()
     {
-        if (League.Value > _events.MinDifficulty)
+        if (League.Value > Events.MinDifficulty)
             _record.League.Value--;
     }
 
@@ -171,12 +175,12 @@ public sealed class BattleEventModel : BaseModel
         if (HasPoints())
         {
             var streak = NextWinStreak(isWon);
-            if (isWon && streak >= _events.VictoriesToUpgrade)
+            if (isWon && streak >= Events.VictoriesToUpgrade)
             {
                 LeagueUp();
                 streak = 0;
             }
-            else if (!isWon && -streak >= _events.FailuresToDowngrade)
+            else if (!isWon && -streak >= Events.FailuresToDowngrade)
             {
                 LeagueDown();
                 streak = 0;
@@ -194,7 +198,7 @@ public sealed class BattleEventModel : BaseModel
 
     EventSeason<CalendarEventHandle> FindStoredSeason()
     {
-        if (EventId.Value == "" || !_events.TryGetEventHandle(EventId.Value, League.Value, _calendar, out var league))
+        if (string.IsNullOrEmpty(EventId.Value) || SeasonNumber.Value is < 0 or > LastSeason || !Events.TryGetEventHandle(EventId.Value, League.Value, _calendar, out var league))
             return EmptySeason;
         var season = EventSeason.FromCalendar(league, Now, Origin, league.Config!, SeasonNumber.Value);
         // One that lies far ahead was found by a clock that ran ahead. Nobody has to wait for it, unless he has points there.
@@ -204,7 +208,7 @@ public sealed class BattleEventModel : BaseModel
 
     EventSeason<CalendarEventHandle> FindRunningSeason()
     {
-        if (!_events.TryFindActiveEvent(Origin, Now(), _progress.Current.Value, League.Value, _calendar, out var league))
+        if (!Events.TryFindActiveEvent(Origin, Now(), _progress.Current.Value, League.Value, _calendar, out var league))
             return EmptySeason;
         var season = EventSeason.FromCalendar(league, Now, Origin, league.Config!);
         return season.SeasonNumber == _record.RewardedSeason.Value ? EmptySeason : season;
@@ -220,7 +224,6 @@ public sealed class BattleEventModel : BaseModel
     {
         _calendar = CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig;
         _progress = CoreHub.Models.Get<ProgressModel>();
-        _events = AppServicesHost.GameConfig.Value?.BattleEventsConfig ?? new();
         StartTime.Subscribe(time => _isStarted.Value = time != default);
         EventId.Subscribe(id => _skinType.Value = Enum.TryParse<BattleSkinType>(id, ignoreCase: true, out var skin) && Enum.IsDefined(skin) ? skin : BattleSkinType.BattleVictories);
         RefreshSeason();
