@@ -82,6 +82,10 @@ public static class BindingCheck
         }
     }
 
+    /// <summary>While a view's template is judged: a field of the data that it will show.</summary>
+    internal static FieldInfo? FindFieldOfViewData(string name) =>
+        _dataType == null ? null : BindingTargetFlatmap.GetCachedFlatmap(_dataType).Properties.GetValueOrDefault(name);
+
     /// <summary>
     /// Shows the types that answer, from the binding upwards, until one fits. True when none did and nobody else could
     /// answer either.

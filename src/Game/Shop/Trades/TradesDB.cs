@@ -2,6 +2,7 @@ using System.IO;
 using System.Linq;
 using Engine;
 using Game.Config;
+using Game.Events;
 using Game.Models;
 using Game.Progression;
 using Newtonsoft.Json;
@@ -20,7 +21,7 @@ public enum TradeKind
 /// <summary>
 /// Every lot of the game, whoever sells it. Every configuration makes all of them anew: whoever keeps a lot longer has an old one.
 /// </summary>
-public sealed class TradesDB(RewardsDB rewards)
+public sealed class TradesDB
 {
     /// <summary>Made by the build, like the configuration, but not of it: no server changes what these lots are.</summary>
     public const string SpecialLotsFile = "built/special-trades.json";
@@ -29,11 +30,17 @@ public sealed class TradesDB(RewardsDB rewards)
 
     readonly Dictionary<string, ITradeLot> _lots = [];
 
-    public RewardsDB Rewards { get; } = rewards;
+    public TradesDB(RewardsDB rewards) => (Rewards, EndlessTreasure, EndlessTreasure_Snake) = (rewards, new(null, this), new(null, this));
+
+    public RewardsDB Rewards { get; }
 
     public IAPRecordIndex IAPs { get; private set; } = new(null);
 
     public TradeOperator<OfferLot> Offers { get; private set; } = new("OfferStore", []);
+
+    public EndlessTreasureLots EndlessTreasure { get; private set; }
+
+    public SnakeTreasureConfig EndlessTreasure_Snake { get; private set; }
 
     public TradeOperator<OfferLot> SpecialStore { get; private set; } = new("SpecialItems", []);
 
@@ -51,9 +58,10 @@ public sealed class TradesDB(RewardsDB rewards)
         foreach (var product in IAPs.Records)
             product.StoreInfo = PurchaseContext.Store.GetInfo(product);
         Offers = new("OfferStore", Resolve(config.OffersRecord?.Lots ?? []));
+        (EndlessTreasure, EndlessTreasure_Snake) = (new(config.EndlessTreasuresRecord, this), new(config.EndlessTreasures_SnakeRecord, this));
         SpecialStore = new("SpecialItems", Resolve((_specialLots ??= ReadSpecialLots()).Select(static packet => new OfferLot(packet))));
         (WaiterOutfit, AdminOutfit) = (Sell("WaiterOutfit", config.WaiterOutfit), Sell("AdminOutfit", config.AdminOutfit));
-        Operators = [Offers, SpecialStore, WaiterOutfit, AdminOutfit];
+        Operators = [Offers, EndlessTreasure, EndlessTreasure_Snake, SpecialStore, WaiterOutfit, AdminOutfit];
         _lots.Clear();
         foreach (var source in Operators)
             Name(source);

@@ -37,7 +37,7 @@ static class ElementFields
                     return field;
             }
         }
-        return null;
+        return BindingCheck.FindFieldOfViewData(binding.Path);
     }
 
     public static Type? ElementTypeOf(Type? type, Type generic)

@@ -1,6 +1,7 @@
 using System.Linq;
 using Engine;
 using Game.Config;
+using Game.Models;
 using Game.Progression;
 
 namespace Game.Events;
@@ -8,11 +9,26 @@ namespace Game.Events;
 /// <summary>What can be collected in levels, and what it is exchanged for.</summary>
 public sealed class CollectableEventsConfig : Asset
 {
+    static readonly XorShiftRandom _random = new();
+
     [Authored] RewardsDB _rewardsDB = null!;
     [Authored] List<EventConfig> _events = [];
+    CalendarEventsConfig _calendar = null!;
 
     /// <param name="ItemsNeeded">Counted from the step before.</param>
     public sealed record Tier(IReadOnlyList<RewardAmount> Rewards, int ItemsNeeded);
+
+    /// <param name="Number">Counted from 1; 0 for none.</param>
+    public readonly record struct TierInfo(int Number, int ItemsNeeded, IReadOnlyList<RewardAmount> Rewards)
+    {
+        public static readonly TierInfo None = new(0, 0, []);
+
+        public bool IsNone => Number == 0;
+    }
+
+    /// <summary>How far a number of items leads.</summary>
+    /// <param name="ToTier">The first step that they do not reach, counted from 0.</param>
+    public readonly record struct TierProgress(int FromTier, int ToTier, int ItemsSpent);
 
     [Authored]
     public sealed class EventConfig
@@ -22,6 +38,33 @@ public sealed class CollectableEventsConfig : Asset
         public Sprite? EventIcon, CommonBoxIcon, PresentBackground, IdleBackground;
 
         public IReadOnlyList<Tier> Tiers { get; internal set; } = [];
+
+        /// <summary>When it runs; none before it has run for the first time.</summary>
+        public CalendarEventConfig? EventInfo { get; internal set; }
+
+        public IEnumerable<TierInfo> AllTiers => Enumerable.Range(1, Tiers.Count).Select(GetTierInfo);
+
+        /// <param name="number">Counted from 1.</param>
+        public TierInfo GetTierInfo(int number) => number < 1 || number > Tiers.Count ? TierInfo.None : new(number, Tiers[number - 1].ItemsNeeded, Tiers[number - 1].Rewards);
+
+        /// <param name="tier">The steps that are reached already.</param>
+        public TierProgress ComputeProgress(int tier, int items)
+        {
+            var (reached, spent) = (tier, 0);
+            while (reached < Tiers.Count && items - spent >= Tiers[reached].ItemsNeeded)
+                spent += Tiers[reached++].ItemsNeeded;
+            return new(tier, reached, spent);
+        }
+
+        /// <summary>The same step of the same season always gives the same.</summary>
+        public List<RewardAmount.ResolvedReward> ResolveTierRewards(in TierInfo tier, int season)
+        {
+            _random.Reseed(unchecked((uint)(tier.Number + 100 * season)));
+            return tier.Rewards.Resolve(_random);
+        }
+
+        /// <summary>Several rewards lie in a box.</summary>
+        public Sprite? GetRewardIcon(in TierInfo tier) => tier.Rewards.Count == 1 ? tier.Rewards[0].Icon : CommonBoxIcon;
     }
 
     public DateTime InitialSeasonsDate { get; private set; }
@@ -29,12 +72,28 @@ public sealed class CollectableEventsConfig : Asset
     /// <summary>In the order in which they are asked whether they run.</summary>
     public IReadOnlyList<EventConfig> Events => _events;
 
-    public int GetTierCount(CompetitiveEventKind kind) => _events.Find(e => e.EventType == kind)?.Tiers.Count ?? 0;
+    public int GetTierCount(CompetitiveEventKind kind) => GetEvent(kind)?.Tiers.Count ?? 0;
+
+    public EventConfig? GetEvent(CompetitiveEventKind kind) => _events.Find(e => e.EventType == kind);
+
+    /// <summary>The first that runs then, for a player who has come that far; nothing when there is none.</summary>
+    public EventConfig? GetActiveEvent(DateTime now, ProgressModel progress)
+    {
+        foreach (var candidate in _events)
+        {
+            if (!_calendar.TryGetEvent(CalendarFeatureNames.Collectable(candidate.EventType), out var entry)
+                || !progress.HasReached(entry.UnlockedAt) || !entry.IsActiveOn(now, InitialSeasonsDate))
+                continue;
+            candidate.EventInfo = entry;
+            return candidate;
+        }
+        return null;
+    }
 
     /// <summary>Both events change together, or none.</summary>
     public void ApplyGameConfig(GameConfig config, CalendarEventsConfig calendar)
     {
-        InitialSeasonsDate = calendar.InitialSeasonsDate;
+        (_calendar, InitialSeasonsDate) = (calendar, calendar.InitialSeasonsDate);
         if (config is not { PlatesConfigPacket: { } plates, LikesConfigPacket: { } likes })
             return;
         SetTiers(CompetitiveEventKind.Plates, plates);
@@ -43,7 +102,7 @@ public sealed class CollectableEventsConfig : Asset
 
     void SetTiers(CompetitiveEventKind kind, CollectionEventConfigPacket packet)
     {
-        if (_events.Find(e => e.EventType == kind) is { } found)
+        if (GetEvent(kind) is { } found)
             found.Tiers = [.. (packet.levels ?? []).Select(level => new Tier(_rewardsDB.Resolve(level.common), level.events))];
     }
 }

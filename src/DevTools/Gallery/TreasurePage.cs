@@ -1,0 +1,51 @@
+using Engine;
+using Game.Config;
+using Game.Events;
+using Game.Models;
+using Game.Startup;
+using SVCore;
+
+namespace DevTools.Gallery;
+
+/// <summary>
+/// The treasures and the collectable events in the menu of a player who has come far enough, whatever day it is. What follows "#" is
+/// how far he is in them, or what the last level has brought: "events/treasure#5", "events/likes#45".
+/// </summary>
+static class TreasurePage
+{
+    const int Days = 3;
+
+    static readonly LevelId _level = new(2, 6);
+
+    [DrawnAs("events/treasure")]
+    static void ShowTreasure(string tier) => ShowAsync(CalendarFeatureNames.EndlessTreasure, () => CoreHub.Models.Get<EndlessTreasureModel>().SetCurrentTier(Number(tier))).Forget();
+
+    [DrawnAs("events/trail")]
+    static void ShowTrail(string tier) => ShowAsync(CalendarFeatureNames.EndlessTreasureSnake, () => CoreHub.Models.Get<EndlessTreasure_SnakeModel>().SetCurrentTier(Number(tier))).Forget();
+
+    [DrawnAs("events/likes")]
+    static void ShowLikes(string items) => ShowCollectable(CompetitiveEventKind.Likes, items);
+
+    [DrawnAs("events/plates")]
+    static void ShowPlates(string items) => ShowCollectable(CompetitiveEventKind.Plates, items);
+
+    static void ShowCollectable(CompetitiveEventKind kind, string items) =>
+        ShowAsync(CalendarFeatureNames.Collectable(kind), () => CoreHub.Models.Get<CollectableEventsModel>().AddPoints(Number(items), GenericOperationSource.DebugConsole)).Forget();
+
+    static int Number(string text) => int.TryParse(text, out var number) ? number : 0;
+
+    /// <summary>Nothing else is in the calendar, so that nothing else opens.</summary>
+    static async Task ShowAsync(string feature, Action prepare)
+    {
+        GameProgram.Start();
+        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        var today = CoreHub.Time.Now.DayOfWeek;
+        CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new()
+        {
+            CalendarConfigPacket = [new() { id = feature, startingLevelId = LevelId.First, schedule = new() { weeks = [1, 2, 3, 4], startDayOfWeek = today, endDayOfWeek = (DayOfWeek)(((int)today + Days - 1) % 7) } }],
+        });
+        PlayPage.GoTo(_level);
+        prepare();
+        CoreHub.States.Get<MainMenuState>().Restart();
+    }
+}

@@ -1,0 +1,190 @@
+using System.Reactive.Disposables;
+using System.Threading;
+using Engine;
+using Game.Models;
+using Game.Progression;
+using Game.Startup;
+using Game.Ui;
+using SVCore;
+using Varnholt.Tools;
+
+namespace Game.Events;
+
+using TierInfo = CollectableEventsConfig.TierInfo;
+using TransferMode = ItemTransferState.TransferMode;
+
+// What the player sees when he comes back from a level: his items arrive, the bar fills, and its prizes open. Input is locked meanwhile.
+public sealed partial class CollectableEventWidget
+{
+    const float PauseAfterwards = 0.6f, PauseBetweenTiers = 0.5f, PauseBeforeNextTier = 0.3f, LongestWaitForRewards = 1;
+
+    IDisposable? _scheduledCheck;
+
+    void ScheduleCheck() => _scheduledCheck ??= Schedule(ApplyPendingEventsAndTiersAsync, WindowPriority.MainMenuAddCollectableEvents);
+
+    async Task ApplyPendingEventsAndTiersAsync()
+    {
+        _scheduledCheck = null;
+        if (Next.IsNone || !MenuPresentation.IsAllowed || (_model.PendingPoints.Value < 1 && _model.Points.Value < Next.ItemsNeeded))
+            return;
+        var token = GetOnDeactivateCancellationToken();
+        await CoreHub.States.WaitForState<MainMenuState>(token);
+        using (var input = new SerialDisposable { Disposable = CoreHub.Input.Disable(this) })
+        {
+            await CheckPendingEventsAsync(token);
+            await CheckPendingTiersAsync(input, token);
+        }
+        UpdateTierProps();
+        await Wait.Seconds(PauseAfterwards, token);
+    }
+
+    async Task CheckPendingEventsAsync(CancellationToken token)
+    {
+        if (_model.PendingPoints.Value < 1 || _iconPoint.Value is not RectTransform goal)
+            return;
+        await ItemTransferState.ShowAsync(new(_config!.EventIcon, _model.PendingPoints.Value, goal.Position, goal.Rect.Height), TransferMode.Darken | TransferMode.Effect, token);
+        CoreHub.Events.OnUIParticleArrived.Invoke();
+        _model.ApplyPending();
+        _eventParticleTarget.Value?.PlayCommonParticles();
+        await FillBarAsync(Next, _model.Points.Value, token);
+    }
+
+    /// <summary>
+    /// The bars are filled first. Then, in one frame, the steps are paid for and their rewards given, and after that they are shown: whoever
+    /// closes the game before has everything still before him, and whoever does it later has got everything.
+    /// </summary>
+    async Task CheckPendingTiersAsync(SerialDisposable input, CancellationToken token)
+    {
+        if (_config is not { } config)
+            return;
+        var progress = config.ComputeProgress(_model.CurrentTier.Value, _model.Points.Value);
+        for (var tier = progress.FromTier + 1; tier <= progress.ToTier; tier++)
+            await ReachTierAsync(config.GetTierInfo(tier), tier < progress.ToTier ? config.GetTierInfo(tier + 1) : TierInfo.None, token);
+        await CoreHub.States.WaitForState<MainMenuState>(token);
+        var rewards = Claim(config, progress);
+        if (rewards.Count == 0)
+            return;
+        await ShowRewardsAsync(rewards, input, token);
+        await AnimateNewRewardAsync(token);
+        await Wait.UnscaledSeconds(PauseBeforeNextTier, token);
+        await FillBarAsync(Next, _model.Points.Value, token);
+    }
+
+    /// <param name="next">None for the last one that is reached now.</param>
+    async Task ReachTierAsync(TierInfo tier, TierInfo next, CancellationToken token)
+    {
+        await FillBarAsync(tier, tier.ItemsNeeded, token);
+        StartState.Running?.Events.OnCollectableTierReached.Invoke();
+        _tierParticleTarget.Value?.PlayCommonParticles();
+        if (next.IsNone)
+            return;
+        if (_rewardObj.Value is { } reward)
+        {
+            Tween.Kill(reward);
+            new Sequence().Append(reward.ScaleTo(0.3f, 0.15f).SetEase(Ease.InBack)).AppendCall(() => _rewardIcon.Value = _config?.GetRewardIcon(next))
+                .Append(reward.ScaleTo(1, 0.1f)).SetUnscaled().SetTarget(reward);
+        }
+        await Wait.UnscaledSeconds(PauseBetweenTiers, token);
+        ShowProgress(FormatOf(next), 0, 0);
+    }
+
+    /// <summary>Nothing when the event has ended meanwhile.</summary>
+    List<RewardAmount.ResolvedReward> Claim(CollectableEventsConfig.EventConfig config, CollectableEventsConfig.TierProgress progress)
+    {
+        var rewards = new List<RewardAmount.ResolvedReward>();
+        if (!_model.TryAdvance(progress))
+            return rewards;
+        _model.FirstRewardCollected.Value = true;
+        for (var tier = progress.FromTier; tier < progress.ToTier; tier++)
+        {
+            _model.CollectedTiers.MarkCollected(tier);
+            rewards.AddRange(config.ResolveTierRewards(config.GetTierInfo(tier + 1), _model.SavedSeasonNumber.Value));
+        }
+        rewards.Redeem(GenericOperationSource.CollectableEvent);
+        return rewards;
+    }
+
+    async Task ShowRewardsAsync(List<RewardAmount.ResolvedReward> rewards, SerialDisposable input, CancellationToken token)
+    {
+        var entries = RewardState.MakeEntries(rewards);
+        var place = _rewardObj.Value as RectTransform;
+        if (entries.Count == 1 && place != null)
+            entries[0] = entries[0] with { Placement = new(place.Position, place.Rect.Height) };
+        var data = MakeRewardData(entries);
+        data.AppearStarted += () =>
+        {
+            if (place == null)
+                return;
+            Tween.Kill(place);
+            place.ScaleTo(0, entries.Count == 1 ? 0 : 0.3f).SetEase(Ease.InBack).SetUnscaled().OnComplete(() => (_rewardIcon.Value, place.LocalScale) = (null, Vector3.One));
+        };
+        RewardState.Show(data);
+        await Wait.NextFrame(token);
+        input.Disposable = null;
+        await Wait.UnscaledSeconds(LongestWaitForRewards, token);
+        await CoreHub.States.WaitWhileState<RewardState>(token);
+        input.Disposable = CoreHub.Input.Disable(this);
+    }
+
+    static RewardState.RewardData MakeRewardData(List<RewardState.Entry> entries)
+    {
+        var data = new RewardState.RewardData(entries, RewardSource.CollectableEvent, LocKeys.UI.CollectableEventRewardsTitle.Localize(), LocKeys.UI.CollectableEventRewardsDesc.Localize());
+        data.AppearFinished += static () => StartState.Running?.Events.OnCollectableRewardPresented.Invoke();
+        return data;
+    }
+
+    /// <summary>The next prize comes flying.</summary>
+    async Task AnimateNewRewardAsync(CancellationToken token)
+    {
+        if (Next is not { IsNone: false } next || _config is not { } config || _rewardObj.Value is not RectTransform place)
+        {
+            UpdateTierProps();
+            return;
+        }
+        var icon = config.GetRewardIcon(next);
+        _rewardIcon.Value = null;
+        await ItemTransferState.ShowAsync(new(icon, place.Position, place.Rect.Height), TransferMode.None, token);
+        CoreHub.Events.OnUIParticleArrived.Invoke();
+        CoreHub.SoundController.Play2DSound(_nextRewardLandSound);
+        _rewardIcon.Value = icon;
+        place.ClickPulse();
+        _tierParticleTarget.Value?.PlayCommonParticles();
+    }
+
+    /// <summary>Moves the bar to where these points are.</summary>
+    async Task FillBarAsync(TierInfo tier, int points, CancellationToken token)
+    {
+        if (tier.IsNone)
+        {
+            UpdateTierProps();
+            return;
+        }
+        var goal = PhaseOf(tier, points);
+        _events.FormatString = FormatOf(tier);
+        var speed = goal < 1 ? ProgressNonFullBarSpeed : ProgressFullBarSpeed;
+        while (_tierPhase.Value != goal)
+        {
+            var step = speed * Time.UnscaledDelta;
+            _tierPhase.Value += Math.Clamp(goal - _tierPhase.Value, -step, step);
+            _events.Value = (int)MathF.Round(_tierPhase.Value * tier.ItemsNeeded);
+            await Wait.NextFrame(token);
+        }
+        _tierReadyToUp.Value = goal >= 1;
+        _events.SetValueAndMarkDirty(Math.Min(tier.ItemsNeeded, points), instant: false);
+    }
+
+    /// <summary>What an event that is over still owes the player.</summary>
+    async Task GivePrizesAsync()
+    {
+        if (!MenuPresentation.IsAllowed)
+            return;
+        var token = GetOnDeactivateCancellationToken();
+        await CoreHub.States.WaitForState<MainMenuState>(token);
+        var prizes = _model.TakePrizes();
+        if (prizes.Count == 0)
+            return;
+        prizes.Redeem(GenericOperationSource.CollectableEvent);
+        RewardState.Show(MakeRewardData(RewardState.MakeEntries(prizes)));
+        await CoreHub.States.WaitWhileState<RewardState>(token);
+    }
+}
