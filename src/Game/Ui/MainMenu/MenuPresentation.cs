@@ -11,15 +11,21 @@ public static class MenuPresentation
     /// <summary>Nothing holds windows back that the player has not asked for.</summary>
     public static bool IsAllowed => CoreHub.States.Get<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true);
 
+    /// <summary>Ends when the player sees the menu and nothing over it. False when nothing may open there by itself.</summary>
+    public static async Task<bool> WaitForMenuAsync(CancellationToken token)
+    {
+        await Wait.While(static () => CoreHub.LoadingScreen.IsActive, token);   // at the start of the game it leaves a little later
+        if (!IsAllowed)
+            return false;
+        await CoreHub.States.WaitForState<MainMenuState>(token);
+        return true;
+    }
+
     /// <summary>Opens the state over the menu. Ends when the player is back there, so that the next window of the queue waits for this one.</summary>
     /// <param name="isWanted">Asked at the last moment: much can happen while the menu is busy.</param>
     public static async Task OpenAsync<T>(Func<bool> isWanted, CancellationToken token) where T : BaseState
     {
-        await Wait.While(static () => CoreHub.LoadingScreen.IsActive, token);   // the game has only just begun
-        if (!IsAllowed)
-            return;
-        await CoreHub.States.WaitForState<MainMenuState>(token);
-        if (!isWanted())
+        if (!await WaitForMenuAsync(token) || !isWanted())
             return;
         CoreHub.States.Switch<T>(addToStack: true);
         await CoreHub.States.WaitForState<MainMenuState>(token);

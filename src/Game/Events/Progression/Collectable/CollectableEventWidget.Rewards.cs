@@ -25,10 +25,9 @@ public sealed partial class CollectableEventWidget
     async Task ApplyPendingEventsAndTiersAsync()
     {
         _scheduledCheck = null;
-        if (Next.IsNone || !MenuPresentation.IsAllowed || (_model.PendingPoints.Value < 1 && _model.Points.Value < Next.ItemsNeeded))
-            return;
         var token = GetOnDeactivateCancellationToken();
-        await CoreHub.States.WaitForState<MainMenuState>(token);
+        if (Next.IsNone || (_model.PendingPoints.Value < 1 && _model.Points.Value < Next.ItemsNeeded) || !await MenuPresentation.WaitForMenuAsync(token))
+            return;
         using (var input = new SerialDisposable { Disposable = CoreHub.Input.Disable(this) })
         {
             await CheckPendingEventsAsync(token);
@@ -176,10 +175,9 @@ public sealed partial class CollectableEventWidget
     /// <summary>What an event that is over still owes the player.</summary>
     async Task GivePrizesAsync()
     {
-        if (!MenuPresentation.IsAllowed)
-            return;
         var token = GetOnDeactivateCancellationToken();
-        await CoreHub.States.WaitForState<MainMenuState>(token);
+        if (!await MenuPresentation.WaitForMenuAsync(token))
+            return;
         var prizes = _model.TakePrizes();
         if (prizes.Count == 0)
             return;

@@ -8,7 +8,7 @@ using SVCore;
 namespace Game.Events;
 
 /// <summary>What a treasure's window shows of a lot.</summary>
-public sealed class TreasureLotView : NestedPropertiesData, ITreasureElement
+public sealed class TreasureLotView : NestedPropertiesData
 {
     public enum CollectStateEnum
     {

@@ -1,36 +1,25 @@
-using Engine;
 using SVCore;
 
 namespace Game.Events;
 
 /// <summary>How a lesson finds the lot that can be had now.</summary>
-public interface ITreasureStateData
+public sealed class TreasureStateData : RestorableStateData
 {
-    int Tier { get; }
+    /// <summary>How many lots the player has taken.</summary>
+    public int Tier { get; internal set; }
 
-    /// <summary>None until the window shows it.</summary>
-    ITreasureElement? NextElement { get; }
-}
+    /// <summary>None until the window shows it. Ask again when time has passed: the window moves its lots.</summary>
+    public TreasureLotView? NextElement => FindNext?.Invoke();
 
-/// <summary>A lot as a treasure's window shows it.</summary>
-public interface ITreasureElement
-{
-    SceneObject? BuyButtonObject { get; }
+    internal Func<TreasureLotView?>? FindNext { get; set; }
 }
 
 /// <summary>A treasure's window lies over the menu.</summary>
 public abstract class TreasureState<TWindow> : BaseRestorableState where TWindow : BaseContext
 {
-    public sealed class StateData : RestorableStateData, ITreasureStateData
-    {
-        public int Tier { get; set; }
+    public TreasureStateData GetData() => RawData as TreasureStateData ?? new();
 
-        public ITreasureElement? NextElement { get; set; }
-    }
-
-    public StateData GetData() => RawData as StateData ?? new();
-
-    protected override void CreateDefaultData() => SetData(new StateData());
+    protected override void CreateDefaultData() => SetData(new TreasureStateData());
 
     protected override void OnPreload()
     {

@@ -20,7 +20,7 @@ using CollectStateEnum = TreasureLotView.CollectStateEnum;
 /// <summary>What the windows of both treasures share: the time that is left, and how the lot in front is bought.</summary>
 public abstract class TreasureWindow<TModel> : BaseUIContext where TModel : TreasureModel
 {
-    const float HintSeconds = 0.9f;
+    const float HintSeconds = 0.9f, HintSpread = 75;   // they are wider than what they rise from
 
     [Authored] Sprite? _coinsIcon = null;
 
@@ -34,6 +34,11 @@ public abstract class TreasureWindow<TModel> : BaseUIContext where TModel : Trea
     protected Sprite? CoinsIcon => _coinsIcon;
 
     protected abstract GenericOperationSource Source { get; }
+
+    protected abstract TreasureStateData StateData { get; }
+
+    /// <summary>The lot that can be had now, if it is on the screen.</summary>
+    protected abstract TreasureLotView? FindNext();
 
     [GameHotkey(InputActionType.NavBack)]
     public void Close()
@@ -52,6 +57,8 @@ public abstract class TreasureWindow<TModel> : BaseUIContext where TModel : Trea
     {
         base.OnActivate();
         (Model, _shownSeason, _isBuying) = (CoreHub.Models.Get<TModel>(), -1, false);
+        StateData.FindNext = FindNext;
+        Model.CurrentTier.Subscribe(tier => StateData.Tier = tier).AddTo(OnDeactivateDisposables);
         Model.Season.Subscribe(Follow).AddTo(OnDeactivateDisposables);
         StartState.Running?.Events.OnEventPresentation.Invoke(new(EventPresentationKind.EndlessTreasure));
     }
@@ -108,9 +115,7 @@ public abstract class TreasureWindow<TModel> : BaseUIContext where TModel : Trea
             if (!IsActivated)
                 return;
             OnCollected(view);
-            foreach (var reward in view.Rewards)
-                if (reward.IsVisible.Value)
-                    ShowReward(reward.Source.Value, reward.Icon.Value, reward.Count.Value);
+            ShowRewards(view);
         }, reason =>
         {
             _isBuying = false;
@@ -119,8 +124,21 @@ public abstract class TreasureWindow<TModel> : BaseUIContext where TModel : Trea
         });
     }
 
-    protected static void ShowReward(Transform? source, Sprite? icon, string? amount) =>
-        GetContext<ParticleControllerContext>().ShowReward(source, icon, amount ?? "")?.SetShowTime(HintSeconds);
+    static void ShowRewards(TreasureLotView view)
+    {
+        var rewards = view.Rewards.FindAll(static reward => reward.IsVisible.Value);
+        for (var i = 0; i < rewards.Count; i++)
+            ShowReward(rewards[i].Source.Value, rewards[i].Icon.Value, rewards[i].Count.Value, (i - (rewards.Count - 1) / 2f) * HintSpread);
+    }
+
+    /// <param name="offset">To the right, in units of the interface.</param>
+    protected static void ShowReward(Transform? source, Sprite? icon, string? amount, float offset = 0)
+    {
+        if (GetContext<ParticleControllerContext>().ShowReward(source, icon, amount ?? "") is not { } hint)
+            return;
+        hint.SetShowTime(HintSeconds);
+        hint.Transform.LocalPosition += new Vector3(offset, 0, 0);
+    }
 
     protected static void SayNotYet(Transform? place, PopupOrientation orientation)
     {

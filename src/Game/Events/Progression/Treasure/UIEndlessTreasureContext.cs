@@ -50,11 +50,9 @@ public sealed class UIEndlessTreasureContext : TreasureWindow<EndlessTreasureMod
 
     protected override GenericOperationSource Source => GenericOperationSource.EndlessTreasureEvent;
 
-    protected override void OnActivate()
-    {
-        base.OnActivate();
-        Model.CurrentTier.Subscribe(TellLessons).AddTo(OnDeactivateDisposables);
-    }
+    protected override TreasureStateData StateData => GetState<EndlessTreasureState>().GetData();
+
+    protected override TreasureLotView? FindNext() => _items.GetElementData(Model.CurrentTier.Value)?.Lot.Value;
 
     protected override void ShowLots()
     {
@@ -67,15 +65,6 @@ public sealed class UIEndlessTreasureContext : TreasureWindow<EndlessTreasureMod
     {
         await Wait.Frames(2, token);
         _items.ScrollTo(Model.CurrentTier.Value, 0);
-        TellLessons(Model.CurrentTier.Value);
-    }
-
-    void TellLessons(int tier)
-    {
-        var data = GetState<EndlessTreasureState>().GetData();
-        data.Tier = tier;
-        if (_items.TryGetElementData(tier, out var element))
-            data.NextElement = element!.Lot.Value;
     }
 
     void ShowRow(int tier, EndlessTreasureListElement? row)

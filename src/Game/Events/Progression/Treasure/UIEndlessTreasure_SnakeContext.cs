@@ -41,6 +41,10 @@ public sealed class UIEndlessTreasure_SnakeContext : TreasureWindow<EndlessTreas
 
     protected override GenericOperationSource Source => GenericOperationSource.EndlessTreasure_SnakeEvent;
 
+    protected override TreasureStateData StateData => GetState<EndlessTreasure_SnakeState>().GetData();
+
+    protected override TreasureLotView? FindNext() => _items[0]?.Lot.Value;
+
     protected override void ShowLots()
     {
         if (_pathLine == null)
@@ -57,13 +61,6 @@ public sealed class UIEndlessTreasure_SnakeContext : TreasureWindow<EndlessTreas
             _items[i].Show(tier + i, Model.GetLot(tier + i), CoinsIcon);
             _items[i].Lot.Value.UpdateStatus(tier, instant: true);
         }
-        TellLessons();
-    }
-
-    void TellLessons()
-    {
-        var data = GetState<EndlessTreasure_SnakeState>().GetData();
-        (data.Tier, data.NextElement) = (Model.CurrentTier.Value, _items[0]?.Lot.Value);
     }
 
     void OnBuy(TreasureLotView lot)
@@ -101,7 +98,6 @@ public sealed class UIEndlessTreasure_SnakeContext : TreasureWindow<EndlessTreas
         newest.View.MoveToFront();   // the list fills the slots in the order in which they lie
         _items.Move(0, last);
         _items[0].Lot.Value.UpdateStatus(tier, instant: true);
-        TellLessons();
     }
 
     static void Play(EventReference sound) => CoreHub.SoundController.Play2DSound(sound);

@@ -1,0 +1,141 @@
+using System.Linq;
+using Engine;
+using Game.Config;
+using Game.Events;
+using Game.Models;
+using Game.Shop;
+using Game.Startup;
+using SVCore;
+
+namespace Game.Tests.Events;
+
+public sealed class TreasureTests : MenuEventTest
+{
+    const string Running = "2030-06-11", LastDay = "2030-06-12", DayAfter = "2030-06-13", NextSeason = "2030-06-25";
+
+    static EndlessTreasureModel Line => CoreHub.Models.Get<EndlessTreasureModel>();
+
+    static EndlessTreasure_SnakeModel Snake => CoreHub.Models.Get<EndlessTreasure_SnakeModel>();
+
+    static TreasureLotView NextInLine => CoreHub.States.Get<EndlessTreasureState>().GetData().NextElement!;
+
+    static TreasureLotView NextOnTrail => CoreHub.States.Get<EndlessTreasure_SnakeState>().GetData().NextElement!;
+
+    [Fact]
+    public void A_treasure_shows_itself_once_and_opens_one_chest_a_tap()
+    {
+        ComeOn(Running);
+        WaitFor<EndlessTreasureState>();
+        GameLoop.Play(1);
+        NextInLine.BuyAction.Invoke();
+        NextInLine.BuyAction.Invoke();
+        Assert.Equal((1, 40), (Line.CurrentTier.Value, Purse.GetBalance(CurrencyTypeEnum.Soft)));
+        GameLoop.Play(0.5);
+        NextInLine.BuyAction.Invoke();   // the list has still to come to it
+        Assert.Equal(1, Line.CurrentTier.Value);
+        GameLoop.Play(2);
+        NextInLine.BuyAction.Invoke();
+        Assert.Equal(2, Line.CurrentTier.Value);
+
+        GameLoop.Play(1);
+        Press(Key.Escape);
+        WaitFor<MainMenuState>();
+        ComeBackToMenu();
+        GameLoop.Play(3);
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_trail_crawls_one_place_forward()
+    {
+        ComeOn("2030-06-04");
+        WaitFor<EndlessTreasure_SnakeState>();
+        GameLoop.Play(1);
+        var (first, place) = (NextOnTrail, NextOnTrail.BuyButtonObject!.Transform.Position);
+        first.BuyAction.Invoke();
+        first.BuyAction.Invoke();
+        GameLoop.Play(4);
+        Assert.Equal(3, Purse.GetBalance(CurrencyTypeEnum.Hard));
+        Assert.Equal((1, 2, 9), (Snake.CurrentTier.Value, NextOnTrail.Number.Value, first.Number.Value));
+        Assert.InRange(Vector3.Distance(place, NextOnTrail.BuyButtonObject!.Transform.Position), 0, 1);
+        Assert.Equal(TreasureLotView.CollectStateEnum.Locked, first.CollectState.Value);
+
+        // Closed in the middle of it, the trail lies as it should when it is seen again.
+        NextOnTrail.BuyAction.Invoke();
+        GameLoop.Play(1);
+        CoreHub.States.GoBack();
+        WaitFor<MainMenuState>();
+        CoreHub.States.Switch<EndlessTreasure_SnakeState>(addToStack: true);
+        WaitFor<EndlessTreasure_SnakeState>();
+        GameLoop.Play(1);
+        Assert.Equal(3, NextOnTrail.Number.Value);
+        Assert.InRange(Vector3.Distance(place, NextOnTrail.BuyButtonObject!.Transform.Position), 0, 1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_cannot_pay_is_led_to_the_shop_and_back()
+    {
+        ComeOn(Running);
+        WaitFor<EndlessTreasureState>();
+        Press(Key.Escape);
+        WaitFor<MainMenuState>();
+        Line.SetCurrentTier(2);   // costs 60 coins
+        CoreHub.States.Switch<EndlessTreasureState>(addToStack: true);
+        WaitFor<EndlessTreasureState>();
+        GameLoop.Play(1);
+        NextInLine.BuyAction.Invoke();
+        WaitFor<InAppShopState>();
+        Assert.Equal(2, Line.CurrentTier.Value);
+        Press(Key.Escape);
+        WaitFor<EndlessTreasureState>();
+        Purse.SetBalance(CurrencyTypeEnum.Soft, 60, GenericOperationSource.DebugConsole);
+        GameLoop.Play(1);
+        NextInLine.BuyAction.Invoke();
+        Assert.Equal((3, 0), (Line.CurrentTier.Value, Purse.GetBalance(CurrencyTypeEnum.Soft)));
+    }
+
+    [Fact]
+    public void The_window_closes_with_the_season()
+    {
+        ComeOn(LastDay);
+        WaitFor<EndlessTreasureState>();
+        Line.SetCurrentTier(5);
+        ComeOn(DayAfter);
+        WaitFor<CollectableEventState>();   // the next event shows itself
+        Assert.Equal((0, false), (Line.CurrentTier.Value, Line.Season.Value.IsActive));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(LastDay, 5)]
+    [InlineData(NextSeason, 0)]
+    [InlineData(DayAfter, 0)]
+    public void Closed_meanwhile_a_new_season_begins_with_its_first_chest(string opened, int tier)
+    {
+        ComeOn(Running);
+        Line.SetCurrentTier(5);
+        LetSave();
+        OpenAgainOn(opened);
+        Assert.Equal(tier, Line.CurrentTier.Value);
+    }
+
+    [Fact]
+    public void A_season_that_changes_during_a_level_begins_anew()
+    {
+        ComeOn(Running);
+        Line.SetCurrentTier(5);
+        StartLevel(1, 2);
+        ComeOn(NextSeason);
+        Assert.Equal((0, true), (Line.CurrentTier.Value, Line.Season.Value.IsActive));
+    }
+
+    [Fact]
+    public void Lots_are_known_by_their_place()
+    {
+        var trades = Window<DatabasesContext>().TradesDB;
+        Assert.Equal(["EndlessTreasure.1", "ETSnake.10"], new[] { trades.EndlessTreasure.Items[0].Id, trades.EndlessTreasure_Snake.Items[^1].Id });
+        Assert.Same(Line.GetLot(1), Line.GetLot(1 + 2 * Line.Lots.Count));
+    }
+}
