@@ -34,18 +34,27 @@ static class TreasurePage
 
     static int Number(string text) => int.TryParse(text, out var number) ? number : 0;
 
-    /// <summary>Nothing else is in the calendar, so that nothing else opens.</summary>
     static async Task ShowAsync(string feature, Action prepare)
     {
         GameProgram.Start();
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
-        var today = CoreHub.Time.Now.DayOfWeek;
         CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new()
         {
-            CalendarConfigPacket = [new() { id = feature, startingLevelId = LevelId.First, schedule = new() { weeks = [1, 2, 3, 4], startDayOfWeek = today, endDayOfWeek = (DayOfWeek)(((int)today + Days - 1) % 7) } }],
+            CalendarConfigPacket = Array.ConvertAll(AppServicesHost.GameConfig.Value!.CalendarConfigPacket!, entry => entry.id == feature ? BeginToday(entry) : IsEvent(entry) ? Close(entry) : entry),
         });
         PlayPage.GoTo(_level);
         prepare();
         CoreHub.States.Get<MainMenuState>().Restart();
     }
+
+    static CalendarConfigPacket BeginToday(CalendarConfigPacket entry)
+    {
+        var today = CoreHub.Time.Now.DayOfWeek;
+        return new() { id = entry.id, startingLevelId = LevelId.First, schedule = new() { weeks = [1, 2, 3, 4], startDayOfWeek = today, endDayOfWeek = (DayOfWeek)(((int)today + Days - 1) % 7) } };
+    }
+
+    /// <summary>Others would open their windows, too.</summary>
+    static bool IsEvent(CalendarConfigPacket entry) => entry.schedule != null || entry.id is CalendarFeatureNames.WinStreak or CalendarFeatureNames.PiggyBank;
+
+    static CalendarConfigPacket Close(CalendarConfigPacket entry) => new() { id = entry.id, startingLevelId = new(99, 1) };
 }

@@ -33,7 +33,7 @@ public class ProgressBarBinding : BaseBinding<FloatProperty>
 
     void Show(float progress)
     {
-        _progress = progress;
+        _progress = progress = Math.Clamp(progress, 0, 1);
         _area.AnchorMin = _area.AnchorMin with { X = _left };
         _area.AnchorMax = _area.AnchorMax with { X = _left + (_right - _left) * progress };
         _area.SizeDelta = _area.SizeDelta with { X = _width };

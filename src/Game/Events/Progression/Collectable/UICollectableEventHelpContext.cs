@@ -3,23 +3,10 @@ using SVCore;
 
 namespace Game.Events;
 
-/// <summary>Explains the running collectable event in three pictures.</summary>
-public sealed class UICollectableEventHelpContext : BaseUIContext
+/// <summary>Explains the running collectable event.</summary>
+public sealed class UICollectableEventHelpContext : EventHelpContext
 {
     readonly EnumProperty<CompetitiveEventKind> _collectable = new();
-
-    [GameHotkey(InputActionType.NavBack)]
-    public void Close()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
-
-    protected override void OnShadowClicked()
-    {
-        base.OnShadowClicked();
-        Close();
-    }
 
     protected override void OnActivate()
     {

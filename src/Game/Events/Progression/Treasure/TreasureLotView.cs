@@ -3,6 +3,7 @@ using Engine;
 using Game.Models;
 using Game.Progression;
 using Game.Shop;
+using Services.Ads;
 using SVCore;
 
 namespace Game.Events;
