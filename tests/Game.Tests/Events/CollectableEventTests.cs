@@ -28,17 +28,17 @@ public sealed class CollectableEventTests : MenuEventTest
             GameLoop.Play(1);
             Press(Key.Escape);
         }
-        WaitFor<MainMenuState>();
+        LookFor<MainMenuState>();
         return shown;
     }
 
     /// <summary>A new event shows itself first.</summary>
     static void CloseNews()
     {
-        WaitFor<CollectableEventState>();
+        LookFor<CollectableEventState>();
         GameLoop.Play(1);
         Press(Key.Escape);
-        WaitFor<MainMenuState>();
+        LookFor<MainMenuState>();
     }
 
     [Theory]

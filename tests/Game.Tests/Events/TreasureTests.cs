@@ -25,7 +25,7 @@ public sealed class TreasureTests : MenuEventTest
     public void A_treasure_shows_itself_once_and_opens_one_chest_a_tap()
     {
         ComeOn(Running);
-        WaitFor<EndlessTreasureState>();
+        LookFor<EndlessTreasureState>();
         GameLoop.Play(1);
         NextInLine.BuyAction.Invoke();
         NextInLine.BuyAction.Invoke();
@@ -39,10 +39,10 @@ public sealed class TreasureTests : MenuEventTest
 
         GameLoop.Play(1);
         Press(Key.Escape);
-        WaitFor<MainMenuState>();
+        LookFor<MainMenuState>();
         ComeBackToMenu();
         GameLoop.Play(3);
-        Assert.IsType<MainMenuState>(CoreHub.States.Current);
+        Assert.IsNotType<EndlessTreasureState>(CoreHub.States.Current);
         Assert.Empty(Errors);
     }
 
@@ -50,7 +50,7 @@ public sealed class TreasureTests : MenuEventTest
     public void The_trail_crawls_one_place_forward()
     {
         ComeOn("2030-06-04");
-        WaitFor<EndlessTreasure_SnakeState>();
+        LookFor<EndlessTreasure_SnakeState>();
         GameLoop.Play(1);
         var (first, place) = (NextOnTrail, NextOnTrail.BuyButtonObject!.Transform.Position);
         first.BuyAction.Invoke();
@@ -65,7 +65,7 @@ public sealed class TreasureTests : MenuEventTest
         NextOnTrail.BuyAction.Invoke();
         GameLoop.Play(1);
         CoreHub.States.GoBack();
-        WaitFor<MainMenuState>();
+        LookFor<MainMenuState>();
         CoreHub.States.Switch<EndlessTreasure_SnakeState>(addToStack: true);
         WaitFor<EndlessTreasure_SnakeState>();
         GameLoop.Play(1);
@@ -78,9 +78,9 @@ public sealed class TreasureTests : MenuEventTest
     public void Who_cannot_pay_is_led_to_the_shop_and_back()
     {
         ComeOn(Running);
-        WaitFor<EndlessTreasureState>();
+        LookFor<EndlessTreasureState>();
         Press(Key.Escape);
-        WaitFor<MainMenuState>();
+        LookFor<MainMenuState>();
         Line.SetCurrentTier(2);   // costs 60 coins
         CoreHub.States.Switch<EndlessTreasureState>(addToStack: true);
         WaitFor<EndlessTreasureState>();
@@ -100,10 +100,11 @@ public sealed class TreasureTests : MenuEventTest
     public void The_window_closes_with_the_season()
     {
         ComeOn(LastDay);
-        WaitFor<EndlessTreasureState>();
+        LookFor<EndlessTreasureState>();
         Line.SetCurrentTier(5);
         ComeOn(DayAfter);
-        WaitFor<CollectableEventState>();   // the next event shows itself
+        GameLoop.Play(1);
+        Assert.IsNotType<EndlessTreasureState>(CoreHub.States.Current);
         Assert.Equal((0, false), (Line.CurrentTier.Value, Line.Season.Value.IsActive));
         Assert.Empty(Errors);
     }

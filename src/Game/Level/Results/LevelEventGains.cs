@@ -15,14 +15,7 @@ public static class LevelEventGains
         FeedPiggyBank(result, databases);
         CoreHub.Models.Get<BattlepassModel>().AddMedalsForLevel(result.Level, CoreHub.Models.Get<ProgressModel>().LevelAttempts);
         CoreHub.Models.Get<BattleEventModel>().AddPointsForLevel(result);
-        AddCollectables(result);
-    }
-
-    static void AddCollectables(LevelResultState.LevelResult result)
-    {
-        var collection = CoreHub.Models.Get<CollectableEventsModel>();
-        if (collection.Season.Value.Config is { EventInfo: { } calendar } running && result.Level >= calendar.UnlockedAt)
-            collection.AddPoints(Numbers.ToCount(CompetitivePointsRule.GetPoints(LevelResultSummary.From(result), running.EventType)), GenericOperationSource.LevelCompleted);
+        CoreHub.Models.Get<CollectableEventsModel>().AddPointsForLevel(result);
     }
 
     static void AddRacePoints(LevelResultState.LevelResult result)

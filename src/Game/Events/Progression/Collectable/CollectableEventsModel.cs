@@ -1,6 +1,7 @@
 using System.Linq;
 using Engine;
 using Game.Config;
+using Game.Level;
 using Game.Models;
 using Game.Progression;
 using SVCore;
@@ -43,6 +44,13 @@ public sealed class CollectableEventsModel : SeasonModel<EventConfig?>
 
     /// <summary>Something from an event that is over waits for the player.</summary>
     public bool HasPrizes => _prizes.Prizes.Count > 0;
+
+    /// <summary>A won level brings its likes or its plates, whichever are being collected.</summary>
+    public void AddPointsForLevel(LevelResultState.LevelResult result)
+    {
+        if (Season.Value.Config is { EventInfo: { } calendar } running && result.Level >= calendar.UnlockedAt)
+            AddPoints(Numbers.ToCount(CompetitivePointsRule.GetPoints(LevelResultSummary.From(result), running.EventType)), GenericOperationSource.LevelCompleted);
+    }
 
     /// <summary>Without an event they are lost.</summary>
     public void AddPoints(int amount, GenericOperationSource source)
