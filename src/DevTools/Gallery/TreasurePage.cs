@@ -42,7 +42,7 @@ static class TreasurePage
         {
             CalendarConfigPacket = Array.ConvertAll(AppServicesHost.GameConfig.Value!.CalendarConfigPacket!, entry => entry.id == feature ? BeginToday(entry) : IsEvent(entry) ? Close(entry) : entry),
         });
-        PlayPage.GoTo(_level);
+        FastForward.To(_level);
         prepare();
         CoreHub.States.Get<MainMenuState>().Restart();
     }
