@@ -37,6 +37,17 @@ public abstract class StartedGameTest : GameTest
         static bool IsThere() => CoreHub.States is { IsBusy: false, Current: T } && CoreHub.ShutterController.Phase <= 0 && !CoreHub.LoadingScreen.IsActive;
     }
 
+    /// <summary>Until the game stands, whatever opens over the menu by itself.</summary>
+    protected static void WaitForStart()
+    {
+        for (var i = 0; i < 300 && (!StatesManager.GameStarted || CoreHub.LoadingScreen.IsActive); i++)
+        {
+            GameLoop.Play(0.1);
+            Thread.Sleep(1);
+        }
+        Assert.True(StatesManager.GameStarted);
+    }
+
     protected static T Window<T>() where T : BaseContext => CoreHub.ContextManager.Get<T>();
 
     /// <summary>The goals and new equipment are shown first.</summary>

@@ -86,6 +86,7 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
                 await Wait.NextFrame(token);
                 await running;
                 _executing = null;
+                await Wait.Update(token);   // a job that ends because the game does is the last one
             }
         }
         finally

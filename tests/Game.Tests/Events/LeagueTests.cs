@@ -46,7 +46,7 @@ public sealed class LeagueTests : StartedGameTest
         GameLoop.Reset();
         Calendar.Start = at;
         GameProgram.Start();
-        WaitFor<MainMenuState>();
+        WaitForStart();
     }
 
     static void Earn(int points) => Model.AddPendingPoints(points, CoreHub.Time.Now, Reason);
@@ -235,13 +235,15 @@ public sealed class LeagueTests : StartedGameTest
     [Fact]
     public void Nobody_who_wants_to_play_is_called_back()
     {
+        BackToMenu();
+        WalkThroughWindows();
         Earn(50);
-        OpenAgain(_monday.AddDays(5));
+        OpenAgain(_monday.AddDays(7));
         CoreHub.ContextManager.Get<UIMainMenuPlayButtonContext>().Play();
         GameLoop.Play(6);
         Assert.IsType<BriefingState>(CoreHub.States.Current);
         CoreHub.States.GoBack();
-        Assert.Equal(["BattleEventState", "RewardState"], WalkThroughWindows());   // it has waited for him
+        Assert.Equal(["BattleEventState", "RewardState", "BattleEventState"], WalkThroughWindows());   // it has waited for him, and so has the next season
     }
 
     [Fact]

@@ -28,11 +28,7 @@ public abstract class MenuEventTest : StartedGameTest
         GameLoop.Reset();
         SetDay(day);
         GameProgram.Start();
-        for (var i = 0; i < 300 && (!StatesManager.GameStarted || CoreHub.LoadingScreen.IsActive); i++)
-        {
-            GameLoop.Play(0.1);
-            System.Threading.Thread.Sleep(1);
-        }
+        WaitForStart();
     }
 
     /// <summary>Closes what shows itself until something of this kind comes.</summary>
