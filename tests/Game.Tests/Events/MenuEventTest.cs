@@ -67,6 +67,7 @@ public abstract class MenuEventTest : StartedGameTest
     /// <summary>A new visit to the menu, which looks for what it can show.</summary>
     protected static void ComeBackToMenu()
     {
+        LookFor<MainMenuState>();
         CoreHub.States.Get<MainMenuState>().Restart();
         WaitFor<MainMenuState>();
     }

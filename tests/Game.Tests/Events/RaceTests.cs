@@ -32,6 +32,7 @@ public sealed class RaceTests : StartedGameTest
         });
         CoreHub.Models.Get<PiggyBankModel>().MarkWindowShown();
         CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;
+        CoreHub.Models.Get<CollectableEventsModel>().PresentationShown.Value = true;   // a restart brings the usual calendar
         CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;
         var progress = CoreHub.Models.Get<ProgressModel>();
         progress.SetRestaurantUnlocked(2, true);
