@@ -1,9 +1,11 @@
+using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using Binding;
 using Engine;
 using Game.Equipment;
 using Game.Level;
 using Game.Models;
+using Game.Tutorial;
 using Game.World;
 using SVCore;
 using Varnholt.Tools.Rx;
@@ -27,10 +29,11 @@ public sealed class CandyBubbleView : Behaviour
 
     public CandyBubble? BubbleTemplate;
 
-    readonly System.Reactive.Disposables.CompositeDisposable _subscriptions = [];
+    readonly CompositeDisposable _subscriptions = [];
+    readonly SerialDisposable _light = new();
     CurrencyModel? _currencies;
     CandyBubble? _bubble;
-    bool _isInLevel;
+    bool _isInLevel, _isHighlighted;
 
     /// <summary>From now on the bubble follows what the player has. Without the game there are no sweets.</summary>
     public void Init()
@@ -57,8 +60,18 @@ public sealed class CandyBubbleView : Behaviour
         _subscriptions.Add(_currencies.ObserveBalance(CurrencyTypeEnum.Candies).Subscribe(Show));
     }
 
+    /// <summary>Lights the bubble for a lesson, also one that is still to come.</summary>
+    public void SetHighlight(bool isOn)
+    {
+        _isHighlighted = isOn;
+        Light();
+    }
+
+    void Light() => _light.Disposable = _isHighlighted && _bubble.IsAlive() ? Highlighter.Hold(_bubble.SceneObject) : null;
+
     protected override void OnDestroy()
     {
+        _light.Dispose();
         _subscriptions.Dispose();
         Hide();
     }
@@ -80,6 +93,7 @@ public sealed class CandyBubbleView : Behaviour
         if (PlacementHints.Of(BubbleTemplate, count: 1).HangOver(Pivot, 1 / FadeDuration) is not { } bubble)
             return;
         _bubble = bubble;
+        Light();
         PlayCue();
         bubble.OnReleasing += static _ => PlayCue();
         bubble.OnComplete += _ =>
@@ -93,6 +107,7 @@ public sealed class CandyBubbleView : Behaviour
     {
         var bubble = _bubble;
         _bubble = null;
+        Light();
         if (bubble.IsAlive())
             bubble.Release();
     }
