@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Game.Config;
 using Game.Events;
@@ -205,5 +206,34 @@ public sealed class RaceTests : StartedGameTest
         GameLoop.Play(1);
         Assert.Equal(5, Race.Rating.Count);
         Assert.Equal(seen, Race.GetRatingAsString());
+    }
+
+    [Fact]
+    public void Two_prizes_come_one_after_the_other()
+    {
+        CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(AppServicesHost.GameConfig.Value!);
+        var league = CoreHub.Models.Get<BattleEventModel>();
+        SetClock(_monday.Date.AddDays(-7).AddMinutes(1));
+        league.RefreshSeason();
+        league.AddPendingPoints(5000, CoreHub.Time.Now, GenericOperationSource.LevelCompleted);
+        SetClock(_friday);
+        Model.RefreshSeason();
+        Model.MarkStarted(CoreHub.Time.Now);
+        Win(Target, _friday.AddMinutes(1));
+
+        ComeToMenu(_monday);
+        var seen = new List<string>();
+        for (var i = 0; i < 300; i++)
+        {
+            GameLoop.Play(0.1);
+            if (CoreHub.States is not { IsBusy: false, Current: { } state } || state is MainMenuState)
+                continue;
+            if (seen.LastOrDefault() != state.GetType().Name)
+                seen.Add(state.GetType().Name);
+            Press(Key.Escape);
+        }
+        Assert.Equal(2, seen.Count(static name => name == nameof(RewardState)));
+        Assert.Equal(40 + 30, Crystals);
+        Assert.Empty(Errors);
     }
 }
