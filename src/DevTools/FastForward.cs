@@ -32,6 +32,7 @@ public static class FastForward
     public static void ToMenu(LevelId level)
     {
         To(level);
+        CoreHub.ContextManager.Get<TutorialContext>().Teach();
         CoreHub.States.Get<MainMenuState>().Restart();
         CoreHub.States.SwitchToMainMenu();
     }
@@ -41,7 +42,7 @@ public static class FastForward
     {
         To(level);
         CoreHub.ContextManager.Get<GameSessionContext>().StopSession();   // that of the menu is for another level, and lessons would end with it
-        CoreHub.ContextManager.Get<TutorialContext>().Restart();          // what the menu would teach is for later
+        CoreHub.ContextManager.Get<TutorialContext>().Teach();            // what the menu would teach is for later
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level));
         CoreHub.States.Switch<LevelState>(addToStack: true);
     }

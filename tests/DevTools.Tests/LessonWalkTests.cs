@@ -21,7 +21,7 @@ public sealed class LessonWalkTests : GameTest
 
     public LessonWalkTests()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         Assert.True(PlayUntil(static () => StatesManager.GameStarted && IsIdle()), "The game does not start.");
         AutoPlayer.Begin();
         new SceneObject("Career").Add<CareerPlayer>();
@@ -45,13 +45,12 @@ public sealed class LessonWalkTests : GameTest
             if (other.Descriptor.Id != lesson.Id)
                 Context.Model.Completed.Add(other.Descriptor.Id);
         Context.Model.Current.Value = default;
-        Context.Model.Disabled.Value = false;
         if (CoreHub.States.Current is not MainMenuState)
         {
             CoreHub.States.SwitchToMainMenu();
             Assert.True(PlayUntil(IsIdle), "There is no way back to the menu.");
         }
-        Context.Restart();
+        Context.Teach();
         switch (lesson)
         {
             case LevelTutorialAttribute { Trigger: LevelTutorialTrigger.Menu } inMenu:

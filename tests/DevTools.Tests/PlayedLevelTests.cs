@@ -21,9 +21,8 @@ public sealed class PlayedLevelTests : GameTest
 
     public PlayedLevelTests()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         PlayUntil(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
-        CoreHub.ContextManager.Get<TutorialContext>().Disable();
         _context = CoreHub.ContextManager.Get<GameSessionContext>();
     }
 

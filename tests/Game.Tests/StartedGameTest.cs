@@ -12,16 +12,11 @@ public abstract class StartedGameTest : GameTest
 {
     protected StartedGameTest()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         WaitFor<MainMenuState>();
-        Window<TutorialContext>().Disable();
     }
 
-    protected static void LetLessonsCome()
-    {
-        CoreHub.Models.Get<TutorialModel>().Disabled.Value = false;
-        Window<TutorialContext>().Restart();
-    }
+    protected static void LetLessonsCome() => Window<TutorialContext>().Teach();
 
     /// <summary>Until the state stands and nothing covers it.</summary>
     protected static void WaitFor<T>() where T : BaseState

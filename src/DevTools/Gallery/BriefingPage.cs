@@ -17,7 +17,7 @@ sealed class BriefingPage : Behaviour
     [DrawnAs("briefing")]
     static void Show(string level)
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         var page = new SceneObject("Briefing").Add<BriefingPage>();
         if (LevelId.TryParse(level, out var id))
             page._level = id;

@@ -52,7 +52,7 @@ static class EventsPage
     /// <summary>The game in the menu of a player who knows nothing of all events yet.</summary>
     static async Task OpenAsync<T>(Action prepare) where T : BaseState
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
         FastForward.To(_opened);
         prepare();

@@ -15,7 +15,7 @@ static class FileDialogs
 
     static async Task Show(Action open)
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         await Wait.Until(static () => CoreHub.Core?.States?.Current is MainMenuState);
         open();
     }

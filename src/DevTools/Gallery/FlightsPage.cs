@@ -14,7 +14,7 @@ sealed class FlightsPage : Behaviour
     [DrawnAs("gallery/flights")]
     static void Show()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         new SceneObject("Flights").Add<FlightsPage>();
     }
 

@@ -26,7 +26,7 @@ static class LeaguePage
     static async Task ShowAsync(string moment, DateTime start, int pointsPerLevel)
     {
         Calendar.Start = start;
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
         CoreHub.ContextManager.Get<TutorialContext>().Disable();
         var progress = CoreHub.Models.Get<ProgressModel>();

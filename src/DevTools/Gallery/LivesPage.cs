@@ -15,7 +15,7 @@ sealed class LivesPage : Behaviour
     [DrawnAs("lives")]
     static void Show(string lives)
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         var page = new SceneObject("Lives").Add<LivesPage>();
         if (int.TryParse(lives, CultureInfo.InvariantCulture, out var count))
             page._lives = count;

@@ -10,7 +10,7 @@ sealed class MessageBoxPage : Behaviour
     [DrawnAs("gallery/message-box")]
     static void Show()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         new SceneObject("Page").Add<MessageBoxPage>();
     }
 

@@ -16,7 +16,7 @@ static class OutfitsPage
     [DrawnAs("outfits")]
     static void Show(string look)
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         Open(look).Forget();
     }
 

@@ -14,7 +14,7 @@ sealed class PlayPage : Behaviour
     [DrawnAs("play")]
     static void Show(string level)
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         var page = new SceneObject("Play").Add<PlayPage>();
         if (LevelId.TryParse(level, out var id))
             page._level = id;
@@ -40,7 +40,7 @@ sealed class PlayPage : Behaviour
     [DrawnAs("menu")]
     static void ShowMenu(string level)
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         OpenMenuAsync(LevelId.TryParse(level, out var id) ? id : LevelId.First).Forget();
 
         static async Task OpenMenuAsync(LevelId level)

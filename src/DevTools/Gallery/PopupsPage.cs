@@ -38,7 +38,7 @@ static class PopupsPage
 
     static async Task ShowAsync(Action show)
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
         show();
     }

@@ -23,7 +23,7 @@ static class RacePage
 
     static async Task ShowAsync(string moment)
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
         var today = CoreHub.Time.Now.DayOfWeek;
         CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new()

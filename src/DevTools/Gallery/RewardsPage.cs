@@ -36,7 +36,7 @@ static class RewardsPage
 
     static async Task StartAsync()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
     }
 

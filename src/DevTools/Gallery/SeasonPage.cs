@@ -19,7 +19,7 @@ static class SeasonPage
     [DrawnAs("season")]
     static void Show(string moment)
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         OpenAsync(moment).Forget();
     }
 

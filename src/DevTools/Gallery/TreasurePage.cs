@@ -36,7 +36,7 @@ static class TreasurePage
 
     static async Task ShowAsync(string feature, Action prepare)
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
         CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new()
         {

@@ -123,7 +123,7 @@ public sealed class GameSession : IDisposable
         var flags = ClientSequenceJConfig.NodeFlags.None;
         if (!GameFeatures.IsEnabled(GameFeature.GameSessionClientsDontBlockOtherSpawns))
             flags |= ClientSequenceJConfig.NodeFlags.BlockOtherSpawns;
-        if (!GameFeatures.IsEnabled(GameFeature.GameSessionFiniteTimers) || FirstSteps.IsFirstLevel(setup.Level.Number))
+        if (!GameFeatures.IsEnabled(GameFeature.GameSessionFiniteTimers))
             flags |= ClientSequenceJConfig.NodeFlags.InfinityTimeouts;
         foreach (var node in sequence.Nodes)
             node.Flags |= flags;

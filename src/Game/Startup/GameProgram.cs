@@ -10,8 +10,14 @@ public static class GameProgram
     const string MainScene = "Main";
 
     [DrawnAs("game")]
-    public static void Start()
+    public static void Start() => Start(teaches: true);
+
+    /// <summary>For whoever looks at something else than a new player's first steps. <see cref="TutorialContext.Teach"/> brings lessons back.</summary>
+    public static void StartWithoutLessons() => Start(teaches: false);
+
+    static void Start(bool teaches)
     {
+        TutorialContext.Teaches = teaches;
         CoreBehaviour.RegisterCoreUpdates();
         EventSystem.Gate = InputLockFilter.IsReachable;
         Scenes.Open = OpenScene;

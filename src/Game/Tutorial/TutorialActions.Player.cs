@@ -137,7 +137,12 @@ public sealed partial class TutorialActions
             if (dark)
                 shown.Add(Highlight(target));
             if (finger)
+            {
                 shown.Add(PointAt(o.Transform, dark));
+                // A guest is tapped on his bubble, which may still be on its way.
+                if (target is Client { View.WishView: { } wish })
+                    shown.Add(wish.BubbleTransform.Subscribe(bubble => TutorialFinger.Instance?.SetTarget(bubble ?? o.Transform)));
+            }
             if (restrictsInput)
             {
                 shown.Add(LockLevelPause());   // in a pause nothing could be tapped

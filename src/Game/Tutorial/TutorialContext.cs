@@ -24,8 +24,11 @@ public sealed class TutorialContext : BaseDataContext
     public TutorialModel Model { get; private set; } = null!;
     public ProgressModel Progress { get; private set; } = null!;
 
+    /// <summary>False for developers who look at something else.</summary>
+    internal static bool Teaches { get; set; } = true;
+
     /// <summary>The player wants no lessons.</summary>
-    public bool IsDisabled => Model.Disabled.Value;
+    public bool IsDisabled => !Teaches || Model.Disabled.Value;
 
     /// <summary>A lesson is going on.</summary>
     public bool HasActivateTutorial => _runner is { IsRunning: true };
@@ -62,12 +65,19 @@ public sealed class TutorialContext : BaseDataContext
         _runner.Start(Registrations);
     }
 
+    /// <summary>Also for somebody who had disabled them.</summary>
+    public void Teach()
+    {
+        Teaches = true;
+        Model.Disabled.Value = false;
+        Restart();
+    }
+
     /// <summary>From now on there are no lessons.</summary>
     public void Disable()
     {
         _runner?.Stop();
-        if (!IsDisabled)
-            Model.Disabled.Value = true;
+        Model.Disabled.Value = true;
     }
 
     /// <summary>The lessons of levels come again, those of events do not.</summary>

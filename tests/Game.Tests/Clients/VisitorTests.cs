@@ -29,7 +29,7 @@ public sealed class VisitorTests : GameTest
     public void They_look_around_think_of_something_now_and_then_and_leave(int seed)
     {
         Engine.Random.Seed(seed);
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         var thoughts = new Dictionary<string, ClientThought>();
         var (seen, mostAtOnce) = (new HashSet<DecorClient>(), 0);
         PlayUntil(() => seen.Count(static visitor => visitor.IsDestroyed) >= 4, () =>
@@ -49,7 +49,7 @@ public sealed class VisitorTests : GameTest
     [Fact]
     public void A_thought_that_is_tapped_pays_once_and_frees_the_visitor()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         DecorClient? thinker = null;
         PlayUntil(() => thinker != null, () => thinker = Array.Find(Visitors, static visitor => visitor.CurrentThought != ClientThought.None));
         GameLoop.Play(0.5);

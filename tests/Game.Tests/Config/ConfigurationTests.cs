@@ -16,7 +16,7 @@ public sealed class ConfigurationTests : GameTest
 
     public ConfigurationTests()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         GameLoop.Play(1);
         _databases = CoreHub.ContextManager.Get<DatabasesContext>();
     }

@@ -24,7 +24,7 @@ public sealed class BattlepassTests : GameTest
 
     static void Start()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         GameLoop.Play(1);
     }
 

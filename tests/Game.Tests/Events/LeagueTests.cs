@@ -45,7 +45,7 @@ public sealed class LeagueTests : StartedGameTest
     {
         GameLoop.Reset();
         Calendar.Start = at;
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         WaitForStart();
     }
 

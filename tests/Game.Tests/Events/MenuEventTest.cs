@@ -27,7 +27,7 @@ public abstract class MenuEventTest : StartedGameTest
     {
         GameLoop.Reset();
         SetDay(day);
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         WaitForStart();
     }
 

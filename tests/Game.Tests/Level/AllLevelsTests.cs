@@ -15,7 +15,7 @@ public sealed class AllLevelsTests : GameTest
     [Fact]
     public void They_can_all_begin()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         GameLoop.Play(1);
         var restaurants = Assets.Load<RestaurantDB>("databases/restaurants")!;
         var context = CoreHub.ContextManager.Get<GameSessionContext>();

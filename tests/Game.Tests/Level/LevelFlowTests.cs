@@ -14,9 +14,8 @@ public sealed class LevelFlowTests : GameTest
 {
     public LevelFlowTests()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         PlayUntil(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
-        CoreHub.ContextManager.Get<TutorialContext>().Disable();
     }
 
     static CurrencyModel Purse => CoreHub.Models.Get<CurrencyModel>();

@@ -21,7 +21,7 @@ public sealed class PlayerProgressTests : GameTest
 
     static void Start()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         GameLoop.Play(1);
     }
 

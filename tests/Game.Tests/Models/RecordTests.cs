@@ -38,7 +38,7 @@ public sealed class RecordTests : GameTest
 
     static void Start()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         GameLoop.Play(1);
     }
 

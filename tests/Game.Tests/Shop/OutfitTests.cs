@@ -95,7 +95,7 @@ public sealed class OutfitTests : GameTest
     [Fact]
     public void The_staff_has_a_drawing_of_everything_that_it_can_wear()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         GameLoop.Play(1);
         foreach (var (character, figure) in ((AgentType, string)[])[(Waiter, "waiter"), (AgentType.Admin, "administrator")])
         {

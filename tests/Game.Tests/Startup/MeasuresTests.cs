@@ -25,7 +25,7 @@ public sealed class MeasuresTests : ServerTest
     public void The_player_is_asked_once_and_the_game_begins_with_every_answer(int answer, ConsentAnswer consent)
     {
         StartServer();
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         WaitUntil(static () => CoreHub.Core is { States: not null } && CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
         var answers = CoreHub.States.Get<CustomDialogState>().Data.Options;
         Assert.Equal(["YES", "NO", "READ MORE"], answers.Select(static option => option.Text));
@@ -48,7 +48,6 @@ public sealed class MeasuresTests : ServerTest
         CoreHub.States.RestartGame();
         GameLoop.Play(0.5);
         WaitForMenu();
-        CoreHub.ContextManager.Get<TutorialContext>().Disable();
         TRKSDK.Events.Cleanup(TRKSDK.Events.GrabPendingEvents());
 
         var purse = CoreHub.Models.Get<CurrencyModel>();

@@ -66,7 +66,7 @@ public sealed class NoticesTests(ITestOutputHelper output) : StartedGameTest
 
         Preferences.Save();
         GameLoop.Reset();
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         WaitFor<MainMenuState>();
         Assert.Equal(inTheNextRun, Window<NotificationsContext>().GetPermissionStatus());
         Assert.Empty(Errors);

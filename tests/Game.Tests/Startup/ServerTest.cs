@@ -42,7 +42,7 @@ public abstract class ServerTest : GameTest, IDisposable
     {
         if (UserConsent.Analytics == ConsentAnswer.None)
             UserConsent.Answer(false);   // or the game would ask first
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         WaitForMenu();
     }
 

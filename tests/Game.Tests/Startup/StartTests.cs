@@ -69,7 +69,7 @@ public sealed class StartTests : ServerTest
         File.Move(builtIn, builtIn + ".away");
         try
         {
-            GameProgram.Start();
+            GameProgram.StartWithoutLessons();
             GameLoop.Play(2);
             Assert.IsType<CustomDialogState>(CoreHub.States.Current);
             Assert.False(CoreHub.LoadingScreen.IsActive);
@@ -88,7 +88,7 @@ public sealed class StartTests : ServerTest
     {
         var isDiskFull = true;
         AppServicesHost.MakeRoot = () => isDiskFull ? new FailingServices() : new GameRootNode();
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         GameLoop.Play(2);
         Assert.IsType<CustomDialogState>(CoreHub.States.Current);
         isDiskFull = false;

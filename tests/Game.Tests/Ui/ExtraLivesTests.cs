@@ -12,7 +12,7 @@ public sealed class ExtraLivesTests : GameTest
 {
     public ExtraLivesTests()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         for (var i = 0; i < 100 && !IsIn<MainMenuState>(); i++)
             GameLoop.Play(0.1);
         GameLoop.Play(1);

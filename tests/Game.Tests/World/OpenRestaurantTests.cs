@@ -18,7 +18,7 @@ public sealed class OpenRestaurantTests : GameTest, IDisposable
     {
         DataFolders.Player = Directory.CreateTempSubdirectory().FullName;
         Preferences.Reload();
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         PlayUntil(static () => StatesManager.GameStarted && CoreHub.States is { IsBusy: false, Current: MainMenuState } && !CoreHub.LoadingScreen.IsActive);
     }
 

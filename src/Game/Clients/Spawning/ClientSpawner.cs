@@ -30,7 +30,7 @@ public sealed class ClientSpawner : IClientRegistry
     readonly ClientViewsDB? _viewsDB;
     float _freezeVelocity;
     int _next;
-    bool _isStarted;
+    bool _isStarted, _isAsked;   // somebody wants the next guest to come
 
     /// <param name="viewsDB">Without one only guests come whom somebody else brings along.</param>
     public ClientSpawner(ClientSequenceJConfig.DerandomizedSequence sequence, GameSession session, ClientViewsDB? viewsDB)
@@ -110,7 +110,7 @@ public sealed class ClientSpawner : IClientRegistry
             previous = node.TimeToArrive;
         }
         _blockers.Clear();
-        (_next, _isStarted) = (0, false);
+        (_next, _isStarted, _isAsked) = (0, false, false);
         (ClientsLeftToSpawn, SpawnedClients) = (_queue.Count, 0);
     }
 
@@ -122,6 +122,8 @@ public sealed class ClientSpawner : IClientRegistry
         if (isFrozen)
             seconds = 0;
         Spawn(seconds, isForced: false);
+        if (_isAsked)
+            ForceSpawn();
         if (!isFrozen)
             for (var i = 0; i < _clients.Count; i++)
                 Process(_clients[i]);
@@ -140,10 +142,11 @@ public sealed class ClientSpawner : IClientRegistry
             client.SetTimeScale(1 - _freezeAmount.Value);
     }
 
-    /// <summary>Makes the next guest come now.</summary>
+    /// <summary>Makes the next guest come now, or as soon as anybody can.</summary>
     public void ForceSpawn()
     {
-        if (IsReady)
+        _isAsked = !IsReady || _session.State == SessionState.Undefined;
+        if (!_isAsked)
             Spawn(0, isForced: true);
     }
 

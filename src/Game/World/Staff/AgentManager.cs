@@ -126,6 +126,9 @@ public sealed class AgentManager : IDisposable
     /// <summary>A station has him.</summary>
     public bool IsBusy(AgentType agent) => Of(agent).IsBusy;
 
+    /// <summary>He is busy, or on his way to something.</summary>
+    public bool HasWork(AgentType agent) => IsBusy(agent) || Of(agent).Queue.Count > 0;
+
     /// <summary>None while he has no body.</summary>
     public ServentaAgentView? GetAgentView(AgentType agent) => (int)agent < _controllers.Count ? Of(agent).View.Value : null;
 

@@ -1,0 +1,29 @@
+using System.Threading;
+using Engine;
+using Game.Clients;
+using Game.Equipment;
+
+namespace Game.Tutorial;
+
+/// <summary>The first level that asks for money rather than for guests.</summary>
+[LevelTutorial("bucks", "1-12", LevelTutorialTrigger.Level)]
+public sealed class BucksTargetTutorial : TutorialScenario
+{
+    protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage];
+
+    protected override TutorialStepProcessor SessionProcessor => TeachAsync;
+
+    async Task TeachAsync(CancellationToken token)
+    {
+        var asking = Actions.WaitForWishBoundAsync<TableRequestWishStep>(token);
+        Actions.ShowPhrase(Phrase(1), token: token);
+        Client guest;
+        using (Actions.LockInput())
+            (guest, _) = await asking;
+        await Actions.HighlightAndWaitClickAsync(guest, token, dark: true, finger: true, pauseModelTime: true);
+        Actions.CloseSpeech();
+        await Actions.AskForTapAsync(Phrase(2), Actions.GetPlacement<TableViewPlacement>(), token, PhraseOptions.PauseGame, pauseModelTime: true);
+        await Wait.Seconds(0.1f, token);
+        await Actions.PresentAsync(Phrase(3), ContextedTags.FindFirst("LevelTarget"), token);
+    }
+}

@@ -1,0 +1,30 @@
+using System.Threading;
+using Engine;
+using Game.Level;
+
+namespace Game.Tutorial;
+
+/// <summary>Shows a rule that the level has beside its goal.</summary>
+public abstract class ConstraintTutorial : TutorialScenario
+{
+    protected override TutorialStepProcessor SessionProcessor => TeachAsync;
+
+    async Task TeachAsync(CancellationToken token)
+    {
+        await TutorialActions.WaitForSessionStateAsync(SessionState.Play, token);
+        await Actions.PauseForLookingAsync(1, token);
+        await Actions.PresentAsync(Phrase(1), ContextedTags.FindFirst("LevelConstraint"), token);
+    }
+}
+
+/// <summary>Nothing may be thrown away.</summary>
+[LevelTutorial("constraint-throw", "1-17", LevelTutorialTrigger.Level)]
+public sealed class DropConstraintTutorial : ConstraintTutorial;
+
+/// <summary>No table may be left dirty.</summary>
+[LevelTutorial("constraint-stains", "1-22", LevelTutorialTrigger.Level)]
+public sealed class StainsConstraintTutorial : ConstraintTutorial;
+
+/// <summary>Nobody may leave without his meal.</summary>
+[LevelTutorial("constraint-orders", "1-27", LevelTutorialTrigger.Level)]
+public sealed class MissedOrderConstraintTutorial : ConstraintTutorial;

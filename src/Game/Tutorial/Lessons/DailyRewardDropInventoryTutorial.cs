@@ -1,0 +1,92 @@
+using System.Linq;
+using System.Reactive.Threading.Tasks;
+using System.Reactive.Linq;
+using System.Threading;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.Models;
+using Game.Startup;
+using Game.World;
+using SVCore;
+
+namespace Game.Tutorial;
+
+/// <summary>In the menu the daily present; in the level what to do with hands that are full of the wrong things.</summary>
+[LevelTutorial("daily-reward-drop-inventory", "1-3", LevelTutorialTrigger.Menu)]
+public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
+{
+    protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage, GameFeature.UIAutoWindows];
+
+    protected override TutorialStepProcessor StateProcessor => ShowPresentAsync;
+
+    protected override TutorialStepProcessor SessionProcessor => TeachAsync;
+
+    async Task ShowPresentAsync(CancellationToken token)
+    {
+        if (CurrentStep > 0)
+            return;
+        await Actions.WaitForLoadingScreenAsync(token);
+        if (States.Current is not MainMenuState)
+            return;
+        Disposables.Add(HoldPage());
+        if (CoreHub.Models.Get<DailyBonusModel>().SecondsLeft > 0)
+            return;
+        await Actions.AskForTapAsync(new("daily-reward", 1), "DailyBonus", token);
+        await Actions.ShowPhraseAsync(new("daily-reward", 2), token: token);
+        AdvanceStep();
+    }
+
+    static DialogPhraseKey Line(int number) => new("drop-inventory", number);
+
+    async Task TeachAsync(CancellationToken token)
+    {
+        await FillHandsAsync(token);
+        await Actions.ShowPhraseAsync(Line(1), PhraseOptions.PauseGame, token: token);
+        await Actions.ShowPhraseAsync(Line(2), PhraseOptions.PauseGame, token: token);
+        await Actions.AskForTapAsync(Line(3), "RightHand", token, PhraseOptions.PauseGame, pauseModelTime: true);
+        await Actions.ShowPhraseAsync(Line(4), PhraseOptions.PauseGame, token: token);
+
+        var (guest, _) = await FindOrderAsync(token);
+        var machine = Actions.FindMachinePlacement(EquipmentType.Drink1Machine);
+        if (machine is { IsWorking.Value: true })
+            using (Actions.LockInput())
+            {
+                Actions.ShowPhrase(Line(5), token: token);
+                await machine.IsWorking.FirstAsync(static works => !works).ToTask(token);
+                Actions.CloseSpeech();
+            }
+        var session = await TutorialActions.WaitForSessionAsync(token);
+        session.AgentManager.WaiterHands?.RemoveSlot(HandSlot.Right);
+        session.AgentManager.ClearQueue(AgentType.Waiter);
+        await Actions.AskToFetchAsync(Line(5), machine, ItemCode.Drink1, token);
+
+        var served = Actions.WaitForWishCompletedAsync<OrderWishStep>(token);
+        using (Actions.HighlightClientTable(guest))
+            await Actions.AskForTapAsync(Line(6), guest, token, PhraseOptions.PauseGame, pauseModelTime: true);
+        await served;
+        await Actions.ShowPhraseAsync(Line(7), PhraseOptions.PauseGame, token: token);
+    }
+
+    /// <summary>The waiter goes twice for something that nobody needs.</summary>
+    async Task FillHandsAsync(CancellationToken token)
+    {
+        using var quietly = GameFeatures.Lock(this, GameFeature.AgentQueuesVisual);
+        var storage = Actions.FindMachinePlacement(EquipmentType.CleanerStorage);
+        await TutorialActions.WaitForViewAsync(storage, token);
+        await TutorialActions.WaitForSessionStateAsync(Level.SessionState.Play, token);
+        storage!.View.Value!.SimulateClick();
+        storage.View.Value.SimulateClick();
+        await Actions.WaitForHandsItemsAsync(ItemCode.Cleaner, ItemCode.Cleaner, token: token);
+    }
+
+    /// <summary>Somebody may have ordered while we talked.</summary>
+    async Task<(Client Guest, OrderWishStep Order)> FindOrderAsync(CancellationToken token)
+    {
+        var next = Actions.WaitForWishBoundAsync<OrderWishStep>(token);
+        var guests = new List<Client>();
+        (await TutorialActions.WaitForSessionAsync(token)).Clients?.CopyClientsTo(guests);
+        return guests.Find(static guest => guest.CurrentWish is OrderWishStep { Result: null }) is { } waiting ? (waiting, (OrderWishStep)waiting.CurrentWish!) : await next;
+    }
+}

@@ -1,0 +1,125 @@
+using System.Threading;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.Level;
+using Game.Models;
+using Game.Startup;
+using Game.World;
+
+namespace Game.Tutorial;
+
+/// <summary>
+/// Takes a new player from the menu straight into his first level, and through the whole visit of one guest: a table, the bill, and a clean
+/// table for the next one. Then the others come.
+/// </summary>
+[LevelTutorial("intro", "1-1", LevelTutorialTrigger.Menu)]
+public sealed class IntroTutorial : TutorialScenario
+{
+    const float Hurry = 1.6f;   // nobody wants to wait for guests who walk
+
+    protected override GameFeature[] LockedFeatures =>
+    [
+        GameFeature.LevelIntroMessage, GameFeature.LevelPause, GameFeature.LevelQuitButton, GameFeature.LevelFailedQuitButton, GameFeature.GameSessionFiniteTimers,
+        GameFeature.ClientsAutoSpawn, GameFeature.GameSessionSecondChance, GameFeature.UIAutoWindows, GameFeature.WaiterCanTakeItems,
+    ];
+
+    protected override TutorialStepProcessor StateProcessor => EnterLevelAsync;
+
+    protected override TutorialStepProcessor SessionProcessor => TeachAsync;
+
+    Task EnterLevelAsync(CancellationToken token)
+    {
+        if (States.Current is MainMenuState)
+        {
+            States.SetStateData<LevelState>(new LevelState.StartData(LevelId.First));
+            States.Switch<LevelState>(addToStack: true);
+        }
+        return Task.CompletedTask;
+    }
+
+    async Task TeachAsync(CancellationToken token)
+    {
+        GameFeatures.Lock(this, GameFeature.ClientsAutoSpawn, GameFeature.WaiterCanTakeItems);   // again, in a second try
+        _ = Actions.HoldPatience();   // for the whole level
+        await ServeAsync(token);
+        await CleanAsync(token);
+    }
+
+    async Task ServeAsync(CancellationToken token)
+    {
+        await Actions.ShowPhraseAsync(Phrase(1), PhraseOptions.PauseGame | PhraseOptions.NoHighlight, token: token);
+        var entering = Actions.WaitForWishBoundAsync<EnterReceptionWishStep>(token);
+        (await TutorialActions.WaitForSessionAsync(token)).ForceSpawnClient();
+        Client guest;
+        using (Actions.LockInput())
+        {
+            (guest, _) = await entering;
+            using (Actions.SetClientTimeScale(guest, Hurry))
+                await Actions.WaitForWishBoundAsync<TableRequestWishStep>(token);
+        }
+        await Actions.AskForTapAsync(Phrase(2), guest, token, PhraseOptions.PauseGame, pauseModelTime: true);
+
+        var seated = Actions.WaitForWishBoundAsync<TableIdleWishStep>(token);
+        await Actions.AskForTapAsync(Phrase(3), Actions.GetPlacement<TableViewPlacement>(), token, PhraseOptions.PauseGame);
+        using (Actions.LockInput())
+        {
+            using (Actions.SetClientTimeScale(guest, Hurry))
+                await seated;
+            await Wait.UnscaledSeconds(2, token);
+            await TutorialActions.SkipToWishAsync<ReceptionWishStep>(guest, token);
+        }
+        await TakeMoneyAsync(guest, token);
+        await Actions.PauseForLookingAsync(1, token);
+    }
+
+    async Task TakeMoneyAsync(Client guest, CancellationToken token)
+    {
+        using var light = Actions.Highlight(guest);
+        var paying = Actions.WaitForWishBoundAsync<ReceptionPayWish>(token);
+        using (Actions.SetClientTimeScale(guest, Hurry))
+        {
+            await SayUntilAsync(4, paying, token);
+            using (Actions.LockInput())
+                await paying;
+        }
+        await Actions.AskForTapAsync(Phrase(5), guest, token, pauseModelTime: true);
+    }
+
+    /// <summary>The line goes when the player taps, or by itself when what it speaks of has come.</summary>
+    async Task SayUntilAsync(int phrase, Task coming, CancellationToken token)
+    {
+        using var enough = CancellationTokenSource.CreateLinkedTokenSource(token);
+        var said = Actions.ShowPhraseAsync(Phrase(phrase), token: enough.Token);
+        await Task.WhenAny(said, coming);
+        enough.Cancel();
+        Actions.CloseSpeech();
+        token.ThrowIfCancellationRequested();
+    }
+
+    async Task CleanAsync(CancellationToken token)
+    {
+        var session = await TutorialActions.WaitForSessionAsync(token);
+        session.ResetAgentsOperations();
+        using (Actions.Highlight(session.AgentManager.GetAgentView(AgentType.Waiter)))
+            await Actions.ShowPhraseAsync(Phrase(6), PhraseOptions.PauseGame, token: token);
+        GameFeatures.Unlock(this, GameFeature.WaiterCanTakeItems);
+        await Actions.AskToFetchAsync(Phrase(7), Actions.FindMachinePlacement(EquipmentType.CleanerStorage), ItemCode.Cleaner, token);
+
+        if (Actions.GetPlacement<TableViewPlacement>() is { } table)
+        {
+            await Actions.AskForTapAsync(Phrase(8), table, token, PhraseOptions.PauseGame, pauseModelTime: true);
+            using (Actions.LockInput())
+                await TutorialActions.WaitForTableAsync(table.Id, [CleanState.Clean], token);
+        }
+        await Actions.ShowPhraseAsync(Phrase(9), PhraseOptions.PauseGame, token: token);
+        await Actions.PauseForLookingAsync(1, token);
+        await Actions.ShowPhraseAsync(Phrase(10), PhraseOptions.PauseGame, token: token);
+        using (Actions.Highlight(ContextedTags.FindFirst("EstimatedClients")))
+            await Actions.ShowPhraseAsync(Phrase(11), PhraseOptions.PauseGame, token: token);
+        await Actions.ShowPhraseAsync(Phrase(12), PhraseOptions.PauseGame, token: token);
+        GameFeatures.Unlock(this, GameFeature.ClientsAutoSpawn);
+        session.ForceSpawnClient();
+    }
+}
