@@ -225,4 +225,20 @@ public sealed class SeasonMenuTests : StartedGameTest
         GameLoop.Play(TimeSpan.FromHours(35).TotalSeconds, 60);
         Assert.Equal(notices, Logged.Count(static line => line.StartsWith("Notice: ") && line.Contains(LocKeys.LocalNotifications.BattlePassEndTitle.Localize())));
     }
+
+    [Fact]
+    public void Nothing_stays_open_when_the_season_ends_behind_the_offer_of_its_golden_side()
+    {
+        Open();
+        Menu.ShowPremium();
+        GameLoop.Play(1);
+        Calendar.Start = new(2030, 7, 1, 0, 0, 5, DateTimeKind.Utc);
+        GameLoop.Play(5);
+        WaitFor<BattlepassCompleteState>();
+        Assert.True(CoreHub.States.Get<BattlepassCompleteState>().Data!.AllCollected);
+        Assert.False(CoreHub.ContextManager.Contains<UIBattlepassPremiumContext>() && Window<UIBattlepassPremiumContext>().IsVisible);
+        Press(Key.Escape);
+        WaitFor<MainMenuState>();
+        Assert.Equal(86, Pass.CurrentSeason.Value);
+    }
 }

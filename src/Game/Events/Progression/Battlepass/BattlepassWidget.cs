@@ -168,11 +168,12 @@ public sealed class BattlepassWidget : BaseWidget
     /// <summary>Ends when the player is back in the menu, so that nothing else opens meanwhile.</summary>
     async Task OpenWindowAndWaitForCloseAsync(CancellationToken token)
     {
-        if (!IsNecessaryToOpenBattlepass() || IsBattlepassAlreadyOpen() || !CoreHub.States.Get<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true))
-            return;
         _isOffering = true;
         try
         {
+            await Wait.While(static () => CoreHub.LoadingScreen.IsActive, token);   // at the start of the game it leaves a little later
+            if (IsBattlepassAlreadyOpen() || !CoreHub.States.Get<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true))
+                return;
             await CoreHub.States.WaitForState<MainMenuState>(token);
             if (!IsNecessaryToOpenBattlepass())
                 return;

@@ -43,7 +43,7 @@ public sealed partial class UIBattlepassContext : BaseUIContext
     readonly Vector2Property _dividerPosition = new(), _activeSize = new(), _inactiveSize = new();
     BattlepassModel _model = null!;
     BattlepassConfig _config = null!;
-    int _preloadedSeason = -1;
+    (int Season, IReadOnlyList<BattlepassConfig.Level>? Levels) _preloaded;   // a new configuration brings new steps
 
     /// <summary>It has shown how far the player has come, and stands still. Lessons wait for that.</summary>
     public bool IsWindowReady { get; private set; }
@@ -78,9 +78,10 @@ public sealed partial class UIBattlepassContext : BaseUIContext
     {
         base.OnPreload();
         (_model, _config) = (CoreHub.Models.Get<BattlepassModel>(), GetContext<DatabasesContext>().BattlepassConfig);
-        if (_preloadedSeason == _model.CurrentSeason.Value && Items.Count == _config.Count)
+        var line = (_model.CurrentSeason.Value, _config.Levels);
+        if (line == _preloaded)
             return;
-        _preloadedSeason = _model.CurrentSeason.Value;
+        _preloaded = line;
         ConstructLine();
         Garland.TurnAllOff();
     }
