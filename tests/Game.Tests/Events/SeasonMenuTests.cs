@@ -6,6 +6,7 @@ using Game.Models;
 using Game.Progression;
 using Game.Shop;
 using Game.Startup;
+using Game.Tutorial;
 using Game.Ui;
 using SVCore;
 
@@ -19,7 +20,8 @@ public sealed class SeasonMenuTests : StartedGameTest
     public SeasonMenuTests()
     {
         CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 12), true);
-        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;   // it would open by itself
+        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;   // it would open by itself, like lessons
+        Window<TutorialContext>().Disable();
         ReopenMenu();
     }
 

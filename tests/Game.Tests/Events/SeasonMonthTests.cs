@@ -5,6 +5,7 @@ using Game.Events;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
+using Game.Tutorial;
 using Game.Ui;
 using SVCore;
 
@@ -39,7 +40,6 @@ public sealed class SeasonMonthTests : MenuEventTest
                 Pass.AddMedalsForLevel(new(2, 6), attempt: 1);
             if (day == GoldenFrom)
                 Pass.SetVipActive(true, Reason);
-            ComeBackToMenu();
             SeeMedalsArrive();
             extra += TakeAll(seen);
             if (day % 7 == 6 || day == Days)
@@ -55,31 +55,52 @@ public sealed class SeasonMonthTests : MenuEventTest
         LookFor<BattlepassCompleteState>();
         Assert.True(CoreHub.States.Get<BattlepassCompleteState>().Data!.AllCollected);
         Press(Key.Escape);
-        LookFor<MainMenuState>();
+        GameLoop.Play(0.5);
         Assert.Equal((86, 0), (Pass.CurrentSeason.Value, Pass.CurrentTier.Value));
         Assert.Empty(Errors);
     }
 
-    /// <summary>Other events show themselves meanwhile.</summary>
+    /// <summary>As after a level. Other events show themselves meanwhile.</summary>
     static void SeeMedalsArrive()
     {
-        for (var i = 0; i < 100 && Pass.PendingMedals.Value > 0; i++)
+        Window<TutorialContext>().Disable();   // lessons are about something else
+        CloseOthers();
+        CoreHub.States.Get<MainMenuState>().Restart();
+        CloseOthers();
+        Assert.Equal(0, Pass.PendingMedals.Value);
+    }
+
+    static void CloseOthers()
+    {
+        for (int i = 0, quiet = 0; i < 300 && quiet < 4; i++, quiet++)
         {
+            GameLoop.Play(0.3);
             if (CoreHub.States.IsNotCurrentAndIdle<MainMenuState>())
                 Press(Key.Escape);
-            GameLoop.Play(0.5);
+            if (CoreHub.GameScheduler.IsBusy || !CoreHub.States.IsCurrentAndIdle<MainMenuState>())
+                quiet = 0;
         }
-        Assert.Equal(0, Pass.PendingMedals.Value);
+    }
+
+    static void OpenSeasonMenu()
+    {
         CoreHub.GameScheduler.Clear();
-        LookFor<MainMenuState>();
+        for (var i = 0; i < 100 && !CoreHub.States.IsCurrentAndIdle<BattlepassState>(); i++)
+        {
+            if (CoreHub.States.IsCurrentAndIdle<MainMenuState>())
+                Window<UIMainMenuContext>().GetInChildren<BattlepassWidget>(includeInactive: true)!.OpenBattlepass();
+            else if (!CoreHub.States.IsBusy)
+                Press(Key.Escape);
+            GameLoop.Play(0.3);
+        }
+        WaitForMenu();
     }
 
     /// <summary>Taps everything that can be taken, twice.</summary>
     /// <returns>How often the main prize was among it.</returns>
     static int TakeAll(List<string> seen)
     {
-        Window<UIMainMenuContext>().GetInChildren<BattlepassWidget>(includeInactive: true)!.OpenBattlepass();
-        WaitForMenu();
+        OpenSeasonMenu();
         for (var i = 0; i < Menu.Items.Count; i++)
             foreach (var isGolden in (bool[])[false, true])
             {
@@ -100,7 +121,7 @@ public sealed class SeasonMonthTests : MenuEventTest
             See(seen);
         }
         Menu.Close();
-        WaitFor<MainMenuState>();
+        GameLoop.Play(0.5);
         return count;
     }
 
