@@ -1,5 +1,6 @@
 using Engine;
 using Game.Config;
+using Game.Events;
 using Game.Level;
 using Game.Startup;
 using Game.Tutorial;
@@ -33,6 +34,38 @@ static class LightPage
     {
         Drawables.Open("menu#1-6");
         SpeakAsync(dialog == "" ? "intro-2" : dialog).Forget();
+    }
+
+    /// <summary>Somebody gives advice beside a window.</summary>
+    [DrawnAs("advice")]
+    static void Advise()
+    {
+        GameProgram.Start();
+        AdviseAsync().Forget();
+    }
+
+    static async Task AdviseAsync()
+    {
+        await WaitForAsync<MainMenuState>();
+        CoreHub.States.Switch<PiggyBankState>(addToStack: true);
+        await Wait.Seconds(Seconds);
+        using (CoreHub.ContextManager.Get<CharacterHintContext>().ShowHint(new(new("UI", "Window/LevelCompleted/cloud_message"))))
+            await Wait.Seconds(Seconds);
+    }
+
+    /// <summary>A film, and then the main menu: "film#CompleteTutorial".</summary>
+    [DrawnAs("film")]
+    static void Film(string type)
+    {
+        GameProgram.Start();
+        FilmAsync(Enum.TryParse<CutsceneTypeEnum>(type, out var film) ? film : CutsceneTypeEnum.Intro).Forget();
+    }
+
+    static async Task FilmAsync(CutsceneTypeEnum film)
+    {
+        await WaitForAsync<MainMenuState>();
+        CoreHub.States.SetStateData<CutsceneState>(new CutsceneStateData(film, static () => CoreHub.States.SwitchToMainMenu()));
+        CoreHub.States.Switch<CutsceneState>(addToStack: true);
     }
 
     static async Task SpeakAsync(string dialog)

@@ -75,6 +75,7 @@ public sealed class LevelState : BaseRestorableState
         Preload<RestaurantContext>(ContextFlags.KeepAlive);
         Preload<EnhancementsContext>(ContextFlags.KeepAlive);
         Preload<BoostsContext>(ContextFlags.KeepAlive);
+        Preload<CharacterHintContext>(ContextFlags.KeepAlive);
         Preload<UIPauseContext>();
         // It stays on the screen behind a pause and other dialogs.
         Preload<UIHUDTopbarContext>(ContextFlags.KeepAlive | ContextFlags.KeepVisible);

@@ -53,6 +53,7 @@ public sealed class MainMenuState : BaseRestorableState
         CoreHub.SoundController.PlayMusic(MusicType.Menu);
         CoreHub.SoundController.SetPreset(SoundPreset.Normal);
         Preload<BoostsContext>(ContextFlags.KeepAlive);
+        Preload<CharacterHintContext>(ContextFlags.KeepAlive);
         Preload<AvatarRendererContext>(ContextFlags.KeepAlive);
         Preload<PurchaseContext>(ContextFlags.KeepAlive);
         Preload<OutfitShopContext>(ContextFlags.KeepAlive);
@@ -70,6 +71,7 @@ public sealed class MainMenuState : BaseRestorableState
         Preload<BattlePassNotificationsContext>(ContextFlags.KeepAlive);
         BeginAnew(Preload<RaceEventContext>(ContextFlags.KeepAlive));
         Preload<UIMainMenuContext>();
+        Preload<UICharacterHintContext>(ContextFlags.KeepAlive);
         Preload<UISettingsContext>();
         Preload<UIExtraLivesContext>();
         Preload<UICharacterOutfitContext>();

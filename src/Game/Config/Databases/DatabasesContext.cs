@@ -35,6 +35,7 @@ public sealed class DatabasesContext : BaseDataContext
     [Authored] BurstParticlesDB _burstParticlesDB = null!;
     [Authored] WorldParticlesDB _worldParticlesDB = null!;
     [Authored] DialogsDB _dialogsDB = null!;
+    [Authored] CutsceneDB _cutsceneDB = null!;
     readonly FormulasEvaluator _formulasEvaluator = new();
     TradesDB? _tradesDB;
     readonly CompositeDisposable _bindDisposables = [];
@@ -57,6 +58,7 @@ public sealed class DatabasesContext : BaseDataContext
     public BurstParticlesDB BurstParticlesDB => _burstParticlesDB;
     public WorldParticlesDB WorldParticlesDB => _worldParticlesDB;
     public DialogsDB DialogsDB => _dialogsDB;
+    public CutsceneDB CutsceneDB => _cutsceneDB;
     public FormulasEvaluator FormulasEvaluator => _formulasEvaluator;
 
     /// <summary>From now on every configuration reaches the databases, the present one at once.</summary>

@@ -13,6 +13,7 @@ public sealed partial class LevelResultState : BaseRestorableState
         base.OnPreload();
         Preload<UILevelCompletedContext>();
         Preload<UILevelFailedContext>();
+        Preload<UICharacterHintContext>(ContextFlags.KeepAlive);
     }
 
     protected override void OnEnableState()

@@ -139,6 +139,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
+        GetContext<CharacterHintContext>().ShowHint(new(LocKeys.UI.WindowLevelCompletedCloudMessage.ToLocalizedString(), CharacterHintContext.HintOptionsEnum.HideImmediate)).AddTo(OnDeactivateDisposables);
         var result = GetState<LevelResultState>().Data;
         (_level.Value, _restaurantIndex.Value) = ($"{result.Level.Level}", result.Level.Restaurant);
         _mainRewardCount.Value = result.Earnings.SoftRewards.Total;

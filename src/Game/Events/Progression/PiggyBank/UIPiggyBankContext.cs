@@ -123,6 +123,8 @@ public sealed class UIPiggyBankContext : BaseUIContext
         _profitTiers.Clear();
         _profitTiers.Add(new(_model.Min, GetProgress(_model.Min)));
         _model.Stored.Subscribe(ShowCoins).AddTo(OnDeactivateDisposables);
+        var advice = _model.CanBuy ? LocKeys.UI.WindowPiggyBankReadyDialog : LocKeys.UI.WindowPiggyBankNotReadyDialog;
+        GetContext<CharacterHintContext>().ShowHint(new(advice.ToLocalizedString())).AddTo(OnBeforeDeactivateDisposables);
     }
 
     void ShowCoins(int coins)

@@ -1,0 +1,82 @@
+using System.Collections;
+using Engine;
+using Game.Level;
+using Game.Ui;
+using Game.World;
+using SVCore;
+
+namespace Game.Tutorial;
+
+/// <param name="OnComplete">Says where the game goes on. Called once, when the film is over or skipped.</param>
+public sealed record CutsceneStateData(CutsceneTypeEnum CutsceneType, Action? OnComplete) : IRestorableStateData;
+
+/// <summary>
+/// Shows a film, and nothing else: <c>SetStateData&lt;CutsceneState&gt;(new CutsceneStateData(…))</c> and a switch begin it.
+/// </summary>
+public sealed class CutsceneState : BaseRestorableState
+{
+    public CutsceneStateData? Data => RawData as CutsceneStateData;
+
+    static CutsceneContext Film => GetContext<CutsceneContext>();
+
+    /// <summary>The player has seen enough.</summary>
+    public void Skip()
+    {
+        if (Film.View is { } film)
+            film.FireCompleteCallback();
+    }
+
+    protected override void OnPreload()
+    {
+        base.OnPreload();
+        Preload<CutsceneContext>(ContextFlags.KeepAlive);
+        Preload<UICutsceneSkipContext>();
+    }
+
+    /// <summary>The film brings a room of its own.</summary>
+    protected override IEnumerator BeforeSceneLoad()
+    {
+        GetContext<GameSessionContext>().StopSession();
+        GetContext<RestaurantContext>().Clear();
+        yield return base.BeforeSceneLoad();
+    }
+
+    protected override IEnumerator RestoreData()
+    {
+        yield return base.RestoreData();
+        CoreHub.SoundController.PlayMusic(MusicType.Silence);
+        var data = Data;
+        yield return Film.LoadAsync(data?.CutsceneType ?? CutsceneTypeEnum.None);
+        // Without a film the game goes on at once.
+        if (Film.View is { } film && Film.Config?.CutsceneType == data?.CutsceneType)
+            film.PlayCutscene(data?.OnComplete);
+        else
+            GoOnAsync(data).Forget();
+    }
+
+    async Task GoOnAsync(CutsceneStateData? data)
+    {
+        await Wait.While(static () => CoreHub.States.IsBusy, GetOnDeactivateCancellationToken());
+        data?.OnComplete?.Invoke();
+    }
+
+    protected override void OnEnableState()
+    {
+        base.OnEnableState();
+        Activate<UICutsceneSkipContext>();
+        Activate<UICutsceneFrame>();
+    }
+
+    protected override void OnDisableState()
+    {
+        Deactivate<UICutsceneSkipContext>();
+        Deactivate<UICutsceneFrame>();
+        base.OnDisableState();
+    }
+
+    protected override void CleanUpData()
+    {
+        Film.Clear();
+        base.CleanUpData();
+    }
+}

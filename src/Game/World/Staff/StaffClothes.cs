@@ -1,0 +1,24 @@
+using Engine;
+using Game.Shop;
+
+namespace Game.World;
+
+/// <summary>The figure beside it, in a film, wears what the player has chosen for one of the staff.</summary>
+[Requires(typeof(FigureRenderer))]
+public sealed class StaffClothes : Behaviour
+{
+    public AgentType Character;
+
+    readonly FigureSkin _skin = new("Runtime skin");
+    IDisposable? _wardrobe;
+
+    protected override void OnStart()
+    {
+        Get<FigureRenderer>()!.Figure!.Skin = _skin;
+        _wardrobe = StaffOutfit.Follow(Character, Dress);
+    }
+
+    void Dress(OutfitModel outfits) => StaffOutfit.Dress(_skin, Get<FigureRenderer>()!.Data!, outfits, Character);
+
+    protected override void OnDestroy() => _wardrobe?.Dispose();
+}
