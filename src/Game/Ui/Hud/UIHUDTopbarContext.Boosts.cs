@@ -30,7 +30,7 @@ public sealed partial class UIHUDTopbarContext
 
         readonly SpriteProperty _sprite = new();
         readonly StringProperty _countText = new("0");
-        readonly TransformProperty _iconTransform = new();
+        readonly TransformProperty _iconTransform = new(), _view = new();
         readonly BoolProperty _isIconVisible = new(true);
         int _iconCaptures;
 
@@ -39,6 +39,9 @@ public sealed partial class UIHUDTopbarContext
         public BoostElement(BaseBoostConfig config) : this() => (BoostType, _sprite.Value) = (config.BoostType, config.Icon);
 
         public BoostTypeEnum BoostType { get; }
+
+        /// <summary>The button, once it is there.</summary>
+        public SceneObject? View => _view.Value?.SceneObject;
 
         public Vector3 Position => _iconTransform.Value?.Position ?? Vector3.Zero;
 

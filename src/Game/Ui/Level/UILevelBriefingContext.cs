@@ -61,6 +61,7 @@ public sealed class UILevelBriefingContext : BaseUIContext
         public readonly StringProperty UnlimitedEstimate = new("");
         public readonly EnumProperty<BoostSelectionState> State = new();
         readonly SpriteProperty _icon = new();
+        readonly TransformProperty _view = new();
         readonly StringProperty _countText = new("0");
 
         public BoostElement()
@@ -73,6 +74,9 @@ public sealed class UILevelBriefingContext : BaseUIContext
         public BoostElement(BaseBoostConfig config, LevelId opens) : this() => (BoostType, _icon.Value, UnlockLevel.Value) = (config.BoostType, config.Icon, opens.Level);
 
         public BoostTypeEnum BoostType { get; }
+
+        /// <summary>The card, once it is there.</summary>
+        public SceneObject? View => _view.Value?.SceneObject;
 
         /// <summary>An amulet gives it for every level as long as it lasts.</summary>
         public bool IsUnlimited => !string.IsNullOrEmpty(UnlimitedEstimate.Value);

@@ -1,0 +1,76 @@
+using System.Linq;
+using System.Reactive.Disposables;
+using System.Threading;
+using Engine;
+using Game.Clients;
+using Game.Equipment;
+using Game.Level;
+using Game.World;
+
+namespace Game.Tutorial;
+
+/// <summary>Two who come together want one table, and it needs a chair for each.</summary>
+[LevelTutorial("client-pairs", "2-21", LevelTutorialTrigger.Level)]
+public sealed class ClientPairsTutorial : TutorialScenario
+{
+    const int Pair = 2;
+    const double SecondsToSettle = 0.5;
+
+    protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage];
+
+    protected override TutorialStepProcessor SessionProcessor => TeachAsync;
+
+    async Task TeachAsync(CancellationToken token)
+    {
+        var leader = await FindLeaderAsync(token);
+        await SettleAsync(token);
+        var session = await TutorialActions.WaitForSessionAsync(token);
+        using (Actions.Highlight(WhoIsMeant(session, leader)))
+            await Actions.AskForTapAsync(Phrase(1), leader, token, pauseModelTime: true);
+        await SettleAsync(token);
+        await ChooseTableAsync(session, token);
+    }
+
+    async Task<Client> FindLeaderAsync(CancellationToken token)
+    {
+        while (true)
+            if ((await Actions.WaitForWishBoundAsync<TableRequestWishStep>(token)).Client is { Group.Count: >= Pair } client)
+                return client;
+    }
+
+    /// <summary>The desk with who works there, and the other one of the two.</summary>
+    object[] WhoIsMeant(GameSessionContext session, Client leader)
+    {
+        var meant = new List<object>();
+        if (session.AgentManager.GetAgentView(AgentType.Admin) is { } administrator)
+            meant.Add(administrator);
+        meant.AddRange(Actions.Restaurant.View!.GetReceptionDecor());
+        meant.AddRange(Actions.GetPlacements<ReceptionViewPlacement>());
+        if (session.Clients!.TryGetClient(leader.Group!.MemberIds[^1], out var partner))
+            meant.Add(partner);
+        return [.. meant];
+    }
+
+    async Task SettleAsync(CancellationToken token)
+    {
+        using var input = Actions.LockInput();
+        await Wait.UnscaledSeconds(SecondsToSettle, token);
+    }
+
+    /// <summary>Any table that is large enough will do.</summary>
+    async Task ChooseTableAsync(GameSessionContext session, CancellationToken token)
+    {
+        var tables = new List<TableViewPlacement>();
+        session.Tables?.GetTablesWithCapacity(tables, Pair);
+        using var choosing = CancellationTokenSource.CreateLinkedTokenSource(token);
+        try
+        {
+            Actions.ShowPhrase(Phrase(2), PhraseOptions.PauseGame, choosing.Token);
+            await await Task.WhenAny(tables.Select(table => Actions.HighlightAndWaitClickAsync(table, choosing.Token, dark: true, pauseModelTime: true)));
+        }
+        finally
+        {
+            choosing.Cancel();
+        }
+    }
+}

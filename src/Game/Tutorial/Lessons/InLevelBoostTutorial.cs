@@ -1,0 +1,35 @@
+using System.Linq;
+using System.Threading;
+using Engine;
+using Game.Models;
+using Game.Progression;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Tutorial;
+
+/// <summary>Shows a boost that helps in the middle of a level, when it is needed. The player gets some to try, most of them the first time.</summary>
+public abstract class InLevelBoostTutorial(BoostTypeEnum boost) : TutorialScenario
+{
+    const int FirstGift = 4, NextGift = 1;
+
+    protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage];
+
+    protected override TutorialStepProcessor SessionProcessor => TeachAsync;
+
+    protected abstract Task TeachAsync(CancellationToken token);
+
+    /// <summary>None where the level does not have the boost. Then there is nothing to learn, and the lesson does not come again.</summary>
+    protected async Task<SceneObject?> FindButtonAsync(CancellationToken token)
+    {
+        await TutorialActions.WaitForContextActiveAsync<UIHUDTopbarContext>(token);
+        await Wait.NextFrame(token);   // in which the buttons come
+        var button = CoreHub.ContextManager.Get<UIHUDTopbarContext>().Boosts.FirstOrDefault(element => element.BoostType == boost)?.View;
+        if (button == null)
+            Complete();
+        return button;
+    }
+
+    protected void Grant() =>
+        CoreHub.Models.Get<BoostsModel>().AddCount(boost, ProgressModel.LevelAttempts == 1 ? FirstGift : NextGift, GenericOperationSource.Tutorial);
+}

@@ -1,0 +1,80 @@
+using System.Reactive.Disposables;
+using System.Threading;
+using Engine;
+using Game.Equipment;
+using Game.Level;
+using Game.Models;
+
+namespace Game.Tutorial;
+
+/// <summary>All tables are dirty and nobody sits there: one tap cleans them.</summary>
+[LevelTutorial("instant-cleanup-boost", "1-24", LevelTutorialTrigger.Level)]
+public sealed class InstantCleanupBoostTutorial() : InLevelBoostTutorial(BoostTypeEnum.InstantCleanup)
+{
+    const double SecondsToSettle = 0.3, SecondsToRead = 16;
+
+    readonly List<TableViewPlacement> _tables = [];
+
+    protected override async Task TeachAsync(CancellationToken token)
+    {
+        var finding = FindButtonAsync(token);
+        Actions.ShowPhrase(Phrase(1), PhraseOptions.TapToContinueLabel, token);
+        await WaitForDirtAndReaderAsync(token);
+        if (await finding is not { } button)
+            return;
+        FindDirtyTables();
+        using (Actions.Highlight(_tables))
+        {
+            Grant();
+            await Actions.AskForTapAsync(Phrase(2), button, token, pauseModelTime: true);
+        }
+    }
+
+    /// <summary>Both have to come: whoever has read waits for the tables, and after a while the level waits for whoever has not.</summary>
+    async Task WaitForDirtAndReaderAsync(CancellationToken token)
+    {
+        using var held = new CompositeDisposable();
+        using var waiting = CancellationTokenSource.CreateLinkedTokenSource(token);
+        try
+        {
+            await Task.WhenAll(ReadAsync(), WaitForDirtAsync());
+        }
+        finally
+        {
+            waiting.Cancel();
+        }
+
+        async Task ReadAsync()
+        {
+            await Actions.WaitForTapAsync(token, 0);
+            Actions.CloseSpeech();
+            held.Add(Actions.LockInput());
+        }
+
+        async Task WaitForDirtAsync()
+        {
+            await Wait.Until(IsDirtyAndEmpty, token);
+            await Wait.UnscaledSeconds(SecondsToSettle, token);
+            FreezeLaterAsync().Forget();
+        }
+
+        async Task FreezeLaterAsync()
+        {
+            await Wait.UnscaledSeconds(SecondsToRead, waiting.Token);
+            held.Add(Actions.PauseModelTime());
+        }
+    }
+
+    bool IsDirtyAndEmpty()
+    {
+        if (GameSessionContext.Running?.Tables is not { } tables)
+            return false;
+        tables.GetTablesByOccupancy(_tables, isOccupied: true);
+        if (_tables.Count > 0)
+            return false;
+        FindDirtyTables();
+        return _tables.Count > 0;
+    }
+
+    void FindDirtyTables() => GameSessionContext.Running?.Tables?.GetTablesByCleanState(_tables, CleanState.Dirty, CleanState.Stained);
+}

@@ -1,0 +1,65 @@
+using System.Linq;
+using System.Threading;
+using Game.Config;
+using Game.Level;
+using Game.Models;
+using Game.Progression;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Tutorial;
+
+/// <summary>
+/// Shows a boost that can be taken along into a level. Whoever has none gets one to try, and a won level fills his stock.
+/// </summary>
+/// <param name="boost">What the lesson is about.</param>
+/// <param name="reward">The same boost as a prize.</param>
+public abstract class PreLevelBoostTutorial(BoostTypeEnum boost, CurrencyTypeEnum reward) : TutorialScenario
+{
+    const string StartButton = "LevelStartButton";
+    const int FullStock = 4;
+
+    protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage];
+
+    protected override TutorialStepProcessor StateProcessor => TeachAsync;
+
+    async Task TeachAsync(CancellationToken token)
+    {
+        await Actions.WaitForLoadingScreenAsync(token);
+        if (States.Current is not BriefingState)
+            return;
+        await TutorialActions.WaitForContextActiveAsync<UILevelBriefingContext>(token);
+        var briefing = CoreHub.ContextManager.Get<UILevelBriefingContext>();
+        var button = await Actions.FindAsync(() => briefing.Boosts.FirstOrDefault(element => element.BoostType == boost)?.View, $"{boost} in the briefing", token);
+        var boosts = CoreHub.Models.Get<BoostsModel>();
+        Disposables.Add(boosts.AcquireForcedUnlock(boost));
+        if (boosts.BoostCounts.GetCount(boost) < 1)
+            boosts.AddCount(boost, 1, GenericOperationSource.Tutorial);
+
+        await Actions.AskForTapAsync(Phrase(1), button, token);
+        await Actions.AskForTapAsync(Phrase(2), StartButton, token);
+        // The level begins, which ends this page; the prize is still to come.
+        FillStock(boosts, await TutorialActions.WaitForSessionAsync(Token));
+    }
+
+    void FillStock(BoostsModel boosts, GameSessionContext session)
+    {
+        if (session.CompletionRewards is not { } rewards || Databases.RewardsDB.GetCurrencyReward(reward) is not { } prize)
+            return;
+        var there = rewards.Items.Count(item => item.Reward == prize) + boosts.GetState(boost).Left;
+        if (there < FullStock)
+            rewards.Add(new RewardAmount(prize, new IntRange(FullStock - there, IntRange.StringVisibleMode.Empty)).Resolve());
+    }
+}
+
+[LevelTutorial("velocity-boost", "1-10", LevelTutorialTrigger.Menu)]
+public sealed class VelocityBoostTutorial() : PreLevelBoostTutorial(BoostTypeEnum.IncreaseVelocity, CurrencyTypeEnum.IncreaseVelocityBoost);
+
+[LevelTutorial("price-boost", "1-18", LevelTutorialTrigger.Menu)]
+public sealed class PriceBoostTutorial() : PreLevelBoostTutorial(BoostTypeEnum.IncreasePrice, CurrencyTypeEnum.IncreasePriceBoost);
+
+[LevelTutorial("timers-boost", "1-31", LevelTutorialTrigger.Menu)]
+public sealed class TimersBoostTutorial() : PreLevelBoostTutorial(BoostTypeEnum.SpeedUpTimers, CurrencyTypeEnum.SpeedUpTimersBoost);
+
+[LevelTutorial("patience-boost", "1-35", LevelTutorialTrigger.Menu)]
+public sealed class PatienceBoostTutorial() : PreLevelBoostTutorial(BoostTypeEnum.IncreasePatience, CurrencyTypeEnum.IncreasePatienceBoost);
