@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Game.Startup;
 using Game.Tutorial;
@@ -24,9 +25,15 @@ public sealed class LessonPlayer : Behaviour
         _wait = SecondsBetweenTaps;
         if (TutorialFinger.Instance is { Target: { } target } finger && target.IsAlive())
             ClickAsync(finger.GetInParents<Canvas>(includeInactive: true)!.ViewCamera!.WorldToScreen(finger.Transform.Position)).Forget();
+        else if (FindLit() is { } lit)
+            ClickAsync(Camera.Main!.WorldToScreen(new(lit.Bounds.Center, 0))).Forget();
         else if (!CoreHub.Input.InputEnabled)
             ClickAsync(new(Screen.Width / 2f, Screen.Height / 2f, 0)).Forget();
     }
+
+    /// <summary>Where there is no finger, everything that is lit and can be tapped will do.</summary>
+    static Collider? FindLit() => !InputLockFilter.IsActive ? null
+        : Highlighter.Targets.Where(static o => o.IsAlive() && InputLockFilter.IsAllowed(o)).Select(static o => o.GetInChildren<Collider>()).FirstOrDefault(static collider => collider != null);
 
     static async Task ClickAsync(Vector3 point)
     {

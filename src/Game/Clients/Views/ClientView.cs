@@ -3,6 +3,7 @@ using System.Reactive.Linq;
 using System.Threading;
 using Engine;
 using Game.Models;
+using Game.Tutorial;
 using Game.World;
 using SVCore;
 using Varnholt.Tools.ActionExtensions;
@@ -13,7 +14,7 @@ namespace Game.Clients;
 /// The body of a guest in the restaurant: walks, looks somewhere, shows what he wants, and hears taps. It knows no rules of the
 /// game; whoever leads the guest hears from it that he has arrived.
 /// </summary>
-public sealed class ClientView : Behaviour
+public sealed class ClientView : Behaviour, IFingerTarget
 {
     const float DepthJitter = 0.0001f;      // units; so that nobody is ever exactly as deep as another one
     const float SlowestTurningSpeed = 0.1f;
@@ -53,6 +54,9 @@ public sealed class ClientView : Behaviour
 
     /// <summary>Where money and thanks rise from, so that they do not hide his face.</summary>
     public Vector3 OverHead => WishView?.Transform.Position ?? Transform.Position + _overHead;
+
+    /// <summary>He is served by a tap on what he wishes for.</summary>
+    Transform IFingerTarget.FingerPoint => WishView?.BubbleTransform.Value ?? Transform;
 
     public IReadOnlyReactiveValue<LookDirection> LookDirection => _lookDirection;
 

@@ -23,7 +23,7 @@ public sealed class TutorialFinger : Behaviour
 
     CanvasGroup _group = null!;
     FingerPose _pose = null!;
-    Transform? _target;
+    Transform? _target, _pointed;
     Canvas? _targetCanvas, _canvas;
     Camera? _targetCamera;
     AnimationModeEnum _mode;
@@ -58,9 +58,7 @@ public sealed class TutorialFinger : Behaviour
         _isBurstArmed = true;
         var isResting = !SceneObject.ActiveSelf;
         _target = target;
-        _targetCanvas = target?.SceneObject.GetInParents<Canvas>(includeInactive: true)?.Root;
-        _targetCamera = _targetCanvas?.ViewCamera ?? Camera.Main;
-        _light.Show(target, _targetCanvas);
+        _light.Show(target);
         if (target == null)
             return;
         SceneObject.SetActive(true);
@@ -151,6 +149,14 @@ public sealed class TutorialFinger : Behaviour
 
     Vector3 FindPoint(Transform target)
     {
+        if (target.SceneObject.Get<IFingerTarget>() is { } source)
+            target = source.FingerPoint;
+        if (target != _pointed)
+        {
+            _pointed = target;
+            _targetCanvas = target.SceneObject.GetInParents<Canvas>(includeInactive: true)?.Root;
+            _targetCamera = _targetCanvas?.ViewCamera ?? Camera.Main;
+        }
         var point = target is RectTransform area ? area.ToWorldPoint(new(area.Rect.Center, 0)) : target.Position;
         var own = _canvas?.ViewCamera;
         if (_targetCanvas == null)

@@ -21,9 +21,9 @@ public sealed class TutorialLight : Behaviour
     Canvas? _targetCanvas;
     int _presses;
 
-    internal void Show(Transform? target, Canvas? canvas)
+    internal void Show(Transform? target)
     {
-        (_target, _targetCanvas) = (target, canvas);
+        (_target, _targetCanvas) = (target, target?.SceneObject.GetInParents<Canvas>(includeInactive: true)?.Root);
         Enabled = target != null;
     }
 

@@ -33,6 +33,8 @@ public static class Highlighter
 
     public static int HighlightedCount => _records.Count;
 
+    public static IReadOnlyCollection<SceneObject> Targets => _records.Keys;
+
     public static bool IsHighlighted(SceneObject? target) => target.IsAlive() && _records.ContainsKey(target);
 
     public static TutorialHighlight? GetRecord(SceneObject target) => _records.GetValueOrDefault(target);

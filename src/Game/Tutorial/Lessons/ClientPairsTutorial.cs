@@ -62,6 +62,8 @@ public sealed class ClientPairsTutorial : TutorialScenario
     {
         var tables = new List<TableViewPlacement>();
         session.Tables?.GetTablesWithCapacity(tables, Pair);
+        if (tables.Count == 0)
+            return;
         using var choosing = CancellationTokenSource.CreateLinkedTokenSource(token);
         try
         {
