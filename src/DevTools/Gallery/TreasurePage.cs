@@ -3,6 +3,7 @@ using Game.Config;
 using Game.Events;
 using Game.Models;
 using Game.Startup;
+using Game.Tutorial;
 using SVCore;
 
 namespace DevTools.Gallery;
@@ -38,6 +39,7 @@ static class TreasurePage
     {
         GameProgram.StartWithoutLessons();
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        CoreHub.ContextManager.Get<TutorialContext>().Disable();   // lessons would come first
         CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new()
         {
             CalendarConfigPacket = Array.ConvertAll(AppServicesHost.GameConfig.Value!.CalendarConfigPacket!, entry => entry.id == feature ? BeginToday(entry) : IsEvent(entry) ? Close(entry) : entry),
