@@ -65,7 +65,8 @@ public sealed class SpeechTests : StartedGameTest
         Say(1);
         GameLoop.Play(0.3);
         StartLevel(1, 1);
-        Assert.Equal((false, 0, 1), (Window<UICharacterSpeechContext>() is { IsActivated: true }, Highlighter.HighlightedCount, _hidden));
+        var speech = Window<UICharacterSpeechContext>();
+        Assert.Equal((false, false, 1), (speech.IsActivated, Highlighter.IsHighlighted(speech.SceneObject), _hidden));
     }
 
     [Theory]

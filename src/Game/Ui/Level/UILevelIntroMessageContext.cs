@@ -5,6 +5,7 @@ using Binding;
 using Engine;
 using Game.Clients;
 using Game.Config;
+using Game.Equipment;
 using Game.Level;
 using Game.Models;
 using Game.Tutorial;
@@ -21,6 +22,7 @@ namespace Game.Ui;
 public sealed class UILevelIntroMessageContext : BaseUIContext
 {
     const float SpeechHeight = 1.5f;   // of a mouth, in the world
+    const double SecondsToLight = 0.5;
 
     [Authored] float _secondsToLive = 5, _objectiveAnimationPeriod = 0.9f;
 
@@ -34,6 +36,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
     readonly IntProperty _objectiveValue = new();
     readonly ListProperty<ConstraintsElement> _constraints = new();
     readonly Dictionary<Transform, Vector3> _homes = [];
+    readonly SerialDisposable _light = new();
     UIHUDTopbarContext _topbar = null!;
     GameSessionContext _gameSession = null!;
     ServentaAgentView? _agentView;
@@ -67,10 +70,33 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
         if (_gameSession.LevelConfig is { } level)
             ShowObjectives(level);
         _agentView = ServentaAgentView.Views.GetValueOrDefault(AgentType.Admin) ?? ServentaAgentView.Views.GetValueOrDefault(AgentType.Waiter);
+        Highlighter.UnhighlightAll();
+        _light.Disposable = LightSpeaker();
+        OnDeactivateDisposables.Add(Disposable.Create(() => _light.Disposable = null));
         _gameSession.Events.OnCharacterDialog.Invoke();
         CoreHub.TimeTools.PauseModel(true);
         OnDeactivateDisposables.Add(Disposable.Create(static () => CoreHub.TimeTools.PauseModel(false)));
         (_openedAt, _showPhase.Value) = (Time.UnscaledNow, 0);
+    }
+
+    /// <summary>Who speaks stands in the light, with the desk. It grows light again before they step back into the room.</summary>
+    IDisposable LightSpeaker()
+    {
+        var lit = new List<SceneObject?> { SceneObject, _agentView?.SceneObject };
+        if (GetContext<RestaurantContext>().View is { } room)
+            lit.AddRange([.. room.GetPlacements<ReceptionViewPlacement>().Select(static desk => desk.SceneObject),
+                .. room.GetPlacements<StallViewPlacement>().Select(static stall => stall.SceneObject)]);   // carpets around it would float over the dark
+        var lights = new CompositeDisposable(lit.Select(static o => Highlighter.Hold(o)));
+        return Disposable.Create(() => PutOutAsync(lit, lights).Forget());
+    }
+
+    static async Task PutOutAsync(List<SceneObject?> lit, IDisposable lights)
+    {
+        foreach (var o in lit)
+            if (o.IsAlive())
+                Highlighter.SetDark(o, false);
+        await Wait.UnscaledSeconds(SecondsToLight);
+        lights.Dispose();
     }
 
     protected override void OnPlayShow()
@@ -158,6 +184,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
         for (var i = 0; i < _constraints.Count; i++)
             Add(_constraints[i].IconObj, _topbar.GetConstraintValuePosition(i));
         _isBubbleVisible.Value = false;
+        _light.Disposable = null;
         CoreHub.TimeTools.PauseModel(false);
         for (var elapsed = 0f; elapsed < _objectiveAnimationPeriod; elapsed += Time.UnscaledDelta)
         {
