@@ -116,6 +116,12 @@ public sealed class GameServerHost : IAsyncDisposable
         });
         _app.MapGet("/variables", () => (Variables ?? ReadFile("variables.json")) is { } variables ? Results.Text(variables, "application/json") : Results.NotFound());
 
+        _app.MapGet("/content/{name}", (string name) =>
+        {
+            var file = _folder == null ? null : Path.Combine(_folder, "content", Path.GetFileName(name));
+            return File.Exists(file) ? Results.Bytes(File.ReadAllBytes(file)) : Results.NotFound();
+        });
+
         // For whoever plays against it: curl -X POST "ADDRESS/trouble?path=/cloud&kind=Slow&amount=2", and DELETE to end all of it.
         _app.MapPost("/trouble", (string path, TroubleKind kind, double? amount, int? times) =>
         {

@@ -236,6 +236,9 @@ public static class Assets
             yield return (Files[path], Get(path));
     }
 
+    /// <summary>There are more files now. What was read stays.</summary>
+    internal static void ListAnew() => _files = null;
+
     /// <summary>Drops all that was read; the next access reads the files again.</summary>
     public static void Forget()
     {

@@ -202,6 +202,9 @@ public static class SpriteLibrary
         return DataFolders.ContentFiles("art", ".svg");
     }
 
+    /// <inheritdoc cref="Assets.ListAnew"/>
+    internal static void ListAnew() => _files = null;
+
     static void Forget()
     {
         _drawings.Clear();

@@ -9,6 +9,9 @@ public static class DataFolders
 
     static readonly object _making = new();   // several threads ask during the start
     static string? _player, _cache, _content;
+    static string[] _added = [];
+
+    static DataFolders() => GameLoop.OnReset(static () => _added = []);
 
     /// <summary>Settings, saves and logs. One switch moves it, which tests use.</summary>
     public static string Player
@@ -47,8 +50,18 @@ public static class DataFolders
     /// <summary>Off, the content is what players get.</summary>
     public static bool HasDeveloperContent { get; set; } = true;
 
-    /// <summary>The folders that are read as if they were one: the game's content, and what only developers have.</summary>
-    static string[] ContentRoots => HasDeveloperContent && Directory.Exists(Content + DeveloperEnding) ? [Content, Content + DeveloperEnding] : [Content];
+    /// <summary>The folders that are read as if they were one: the game's content, what only developers have, and what came later.</summary>
+    static string[] ContentRoots => HasDeveloperContent && Directory.Exists(Content + DeveloperEnding) ? [Content, Content + DeveloperEnding, .. _added] : [Content, .. _added];
+
+    /// <summary>A folder of content that came after the game. What the game has brought along holds over it.</summary>
+    public static void AddContent(string folder)
+    {
+        folder = Path.GetFullPath(folder);
+        if (Array.IndexOf(_added, folder) < 0)
+            _added = [.. _added, folder];
+        Assets.ListAnew();
+        SpriteLibrary.ListAnew();
+    }
 
     /// <summary>The full path of a content file. A path that leaves the content is refused.</summary>
     public static string ContentFile(string path)
@@ -77,7 +90,7 @@ public static class DataFolders
             foreach (var file in Directory.EnumerateFiles(start, "*" + ending, SearchOption.AllDirectories))
             {
                 var path = Path.GetRelativePath(start, file).Replace('\\', '/')[..^ending.Length];
-                if (!files.TryAdd(path, file))
+                if (!files.TryAdd(path, file) && Array.IndexOf(_added, root) < 0)
                     Assets.Report(new(ContentProblem.RelativeName(file), 0, $"{ContentProblem.RelativeName(files[path])} has the same path"));
             }
         }

@@ -64,6 +64,7 @@ public sealed class MainMenuState : BaseRestorableState
         Preload<BurstParticlesController>(ContextFlags.KeepAlive);
         Preload<WorldParticlesController>(ContextFlags.KeepAlive);
         Preload<GameSessionContext>(ContextFlags.KeepAlive);
+        Preload<DependencyDaemonContext>(ContextFlags.KeepAlive);
         Preload<NotificationsContext>(ContextFlags.KeepAlive);
         Preload<EnhancementNotificationsContext>(ContextFlags.KeepAlive);
         Preload<LivesNotificationsContext>(ContextFlags.KeepAlive);

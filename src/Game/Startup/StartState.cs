@@ -8,6 +8,7 @@ using Game.Shop;
 using Game.Tutorial;
 using Game.Ui;
 using GameModels;
+using Services.Content;
 using Services.RemoteConfig;
 using SVCore;
 using Varnholt.AppModules.Settings.Application;
@@ -25,6 +26,7 @@ public sealed class StartState : BaseState, IStartState
     const float ShareOfSteps = 0.4f;
 
     const double Patience = 5;   // seconds
+    const int LevelsAhead = 100;
 
     readonly List<StartupStepStats> _stepStats = [];
     readonly SerialDisposable _services = new();
@@ -84,12 +86,13 @@ public sealed class StartState : BaseState, IStartState
             var steps = new StartupProgress(
             [
                 new(new("storage-init", false, static (_, _) => LoadRecordsAsync()), 1),
-                new(new("network-and-addressables-init", false, static (_, token) => AppServicesHost.StartNetworkAsync().WaitAsync(token)), 2),
+                new(new("network-and-addressables-init", false, StartNetworkAsync), 2),
                 new(new("config-load", false, UpdateConfigAsync), 2),
                 new(new("models-init", false, StartEngineAsync), 1),
                 new(new("services-init", false, StartServicesAsync), 1),
                 new(new("remote-variables", false, static (_, token) => UpdateVariablesAsync(token)), 1),
                 new(new("progress-sync", false, SyncProgressAsync), 2),
+                new(new("remote-bundles", true, (report, token) => FetchRestaurantsAsync(report, screen, token)), 3),
             ]);
             steps.Progress += info =>
             {
@@ -127,6 +130,32 @@ public sealed class StartState : BaseState, IStartState
         await Wait.Work(CoreHub.ContextManager.Preload<StorageContext>(ContextFlags.KeepAlive).InitializeAsync());
     }
 
+    static async Task StartNetworkAsync(Action<StartupProgressInfo> report, CancellationToken token)
+    {
+        var connecting = AppServicesHost.StartNetworkAsync();
+        await UpdateCatalogAsync(report, token);
+        await connecting.WaitAsync(token);
+    }
+
+    /// <summary>Only a game that has not brought everything along will miss it.</summary>
+    static async Task UpdateCatalogAsync(Action<StartupProgressInfo> report, CancellationToken token)
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(token);
+        var update = RemoteContent.UpdateCatalogAsync(patience.Token);
+        if (!update.IsCompleted)
+            await Task.WhenAny(update, Wait.RealSeconds(Patience, patience.Token));
+        patience.Cancel();
+        try
+        {
+            if (await update is > 0 and var size)
+                report(new(1, size, size));
+        }
+        catch (Exception error) when (!token.IsCancellationRequested)
+        {
+            Prod.LogWarning($"Nobody says which content could be had: {error.Message}");
+        }
+    }
+
     /// <summary>Without an answer from the server the configuration is that of the last time.</summary>
     static async Task UpdateConfigAsync(Action<StartupProgressInfo> report, CancellationToken token)
     {
@@ -144,6 +173,7 @@ public sealed class StartState : BaseState, IStartState
     {
         CoreHub.ContextManager.Preload<DatabasesContext>(ContextFlags.KeepAlive).Initialize();
         CoreHub.ContextManager.Preload<JSONDatabasesContext>(ContextFlags.KeepAlive);
+        CoreHub.ContextManager.Preload<RemoteDependenciesContext>(ContextFlags.KeepAlive);
         if (!_hasStartedEngine)
         {
             _hasStartedEngine = true;
@@ -189,6 +219,21 @@ public sealed class StartState : BaseState, IStartState
             patience.Cancel();
         await sync.IgnoringCancellation();
         token.ThrowIfCancellationRequested();
+    }
+
+    /// <summary>What the player will need soon. Without a connection he is told, and it is tried again.</summary>
+    static async Task FetchRestaurantsAsync(Action<StartupProgressInfo> report, LoadingScreen screen, CancellationToken token)
+    {
+        var levels = CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB;
+        var last = levels.AddLevels(CoreHub.Models.Get<ProgressModel>().Current.Value, LevelsAhead).Restaurant;
+        while (true)
+        {
+            var isThere = new TaskCompletionSource<bool>();
+            using (CoreHub.ContextManager.Get<RemoteDependenciesContext>().EnqueueDependenciesLoad(last, report, () => isThere.TrySetResult(false), () => isThere.TrySetResult(true)))
+                if (await isThere.Task.WaitAsync(token))
+                    return;
+            await ShowAsync(static token => Dialogs.TellAsync(LocKeys.Common.NoInternetMessage, token: token), screen, token);
+        }
     }
 
     /// <summary>The loading screen makes room for a question to the player.</summary>

@@ -11,7 +11,7 @@ namespace Services.Network;
 static class PlainHttp
 {
     const int BlockSize = 64 * 1024;
-    static readonly TimeSpan _connectTimeout = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan _connectTimeout = TimeSpan.FromSeconds(10), _longestSilence = TimeSpan.FromSeconds(20);
 
     // The first request of a program costs some time, and without a server there is none.
     static readonly Lazy<HttpClient> _client = new(static () => new(new SocketsHttpHandler
@@ -40,19 +40,29 @@ static class PlainHttp
     /// <param name="progress">The bytes that are there; on any thread.</param>
     public static async Task DownloadAsync(Uri address, long largest, Stream into, Action<long>? progress, CancellationToken token)
     {
-        using var request = new HttpRequestMessage(HttpMethod.Get, address);
-        using var response = await SendAsync(request, token).ConfigureAwait(false);
-        if (response.StatusCode != System.Net.HttpStatusCode.OK)
-            throw new HttpRequestException($"{address.AbsolutePath}: {(int)response.StatusCode}");
-        using var body = await response.Content.ReadAsStreamAsync(token).ConfigureAwait(false);
-        var block = new byte[BlockSize];
-        long done = 0;
-        for (int read; (read = await body.ReadAsync(block, token).ConfigureAwait(false)) > 0;)
+        using var silence = CancellationTokenSource.CreateLinkedTokenSource(token);
+        silence.CancelAfter(_longestSilence);
+        try
         {
-            if ((done += read) > largest)
-                throw new IOException($"{address.AbsolutePath} is larger than {largest} bytes.");
-            await into.WriteAsync(block.AsMemory(0, read), token).ConfigureAwait(false);
-            progress?.Invoke(done);
+            using var request = new HttpRequestMessage(HttpMethod.Get, address);
+            using var response = await SendAsync(request, silence.Token).ConfigureAwait(false);
+            if (response.StatusCode != System.Net.HttpStatusCode.OK)
+                throw new HttpRequestException($"{address.AbsolutePath}: {(int)response.StatusCode}");
+            using var body = await response.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
+            var block = new byte[BlockSize];
+            long done = 0;
+            for (int read; (read = await body.ReadAsync(block, silence.Token).ConfigureAwait(false)) > 0;)
+            {
+                if ((done += read) > largest)
+                    throw new IOException($"{address.AbsolutePath} is larger than {largest} bytes.");
+                await into.WriteAsync(block.AsMemory(0, read), token).ConfigureAwait(false);
+                progress?.Invoke(done);
+                silence.CancelAfter(_longestSilence);
+            }
+        }
+        catch (OperationCanceledException) when (!token.IsCancellationRequested)
+        {
+            throw new IOException($"{address.AbsolutePath}: the server has fallen silent.");
         }
     }
 }

@@ -1,0 +1,22 @@
+using System.Threading;
+
+namespace Services.Content;
+
+/// <summary>Packs on their way.</summary>
+public sealed class ContentDownload
+{
+    long _finished, _present;
+
+    /// <summary>Ends when all of them can be used, and fails with the first that cannot.</summary>
+    public Task Task { get; internal set; } = Task.CompletedTask;
+
+    public long BytesDownloaded => Interlocked.Read(ref _finished) + Interlocked.Read(ref _present);
+
+    internal void Report(long bytesOfPack) => Interlocked.Exchange(ref _present, bytesOfPack);
+
+    internal void Finish(ContentPack pack)
+    {
+        Interlocked.Exchange(ref _present, 0);
+        Interlocked.Add(ref _finished, pack.Size);
+    }
+}

@@ -1,0 +1,125 @@
+using System.IO;
+using System.IO.Compression;
+using System.Linq;
+using System.Net.Http;
+using System.Security.Cryptography;
+using System.Text;
+using System.Threading;
+using Engine;
+using Newtonsoft.Json;
+using Services.Network;
+
+namespace Services.Content;
+
+/// <summary>
+/// Knows which content the game has and where the rest is. A game that has brought everything along never asks for anything; for one that
+/// has not, the server has packs. A pack counts only when it is exactly the one that was announced, holds nothing but content, and stays in its
+/// own folder; what the game has brought along holds over it.
+/// </summary>
+public static class RemoteContent
+{
+    const string Place = "/content/", CatalogName = "catalog.json";
+    const int LargestCatalog = 1024 * 1024;
+    const long LargestPack = 512L * 1024 * 1024;   // unpacked
+    static readonly string[] _kinds = [".xml", ".svg", ".txt", ".tsv", ".json"];
+
+    static Dictionary<string, ContentPack> _packsByKey = new(StringComparer.OrdinalIgnoreCase);
+
+    static RemoteContent() => GameLoop.OnReset(static () => _packsByKey = new(StringComparer.OrdinalIgnoreCase));
+
+    static string Folder => Path.Combine(DataFolders.Cache, "packs");
+
+    /// <summary>Takes in what was downloaded before, and asks the server what else there is.</summary>
+    /// <returns>The size of what it said, in bytes; 0 without a server.</returns>
+    /// <exception cref="HttpRequestException">The server does not answer.</exception>
+    /// <exception cref="InvalidDataException">Its list cannot be used.</exception>
+    public static async Task<long> UpdateCatalogAsync(CancellationToken token = default)
+    {
+        if (Directory.Exists(Folder))
+            foreach (var pack in Directory.EnumerateDirectories(Folder).Where(static folder => !folder.EndsWith(".new", StringComparison.Ordinal)).Order(StringComparer.Ordinal))
+                DataFolders.AddContent(pack);
+        if (NetworkSessionSettings.UsualServerAddress == "")
+            return 0;
+        var catalog = await Task.Run(() => PlainHttp.DownloadAsync(AddressOf(CatalogName), LargestCatalog, token), token);
+        _packsByKey = Read(catalog);
+        return catalog.Length;
+    }
+
+    /// <summary>The pack that has to be fetched for it; none when it is here.</summary>
+    /// <exception cref="FileNotFoundException">It is nowhere.</exception>
+    public static ContentPack? Locate(string key) => Assets.Exists(key) ? null
+        : _packsByKey.GetValueOrDefault(key) ?? throw new FileNotFoundException($"The game has no \"{key}\", and nobody says where it could be had.");
+
+    /// <summary>One after the other. What is there when it breaks off stays.</summary>
+    public static ContentDownload Download(IReadOnlyList<ContentPack> packs, CancellationToken token)
+    {
+        var download = new ContentDownload();
+        download.Task = DownloadAsync(packs, download, token);
+        return download;
+    }
+
+    static async Task DownloadAsync(IReadOnlyList<ContentPack> packs, ContentDownload download, CancellationToken token)
+    {
+        foreach (var pack in packs)
+        {
+            DataFolders.AddContent(await Task.Run(() => FetchAsync(pack, download, token), token));
+            download.Finish(pack);
+        }
+    }
+
+    /// <returns>The folder that has its content.</returns>
+    static async Task<string> FetchAsync(ContentPack pack, ContentDownload download, CancellationToken token)
+    {
+        Directory.CreateDirectory(Folder);
+        using var file = new FileStream(Path.Combine(Folder, pack.Hash + ".part"), FileMode.Create, FileAccess.ReadWrite, FileShare.None, 4096, FileOptions.DeleteOnClose);
+        await PlainHttp.DownloadAsync(AddressOf(pack.Hash + ".zip"), pack.Size, file, download.Report, token);
+        file.Position = 0;
+        if (Convert.ToHexStringLower(await SHA256.HashDataAsync(file, token)) != pack.Hash)
+            throw new InvalidDataException($"The pack {pack.Name} has not arrived as it was announced.");
+        var (arriving, place) = (Path.Combine(Folder, pack.Hash + ".new"), Path.Combine(Folder, pack.Hash));
+        if (Directory.Exists(arriving))
+            Directory.Delete(arriving, recursive: true);
+        await UnpackAsync(file, arriving, pack, token);
+        if (Directory.Exists(place))
+            Directory.Delete(place, recursive: true);
+        Directory.Move(arriving, place);
+        return place;
+    }
+
+    static async Task UnpackAsync(Stream file, string folder, ContentPack pack, CancellationToken token)
+    {
+        using var archive = new ZipArchive(file, ZipArchiveMode.Read, leaveOpen: true);
+        if (archive.Entries.Sum(static entry => entry.Length) > LargestPack)
+            throw new InvalidDataException($"The pack {pack.Name} is too large.");
+        foreach (var entry in archive.Entries)
+        {
+            var path = Path.GetFullPath(Path.Combine(folder, entry.FullName));
+            if (!path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal) || !_kinds.Contains(Path.GetExtension(path)))
+                throw new InvalidDataException($"The pack {pack.Name} holds \"{entry.FullName}\", which is no content.");
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            await entry.ExtractToFileAsync(path, overwrite: false, token);
+        }
+    }
+
+    static Dictionary<string, ContentPack> Read(byte[] catalog)
+    {
+        try
+        {
+            var found = new Dictionary<string, ContentPack>(StringComparer.OrdinalIgnoreCase);
+            foreach (var pack in JsonConvert.DeserializeObject<ContentPack[]>(Encoding.UTF8.GetString(catalog)) ?? [])
+            {
+                if (pack is not { Name: not null, Size: > 0, Hash.Length: 64, Keys: not null } || !pack.Hash.All(char.IsAsciiHexDigitLower))
+                    throw new JsonException($"the pack \"{pack?.Name}\" is not complete.");
+                foreach (var key in pack.Keys)
+                    found[key] = pack;
+            }
+            return found;
+        }
+        catch (JsonException error)
+        {
+            throw new InvalidDataException($"The list of packs cannot be used: {error.Message}", error);
+        }
+    }
+
+    static Uri AddressOf(string name) => new(NetworkSessionSettings.UsualServerAddress.TrimEnd('/') + Place + name);
+}
