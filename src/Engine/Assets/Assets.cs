@@ -129,7 +129,9 @@ public static class Assets
         _parameters[path] = TemplateParameters.NamesOf(root);
         try
         {
-            return _loaded[path] = Read(path, root);
+            var asset = _loaded[path] = Read(path, root);
+            ReadAhead.Note(path);
+            return asset;
         }
         catch (Exception e)
         {

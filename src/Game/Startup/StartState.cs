@@ -60,13 +60,14 @@ public sealed class StartState : BaseState, IStartState
         if (ApplicationSettings.Instance is { } settings)
             screen.SetVersion($"{settings.Version} / {settings.BuildNumber}");
 
-        // Other threads read while the blind opens; what keeps the frames waiting begins only then.
-        ReadAheadAsync(token).Forget();
-        await Wait.Until(static () => CoreHub.ShutterController.Phase <= 0, token);
+        // While the blind opens, other threads read the saves, and each frame a little of what the last start has needed.
+        ReadSavesAsync(token).Forget();
+        await ReadAhead.RunAsync(token);
         await Wait.Until(static () => LocalizationService.IsInitialized, token);
         if (ConsentForm.IsRequired)
             await ShowAsync(ConsentForm.AskAsync, screen, token);
         await RunStepsAsync(screen, token);
+        await WaitForBlind(token);
 
         await CoreHub.States.WaitForState<StartState>(token);
         CoreHub.Events.OnGameLoaded.Invoke();
@@ -117,7 +118,7 @@ public sealed class StartState : BaseState, IStartState
         }
     }
 
-    static async Task ReadAheadAsync(CancellationToken token)
+    static async Task ReadSavesAsync(CancellationToken token)
     {
         await AppServicesHost.StartAsync();
         await AppServicesHost.Storage.InitializeAsync(token);
@@ -236,9 +237,12 @@ public sealed class StartState : BaseState, IStartState
         }
     }
 
+    static Task WaitForBlind(CancellationToken token) => Wait.Until(static () => CoreHub.ShutterController.Phase <= 0, token);
+
     /// <summary>The loading screen makes room for a question to the player.</summary>
     static async Task ShowAsync(Func<CancellationToken, Task> dialog, LoadingScreen screen, CancellationToken token)
     {
+        await WaitForBlind(token);
         screen.SceneObject.SetActive(false);
         await dialog(token);
         screen.Activate(0);
@@ -267,6 +271,7 @@ public sealed class StartState : BaseState, IStartState
         }
         StartTimes.Note("menu");
         StartTimes.Tell();
+        ReadAhead.FinishAsync($"{ApplicationSettings.Instance?.BuildNumber} {CoreHub.Models.Get<ProgressModel>().Current.Value.Restaurant}").Forget();
         SoundSystem.PrepareAll();   // not before: the pictures need every core
         screen.SetPhase(1, skipAnimation: true);
         screen.Deactivate(1);

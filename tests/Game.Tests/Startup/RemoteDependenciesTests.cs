@@ -41,12 +41,16 @@ public sealed class RemoteDependenciesTests : StartedGameTest
         Assert.Equal(["last 1", "last is there"], _heard);
     }
 
-    IDisposable Ask(string name, int restaurant, Action? onError = null) => Dependencies.EnqueueDependenciesLoad(restaurant,
-        progress => _heard.Add($"{name} {progress.Progress}"),
-        () =>
-        {
-            _heard.Add($"{name} fails");
-            onError?.Invoke();
-        },
-        () => _heard.Add($"{name} is there"));
+    IDisposable Ask(string name, int restaurant, Action? onError = null)
+    {
+        MainThread.Enter();   // the test runner has brought its own context along
+        return Dependencies.EnqueueDependenciesLoad(restaurant,
+            progress => _heard.Add($"{name} {progress.Progress}"),
+            () =>
+            {
+                _heard.Add($"{name} fails");
+                onError?.Invoke();
+            },
+            () => _heard.Add($"{name} is there"));
+    }
 }

@@ -23,7 +23,6 @@ public sealed class RemoteContentTests : ServicesTest
         DataFolders.Cache = Path.Combine(Folder, "cache");
         _server = Task.Run(() => GameServerHost.StartAsync(folder: _serverFolder)).Result;
         NetworkSessionSettings.UsualServerAddress = _server.Address;
-        PlayFrames(1);
     }
 
     public override void Dispose()
@@ -59,6 +58,7 @@ public sealed class RemoteContentTests : ServicesTest
     [InlineData("", "worlds/harbour.dll")]
     public void A_pack_that_is_not_what_it_should_be_leaves_nothing_behind(string change, string file)
     {
+        MainThread.Enter();
         Offer((file, "<Object/>"));
         if (change != "")
         {

@@ -74,7 +74,7 @@ public sealed class RemoteVariablesTests : ServicesTest, IRemoteValuesProxy
 
     void Start()
     {
-        PlayFrames(1);   // what begins within a frame does not keep the test waiting
+        MainThread.Enter();   // the test runner has brought its own context along
         RemoteVariablesManager.RemoteValuesProxy = this;
         Play(RemoteVariablesManager.Instance.InitAsync());
         Play(RemoteVariablesManager.Instance.InitAsync());   // the start may try again
