@@ -1,5 +1,4 @@
 using System.Reactive.Linq;
-using System.Threading;
 using Engine;
 using Game.Config;
 using Game.Models;
@@ -16,6 +15,9 @@ public sealed class DependencyDaemonContext : BaseDataContext
 
     RemoteDependenciesContext _remoteDependencies = null!;
     LevelsJDB _levels = null!;
+    LevelId? _newLevel;
+    double _changed;
+    int _restaurant;   // the last one that was asked for
 
     public void PreloadDependencies(int restaurant) => _remoteDependencies.EnqueueDependenciesLoad(restaurant);
 
@@ -24,14 +26,20 @@ public sealed class DependencyDaemonContext : BaseDataContext
         base.OnActivate();
         _remoteDependencies = GetContext<RemoteDependenciesContext>();
         GetContext<JSONDatabasesContext>().ObserveChanges(notifyCurrent: true).Subscribe(databases => _levels = databases.LevelsJDB).AddTo(OnDeactivateDisposables);
-        // The start has fetched what the present level needs.
-        CoreHub.Models.Get<ProgressModel>().Current.Select(static level => Observable.FromAsync(token => RestAsync(level, token))).Switch()
-            .Select(level => _levels.AddLevels(level, LevelsAhead).Restaurant).DistinctUntilChanged().Skip(1).Subscribe(PreloadDependencies).AddTo(OnDeactivateDisposables);
+        var current = CoreHub.Models.Get<ProgressModel>().Current;
+        _restaurant = _levels.AddLevels(current.Value, LevelsAhead).Restaurant;   // the start has fetched it
+        current.Skip(1).Subscribe(level => (_newLevel, _changed) = (level, Time.UnscaledNow)).AddTo(OnDeactivateDisposables);
     }
 
-    static async Task<LevelId> RestAsync(LevelId level, CancellationToken token)
+    protected override void OnUpdate()
     {
-        await Wait.UnscaledSeconds(QuietTime, token);
-        return level;
+        if (_newLevel is not { } level || Time.UnscaledNow < _changed + QuietTime)
+            return;
+        _newLevel = null;
+        var restaurant = _levels.AddLevels(level, LevelsAhead).Restaurant;
+        if (restaurant == _restaurant)
+            return;
+        _restaurant = restaurant;
+        PreloadDependencies(restaurant);
     }
 }

@@ -91,7 +91,7 @@ public static class RemoteContent
         using var archive = new ZipArchive(file, ZipArchiveMode.Read, leaveOpen: true);
         if (archive.Entries.Sum(static entry => entry.Length) > LargestPack)
             throw new InvalidDataException($"The pack {pack.Name} is too large.");
-        foreach (var entry in archive.Entries)
+        foreach (var entry in archive.Entries.Where(static entry => !entry.FullName.EndsWith('/')))
         {
             var path = Path.GetFullPath(Path.Combine(folder, entry.FullName));
             if (!path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal) || !_kinds.Contains(Path.GetExtension(path)))

@@ -14,7 +14,7 @@ public sealed class UISettingsContext : BaseUIContext
 {
     readonly DropdownListProperty<LanguageElement> _languagesDropdown = new();
     readonly FloatProperty _soundVolume = new(1), _musicVolume = new(1);
-    readonly BoolProperty _isFullScreen = new(), _canSaveProgress = new(), _saveProgressReminder = new();
+    readonly BoolProperty _isFullScreen = new(), _canSaveProgress = new(), _saveProgressReminder = new(), _hasConsentForm = new();
     readonly StringProperty _idText = new("");
 
     public sealed class LanguageElement(Locale locale) : BaseDropdownElementData(LocalizationKeys.GetLocaleDisplayName(locale))
@@ -42,6 +42,13 @@ public sealed class UISettingsContext : BaseUIContext
             SwitchState<SocialAuthorizationState>(addToStack: true);
     }
 
+    /// <summary>The player can think better of what he has said at the start.</summary>
+    public void AskForConsent()
+    {
+        if (!IsStatesBusy)
+            ConsentForm.AskAsync().Forget();
+    }
+
     public void OnLanguageSelectorOpen() => TellClick();
 
     public void OnLanguageSelectorClose() => TellClick();
@@ -55,6 +62,7 @@ public sealed class UISettingsContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
+        _hasConsentForm.Value = ConsentForm.IsOffered;
         _canSaveProgress.Value = SocialAuthorizationReminderContext.CanSignIn;
         _saveProgressReminder.Value = AppServicesHost.Network?.Auth.ProfileMode != ProfileMode.Social;
         AppServicesHost.Network?.Auth.AccountId.Subscribe(_ => ShowAccount()).AddTo(OnDeactivateDisposables);
