@@ -17,6 +17,14 @@ sealed unsafe class DeviceReader
             return;
         _hasControllers = true;
         SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
+        Rumble.Motors = Tremble;
+    }
+
+    static void Tremble(int controller, float strength, float seconds)
+    {
+        var motors = (ushort)(strength * ushort.MaxValue);
+        if (SDL_GetGamepadFromID((SDL_JoystickID)controller) is var gamepad && gamepad != null)
+            SDL_RumbleGamepad(gamepad, motors, motors, (uint)(seconds * 1000));
     }
 
     public void Read(in SDL_Event e, float density)

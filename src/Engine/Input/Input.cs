@@ -123,6 +123,7 @@ public static class Input
 
     static void Handle(in DeviceEvent e)
     {
+        Rumble.Note(e);
         switch (e.Kind)
         {
             case DeviceEventKind.MouseMoved:

@@ -1,6 +1,7 @@
 using System.Threading;
 using Engine;
 using Game.Config;
+using Game.World;
 using Services.Network;
 using Services.Storage;
 using SVCore;
@@ -33,6 +34,9 @@ public static class AppServicesHost
 
     /// <summary>In a room that is shown without the game they are what they usually are.</summary>
     public static IRemoteValues RemoteValues => Root?.RemoteValues ?? _usualValues;
+
+    /// <summary>None before the start.</summary>
+    public static VibrationService? Vibration => Root?.Vibration;
 
     /// <summary>None before the first <see cref="UpdateConfigAsync"/>.</summary>
     public static IReadOnlyReactiveValue<GameConfig?> GameConfig => Root?.ConfigService.GameConfig ?? _noConfig;

@@ -1,5 +1,6 @@
 using Game.Config;
 using Game.Models;
+using Game.World;
 using Services.Network;
 using Services.Storage;
 using SVCore;
@@ -24,6 +25,8 @@ public class GameRootNode : UpdateNode
 
     public IRemoteValues RemoteValues { get; private set; } = null!;
 
+    public VibrationService Vibration { get; private set; } = null!;
+
     /// <summary>False when making them failed on the way.</summary>
     public bool HasServices => ConfigService != null;   // the last one
 
@@ -34,6 +37,7 @@ public class GameRootNode : UpdateNode
         var variables = new RemoteVariablesNode();
         AddNode(variables);
         RemoteValues = variables.Values;
+        AddNode(Vibration = new());
         Register(ConfigService = new()).OnlyFor(typeof(BaseProcessor));
         AddNode(ConfigService, activeSelf: false);
     }

@@ -1,0 +1,33 @@
+namespace Engine;
+
+/// <summary>
+/// The motors of the controller that the player holds. One that lies on the table while he plays with mouse, keys or fingers stays still.
+/// </summary>
+public static class Rumble
+{
+    const float Deflection = 0.5f;   // of a stick that is moved on purpose
+
+    static int? _held;
+
+    static Rumble() => GameLoop.OnReset(static () => _held = null);
+
+    /// <summary>Set by the window: which controller, how strongly from 0 to 1, for how many seconds.</summary>
+    public static Action<int, float, float>? Motors { get; set; }
+
+    public static bool IsAvailable => _held != null && Motors != null;
+
+    /// <summary>Takes the place of what is being played; without strength the motors stop.</summary>
+    public static void Play(float strength, float seconds)
+    {
+        if (_held is { } controller)
+            Motors?.Invoke(controller, Math.Clamp(strength, 0, 1), seconds);
+    }
+
+    internal static void Note(in DeviceEvent e) => _held = e.Kind switch
+    {
+        DeviceEventKind.ButtonDown => e.Code,
+        DeviceEventKind.StickMoved when e.Position.Length() > Deflection => e.Code,
+        DeviceEventKind.MouseDown or DeviceEventKind.TouchDown or DeviceEventKind.KeyDown or DeviceEventKind.ControllerRemoved => null,
+        _ => _held,
+    };
+}

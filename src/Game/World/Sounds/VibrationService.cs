@@ -1,0 +1,135 @@
+using System.Globalization;
+using System.Text;
+using Engine;
+using Game.Clients;
+using Game.Startup;
+using GameModels;
+using Services.Haptics;
+using SVCore;
+using Varnholt.Tools;
+using Varnholt.Tools.Rx;
+
+namespace Game.World;
+
+/// <summary>
+/// Lets the player feel what happens, if he holds a controller and has not switched that off. It listens by itself: nobody has to call it.
+/// </summary>
+public sealed class VibrationService : ServiceNode
+{
+    const double UIQuietSeconds = 0.2;
+
+    readonly Dictionary<HapticType, HapticPreset> _presets = [];
+    readonly ReactiveValue<bool> _isEnabled = new();
+    readonly HapticController _controller = new();
+    HapticType _playing = HapticType.None;
+    double _uiQuietUntil;
+
+    /// <summary>As the player has set it.</summary>
+    public IReadOnlyReactiveValue<bool> IsEnabled => _isEnabled;
+
+    /// <param name="restart">Also when the same one is being played: that is cut short.</param>
+    public void Play(HapticType type, bool restart = false)
+    {
+        if (type == HapticType.None || CoreHub.ShutterController.Phase > 0.5f || !HapticController.IsSupported || !_isEnabled.Value)
+            return;
+        if (!_presets.TryGetValue(type, out var preset))
+        {
+            Prod.LogError($"No data for preset type {type}. Did you forget to add data to VibrationSettings?", this);
+            return;
+        }
+        if (type != _playing || restart)
+            Stop();
+        _playing = type;
+        _controller.Load(preset.Pattern);
+        _controller.IsLooping = false;
+        _controller.Play();
+    }
+
+    public void Stop()
+    {
+        _playing = HapticType.None;
+        _controller.Stop();
+    }
+
+    public bool IsPlaying(HapticType type) => _controller.IsPlaying && _playing == type;
+
+    public override void Tick(float delta, float unscaledDelta) => _controller.Tick();
+
+    protected override void OnConstruct()
+    {
+        if (VibrationSettings.Instance is not { } settings)
+            return;
+        foreach (var preset in settings.Presets)
+            _presets.TryAdd(preset.HapticType, new(preset.HapticType, preset.PlayAsCustom,
+                Encoding.UTF8.GetBytes(HapticPatternBuilder.BuildEnvelope(preset, settings.PatternTemplate, NumberFormatInfo.InvariantInfo)), [.. preset.Android.ConvertAll(static point => point.Time)]));
+    }
+
+    protected override Task OnActivate()
+    {
+        ListenAsync().Forget();
+        return Task.CompletedTask;
+    }
+
+    protected override Task OnDeactivate()
+    {
+        Stop();
+        return Task.CompletedTask;
+    }
+
+    /// <summary>The services begin before the game that they listen to.</summary>
+    async Task ListenAsync()
+    {
+        await Wait.Until(static () => StartState.Running != null && CoreHub.Models != null, ActiveToken);
+        var isOff = CoreHub.Models.Get<SystemModel>().VibrationOff;
+        _isEnabled.Value = !isOff;
+        isOff.Subscribe(off =>
+        {
+            if (_isEnabled.Value == !off)
+                return;
+            _isEnabled.Value = !off;
+            Play(VibrationEventPresets.VibrationEnabled);   // he feels what he has switched on
+        }).AddTo(ActiveBag);
+
+        var (core, game) = (CoreHub.Events, StartState.Running!.Events);
+        foreach (var moment in (NamedEvent[])[core.OnButtonClicked, core.OnWindowClosed, game.OnCharacterDialog])
+            moment.AddListener(PlayUIInteraction).AddTo(ActiveBag);
+        foreach (var (moment, preset) in ((NamedEvent, HapticType)[])
+        [
+            (core.OnUIParticleArrived, VibrationEventPresets.UIParticleArrived),
+            (game.OnLevelFailedWarning, VibrationEventPresets.LevelFailed),
+            (game.OnChestLanded, VibrationEventPresets.ChestLanded),
+            (game.OnChestOpen, VibrationEventPresets.ChestOpen),
+            (game.OnChestUnpacked, VibrationEventPresets.ChestUnpacked),
+            (game.OnDeliveryUnpacked, VibrationEventPresets.DeliveryUnpacked),
+            (game.OnDeliveryLanded, VibrationEventPresets.DeliveryLanded),
+            (game.OnEquipmentUpgradeExplosion, VibrationEventPresets.EquipmentUpgradeExplosion),
+            (game.OnBattlepassRewardUnlocked, VibrationEventPresets.BattlepassRewardUnlocked),
+            (game.OnBattlepassTierReached, VibrationEventPresets.BattlepassTierReached),
+            (game.OnCollectableTierReached, VibrationEventPresets.CollectableTierReached),
+            (game.OnCollectableRewardPresented, VibrationEventPresets.CollectableRewardPresented),
+            (game.OnInGameBoostExplosion, VibrationEventPresets.InGameBoostExplosion),
+            (game.OnRatingPositionChanged, VibrationEventPresets.RatingPositionChanged),
+            (game.OnRatingPositionFinalized, VibrationEventPresets.RatingPositionFinalized),
+        ])
+            moment.AddListener(() => Play(preset)).AddTo(ActiveBag);
+        game.OnLevelCompleted.AddListener(result =>
+        {
+            if (result.IsCompleted)
+                Play(VibrationEventPresets.LevelWon);
+        }).AddTo(ActiveBag);
+        game.OnClientWishCompleted.AddListener(served =>
+        {
+            if (served.Wish is { IsAuxiliary: false, Result.Outcome: WishStep.Outcome.Success })
+                Play(VibrationEventPresets.WishCompleted);
+        }).AddTo(ActiveBag);
+    }
+
+    /// <summary>One click can be several of these.</summary>
+    void PlayUIInteraction()
+    {
+        if (Time.UnscaledNow < _uiQuietUntil)
+            return;
+        _uiQuietUntil = Time.UnscaledNow + UIQuietSeconds;
+        Play(VibrationEventPresets.UIInteraction);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Text;
+using Engine;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+namespace Services.Haptics;
+
+/// <summary>
+/// Plays clips on the controller that the player holds. A clip is a JSON text with a list "amplitude" of moments and strengths; between two of them the
+/// strength glides. Call <see cref="Tick"/> with every frame.
+/// </summary>
+public sealed class HapticController
+{
+    const float LastSeconds = 0.04f;    // how long the last strength holds
+    const float Patience = 0.1f;        // after which the motors rest if nothing more comes
+
+    readonly record struct Point([property: JsonProperty("time")] float Time, [property: JsonProperty("amplitude")] float Amplitude);
+
+    readonly List<Point> _clip = [];
+    double _begin;
+
+    /// <summary>The player holds a controller.</summary>
+    public static bool IsSupported => Rumble.IsAvailable;
+
+    public bool IsPlaying { get; private set; }
+
+    public bool IsLooping { get; set; }
+
+    float Length => _clip.Count == 0 ? 0 : _clip[^1].Time + LastSeconds;
+
+    /// <summary>A clip that cannot be read is silent.</summary>
+    public void Load(ReadOnlySpan<byte> clip)
+    {
+        _clip.Clear();
+        try
+        {
+            _clip.AddRange(JObject.Parse(Encoding.UTF8.GetString(clip))["amplitude"]?.ToObject<Point[]>() ?? []);
+        }
+        catch (JsonException error)
+        {
+            Log.Error($"A vibration cannot be read: {error.Message}");
+        }
+    }
+
+    public void Play() => (IsPlaying, _begin) = (_clip.Count > 0, Time.UnscaledNow);
+
+    public void Stop()
+    {
+        if (IsPlaying)
+            Rumble.Play(0, 0);
+        IsPlaying = false;
+    }
+
+    public void Tick()
+    {
+        if (!IsPlaying)
+            return;
+        var time = (float)(Time.UnscaledNow - _begin);
+        if (time < Length)
+            Rumble.Play(StrengthAt(time), Patience);
+        else if (IsLooping)
+            Play();
+        else
+            Stop();
+    }
+
+    float StrengthAt(float time)
+    {
+        for (var i = 1; i < _clip.Count; i++)
+        {
+            var (from, to) = (_clip[i - 1], _clip[i]);
+            if (time < to.Time)
+                return from.Amplitude + (to.Amplitude - from.Amplitude) * Math.Clamp((time - from.Time) / (to.Time - from.Time), 0, 1);
+        }
+        return _clip[^1].Amplitude;
+    }
+}
