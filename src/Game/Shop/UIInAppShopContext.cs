@@ -22,7 +22,8 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
     [Authored] EventReference _openSound = default;
 
     readonly ListProperty<LotElement> _setLots = new(), _commonLots = new();
-    readonly BoolProperty _isAdReady = new(), _isFreeAds = new();
+    readonly BoolProperty _isAdReady = new(), _isFreeAds = new(), _isNoAdsOfferAvailable = new();
+    readonly CommandProperty _showNoAdsOffer = new();
     readonly InstantFloatProperty _normalizedScrollPosition = new();
     readonly TransformProperty _scrollViewport = new(), _scrollViewportLeftSide = new(), _primarySegmentStartPosition = new();
     readonly CompositeDisposable _lotDisposables = [];
@@ -136,6 +137,8 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
         GetState<InAppShopState>().Data.View = this;
         AdsManager.Instance.IsRewardedReadyProp.Subscribe(isReady => _isAdReady.Value = isReady).AddTo(OnDeactivateDisposables);
         AdsManager.Instance.IsFreeAdsProp.Subscribe(isFree => _isFreeAds.Value = isFree).AddTo(OnDeactivateDisposables);
+        GetContext<MonetizationPlanContext>().ObserveOfferAvailability.Subscribe(isAvailable => _isNoAdsOfferAvailable.Value = isAvailable).AddTo(OnDeactivateDisposables);
+        _showNoAdsOffer.Subscribe(_ => ShowNoAdsOffer()).AddTo(OnDeactivateDisposables);
         ShowLots();
         _normalizedScrollPosition.SetValue(0, instant: true);
     }
@@ -145,6 +148,14 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
         GetState<InAppShopState>().Data.View = null;
         _lotDisposables.Clear();
         base.OnDeactivate();
+    }
+
+    static void ShowNoAdsOffer()
+    {
+        if (IsStatesBusy)
+            return;
+        SetStateData<NoAdsOfferState>(new NoAdsOfferState.StateData { PauseGame = GetState<InAppShopState>().Data.PauseGame });
+        SwitchState<NoAdsOfferState>(addToStack: true);
     }
 
     void ShowLots()

@@ -22,6 +22,7 @@ namespace Game.Startup;
 /// <summary>Between levels: the main menu over the restaurant, in which nobody plays.</summary>
 public sealed class MainMenuState : BaseRestorableState
 {
+    readonly AppReviewRequester _appReview = new();
     GameSessionContext? _session;
     DecorClientsSpawner? _decorSpawner;
 
@@ -71,6 +72,7 @@ public sealed class MainMenuState : BaseRestorableState
         BeginAnew(Preload<BattleEventContext>(ContextFlags.KeepAlive));
         Preload<BattlePassNotificationsContext>(ContextFlags.KeepAlive);
         BeginAnew(Preload<RaceEventContext>(ContextFlags.KeepAlive));
+        Preload<MonetizationPlanContext>(ContextFlags.KeepAlive);
         Preload<UIMainMenuContext>();
         Preload<UICharacterHintContext>(ContextFlags.KeepAlive);
         Preload<UISettingsContext>();
@@ -154,7 +156,9 @@ public sealed class MainMenuState : BaseRestorableState
         }
         Activate<UIMainMenuContext>();
         Flush();   // a change of state forgets what still waits
+        ScheduleMonetizationPlanActions();
         ScheduleSignInReminder();
+        ScheduleAppReview(data.Level);
         if (!opensBriefing)
         {
             shown?.Invoke();
@@ -162,6 +166,29 @@ public sealed class MainMenuState : BaseRestorableState
         }
         SetStateData<BriefingState>(new BriefingState.BriefingData { NoAnimation = true });
         SwitchState<BriefingState>(addToStack: true, _ => shown?.Invoke());
+    }
+
+    void ScheduleMonetizationPlanActions()
+    {
+        var plans = GetContext<MonetizationPlanContext>();
+        if (!IsAutoWindowsAllowed(ignoreScheduler: true))
+        {
+            plans.ShowInterstitial();
+            return;
+        }
+        ScheduleWhileIdle(async token =>
+        {
+            await plans.ShowOfferAsync(token);
+            plans.ShowInterstitial();
+        }, WindowPriority.MainMenuNoAdsOffer);
+    }
+
+    void ScheduleAppReview(LevelId level)
+    {
+        if (CanRequest())
+            ScheduleWhileIdle(_ => CanRequest() ? _appReview.RequestReviewAsync(level) : Task.CompletedTask, WindowPriority.MainMenuRateApp);
+
+        bool CanRequest() => IsAutoWindowsAllowed(ignoreScheduler: true) && AppReviewRequester.CanRequestReview(level);
     }
 
     void ScheduleSignInReminder()

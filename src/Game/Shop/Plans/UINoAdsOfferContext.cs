@@ -1,0 +1,68 @@
+using Binding;
+using Engine;
+using Game.Models;
+using Game.Progression;
+using Game.World;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Shop;
+
+/// <summary>The plans side by side: the one that everybody has, and those that are quieter. The first one is as good an answer as the others.</summary>
+public sealed class UINoAdsOfferContext : BaseUIContext
+{
+    readonly LongProperty _premiumCurrencyAmount = new();
+    readonly StringProperty _noAdsPrice = new(""), _premiumPrice = new("");
+    readonly BoolProperty _hasInterstitials = new();
+    readonly CommandProperty _selectFreeOption = new(), _selectNoAdsOption = new(), _selectPremiumOption = new();
+
+    [GameHotkey(InputActionType.NavBack)]
+    public void Back()
+    {
+        if (!IsStatesBusy)
+            GoBack();
+    }
+
+    public void PurchasePlan(MonetizationPlan plan)
+    {
+        if (IsStatesBusy)
+            return;
+        if (MonetizationPlanContext.GetOfferLot(plan) is { } lot)
+            GetContext<PurchaseContext>().BuyAndRedeem(lot, GenericOperationSource.NoAdsOffer, _ => Finish(plan));
+        else
+            Back();
+    }
+
+    protected override void OnShadowClicked() => Back();
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        _selectFreeOption.Subscribe(_ => PurchasePlan(MonetizationPlan.Free)).AddTo(OnDeactivateDisposables);
+        _selectNoAdsOption.Subscribe(_ => PurchasePlan(MonetizationPlan.NoAds)).AddTo(OnDeactivateDisposables);
+        _selectPremiumOption.Subscribe(_ => PurchasePlan(MonetizationPlan.Premium)).AddTo(OnDeactivateDisposables);
+        _hasInterstitials.Value = MonetizationPlanContext.HasInterstitials;
+        _premiumCurrencyAmount.Value = GetContext<MonetizationPlanContext>().GetExtraReward.Amount.Value;
+        (_noAdsPrice.Value, _premiumPrice.Value) = (PriceOf(MonetizationPlan.NoAds), PriceOf(MonetizationPlan.Premium));
+    }
+
+    static string PriceOf(MonetizationPlan plan) => MonetizationPlanContext.GetOfferLot(plan)?.PriceText() ?? "";
+
+    void Finish(MonetizationPlan plan)
+    {
+        CoreHub.SoundController.PlayUISound(UISoundType.Pay);
+        if (plan == MonetizationPlan.Premium)
+            GiveExtraReward();
+        Back();
+    }
+
+    static void GiveExtraReward()
+    {
+        var (purse, bursts) = (CoreHub.Models.Get<CurrencyModel>(), GetContext<BurstParticlesController>());
+        var before = purse.GetBalance(CurrencyTypeEnum.Soft);
+        GetContext<MonetizationPlanContext>().GetExtraReward.Redeem(GenericOperationSource.NoAdsOffer);
+        var flight = bursts.CreateOperationFromScreenPosition(new ParticleLaunchData(CurrencyTypeEnum.Soft, before, purse.GetBalance(CurrencyTypeEnum.Soft)),
+            CoreHub.FloatingHintManager.ViewportToScreen(new(0.5f, 0.5f, 0)), 0);
+        bursts.LaunchOperationBurstAsync(flight).Forget();
+    }
+}
