@@ -21,6 +21,7 @@ public static class FastForward
         progress.SetLevelCompleted(level, false);
         if (level.Level > 1)
             progress.SetLevelCompleted(level with { Level = level.Level - 1 }, true);
+        CoreHub.Models.Get<PlayerModel>().SetPlanOfferShows(1);   // he has seen it
         CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(level));
         CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, Saved, GenericOperationSource.DebugConsole);
         foreach (var boost in Enum.GetValues<BoostTypeEnum>())

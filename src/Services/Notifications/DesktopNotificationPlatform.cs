@@ -25,16 +25,16 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
     }
 
     readonly List<Notice> _planned = [], _shown = [];
-    readonly IDesktopNotifier? _notifier;
+    readonly Lazy<IDesktopNotifier?> _notifier;
     IDisposable? _frames;
     int _lastId;
     bool _isChanged, _isSilent;
 
     /// <param name="notifier">None where the desktop has no such service.</param>
-    public DesktopNotificationPlatform(IDesktopNotifier? notifier) => _notifier = notifier;
+    public DesktopNotificationPlatform(IDesktopNotifier? notifier) => _notifier = new(notifier);
 
-    /// <summary>With the desktop on which the game runs.</summary>
-    public DesktopNotificationPlatform() : this(FindNotifier()) { }
+    /// <summary>With the desktop on which the game runs. It is asked for the first notice: the window may open after the game has begun.</summary>
+    public DesktopNotificationPlatform() => _notifier = new(FindNotifier);
 
     /// <summary>For people.</summary>
     public static string File => Path.Combine(DataFolders.Player, "notices.txt");
@@ -51,7 +51,8 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
     {
         _frames?.Dispose();
         App.Dozing -= Update;
-        _notifier?.Dispose();
+        if (_notifier.IsValueCreated)
+            _notifier.Value?.Dispose();
     }
 
     /// <summary>A desktop asks nobody: what the player answers to the game counts.</summary>
@@ -113,9 +114,9 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
         if (_shown.Count > MostShown)
             _shown.RemoveAt(0);
         Log.Message($"Notice: {notice.Title} - {notice.Text}");
-        if (_notifier == null)
+        if (_notifier.Value is not { } notifier)
             return;
-        notice.Shown = _notifier.ShowAsync(notice.Title, notice.Text);
+        notice.Shown = notifier.ShowAsync(notice.Title, notice.Text);
         notice.Shown.ContinueWith(shown => TellFailure(shown.Exception!.InnerException!), TaskContinuationOptions.OnlyOnFaulted);
     }
 
@@ -129,7 +130,7 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
     void TakeBack(Predicate<Notice> isMeant)
     {
         foreach (var notice in _shown.Where(notice => isMeant(notice)))
-            notice.Shown?.ContinueWith(shown => _notifier!.CloseAsync(shown.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
+            notice.Shown?.ContinueWith(shown => _notifier.Value!.CloseAsync(shown.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
         _isChanged |= _shown.RemoveAll(isMeant) > 0;
     }
 

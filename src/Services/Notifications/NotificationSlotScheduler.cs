@@ -21,7 +21,7 @@ public sealed class NotificationSlotScheduler : IDisposable
     readonly ScheduleSolver _solver;
     readonly TimeSpan _periodAfterAppClose;
     IDisposable? _executionCycle;
-    DateTime _nextRebuildTime = DateTime.MaxValue;
+    DateTime _nextRebuildTime = DateTime.MaxValue, _lastLook = DateTime.MinValue;
 
     /// <param name="platform">None means that of this computer.</param>
     /// <param name="settings">Empty ones mean the usual ones.</param>
@@ -129,6 +129,9 @@ public sealed class NotificationSlotScheduler : IDisposable
         if (!App.HasFocus)
             return;
         var now = GetCurrentTime();
+        if (now < _lastLook && _requests.Count > 0)
+            _nextRebuildTime = now;   // somebody has set the clock back
+        _lastLook = now;
         if (now < _nextRebuildTime)
             return;
         _nextRebuildTime = now.AddSeconds(RetrySeconds);   // should this one fail

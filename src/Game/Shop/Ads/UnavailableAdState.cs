@@ -1,3 +1,4 @@
+using Services.Ads;
 using SVCore;
 
 namespace Game.Shop;
@@ -18,6 +19,8 @@ public sealed class UnavailableAdState : BaseRestorableState
     /// <param name="onShowAd">Asks for the film again.</param>
     public static void Open(Action onShowAd, bool pauseGame = false)
     {
+        if (AdsManager.Instance.IsAdOpen.Value)
+            return;   // a second tap on what has just opened one
         CoreHub.States.SetStateData<UnavailableAdState>(new StateData { PauseGame = pauseGame, OnShowAd = onShowAd });
         CoreHub.States.Switch<UnavailableAdState>(addToStack: true);
     }

@@ -60,5 +60,6 @@ public sealed class ShopModel : BaseModel
             _nextReset.Disposable = CoreHub.Time.Schedule(earliest, ResetExpired);
     }
 
-    DateTime EndOf(PurchaseCountStamp stamp) => stamp.Time.AddSeconds(AdsCooldown);
+    /// <summary>Whoever has set his clock back does not wait for a time that may never come.</summary>
+    DateTime EndOf(PurchaseCountStamp stamp) => stamp.Time > CoreHub.Time.Now ? CoreHub.Time.Now : stamp.Time.AddSeconds(AdsCooldown);
 }
