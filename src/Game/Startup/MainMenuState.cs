@@ -72,6 +72,7 @@ public sealed class MainMenuState : BaseRestorableState
         BeginAnew(Preload<BattleEventContext>(ContextFlags.KeepAlive));
         Preload<BattlePassNotificationsContext>(ContextFlags.KeepAlive);
         BeginAnew(Preload<RaceEventContext>(ContextFlags.KeepAlive));
+        Preload<EventNotificationsContext>(ContextFlags.KeepAlive);
         Preload<MonetizationPlanContext>(ContextFlags.KeepAlive);
         Preload<UIMainMenuContext>();
         Preload<UICharacterHintContext>(ContextFlags.KeepAlive);

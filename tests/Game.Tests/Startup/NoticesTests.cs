@@ -1,9 +1,11 @@
 using System.Linq;
 using Engine;
 using Game.Config;
+using Game.Events;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
+using Game.Tutorial;
 using Game.Ui;
 using SVCore;
 using Xunit.Abstractions;
@@ -69,6 +71,35 @@ public sealed class NoticesTests(ITestOutputHelper output) : StartedGameTest
         GameProgram.StartWithoutLessons();
         WaitFor<MainMenuState>();
         Assert.Equal(inTheNextRun, Window<NotificationsContext>().GetPermissionStatus());
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>On its last evening, if it ends late enough where the player lives.</summary>
+    [Fact]
+    public void The_end_of_an_event_is_announced_in_the_evening()
+    {
+        List<DateTime> heard = [];
+        Log.Written += line =>
+        {
+            if (line.Text.StartsWith(Shown + LocKeys.LocalNotifications.EventEndBattleVictoriesTitle.Localize()))
+                heard.Add(Calendar.Now);
+        };
+        Window<TutorialContext>().Disable();
+        Player.SetPlanOfferShows(1);
+        Calendar.Start += TimeSpan.FromDays(7);   // a Monday with a league
+        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 30), true);
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(new(1, 31)));
+        CoreHub.States.Get<MainMenuState>().Restart();
+        GameLoop.Play(5);
+        var season = CoreHub.Models.Get<BattleEventModel>().Season.Value;
+        Assert.True(season.IsActive);
+        var end = Calendar.Now + (season.End - season.Clock());
+        Window<NotificationsContext>().RequestPermission();
+        App.RaiseFocus(false);
+        GameLoop.Play((end - Calendar.Now).TotalSeconds + 3600, 30);
+        var evening = end.AddHours(-5).Date.AddHours(19);
+        Assert.Equal(end.AddHours(-5) < evening.AddHours(2) && evening < end ? 1 : 0, heard.Count);
+        Assert.All(heard, time => Assert.True(time.Hour is 19 or 20 && time < end && time > end.AddHours(-5.1)));
         Assert.Empty(Errors);
     }
 

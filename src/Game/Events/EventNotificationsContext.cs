@@ -1,0 +1,90 @@
+using Engine;
+using Game.Startup;
+using Services.Notifications;
+using SVCore;
+using Varnholt.Tools.Rx;
+
+namespace Game.Events;
+
+/// <summary>Tells the player in the evening which event is about to end. Of several it is the one that ends first.</summary>
+public sealed class EventNotificationsContext : BaseDataContext
+{
+    public enum EventNotificationType
+    {
+        Unknown = 0,
+        Race = 1,
+        BattleVictories = 2,
+        BattleSmiles = 3,
+        CollectableLikes = 4,
+        CollectablePlates = 5,
+        EndlessTreasureLinear = 6,
+        EndlessTreasureSnake = 7,
+    }
+
+    static readonly TimeSpan _warning = TimeSpan.FromHours(5);
+
+    RaceEventModel _race = null!;
+    BattleEventModel _battle = null!;
+    NotificationsContext _notifications = null!;
+    DateTime _end;
+    EventNotificationType _type;
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        var models = CoreHub.Models;
+        (_race, _battle) = (models.Get<RaceEventModel>(), models.Get<BattleEventModel>());
+        _notifications = GetContext<NotificationsContext>();
+        _race.Season.Subscribe(_ => Plan()).AddTo(OnDeactivateDisposables);
+        _battle.Season.Subscribe(_ => Plan()).AddTo(OnDeactivateDisposables);
+    }
+
+    void Plan()
+    {
+        _notifications.CancelOfType(NotificationType.EventEnds);
+        _end = DateTime.MaxValue;
+        Consider(_race.Season.Value, EventNotificationType.Race);
+        Consider(_battle.Season.Value, GetBattleType(_battle.SkinType.Value));
+        if (_end < DateTime.MaxValue)
+            _notifications.Schedule(NotificationRequest.Create(NotificationType.EventEnds, _end - _warning, _end, DefaultSlotType.Evening, GetTitle(_type).Localize(), GetBody(_type).Localize()));
+    }
+
+    /// <summary>Of two that end together the first one counts.</summary>
+    void Consider<T>(in EventSeason<T> season, EventNotificationType type)
+    {
+        // Seasons have a clock of their own.
+        if (season.IsActive && Calendar.Now + (season.End - season.Clock()) is var end && end < _end - TimeSpan.FromSeconds(1))
+            (_end, _type) = (end, type);
+    }
+
+    static EventNotificationType GetBattleType(BattleSkinType skin) => skin switch
+    {
+        BattleSkinType.BattleVictories => EventNotificationType.BattleVictories,
+        BattleSkinType.BattleSmiles => EventNotificationType.BattleSmiles,
+        _ => EventNotificationType.Unknown,
+    };
+
+    static LocKey GetTitle(EventNotificationType type) => type switch
+    {
+        EventNotificationType.Race => LocKeys.LocalNotifications.EventEndRaceTitle,
+        EventNotificationType.BattleVictories => LocKeys.LocalNotifications.EventEndBattleVictoriesTitle,
+        EventNotificationType.BattleSmiles => LocKeys.LocalNotifications.EventEndBattleSmilesTitle,
+        EventNotificationType.CollectableLikes => LocKeys.LocalNotifications.EventEndCollectableLikesTitle,
+        EventNotificationType.CollectablePlates => LocKeys.LocalNotifications.EventEndCollectablePlatesTitle,
+        EventNotificationType.EndlessTreasureLinear => LocKeys.LocalNotifications.EventEndEndlessTreasureLinearTitle,
+        EventNotificationType.EndlessTreasureSnake => LocKeys.LocalNotifications.EventEndEndlessTreasureSnakeTitle,
+        _ => LocKeys.LocalNotifications.EventEndTitle,
+    };
+
+    static LocKey GetBody(EventNotificationType type) => type switch
+    {
+        EventNotificationType.Race => LocKeys.LocalNotifications.EventEndRaceBody,
+        EventNotificationType.BattleVictories => LocKeys.LocalNotifications.EventEndBattleVictoriesBody,
+        EventNotificationType.BattleSmiles => LocKeys.LocalNotifications.EventEndBattleSmilesBody,
+        EventNotificationType.CollectableLikes => LocKeys.LocalNotifications.EventEndCollectableLikesBody,
+        EventNotificationType.CollectablePlates => LocKeys.LocalNotifications.EventEndCollectablePlatesBody,
+        EventNotificationType.EndlessTreasureLinear => LocKeys.LocalNotifications.EventEndEndlessTreasureLinearBody,
+        EventNotificationType.EndlessTreasureSnake => LocKeys.LocalNotifications.EventEndEndlessTreasureSnakeBody,
+        _ => LocKeys.LocalNotifications.EventEndBody,
+    };
+}
