@@ -1,6 +1,7 @@
 using System.Threading;
 using Engine;
 using Game.Level;
+using Game.Models;
 using Game.Startup;
 using Game.Tutorial;
 using SVCore;
@@ -14,6 +15,7 @@ public abstract class StartedGameTest : GameTest
     {
         GameProgram.StartWithoutLessons();
         WaitFor<MainMenuState>();
+        CoreHub.Models.Get<PlayerModel>().SetPlanOfferShows(1);   // the player has seen the offer, which would come from level 26 on
     }
 
     protected static void LetLessonsCome() => Window<TutorialContext>().Teach();

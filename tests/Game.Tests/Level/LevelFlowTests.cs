@@ -16,6 +16,7 @@ public sealed class LevelFlowTests : GameTest
     {
         GameProgram.StartWithoutLessons();
         PlayUntil(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        Player.SetPlanOfferShows(1);   // he has seen it
     }
 
     static CurrencyModel Purse => CoreHub.Models.Get<CurrencyModel>();

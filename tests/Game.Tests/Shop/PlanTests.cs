@@ -6,7 +6,6 @@ using Game.Models;
 using Game.Progression;
 using Game.Shop;
 using Game.Startup;
-using Game.Tutorial;
 using Services.Ads;
 using SVCore;
 
@@ -17,7 +16,7 @@ public sealed class PlanTests : StartedGameTest, IDisposable
 {
     readonly IProductStore _store = PurchaseContext.Store;
 
-    public PlanTests() => Window<TutorialContext>().Disable();
+    public PlanTests() => Player.SetPlanOfferShows(0);
 
     static PlayerModel Player => CoreHub.Models.Get<PlayerModel>();
 

@@ -5,7 +5,6 @@ using Game.Events;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
-using Game.Tutorial;
 using Game.Ui;
 using SVCore;
 using Xunit.Abstractions;
@@ -84,8 +83,6 @@ public sealed class NoticesTests(ITestOutputHelper output) : StartedGameTest
             if (line.Text.StartsWith(Shown + LocKeys.LocalNotifications.EventEndBattleVictoriesTitle.Localize()))
                 heard.Add(Calendar.Now);
         };
-        Window<TutorialContext>().Disable();
-        Player.SetPlanOfferShows(1);
         Calendar.Start += TimeSpan.FromDays(7);   // a Monday with a league
         CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 30), true);
         CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(new(1, 31)));

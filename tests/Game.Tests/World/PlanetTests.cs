@@ -24,11 +24,7 @@ public sealed class PlanetTests : StartedGameTest
         GameLoop.Play(3);
     }
 
-    static void FinishTheFirst()
-    {
-        CoreHub.Models.Get<PlayerModel>().SetPlanOfferShows(1);   // he has seen it
-        Progress.SetLevelCompleted(new(1, Window<JSONDatabasesContext>().LevelsJDB.GetLevelsInRestaurant(1)), true);
-    }
+    static void FinishTheFirst() => Progress.SetLevelCompleted(new(1, Window<JSONDatabasesContext>().LevelsJDB.GetLevelsInRestaurant(1)), true);
 
     /// <summary>How many restaurants are open on the planet, and how many in the strip above it.</summary>
     static (int, int) Open => (Planet.GetAllInChildren<RestaurantMiniature>().Count(static restaurant => !restaurant.IsLocked.Value),
