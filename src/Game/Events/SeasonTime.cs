@@ -1,3 +1,4 @@
+using System.Reactive.Disposables;
 using Binding;
 using Engine;
 using Game.Ui;
@@ -11,6 +12,13 @@ public static class SeasonTime
     const string Over = "--:--";
 
     public static string GetText<T>(in EventSeason<T> season) => season.SecondsLeft is > 0 and var seconds ? TimeLeftFormatter.FormatClock(seconds) : Over;
+
+    /// <summary>The same for whichever season it is.</summary>
+    public static IDisposable Follow<T>(IObservable<EventSeason<T>> seasons, StringProperty text)
+    {
+        var shown = new SerialDisposable();
+        return new CompositeDisposable(seasons.Subscribe(season => shown.Disposable = Show(season, text)), shown);
+    }
 
     /// <summary>Keeps the text true: on the last day every second, and until then whenever another language is chosen.</summary>
     public static IDisposable Show<T>(EventSeason<T> season, StringProperty text)

@@ -5,6 +5,7 @@ using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
+using Game.Tutorial;
 using Game.Ui;
 using SVCore;
 
@@ -217,6 +218,27 @@ public sealed class LeagueTests : StartedGameTest
         }, WindowPriority.RaceEventPresentation, ScheduledTaskFlags.None);
         Assert.Equal(["BattleEventState", "RewardState"], WalkThroughWindows());
         Assert.Equal("MainMenuState False", next);
+    }
+
+    [Fact]
+    public void A_won_level_counts_and_no_season_ends_in_front_of_somebody_who_plays()
+    {
+        WalkThroughWindows();
+        CoreHub.ContextManager.Get<TutorialContext>().Disable();
+        foreach (var isLate in new[] { false, true })
+        {
+            StartLevel(2, 1);
+            if (isLate)
+                SetClock(Model.Season.Value.End.AddSeconds(-2));
+            GameLoop.Play(6);
+            Assert.IsType<LevelState>(CoreHub.States.Current);
+            Window<GameSessionContext>().FinishLevel("test", LevelEndReason.DebugAction);
+            WaitFor<LevelResultState>();
+            Assert.Equal(1, Model.PendingPoints.Value);   // the second one came too late
+        }
+        CoreHub.States.SwitchToMainMenu();
+        Assert.Equal(["BattleEventFailedState"], WalkThroughWindows());   // one point in three days
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -22,11 +22,8 @@ public sealed class BattleEventWidget : BaseWidget
     readonly BoolProperty _hasPrize = new(), _isStarted = new();
     readonly StringProperty _seasonTime = new("");
     readonly EnumProperty<BattleSkinType> _skin = new();
-    readonly SeasonTimeText _timeText;
     BattleEventModel _model = null!;
     BattleEventContext _league = null!;
-
-    public BattleEventWidget() => _timeText = new(_seasonTime);
 
     static bool IsMenuInFront => !CoreHub.States.IsBusy && CoreHub.States.Current is MainMenuState;
 
@@ -53,20 +50,14 @@ public sealed class BattleEventWidget : BaseWidget
         {
             _collectableType.Value = (int)season.Config.Collectable;
             ShowRank(_league.PlayerIndex.Value);
-            _timeText.Update(season);
         }).AddTo(OnDeactivateDisposables);
+        SeasonTime.Follow(_model.Season, _seasonTime).AddTo(OnDeactivateDisposables);
     }
 
     protected override void OnDeactivate()
     {
         _league.SetAutoUpdate(false);
         base.OnDeactivate();
-    }
-
-    protected override void OnUpdate()
-    {
-        if (_model != null)
-            _timeText.Update(_model.Season.Value);
     }
 
     void ShowRank(int index) => (_rank.Value, _hasPrize.Value) = (index + 1, _league.HasPrize(index));

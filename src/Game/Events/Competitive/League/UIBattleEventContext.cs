@@ -40,12 +40,9 @@ public sealed partial class UIBattleEventContext : BaseUIContext
     readonly BoolProperty _showPlayerAboveRange = new(), _showPlayerBelowRange = new(), _isPlayerAnimated = new();
     readonly SpriteProperty _playerAvatar = new();
     readonly TransformProperty _aboveField = new(), _belowField = new();
-    readonly SeasonTimeText _timeText;
     BattleEventModel _model = null!;
     BattleEventContext _league = null!;
     CancellationTokenSource? _animation;
-
-    public UIBattleEventContext() => _timeText = new(_seasonTime);
 
     /// <summary>One place.</summary>
     public sealed class RatingElement : BaseListElementData
@@ -118,6 +115,7 @@ public sealed partial class UIBattleEventContext : BaseUIContext
         _playerPrizeClick.Subscribe(_ => ShowPrize(_league.PlayerIndex.Value, _playerPrizePosition.Value)).AddTo(OnDeactivateDisposables);
         GetContext<AvatarRendererContext>().Avatar.Subscribe(avatar => _playerAvatar.Value = avatar).AddTo(OnDeactivateDisposables);
         CoreHub.Models.Get<PlayerModel>().PlayerName.Subscribe(name => _playerName.Value = BattleEventContext.NormalizePlayerName(name)).AddTo(OnDeactivateDisposables);
+        SeasonTime.Follow(_model.Season, _seasonTime).AddTo(OnDeactivateDisposables);
         _league.Stage.ThrottleToFrameEnd().Subscribe(ShowStage).AddTo(OnDeactivateDisposables);
     }
 
@@ -129,10 +127,8 @@ public sealed partial class UIBattleEventContext : BaseUIContext
 
     protected override void OnUpdate()
     {
-        if (!IsActivated)
-            return;
-        _timeText.Update(_model.Season.Value);
-        KeepPlayerInSight();
+        if (IsActivated)
+            KeepPlayerInSight();
     }
 
     void ShowStage(BattleStageEnum stage)
