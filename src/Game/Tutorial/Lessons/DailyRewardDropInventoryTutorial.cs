@@ -48,7 +48,7 @@ public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
         await Actions.AskForTapAsync(Line(3), "RightHand", token, PhraseOptions.PauseGame, pauseModelTime: true);
         await Actions.ShowPhraseAsync(Line(4), PhraseOptions.PauseGame, token: token);
 
-        var (guest, _) = await FindOrderAsync(token);
+        var (guest, _) = await TutorialActions.FindOrderAsync(ItemCode.Unknown, token);
         var machine = Actions.FindMachinePlacement(EquipmentType.Drink1Machine);
         if (machine is { IsWorking.Value: true })
             using (Actions.LockInput())
@@ -63,8 +63,7 @@ public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
         await Actions.AskToFetchAsync(Line(5), machine, ItemCode.Drink1, token);
 
         var served = Actions.WaitForWishCompletedAsync<OrderWishStep>(token);
-        using (Actions.HighlightClientTable(guest))
-            await Actions.AskForTapAsync(Line(6), guest, token, PhraseOptions.PauseGame, pauseModelTime: true);
+        await Actions.AskToServeAsync(Line(6), guest, token);
         await served;
         await Actions.ShowPhraseAsync(Line(7), PhraseOptions.PauseGame, token: token);
     }
@@ -79,14 +78,5 @@ public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
         storage!.View.Value!.SimulateClick();
         storage.View.Value.SimulateClick();
         await Actions.WaitForHandsItemsAsync(ItemCode.Cleaner, ItemCode.Cleaner, token: token);
-    }
-
-    /// <summary>Somebody may have ordered while we talked.</summary>
-    async Task<(Client Guest, OrderWishStep Order)> FindOrderAsync(CancellationToken token)
-    {
-        var next = Actions.WaitForWishBoundAsync<OrderWishStep>(token);
-        var guests = new List<Client>();
-        (await TutorialActions.WaitForSessionAsync(token)).Clients?.CopyClientsTo(guests);
-        return guests.Find(static guest => guest.CurrentWish is OrderWishStep { Result: null }) is { } waiting ? (waiting, (OrderWishStep)waiting.CurrentWish!) : await next;
     }
 }

@@ -31,8 +31,7 @@ public sealed class Waffles1Tutorial : TutorialScenario
         if (await Actions.WaitForWaiterHandsAsync(token) is { IsFull: true } hands)
             hands.RemoveSlot(HandSlot.Left);
         await Actions.WaitForItemTakenAsync(ItemCode.Food1, token);
-        using (Actions.HighlightClientTable(guest))
-            await Actions.AskForTapAsync(Phrase(4), guest, token, PhraseOptions.PauseGame, pauseModelTime: true);
+        await Actions.AskToServeAsync(Phrase(4), guest, token);
         await Actions.WaitForWishCompletedAsync<OrderWishStep>(token);
         await Actions.ShowPhraseAsync(Phrase(5), PhraseOptions.PauseGame, token: token);
     }
