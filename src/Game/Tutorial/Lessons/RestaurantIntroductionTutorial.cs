@@ -1,0 +1,42 @@
+using System.Threading;
+using Game.Equipment;
+using Game.World;
+
+namespace Game.Tutorial;
+
+/// <summary>Shows the player around in a new house: a word of welcome, the desk, some equipment, and one more word.</summary>
+/// <param name="equipment">In the order of the lines that speak of it.</param>
+public abstract class RestaurantIntroductionTutorial(params EquipmentType[] equipment) : TutorialScenario
+{
+    protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage];
+
+    protected override TutorialStepProcessor SessionProcessor => ShowAroundAsync;
+
+    protected async Task ShowAroundAsync(CancellationToken token)
+    {
+        var session = await TutorialActions.WaitForSessionAsync(token);
+        var room = Actions.Restaurant.View ?? throw new LessonLostException("a restaurant");
+        var line = 0;
+        await SayAsync();
+        await PresentAsync(Actions.GetPlacement<ReceptionViewPlacement>(),
+            [session.AgentManager.GetAgentView(AgentType.Admin), .. room.GetReceptionDecor(), .. Actions.GetPlacements<ReceptionViewPlacement>()]);
+        foreach (var code in equipment)
+        {
+            var machine = Actions.FindMachinePlacement(code);
+            await PresentAsync(machine, [machine, .. room.GetEquipmentDecor(code)]);
+        }
+        await SayAsync();
+
+        Task SayAsync() => Actions.ShowPhraseAsync(Line(++line), PhraseOptions.PauseGame | PhraseOptions.NoHighlight, token: token);
+
+        async Task PresentAsync(object? target, object?[] lit)
+        {
+            Actions.ShowHint(target);
+            using (Actions.Highlight(lit))
+                await Actions.ShowPhraseAsync(Line(++line), PhraseOptions.PauseGame, token: token);
+        }
+    }
+
+    /// <summary>What is said about the house.</summary>
+    protected virtual DialogPhraseKey Line(int number) => Phrase(number);
+}

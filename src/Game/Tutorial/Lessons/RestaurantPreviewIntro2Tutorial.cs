@@ -1,0 +1,41 @@
+using System.Threading;
+using Game.Equipment;
+using Game.Startup;
+
+namespace Game.Tutorial;
+
+/// <summary>The second house: in the menu where to look at all houses, then a walk through it. Each is shown once.</summary>
+[LevelTutorial("restaurant-preview-intro-2", "2-1", LevelTutorialTrigger.Menu)]
+public sealed class RestaurantPreviewIntro2Tutorial() : RestaurantIntroductionTutorial(EquipmentType.Drink1Machine, EquipmentType.CleanerStorage)
+{
+    protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage, GameFeature.UIAutoWindows];
+
+    protected override TutorialStepProcessor StateProcessor => ShowHousesAsync;
+
+    protected override TutorialStepProcessor SessionProcessor => ShowHouseAsync;
+
+    protected override DialogPhraseKey Line(int number) => new("intro-2", number);
+
+    async Task ShowHousesAsync(CancellationToken token)
+    {
+        await Actions.WaitForLoadingScreenAsync(token);
+        if (CurrentStep > 0 || States.Current is not MainMenuState)
+            return;
+        Disposables.Add(HoldPage());
+        await Actions.PauseForLookingAsync(1, token);
+        await Actions.ShowPhraseAsync(new("restaurant-preview", 1), token: token);
+        var button = await Actions.FindTaggedAsync("RestaurantPreviewButton", token);
+        Actions.ShowHint(button);
+        using (Actions.Highlight(button))
+            await Actions.ShowPhraseAsync(new("restaurant-preview", 2), token: token);
+        AdvanceStep();
+    }
+
+    async Task ShowHouseAsync(CancellationToken token)
+    {
+        if (CurrentStep >= 2)
+            return;
+        await ShowAroundAsync(token);
+        AdvanceStep();
+    }
+}

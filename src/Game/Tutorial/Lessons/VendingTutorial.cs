@@ -1,0 +1,45 @@
+using System.Linq;
+using System.Threading;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+
+namespace Game.Tutorial;
+
+/// <summary>Something that guests use by themselves on their way out; they only have to be sent there, by a tap on them or on it.</summary>
+/// <param name="wishes">What guests want there.</param>
+public abstract class VendingTutorial(params ItemCode[] wishes) : TutorialScenario
+{
+    protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage];
+
+    protected override TutorialStepProcessor SessionProcessor => TeachAsync;
+
+    async Task TeachAsync(CancellationToken token)
+    {
+        var ordering = Task.WhenAny(wishes.Select(wish => Actions.WaitForOrderAsync(wish, token)));   // somebody may order while we talk
+        var machine = Actions.GetPlacement<VendingViewPlacement>();
+        await TutorialActions.WaitForViewAsync(machine, token);
+        await Actions.PresentAsync(Phrase(1), machine, token);
+
+        var (guest, order) = await await ordering;
+        order.PatienceTimer?.SetInfinite();
+        using var sending = CancellationTokenSource.CreateLinkedTokenSource(token);
+        try
+        {
+            Actions.ShowPhrase(Phrase(2), PhraseOptions.PauseGame, sending.Token);
+            await await Task.WhenAny(Ask(guest), Ask(machine!));
+        }
+        finally
+        {
+            sending.Cancel();
+        }
+
+        Task Ask(object target) => Actions.HighlightAndWaitClickAsync(target, sending.Token, dark: true, finger: true, pauseModelTime: true);
+    }
+}
+
+[LevelTutorial("vending-2", "2-35", LevelTutorialTrigger.Level)]
+public sealed class Vending2Tutorial() : VendingTutorial(ItemCode.Snack9);
+
+[LevelTutorial("photozone-3", "3-41", LevelTutorialTrigger.Level)]
+public sealed class Photozone3Tutorial() : VendingTutorial(ItemCode.Snack9);
