@@ -91,7 +91,7 @@ public sealed class LessonWalkTests : GameTest
     public void Whoever_only_follows_finger_and_light_gets_to_its_end(string id)
     {
         var running = Begin(id);
-        Assert.True(PlayUntil(() => Context.Running != running, LongestLesson), $"{id} goes on for ever.");
+        Assert.True(PlayUntil(() => Context.Running != running, LongestLesson), Stuck(running));
         Assert.DoesNotContain(Logged, line => line.StartsWith($"\"{id}\" ends", StringComparison.Ordinal));
         Assert.Empty(Errors);
     }
@@ -106,12 +106,15 @@ public sealed class LessonWalkTests : GameTest
             PlayUntil(() => Context.Running != running || running.Actions.Taken >= step, LongestLesson);
             if (Context.Running != running)
                 return;
-            Assert.True(running.Actions.Taken >= step, $"{id} goes on for ever.");
+            Assert.True(running.Actions.Taken >= step, Stuck(running));
             step = running.Actions.Taken;
             Context.Disable();
             Assert.True(!Held().Any(), $"{id}, cut off after {step} steps: {string.Join(", ", Held())}");
         }
     }
+
+    static string Stuck(TutorialScenario lesson) => $"{lesson.GetType().Name} goes on for ever. After {lesson.Actions.Taken} steps the game is in {CoreHub.States.Current}, "
+        + $"the finger points at {TutorialFinger.Instance?.Target?.SceneObject.Path ?? "nothing"}, {(LessonPlayer.IsAsked ? "and the player can do nothing else" : "and the player is free")}.";
 
     static TutorialScenario Begin(string id)
     {

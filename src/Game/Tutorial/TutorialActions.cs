@@ -103,19 +103,23 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         ThrowIfOver();
         if (target is IEnumerable<object> several)
             return new CompositeDisposable([.. several.Select(Highlight)]);
-        var light = Highlighter.Hold(ToSceneObject(target));
-        return Hold(target is IClient client && client.View.IsAlive() ? StableCompositeDisposable.Create(light, HighlightWish(client)) : light);
+        return Hold(target switch
+        {
+            IClient client => StableCompositeDisposable.Create(Highlighter.Hold(ToSceneObject(client)), LightBubble(client.View.IsAlive() ? client.View.WishView : null)),
+            ILitBubble bubble => LightBubble(bubble),
+            _ => Highlighter.Hold(ToSceneObject(target)),
+        });
     }
 
-    static IDisposable HighlightWish(IClient client)
+    static IDisposable LightBubble(ILitBubble? bubble)
     {
-        if (client.View.WishView is not { } wish)
+        if (!Alive.Check(bubble))
             return Disposable.Empty;
-        wish.SetHighlight(true);
+        bubble.SetHighlight(true);
         return Disposable.Create(() =>
         {
-            if (wish.IsAlive())
-                wish.SetHighlight(false);
+            if (Alive.Check(bubble))
+                bubble.SetHighlight(false);
         });
     }
 
@@ -167,7 +171,7 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
 
     static Vector3? FindHintPoint(object? target) => target switch
     {
-        WishBubbleView bubble => CoreHub.FloatingHintManager.ScreenToWorld((bubble.BubbleTransform.Value ?? bubble.Transform).Position),
+        ILitBubble bubble => CoreHub.FloatingHintManager.TransformToWorld(bubble.BubblePoint),
         IHintPointSource source => source.GetHintPoint()?.Position,
         _ => ToSceneObject(target)?.Transform switch
         {

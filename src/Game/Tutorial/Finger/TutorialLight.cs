@@ -41,7 +41,7 @@ public sealed class TutorialLight : Behaviour
     /// <summary>When everything stands where it will be drawn. Without the darkness there is nothing to light up.</summary>
     protected override void OnLateUpdate()
     {
-        if (!_target.IsAlive() || !Highlighter.IsHighlighted(_target.SceneObject))
+        if (!_target.IsAlive() || !HighlightLayers.IsLit(_target.SceneObject.Layer))
         {
             Light(null);
             return;

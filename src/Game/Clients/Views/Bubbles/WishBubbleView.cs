@@ -6,7 +6,7 @@ using Varnholt.Tools.FloatingHints;
 namespace Game.Clients;
 
 /// <summary>Lets a bubble hang over a guest that shows what he wants now and how patient he still is. Stands where the bubble's tail ends.</summary>
-public sealed class WishBubbleView : Behaviour
+public sealed class WishBubbleView : Behaviour, ILitBubble
 {
     const int PoolCount = 16;
 
@@ -33,6 +33,8 @@ public sealed class WishBubbleView : Behaviour
 
     /// <summary>The middle of the bubble; the own place while there is none.</summary>
     public IReadOnlyReactiveValue<Transform?> BubbleTransform => _bubbleTransform;
+
+    Transform ILitBubble.BubblePoint => _bubbleTransform.Value ?? Transform;
 
     public void Bind(IClient client) => _client = client;
 

@@ -19,7 +19,7 @@ public sealed class CandyBubble : UIFloatingHint
 }
 
 /// <summary>Lets a bubble hang over somebody of the staff as long as there are sweets to hand out in a level.</summary>
-public sealed class CandyBubbleView : Behaviour
+public sealed class CandyBubbleView : Behaviour, ILitBubble
 {
     /// <summary>Seconds in which the bubble pops up.</summary>
     public float FadeDuration = 0.3f;
@@ -34,6 +34,8 @@ public sealed class CandyBubbleView : Behaviour
     CurrencyModel? _currencies;
     CandyBubble? _bubble;
     bool _isInLevel, _isHighlighted;
+
+    Transform ILitBubble.BubblePoint => _bubble?.Transform ?? Pivot;
 
     /// <summary>From now on the bubble follows what the player has. Without the game there are no sweets.</summary>
     public void Init()

@@ -1,0 +1,107 @@
+using System.Threading;
+using Engine;
+using Game.Clients;
+using Game.Equipment;
+using Game.Events;
+using Game.Progression;
+using Game.Startup;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Tutorial;
+
+/// <summary>In the level, what a happy guest brings; after it, what medals bring in the season menu.</summary>
+[LevelTutorial("battlepass-likes", "1-9", LevelTutorialTrigger.Menu)]
+public sealed class BattlepassLikesTutorial : TutorialScenario
+{
+    const float SecondsToSit = 1.5f, SecondsToLook = 0.5f, SecondsToCollect = 0.3f;
+
+    protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage, GameFeature.UIAutoWindows];
+
+    protected override TutorialStepProcessor StateProcessor => TeachInMenuAsync;
+
+    protected override TutorialStepProcessor SessionProcessor => TeachInLevelAsync;
+
+    static DialogPhraseKey OfLikes(int number) => new("likes", number);
+
+    static DialogPhraseKey OfSeason(int number) => new("battlepass", number);
+
+    async Task TeachInLevelAsync(CancellationToken token)
+    {
+        Actions.ShowPhrase(OfLikes(1), token: token);
+        Client guest;
+        using (Actions.LockInput())
+            (guest, _) = await Actions.WaitForWishBoundAsync<TableRequestWishStep>(token);
+        var asking = Actions.WaitForEventAsync(static events => events.OnTableRequest, token);
+        await Actions.HighlightAndWaitClickAsync(guest, token, dark: true, finger: true, pauseModelTime: true);
+        Actions.CloseSpeech();
+        using (Actions.LockInput())
+            await asking;   // the administrator goes to the desk first
+        await Actions.AskForTapAsync(OfLikes(2), await FindFreeTableAsync(token), token, PhraseOptions.PauseGame, pauseModelTime: true);
+        await Wait.Seconds(SecondsToSit, token);
+        await Actions.ShowPhraseAsync(OfLikes(3), PhraseOptions.PauseGame, token: token);
+        var goal = ContextedTags.FindFirst("LevelTarget");
+        Actions.ShowHint(goal);
+        using (Actions.Highlight(goal))
+            await Actions.ShowPhraseAsync(OfLikes(4), PhraseOptions.PauseGame, token: token);
+    }
+
+    static async Task<TableViewPlacement> FindFreeTableAsync(CancellationToken token)
+    {
+        var tables = new List<TableViewPlacement>();
+        (await TutorialActions.WaitForSessionAsync(token)).Tables?.GetTablesByOccupancy(tables, isOccupied: false);
+        return tables.Count > 0 ? tables[0] : throw new LessonLostException("a free table");
+    }
+
+    async Task TeachInMenuAsync(CancellationToken token)
+    {
+        await Actions.WaitForLoadingScreenAsync(token);
+        if (CurrentStep == 0)
+            await ShowMedalsAsync(token);
+        else if (CurrentStep == 1)
+            await TeachSeasonAsync(token);
+    }
+
+    /// <summary>Medals of the last level fly to the widget first.</summary>
+    async Task ShowMedalsAsync(CancellationToken token)
+    {
+        if (States.Current is not MainMenuState)
+            return;
+        var medals = CoreHub.Models.Get<BattlepassModel>().PendingMedals;
+        if (medals.Value > 0)
+        {
+            using var noInput = Actions.LockInput();
+            using var light = Actions.Highlight(ContextedTags.FindFirst("BattlepassWidget"));
+            await Wait.Until(() => medals.Value < 1 && !CoreHub.GameScheduler.IsScheduled(WindowPriority.MainMenuAddBattlepassMedals), token);
+        }
+        AdvanceStep();
+        await TeachSeasonAsync(token);
+    }
+
+    async Task TeachSeasonAsync(CancellationToken token)
+    {
+        if (States.Current is MainMenuState)
+            await Actions.AskForTapAsync(OfSeason(1), "BattlepassWidget", token);
+        else if (States.Current is BattlepassState)
+            await TeachPrizesAsync(CoreHub.ContextManager.Get<UIBattlepassContext>(), token);
+    }
+
+    async Task TeachPrizesAsync(UIBattlepassContext menu, CancellationToken token)
+    {
+        using (Actions.LockInput())
+        {
+            await Wait.Until(() => menu.IsWindowReady, token);
+            await Wait.UnscaledSeconds(SecondsToLook, token);
+        }
+        if (menu.Items[0] is { FreeRewardCollectState.Value: UIBattlepassContext.CollectStateEnum.Available } first)
+        {
+            using (Actions.Highlight(first.FreeRewardTransform.Value))
+                await Actions.AskForTapAsync(OfSeason(2), first.FreeRewardGrabTransform.Value?.SceneObject, token);
+            using (Actions.LockInput())
+                await Wait.Seconds(SecondsToCollect, token);
+            await Wait.While(static () => CoreHub.ContextManager.Get<UICompositeRewardContext>() is { IsActivated: true }, token);
+        }
+        await Actions.AskForTapAsync(OfSeason(3), "GoldenTicketButton", token);
+        AdvanceStep();
+    }
+}
