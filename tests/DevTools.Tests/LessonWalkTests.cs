@@ -1,8 +1,6 @@
 using System.Linq;
+using DevTools.Gallery;
 using Engine;
-using Game.Events;
-using Game.Level;
-using Game.Models;
 using Game.Startup;
 using Game.Tests;
 using Game.Tutorial;
@@ -34,38 +32,6 @@ public sealed class LessonWalkTests : GameTest
         for (var end = Time.UnscaledNow + seconds; Time.UnscaledNow < end && !isSo();)
             GameLoop.Tick(Frame);
         return isSo();
-    }
-
-    /// <summary>Where the lesson begins.</summary>
-    static void BringTo(ITutorialDescriptor lesson)
-    {
-        Context.Disable();
-        Context.Model.Completed.Clear();
-        foreach (var other in Context.Registrations)
-            if (other.Descriptor.Id != lesson.Id)
-                Context.Model.Completed.Add(other.Descriptor.Id);
-        Context.Model.Current.Value = default;
-        if (CoreHub.States.Current is not MainMenuState)
-        {
-            CoreHub.States.SwitchToMainMenu();
-            Assert.True(PlayUntil(IsIdle), "There is no way back to the menu.");
-        }
-        Context.Teach();
-        switch (lesson)
-        {
-            case LevelTutorialAttribute { Trigger: LevelTutorialTrigger.Menu } inMenu:
-                FastForward.ToMenu(inMenu.LevelId);
-                break;
-            case LevelTutorialAttribute inLevel:
-                FastForward.ToLevel(inLevel.LevelId);
-                break;
-            case TutorialAttribute ofEvent:
-                FastForward.ToMenu(new(2, 10));
-                PlayUntil(IsIdle);
-                CoreHub.States.Get<StartState>().Events.OnEventPresentation.Invoke(new(ofEvent.Kind, ofEvent.PresentationId));
-                break;
-        }
-        Assert.True(PlayUntil(() => Context.Running?.Descriptor.Descriptor.Id == lesson.Id), "The lesson does not begin.");
     }
 
     /// <summary>What would keep the player from going on.</summary>
@@ -118,7 +84,9 @@ public sealed class LessonWalkTests : GameTest
 
     static TutorialScenario Begin(string id)
     {
-        BringTo(Context.Registrations.First(lesson => lesson.Descriptor.Id == id).Descriptor);
+        var beginning = LessonPage.BeginAsync(id);
+        PlayUntil(() => beginning.IsCompleted);
+        Assert.True(beginning.IsCompletedSuccessfully, $"{id} does not begin.");
         return Context.Running!;
     }
 }

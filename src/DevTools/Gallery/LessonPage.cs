@@ -1,0 +1,61 @@
+using System.Linq;
+using Engine;
+using Game.Startup;
+using Game.Tutorial;
+using SVCore;
+
+namespace DevTools.Gallery;
+
+/// <summary>A lesson from its first line, by its id, in the real game, and somebody who takes part in it: "lesson#waffles-1".</summary>
+public static class LessonPage
+{
+    [DrawnAs("lesson")]
+    static void Show(string id)
+    {
+        GameProgram.StartWithoutLessons();
+        AutoPlayer.Begin();
+        new SceneObject("Career").Add<CareerPlayer>();
+        ShowAsync(id).Forget();
+    }
+
+    static async Task ShowAsync(string id)
+    {
+        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await BeginAsync(id);
+    }
+
+    /// <summary>Makes the player one who has come to it, and has had all others. Ends when it has begun.</summary>
+    public static async Task BeginAsync(string id)
+    {
+        var context = CoreHub.ContextManager.Get<TutorialContext>();
+        var lesson = context.Registrations.FirstOrDefault(lesson => lesson.Descriptor.Id == id)
+            ?? throw new ArgumentException($"There is no lesson \"{id}\", but {string.Join(", ", context.Registrations.Select(static lesson => lesson.Descriptor.Id))}.");
+        context.Disable();
+        context.Model.Completed.Clear();
+        foreach (var other in context.Registrations)
+            if (other != lesson)
+                context.Model.Completed.Add(other.Descriptor.Id);
+        context.Model.Current.Value = default;
+        if (CoreHub.States.Current is not MainMenuState)
+        {
+            CoreHub.States.SwitchToMainMenu();
+            await CoreHub.States.WaitForState<MainMenuState>();
+        }
+        context.Teach();
+        switch (lesson.Descriptor)
+        {
+            case LevelTutorialAttribute { Trigger: LevelTutorialTrigger.Menu } inMenu:
+                FastForward.ToMenu(inMenu.LevelId);
+                break;
+            case LevelTutorialAttribute inLevel:
+                FastForward.ToLevel(inLevel.LevelId);
+                break;
+            case TutorialAttribute ofEvent:
+                FastForward.ToMenu(new(2, 10));
+                await CoreHub.States.WaitForState<MainMenuState>();
+                CoreHub.States.Get<StartState>().Events.OnEventPresentation.Invoke(new(ofEvent.Kind, ofEvent.PresentationId));
+                break;
+        }
+        await Wait.Until(() => context.Running?.Descriptor == lesson);
+    }
+}
