@@ -140,7 +140,7 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
         GetContext<MonetizationPlanContext>().ObserveOfferAvailability.Subscribe(isAvailable => _isNoAdsOfferAvailable.Value = isAvailable).AddTo(OnDeactivateDisposables);
         _showNoAdsOffer.Subscribe(_ => ShowNoAdsOffer()).AddTo(OnDeactivateDisposables);
         ShowLots();
-        _normalizedScrollPosition.SetValue(0, instant: true);
+        _normalizedScrollPosition.SetInstant(0);
     }
 
     protected override void OnDeactivate()
@@ -275,7 +275,7 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
         for (var time = 0f; time < 1;)
         {
             time += Time.UnscaledDelta;
-            _normalizedScrollPosition.SetValue(start + Math.Min(MathF.Sqrt(time), 1) * (target - start), instant: true);
+            _normalizedScrollPosition.SetInstant(start + Math.Min(MathF.Sqrt(time), 1) * (target - start));
             await Wait.NextFrame(token);
         }
     }

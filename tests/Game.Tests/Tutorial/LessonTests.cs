@@ -1,5 +1,6 @@
 using System.Threading;
 using Engine;
+using Game.Equipment;
 using Game.Events;
 using Game.Level;
 using Game.Models;
@@ -78,6 +79,18 @@ public sealed class LessonTests : StartedGameTest
             await Wait.Until(static () => false, token).IgnoringCancellation();
             Seen.Add($"end of {what}");
         }
+    }
+
+    /// <summary>Wants a tap that never comes, and nothing else.</summary>
+    sealed class Clinging : Told
+    {
+        protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage];
+
+        protected override TutorialStepProcessor SessionProcessor => async token =>
+        {
+            Actions.ShowPhrase(new("likes", 1), token: token);
+            await Actions.HighlightAndWaitClickAsync(Actions.GetPlacement<ReceptionViewPlacement>(), token, dark: true, finger: true, pauseModelTime: true);
+        };
     }
 
     static TutorialRegistration Lesson<T>(string id, string level = "1-1", LevelTutorialTrigger trigger = LevelTutorialTrigger.Level) where T : TutorialScenario =>
@@ -176,5 +189,44 @@ public sealed class LessonTests : StartedGameTest
         GoToMenu();
         Assert.Equal(["plates"], _told);
         Assert.True(_runner.IsRunning);
+    }
+
+    [Fact]
+    public void The_result_of_a_level_can_be_tapped_though_a_lesson_still_waits_for_something_in_it()
+    {
+        _runner.Start([Lesson<Clinging>("clinging")]);
+        StartLevel(1, 1);
+        Play(6);
+        Assert.True(InputLockFilter.IsActive);
+        Window<GameSessionContext>().FinishLevel("test", LevelEndReason.DebugAction);
+        WaitFor<LevelResultState>();
+        Play(1);
+        AssertNothingIsHeld();
+    }
+
+    [Fact]
+    public void A_game_that_begins_anew_in_the_middle_of_a_lesson_is_free()
+    {
+        LetLessonsCome();
+        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(LevelId.First, true);
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(new(1, 2)));
+        CoreHub.States.Get<MainMenuState>().Restart();
+        WaitFor<MainMenuState>();
+        GameLoop.Play(2);
+        Assert.True(Lessons.HasActivateTutorial && InputLockFilter.IsActive);
+        Lessons.Model.Disabled.Value = true;
+        CoreHub.States.RestartGame();
+        GameLoop.Play(5);
+        AssertNothingIsHeld();
+        Assert.Empty(Errors);
+    }
+
+    static void AssertNothingIsHeld()
+    {
+        Assert.False(InputLockFilter.IsActive);
+        Assert.False(CoreHub.TimeTools.IsModelPaused);
+        Assert.True(CoreHub.Input.InputEnabled);
+        Assert.Equal(0, Highlighter.HighlightedCount);
+        Assert.True(Features.IsEnabled(GameFeature.LevelPause));
     }
 }

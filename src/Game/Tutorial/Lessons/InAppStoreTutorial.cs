@@ -41,8 +41,9 @@ public sealed class InAppStoreTutorial : TutorialScenario
         var view = await Actions.FindAsync(() => shop.Data.View, "the shop", token);
         using (Actions.LockInput())
             await view.ShowSegmentAsync(ShopSegment.Products, token);
-        using (Actions.Highlight(view.GetAdProducts()))
-            await Actions.ShowPhraseAsync(Phrase(2), token: token);
+        if (view.GetAdProducts() is { Length: > 0 } films)
+            using (Actions.Highlight(films))
+                await Actions.ShowPhraseAsync(Phrase(2), token: token);
         Complete();
     }
 }
