@@ -67,13 +67,6 @@ public sealed class CareerPlayer : Behaviour
         }
     }
 
-    static async Task PressEscapeAsync()
-    {
-        DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = Key.Escape });
-        await Wait.NextFrame();
-        DeviceEvents.Add(new(DeviceEventKind.KeyUp) { Key = Key.Escape });
-    }
-
     void Tell(LevelResultState.LevelResult result)
     {
         Console.WriteLine($"{result.Level} {(result.IsCompleted ? "won" : "lost")}: {result.Reason} {result.Sender}, {result.Target?.CurrentValue}/{result.Target?.TargetValue}, "
