@@ -85,8 +85,8 @@ public sealed class LessonWalkTests : GameTest
     static TutorialScenario Begin(string id)
     {
         var beginning = LessonPage.BeginAsync(id);
-        PlayUntil(() => beginning.IsCompleted);
-        Assert.True(beginning.IsCompletedSuccessfully, $"{id} does not begin.");
+        Assert.True(PlayUntil(() => beginning.IsCompleted), $"{id} does not begin.");
+        beginning.GetAwaiter().GetResult();
         return Context.Running!;
     }
 }

@@ -1,5 +1,8 @@
 using System.Linq;
 using Engine;
+using Game.Config;
+using Game.Events;
+using Game.Models;
 using Game.Startup;
 using Game.Tutorial;
 using SVCore;
@@ -9,6 +12,8 @@ namespace DevTools.Gallery;
 /// <summary>A lesson from its first line, by its id, in the real game, and somebody who takes part in it: "lesson#waffles-1".</summary>
 public static class LessonPage
 {
+    static readonly LevelId _opened = new(2, 10);   // all events have been unlocked by then
+
     [DrawnAs("lesson")]
     static void Show(string id)
     {
@@ -50,12 +55,28 @@ public static class LessonPage
             case LevelTutorialAttribute inLevel:
                 FastForward.ToLevel(inLevel.LevelId);
                 break;
+            case TutorialAttribute { Kind: EventPresentationKind.Collectable }:
+                await OpenAsync<CollectableEventState>(CalendarFeatureNames.Collectable(CompetitiveEventKind.Likes));
+                break;
+            case TutorialAttribute { Kind: EventPresentationKind.EndlessTreasure }:
+                await OpenAsync<EndlessTreasureState>(CalendarFeatureNames.EndlessTreasure);
+                break;
             case TutorialAttribute ofEvent:
-                FastForward.ToMenu(new(2, 10));
+                FastForward.ToMenu(_opened);
                 await CoreHub.States.WaitForState<MainMenuState>();
                 CoreHub.States.Get<StartState>().Events.OnEventPresentation.Invoke(new(ofEvent.Kind, ofEvent.PresentationId));
                 break;
         }
         await Wait.Until(() => context.Running?.Descriptor == lesson);
+    }
+
+    /// <summary>Some events are explained in their own window.</summary>
+    static async Task OpenAsync<T>(string feature) where T : BaseState
+    {
+        TreasurePage.HoldOnly(feature);
+        FastForward.ToMenu(_opened);
+        await CoreHub.States.WaitForState<MainMenuState>();
+        CoreHub.GameScheduler.Clear();   // nothing else shall open by itself
+        CoreHub.States.Switch<T>(addToStack: true);
     }
 }

@@ -40,14 +40,17 @@ static class TreasurePage
         GameProgram.StartWithoutLessons();
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
         CoreHub.ContextManager.Get<TutorialContext>().Disable();   // lessons would come first
-        CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new()
-        {
-            CalendarConfigPacket = Array.ConvertAll(AppServicesHost.GameConfig.Value!.CalendarConfigPacket!, entry => entry.id == feature ? BeginToday(entry) : IsEvent(entry) ? Close(entry) : entry),
-        });
+        HoldOnly(feature);
         FastForward.To(_level);
         prepare();
         CoreHub.States.Get<MainMenuState>().Restart();
     }
+
+    /// <summary>Its season has begun, whatever day it is. No other event takes place.</summary>
+    internal static void HoldOnly(string feature) => CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new()
+    {
+        CalendarConfigPacket = Array.ConvertAll(AppServicesHost.GameConfig.Value!.CalendarConfigPacket!, entry => entry.id == feature ? BeginToday(entry) : IsEvent(entry) ? Close(entry) : entry),
+    });
 
     static CalendarConfigPacket BeginToday(CalendarConfigPacket entry)
     {

@@ -1,0 +1,27 @@
+using System.Threading;
+using Engine;
+using Game.Events;
+
+namespace Game.Tutorial;
+
+/// <summary>One lot after the other, and some cost nothing.</summary>
+[Tutorial("endless-treasure-event", EventPresentationKind.EndlessTreasure)]
+public sealed class EndlessTreasureEventTutorial : TutorialScenario
+{
+    const double SecondsToLook = 0.2;
+
+    protected override TutorialStepProcessor StateProcessor => TeachAsync;
+
+    async Task TeachAsync(CancellationToken token)
+    {
+        if (States.Current switch { EndlessTreasureState line => line.GetData(), EndlessTreasure_SnakeState snake => snake.GetData(), _ => null } is not { } treasure)
+            return;
+        using var page = HoldPage();
+        using (Actions.LockInput())
+            await Wait.UnscaledSeconds(SecondsToLook, token);
+        if (treasure.Tier == 0)
+            await Actions.AskForTapAsync(Phrase(1), await Actions.FindAsync(() => treasure.NextElement?.BuyButtonObject, "the first lot", token), token);
+        await Actions.ShowPhraseAsync(Phrase(2), PhraseOptions.NoHighlight, token: token);
+        Complete();
+    }
+}
