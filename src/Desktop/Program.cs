@@ -193,7 +193,8 @@ static class Program
     /// <summary>Content names types that no code here has touched yet. Players have no developers' tools.</summary>
     static void LoadGame(bool withTools = true)
     {
-        string[] parts = withTools && File.Exists(Path.Combine(AppContext.BaseDirectory, "DevTools.dll")) ? [.. _parts, "DevTools"] : _parts;
+        App.IsDevelopment = withTools && File.Exists(Path.Combine(AppContext.BaseDirectory, "DevTools.dll"));
+        string[] parts = App.IsDevelopment ? [.. _parts, "DevTools"] : _parts;
         foreach (var part in parts)
             ContentTypes.IncludeWithReferences(Assembly.Load(part));
         foreach (var clash in ContentTypes.FindClashes())

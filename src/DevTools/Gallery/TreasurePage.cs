@@ -14,8 +14,6 @@ namespace DevTools.Gallery;
 /// </summary>
 static class TreasurePage
 {
-    const int Days = 3;
-
     static readonly LevelId _level = new(2, 6);
 
     [DrawnAs("events/treasure")]
@@ -49,14 +47,8 @@ static class TreasurePage
     /// <summary>Its season has begun, whatever day it is. No other event takes place.</summary>
     internal static void HoldOnly(string feature) => CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new()
     {
-        CalendarConfigPacket = Array.ConvertAll(AppServicesHost.GameConfig.Value!.CalendarConfigPacket!, entry => entry.id == feature ? BeginToday(entry) : IsEvent(entry) ? Close(entry) : entry),
+        CalendarConfigPacket = Array.ConvertAll(AppServicesHost.GameConfig.Value!.CalendarConfigPacket!, entry => entry.id == feature ? Cheats.BeginToday(entry) : IsEvent(entry) ? Close(entry) : entry),
     });
-
-    static CalendarConfigPacket BeginToday(CalendarConfigPacket entry)
-    {
-        var today = CoreHub.Time.Now.DayOfWeek;
-        return new() { id = entry.id, startingLevelId = LevelId.First, schedule = new() { weeks = [1, 2, 3, 4], startDayOfWeek = today, endDayOfWeek = (DayOfWeek)(((int)today + Days - 1) % 7) } };
-    }
 
     /// <summary>Others would open their windows, too.</summary>
     static bool IsEvent(CalendarConfigPacket entry) => entry.schedule != null || entry.id is CalendarFeatureNames.WinStreak or CalendarFeatureNames.PiggyBank;

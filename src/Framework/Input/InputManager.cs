@@ -102,6 +102,9 @@ public sealed partial class InputManager : Behaviour
 
     public bool IsInputLocked(Behaviour behaviour) => behaviour == _lockedInputObject && IsInputLocked();
 
+    /// <inheritdoc cref="InputLock.ShowHolders"/>
+    public void ShowLockHolders() => _inputLock?.ShowHolders();
+
     InputLock Lock => _inputLock ?? throw new InvalidOperationException("The input manager has not started yet.");
 
     protected override void OnWake()

@@ -10,5 +10,6 @@ public sealed class GeneralModel : SaveableModel
     /// <summary>The present level begins at once, without the main menu.</summary>
     public readonly Property<bool> AutoStartLevel = new();
 
-    public readonly Property<bool> DebugPanelsVisible = new();
+    /// <summary>Development builds have panels beside the game's own windows.</summary>
+    public readonly Property<bool> ShowDebugPanels = new();
 }

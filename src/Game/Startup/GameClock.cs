@@ -8,7 +8,8 @@ public sealed class GameClock : BaseGameClock
 {
     readonly DebugTimeOffsetStore _debugOffset = new();
 
-    public override DateTime Now => Calendar.UtcNow;
+    /// <summary>Developers can go on to another day; players cannot.</summary>
+    public override DateTime Now => App.IsDevelopment ? Calendar.UtcNow + DebugOffset : Calendar.UtcNow;
 
     public override TimeSpan DebugOffset
     {

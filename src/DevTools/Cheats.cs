@@ -1,0 +1,172 @@
+using System.Globalization;
+using System.Linq;
+using Engine;
+using Game.Config;
+using Game.Events;
+using Game.Level;
+using Game.Models;
+using Game.Progression;
+using Game.Startup;
+using Game.Tutorial;
+using SVCore;
+
+namespace DevTools;
+
+/// <summary>What developers do to the running game. The panels have the usual ones; the console has all of them, as commands.</summary>
+static class Cheats
+{
+    const int EventDays = 3;
+    const GenericOperationSource Reason = GenericOperationSource.DebugConsole;
+
+    static LevelId Level => CoreHub.Models.Get<ProgressModel>().Current.Value;
+
+    static LevelsJDB Levels => CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB;
+
+    static string Argument => DebugConsole.PendingArgument;
+
+    public static bool AreLessonsOn => CoreHub.ContextManager.Get<TutorialContext>() is { IsDisabled: false };
+
+    public static void RegisterCommands()
+    {
+        Add("Level", static () => FastForward.ToLevel(ReadLevel()));
+        Add("Menu", static () => GoTo(ReadLevel()));
+        Add("Win", static () => GameSessionContext.Running?.FinishLevel("UIDebug", LevelEndReason.DebugAction));
+        Add("Lose", static () => GameSessionContext.Running?.FinishLevel("UIDebug", LevelEndReason.RunOutClients));
+        Add("Give", GiveWhatIsAsked);
+        Add("Lives", RefillLives);
+        Add("Boosts", static () => AddBoosts(Argument == "" ? 3 : ReadNumber(Argument)));
+        Add("Time", MoveTime);
+        Add("Lessons", ChangeLessons);
+        Add("Events", BeginEvents);
+        Add("Open", OpenWindow);
+        Add("Restart", static () => CoreHub.States.RestartGame());
+        DebugConsole.AddModelCommand("Panels", $"{nameof(GeneralModel)}.{nameof(GeneralModel.ShowDebugPanels)}", ConsoleCommandFlags.Debug);
+        DebugConsole.AddModelCommand("AutoStart", $"{nameof(GeneralModel)}.{nameof(GeneralModel.AutoStartLevel)}", ConsoleCommandFlags.Debug);
+
+        static void Add(string name, Action action) => DebugConsole.AddCommand(name, action, ConsoleCommandFlags.Debug);
+    }
+
+    public static string Describe()
+    {
+        var offset = CoreHub.Time.DebugOffset;
+        var moved = offset == TimeSpan.Zero ? "" : string.Create(CultureInfo.InvariantCulture, $" ({(offset < TimeSpan.Zero ? "-" : "+")}{offset:d\\d\\ hh\\:mm})");
+        return string.Create(CultureInfo.InvariantCulture, $"Level {Level}   {CoreHub.Time.Now:ddd d MMM yyyy HH:mm}{moved}");
+    }
+
+    public static void Give(CurrencyTypeEnum currency, int amount) => CoreHub.Models.Get<CurrencyModel>().Add(currency, amount, Reason);
+
+    public static void AddBoosts(int count)
+    {
+        foreach (var boost in Enum.GetValues<BoostTypeEnum>())
+            if (boost != BoostTypeEnum.Unknown)
+                CoreHub.Models.Get<BoostsModel>().AddCount(boost, count, Reason);
+    }
+
+    public static void RefillLives() => CoreHub.Models.Get<PlayerModel>().RefillLives(Reason);
+
+    /// <summary>So many levels on or back, as far as there are any.</summary>
+    public static void Move(int levels)
+    {
+        var level = Level;
+        for (; levels > 0 && Levels.GetNextNumber(level) is var next && next > level; levels--)
+            level = next;
+        for (; levels < 0 && level.Level > 1; levels++)
+            level = level with { Level = level.Level - 1 };
+        GoTo(level);
+    }
+
+    public static void OpenNextRestaurant()
+    {
+        var next = new LevelId(Level.Restaurant + 1, 1);
+        GoTo(Levels.Contains(next) ? next : Level);
+    }
+
+    /// <summary>The main menu of a player who has come so far. Lessons stay as they are.</summary>
+    static void GoTo(LevelId level)
+    {
+        if (!Levels.Contains(level))
+            throw new FormatException($"There is no level {level}.");
+        FastForward.To(level);
+        CoreHub.States.Get<MainMenuState>().Restart();
+        CoreHub.States.SwitchToMainMenu();
+    }
+
+    /// <summary>All events that come and go run from today on.</summary>
+    public static void BeginEvents()
+    {
+        CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new()
+        {
+            CalendarConfigPacket = Array.ConvertAll(AppServicesHost.GameConfig.Value!.CalendarConfigPacket!, static entry => entry.schedule == null ? entry : BeginToday(entry)),
+        });
+        CoreHub.States.Get<MainMenuState>().Restart();
+    }
+
+    public static CalendarConfigPacket BeginToday(CalendarConfigPacket entry)
+    {
+        var today = CoreHub.Time.Now.DayOfWeek;
+        return new() { id = entry.id, startingLevelId = LevelId.First, schedule = new() { weeks = [1, 2, 3, 4], startDayOfWeek = today, endDayOfWeek = (DayOfWeek)(((int)today + EventDays - 1) % 7) } };
+    }
+
+    public static void SetLessons(bool on)
+    {
+        var lessons = CoreHub.ContextManager.Get<TutorialContext>();
+        if (on)
+            lessons.Teach();
+        else
+            lessons.Disable();
+    }
+
+    public static void RepeatLessons()
+    {
+        CoreHub.Models.Get<TutorialModel>().Completed.Clear();
+        SetLessons(true);
+    }
+
+    static void ChangeLessons()
+    {
+        if (Argument == "again")
+            RepeatLessons();
+        else if (Argument is "on" or "off")
+            SetLessons(Argument == "on");
+        else
+            throw new FormatException("Lessons can be on, off, or come again.");
+    }
+
+    static void GiveWhatIsAsked()
+    {
+        if (Argument.Split(' ', StringSplitOptions.RemoveEmptyEntries) is not [var name, var amount])
+            throw new FormatException("Give what, and how many of it? Give Soft 500");
+        if (!Enum.TryParse<CurrencyTypeEnum>(name, ignoreCase: true, out var currency) || !Enum.IsDefined(currency))
+            throw new FormatException($"There is no currency \"{name}\"{Nearest.Hint(name, Enum.GetNames<CurrencyTypeEnum>())}");
+        Give(currency, ReadNumber(amount));
+        DebugConsole.Log($"{currency}: {CoreHub.Models.Get<CurrencyModel>().GetBalance(currency)}");
+    }
+
+    /// <summary>"3h", "2d", "reset"</summary>
+    static void MoveTime()
+    {
+        if (Argument == "reset")
+            CoreHub.Time.ResetDebugOffset();
+        else if (Argument is [.. var hours, 'h'])
+            CoreHub.Time.AddDebugHours(ReadNumber(hours));
+        else if (Argument is [.. var days, 'd'])
+            CoreHub.Time.AddDebugDays(ReadNumber(days));
+        else if (Argument != "")
+            throw new FormatException("Time can go on by 3h or by 2d, and back by reset.");
+        DebugConsole.Log(Describe());
+    }
+
+    static void OpenWindow()
+    {
+        var states = CoreHub.States.States;
+        var state = states.FirstOrDefault(static s => s.Name.Equals(Argument, StringComparison.OrdinalIgnoreCase))
+            ?? throw new FormatException($"There is no \"{Argument}\"; there are {string.Join(", ", states.Select(static s => s.Name))}.");
+        CoreHub.States.Switch(state, addToStack: true);
+    }
+
+    static LevelId ReadLevel() => LevelId.TryParse(Argument, out var level) && Levels.Contains(level) ? level
+        : throw new FormatException($"\"{Argument}\" is no level such as 3-12.");
+
+    static int ReadNumber(string text) => int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number
+        : throw new FormatException($"\"{text}\" is no whole number.");
+}

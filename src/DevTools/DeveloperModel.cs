@@ -1,0 +1,21 @@
+using Engine;
+using SVCore;
+
+namespace DevTools;
+
+/// <summary>Comes to life with the other models, and brings the developers' windows when a developer runs the game.</summary>
+[ModelPhase(ModelPhase.Instant)]
+public sealed class DeveloperModel : BaseModel
+{
+    /// <summary>How fast the game runs; 0 holds it.</summary>
+    [ConsoleCommand("Speed", ConsoleCommandFlags.Debug)]
+    float Speed { get => Time.Scale; set => Time.Scale = Math.Clamp(value, 0, 20); }
+
+    protected override void Initialize()
+    {
+        if (!App.IsDevelopment)
+            return;
+        Cheats.RegisterCommands();
+        new SceneObject("Developers", null, typeof(DeveloperKeys), typeof(DebugMonitor)).KeepAcrossScenes();
+    }
+}
