@@ -62,6 +62,18 @@ public sealed class WishBubbleTests : LevelTest
         Assert.Equal([Waffle], Icons(Shown<WishBubble>().Single()));
     }
 
+    [Fact]
+    public void Bubbles_of_neighbours_lean_apart()
+    {
+        var (left, _) = Invite(Order(ItemCode.Drink1));
+        Play(1);
+        Assert.Equal(1, Shown<WishBubble>().Single().Get<BubbleSide>()!.Side);
+        var (right, _) = Invite(Order(ItemCode.Food1), 0);
+        right.View.OverridePosition(left.View.Transform.Position + new Vector3(0.6f, 0, 0));
+        Play(1);
+        Assert.Equal([-1, 1], Shown<WishBubble>().OrderBy(static bubble => bubble.Transform.Position.X).Select(static bubble => bubble.Get<BubbleSide>()!.Side));
+    }
+
     [Theory]
     [InlineData("paused"), InlineData("shown by the table"), InlineData("counted by the station")]
     public void A_wish_is_hidden_while_it_is(string so)

@@ -10,6 +10,9 @@ public sealed class WishBubbleView : Behaviour, ILitBubble
 {
     const int PoolCount = 16;
 
+    /// <summary>Of all who are there.</summary>
+    internal static readonly List<WishBubbleView> All = [];
+
     /// <summary>One for each design, large and for those further back in a line.</summary>
     public WishBubble[] BubbleTemplates = [], MiniBubbleTemplates = [];
 
@@ -25,6 +28,12 @@ public sealed class WishBubbleView : Behaviour, ILitBubble
     float _shownSuccessRate;
     bool _usesMiniBubble, _areSelfBubblesSuppressed, _isPatienceShown, _isWhitelisted, _isHighlighted;
     IDisposable? _light;
+    Vector3 _place;
+
+    static WishBubbleView() => GameLoop.OnReset(All.Clear);
+
+    /// <summary>The guest neither walks nor is moved.</summary>
+    internal bool IsStill { get; private set; }
 
     public event Action? OnClick;
 
@@ -85,8 +94,13 @@ public sealed class WishBubbleView : Behaviour, ILitBubble
 
     void PointToSelf() => _candyParticleTarget.Value = _bubbleTransform.Value = Transform;
 
+    protected override void OnEnable() => All.Add(this);
+
+    protected override void OnDisable() => All.Remove(this);
+
     protected override void OnUpdate()
     {
+        (IsStill, _place) = (_place == Transform.Position, Transform.Position);
         if (_client?.CurrentWish is not { } wish)
             return;
         if (!CanShow(wish))
