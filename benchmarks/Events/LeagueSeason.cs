@@ -87,7 +87,7 @@ static class LeagueSeason
     static void Begin()
     {
         Calendar.Start = _monday.AddHours(7);
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         while (!StatesManager.GameStarted || CoreHub.States.IsBusy || CoreHub.LoadingScreen.IsActive)
             GameLoop.Play(0.1);
         CoreHub.ContextManager.Get<TutorialContext>().Disable();

@@ -32,7 +32,7 @@ static class LevelSpeed
         var folder = Directory.CreateTempSubdirectory("restaurant-benchmark-").FullName;
         GameLoop.Reset();
         DataFolders.Player = folder;
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         PlayUntil(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
         new SceneObject("Player").Add<AutoPlayer>();
         GameLoop.Steps = Measured(GameLoop.Steps);
