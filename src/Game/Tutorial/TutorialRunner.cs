@@ -8,7 +8,7 @@ namespace Game.Tutorial;
 
 /// <summary>
 /// Begins a lesson when its moment has come, one at a time, and ends it. In each frame it first ends what is over; then another one can
-/// begin. A moment that comes while a lesson runs is missed.
+/// begin. A moment that comes while a lesson runs is missed, but not for the lesson of an event that only waits for the player to come back to it.
 /// </summary>
 public sealed class TutorialRunner(TutorialContext context)
 {
@@ -21,6 +21,9 @@ public sealed class TutorialRunner(TutorialContext context)
     /// <summary>None between lessons.</summary>
     public TutorialScenario? Running { get; private set; }
 
+    /// <summary>Nothing ends the lesson of an event that the player has turned his back on. It comes again with its event.</summary>
+    bool IsFree => Running is not { } running || (running.Descriptor.Descriptor is TutorialAttribute && !running.IsTeaching);
+
     public bool IsCompleted(string id) => context.Model.Completed.Contains(id);
 
     /// <summary>Waits for the moment of every lesson that the player has not had yet.</summary>
@@ -32,7 +35,7 @@ public sealed class TutorialRunner(TutorialContext context)
         foreach (var lesson in lessons)
             if (!IsCompleted(lesson.Descriptor.Id))
                 _watched.Add(_triggers.CreateTrigger(lesson.Descriptor).CombineLatest(kick.Where(static isReady => isReady), static (moment, _) => moment)
-                    .DeliverOn(_starts).Where(_ => !IsRunning && !IsCompleted(lesson.Descriptor.Id)).Subscribe(_ => StartScenario(lesson)));
+                    .DeliverOn(_starts).Where(_ => IsFree && !IsCompleted(lesson.Descriptor.Id)).Subscribe(_ => StartScenario(lesson)));
         kick.Value = true;
     }
 

@@ -93,6 +93,12 @@ public sealed class LessonTests : StartedGameTest
         };
     }
 
+    /// <summary>Has something to say in levels only.</summary>
+    sealed class Patient : Told
+    {
+        protected override TutorialStepProcessor SessionProcessor => static token => Wait.Until(static () => false, token);
+    }
+
     static TutorialRegistration Lesson<T>(string id, string level = "1-1", LevelTutorialTrigger trigger = LevelTutorialTrigger.Level) where T : TutorialScenario =>
         new(typeof(T), new LevelTutorialAttribute(id, level, trigger), 1);
 
@@ -107,7 +113,7 @@ public sealed class LessonTests : StartedGameTest
 
     void GoToMenu()
     {
-        CoreHub.States.SwitchToMainMenu();
+        CoreHub.States.SwitchToMainMenu(addToStack: true);
         WaitFor<MainMenuState>();
         Play(0.1);
     }
@@ -189,6 +195,25 @@ public sealed class LessonTests : StartedGameTest
         GoToMenu();
         Assert.Equal(["plates"], _told);
         Assert.True(_runner.IsRunning);
+    }
+
+    [Theory]
+    [InlineData(LevelTutorialTrigger.Menu)]
+    [InlineData(LevelTutorialTrigger.Level)]
+    public void The_lesson_of_an_event_that_only_waits_makes_room_for_that_of_a_level_and_comes_again(LevelTutorialTrigger trigger)
+    {
+        var events = CoreHub.States.Get<StartState>().Events;
+        _runner.Start([Lesson<Quiet>("waffles", "1-2", trigger), new(typeof(Patient), new TutorialAttribute("sweets", EventPresentationKind.WinStreak), 1001)]);
+        foreach (var level in (int[])[1, 2, 1])
+        {
+            events.OnEventPresentation.Invoke(new(EventPresentationKind.WinStreak));
+            Play(0.1);
+            CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, level));
+            CoreHub.States.Switch<LevelState>(addToStack: true);
+            Play(3);   // the lessons look in each frame, too
+            GoToMenu();
+        }
+        Assert.Equal(["sweets", "sweets", "waffles", "sweets"], _told);
     }
 
     [Fact]
