@@ -62,13 +62,15 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
         readonly ListProperty<RewardElement> _rewards = new();
         readonly IntProperty _headerColorVariant = new(), _adsLeft = new();
         readonly EnumProperty<OfferFeature> _features = new();
-        readonly TransformProperty _buyButton = new();
+        readonly TransformProperty _buyButton = new(), _view = new();
 
         public OfferLot? Config { get; private set; }
 
         public ButtonTypeEnum ButtonType { get; private set; } = ButtonTypeEnum.None;
 
         public Transform? BuyButton => _buyButton.Value;
+
+        public Transform? View => _view.Value;
 
         public string Cooldown { set => _cooldown.Value = value; }
 
@@ -265,7 +267,7 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
     }
 
     Transform[] IInAppShopView.GetAdProducts() =>
-        [.. _commonLots.Where(static lot => lot.ButtonType == LotElement.ButtonTypeEnum.Ads).Select(static lot => lot.BuyButton).OfType<Transform>()];
+        [.. _commonLots.Where(static lot => lot is { Config: not null, ButtonType: LotElement.ButtonTypeEnum.Ads }).Select(static lot => lot.View).OfType<Transform>()];
 
     async Task IInAppShopView.ShowSegmentAsync(ShopSegment segment, CancellationToken token)
     {

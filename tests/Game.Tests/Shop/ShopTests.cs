@@ -107,6 +107,21 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         Assert.Equal(Shelf.MaxSequentialAds, CoreHub.Models.Get<AdsModel>().WatchedAdsCount.Value);
     }
 
+    /// <summary>A lesson scrolls there and lights them.</summary>
+    [Fact]
+    public void Whatever_is_paid_with_a_film_can_be_shown()
+    {
+        CoreHub.States.Switch<InAppShopState>(addToStack: true);
+        WaitFor<InAppShopState>();
+        var view = CoreHub.States.Get<InAppShopState>().Data.View!;
+        view.ShowSegmentAsync(ShopSegment.Products, default).Forget();
+        GameLoop.Play(1.5);
+        var shelf = (RectTransform)Window<UIInAppShopContext>().GetAllInChildren<RectMask>().Single().Transform;
+        var films = view.GetAdProducts();
+        Assert.Equal(Trades.Offers.Items.Count(static lot => lot.Price.Kind == PriceKind.RewardedAd), films.Length);
+        Assert.All(films, film => Assert.True(film.SceneObject.IsActive && shelf.ToLocalPoint(film.Position) is var place && shelf.Rect.Contains(new(place.X, place.Y))));
+    }
+
     /// <summary>Waits until it is over, and until the next one is there.</summary>
     static PurchaseContext.BuyRequestFailedReasonEnum Watch(ITradeLot film, bool closesEarly = false)
     {
