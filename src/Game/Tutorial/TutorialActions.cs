@@ -37,6 +37,7 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     int _inputLocks, _pauseLocks;
     GameEvents? _events;
     IAgentHands? _hands;
+    ProductionMachineViewPlacement? _hintedMachine;
 
     /// <summary>How often the lesson has done something.</summary>
     public int Taken { get; private set; }
@@ -103,23 +104,19 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         ThrowIfOver();
         if (target is IEnumerable<object> several)
             return new CompositeDisposable([.. several.Select(Highlight)]);
-        return Hold(target switch
-        {
-            IClient client => StableCompositeDisposable.Create(Highlighter.Hold(ToSceneObject(client)), LightBubble(client.View.IsAlive() ? client.View.WishView : null)),
-            ILitBubble bubble => LightBubble(bubble),
-            _ => Highlighter.Hold(ToSceneObject(target)),
-        });
+        var light = Highlighter.Hold(ToSceneObject(target));
+        return Hold(target is IClient client && client.View.IsAlive() ? StableCompositeDisposable.Create(light, HighlightWish(client)) : light);
     }
 
-    static IDisposable LightBubble(ILitBubble? bubble)
+    static IDisposable HighlightWish(IClient client)
     {
-        if (!Alive.Check(bubble))
+        if (client.View.WishView is not { } wish)
             return Disposable.Empty;
-        bubble.SetHighlight(true);
+        wish.SetHighlight(true);
         return Disposable.Create(() =>
         {
-            if (Alive.Check(bubble))
-                bubble.SetHighlight(false);
+            if (wish.IsAlive())
+                wish.SetHighlight(false);
         });
     }
 
@@ -152,12 +149,14 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
             CoreHub.ContextManager.Get<UICharacterSpeechContext>().Close();
     }
 
-    /// <summary>Lets an arrow hang over something until the line is over that speaks of it. A machine shows its own for a while.</summary>
+    /// <summary>Lets an arrow hang over something until the line is over that speaks of it. A machine shows its own for a while, or until something else is spoken of.</summary>
     public void ShowHint(object? target)
     {
         ThrowIfOver();
-        if (target is ProductionMachineViewPlacement machine)
-            machine.ShowHint();
+        _hintedMachine?.HideHint();
+        _hintedMachine = target as ProductionMachineViewPlacement;
+        if (_hintedMachine != null)
+            _hintedMachine.ShowHint();
         else if (FindHintPoint(target) is { } point && CoreHub.FloatingHintManager.Get<UIFloatingHint>(HintKey)?.SpawnBackgrounded(0) is { } hint)
         {
             hint.LaunchAnimator(1).MoveInWorld(point);
@@ -171,7 +170,7 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
 
     static Vector3? FindHintPoint(object? target) => target switch
     {
-        ILitBubble bubble => CoreHub.FloatingHintManager.TransformToWorld(bubble.BubblePoint),
+        WishBubbleView bubble => CoreHub.FloatingHintManager.ScreenToWorld((bubble.BubbleTransform.Value ?? bubble.Transform).Position),
         IHintPointSource source => source.GetHintPoint()?.Position,
         _ => ToSceneObject(target)?.Transform switch
         {
@@ -198,7 +197,7 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         ending.Add(session.Events.OnClientWishBinded.Subscribe(static bound => bound.Wish.PatienceTimer?.SetInfinite()));
     });
 
-    /// <summary>Stops what guests count down now, and lets it end at once when it is disposed.</summary>
+    /// <summary>Stops what guests count down now. When it is disposed, they are done at once with what they were busy with; whoever waits to be served goes on waiting.</summary>
     public IDisposable HoldWishTimers() => Begin(async (token, ending) =>
     {
         var clients = ClientsOf(await WaitForSessionAsync(token));
@@ -207,7 +206,7 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         ending.Add(Disposable.Create(() =>
         {
             foreach (var client in clients)
-                if (client.IsAlive() && client.CurrentWish?.ActiveTimer is { IsDisposed: false } timer)
+                if (client.IsAlive() && client.CurrentWish is { ActiveTimer: { IsDisposed: false } timer } wish && timer != wish.PatienceTimer)
                     timer.Expire();
         }));
     });

@@ -86,5 +86,11 @@ public sealed class ProductionMachineViewPlacement : ViewPlacement<ProductionMac
             _hint = PlacementHints.Of(HintTemplate, HintsAtOnce).HangOver(view.HintPosition ?? view.Transform, seconds: HintSeconds);
     }
 
+    public void HideHint()
+    {
+        if (_hint is { IsReleased: false } hint)
+            hint.Release();
+    }
+
     void Play(int trigger) => View.Value?.Animator?.SetTriggerDeferred(trigger);
 }

@@ -1,0 +1,54 @@
+using System.Threading;
+using Game.Config;
+using Game.Equipment;
+using Game.World;
+
+namespace Game.Tutorial;
+
+/// <summary>Two pizzas in two hands get everything, one topping at a time.</summary>
+[LevelTutorial("mix-pizza", "3-22", LevelTutorialTrigger.Level)]
+public sealed class MixPizzaTutorial : PizzaTutorial
+{
+    protected override async Task TeachAsync(CancellationToken token)
+    {
+        using var waiting = Actions.HoldWishTimers();
+        IAgentHands hands;
+        object?[] waiter;
+        using (Actions.LockInput())
+        {
+            hands = await GetHandsAsync(token);
+            FillHands(hands);
+            waiter = [(await TutorialActions.WaitForSessionAsync(token)).AgentManager.GetAgentView(AgentType.Waiter), await Actions.FindTaggedAsync("LeftHand", token), await Actions.FindTaggedAsync("RightHand", token)];
+        }
+        await SayAsync(1);
+        await AskForAsync(WithCheese, 2, Cheese);
+        await SayAsync(3);
+        await AskForAsync(WithHerbs, 4, Herbs);
+        await SayAsync(5);
+        await AskForAsync(WithEverything, 6, Cheese);
+        await AskForAsync(WithEverything, 7, Herbs, count: 2);
+        await SayAsync(8);
+
+        async Task SayAsync(int line)
+        {
+            using var light = Actions.Highlight(waiter);
+            await Actions.ShowPhraseAsync(Phrase(line), PhraseOptions.PauseGame, token: token);
+        }
+
+        async Task AskForAsync(ItemCode pizza, int line, EquipmentType machine, int count = 1)
+        {
+            while (Count(hands, pizza) < count)
+                await AskAsync(line, machine, waiter, token);
+        }
+    }
+
+    /// <summary>Whatever he held is gone.</summary>
+    void FillHands(IAgentHands hands)
+    {
+        hands.Clear();
+        if (Actions.Restaurant.Config?.ItemsDB.Get(Plain) is { } pizza)
+            while (hands.TryAdd(pizza))
+            {
+            }
+    }
+}

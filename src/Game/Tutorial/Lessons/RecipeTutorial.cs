@@ -1,0 +1,48 @@
+using System.Threading;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.World;
+
+namespace Game.Tutorial;
+
+/// <summary>The first dish of a house that gets something on top. Other guests come meanwhile, and it is shown whenever the level is played.</summary>
+/// <param name="topping">The machine that finishes it.</param>
+public abstract class RecipeTutorial(EquipmentType topping) : TutorialScenario
+{
+    const double SecondsToSettle = 0.5;
+
+    protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage];
+
+    protected override TutorialStepProcessor SessionProcessor => TeachAsync;
+
+    async Task TeachAsync(CancellationToken token)
+    {
+        var machine = Actions.FindMachinePlacement(EquipmentType.Food1Machine) ?? throw new LessonLostException("a machine for the dish");
+        Client guest;
+        using (Actions.LockInput())
+        {
+            (guest, var order) = await TutorialActions.FindOrderAsync(ItemCode.Food3, token);
+            order.PatienceTimer?.SetInfinite();
+            await Actions.FillAsync(machine, token);
+            (await TutorialActions.WaitForSessionAsync(token)).AgentManager.ClearQueue(AgentType.Waiter);
+            if (await Actions.WaitForWaiterHandsAsync(token) is { IsFull: true } hands)
+                hands.RemoveSlot(HandSlot.Left);
+            await Wait.UnscaledSeconds(SecondsToSettle, token);
+        }
+        using (Actions.Highlight(guest))
+        using (Actions.HighlightClientTable(guest))
+            await Actions.AskToFetchAsync(Phrase(1), machine, ItemCode.Food1, token);
+        await Actions.AskToFetchAsync(Phrase(2), Actions.FindMachinePlacement(topping), ItemCode.Food3, token);
+        await Actions.AskToServeAsync(Phrase(3), guest, token);
+    }
+}
+
+/// <summary>Pineapple on a burger.</summary>
+[LevelTutorial("pineapple-2", "2-8", LevelTutorialTrigger.Level)]
+public sealed class Pineapple2Tutorial() : RecipeTutorial(EquipmentType.Ingredient1Machine);
+
+/// <summary>Herbs on a pizza.</summary>
+[LevelTutorial("green-3", "3-6", LevelTutorialTrigger.Level)]
+public sealed class Green3Tutorial() : RecipeTutorial(EquipmentType.Ingredient2Machine);
