@@ -1,3 +1,5 @@
+using System.Reactive;
+using System.Reactive.Linq;
 using Engine;
 using Game.Startup;
 using Services.Notifications;
@@ -25,6 +27,9 @@ public sealed class EventNotificationsContext : BaseDataContext
 
     RaceEventModel _race = null!;
     BattleEventModel _battle = null!;
+    CollectableEventsModel _collectable = null!;
+    EndlessTreasureModel _linearTreasure = null!;
+    EndlessTreasure_SnakeModel _snakeTreasure = null!;
     NotificationsContext _notifications = null!;
     DateTime _end;
     EventNotificationType _type;
@@ -34,9 +39,10 @@ public sealed class EventNotificationsContext : BaseDataContext
         base.OnActivate();
         var models = CoreHub.Models;
         (_race, _battle) = (models.Get<RaceEventModel>(), models.Get<BattleEventModel>());
+        (_collectable, _linearTreasure, _snakeTreasure) = (models.Get<CollectableEventsModel>(), models.Get<EndlessTreasureModel>(), models.Get<EndlessTreasure_SnakeModel>());
         _notifications = GetContext<NotificationsContext>();
-        _race.Season.Subscribe(_ => Plan()).AddTo(OnDeactivateDisposables);
-        _battle.Season.Subscribe(_ => Plan()).AddTo(OnDeactivateDisposables);
+        _race.Season.CombineLatest(_battle.Season, _collectable.Season, _linearTreasure.Season, _snakeTreasure.Season, static (_, _, _, _, _) => Unit.Default)
+            .Subscribe(_ => Plan()).AddTo(OnDeactivateDisposables);
     }
 
     void Plan()
@@ -45,6 +51,9 @@ public sealed class EventNotificationsContext : BaseDataContext
         _end = DateTime.MaxValue;
         Consider(_race.Season.Value, EventNotificationType.Race);
         Consider(_battle.Season.Value, GetBattleType(_battle.SkinType.Value));
+        Consider(_collectable.Season.Value, GetCollectableType(_collectable.Season.Value.Config?.EventType));
+        Consider(_linearTreasure.Season.Value, EventNotificationType.EndlessTreasureLinear);
+        Consider(_snakeTreasure.Season.Value, EventNotificationType.EndlessTreasureSnake);
         if (_end < DateTime.MaxValue)
             _notifications.Schedule(NotificationRequest.Create(NotificationType.EventEnds, _end - _warning, _end, DefaultSlotType.Evening, GetTitle(_type).Localize(), GetBody(_type).Localize()));
     }
@@ -61,6 +70,13 @@ public sealed class EventNotificationsContext : BaseDataContext
     {
         BattleSkinType.BattleVictories => EventNotificationType.BattleVictories,
         BattleSkinType.BattleSmiles => EventNotificationType.BattleSmiles,
+        _ => EventNotificationType.Unknown,
+    };
+
+    static EventNotificationType GetCollectableType(CompetitiveEventKind? kind) => kind switch
+    {
+        CompetitiveEventKind.Likes => EventNotificationType.CollectableLikes,
+        CompetitiveEventKind.Plates => EventNotificationType.CollectablePlates,
         _ => EventNotificationType.Unknown,
     };
 

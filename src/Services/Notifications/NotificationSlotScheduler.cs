@@ -1,3 +1,4 @@
+using System.Linq;
 using System.Threading;
 using Engine;
 using Varnholt.Tools.EnumExtensions;
@@ -57,11 +58,12 @@ public sealed class NotificationSlotScheduler : IDisposable
             return;
         if (_platform is IDebuggablePlatform debuggable)
             (debuggable.IsVerboseLoggingEnabled, debuggable.IsFastDeliveryEnabled) = (false, false);
+        // A clock that jumps, such as that of a computer which has slept, must lead to a new plan before the platform looks at the old one.
+        _executionCycle = FrameStreams.EveryUpdate.Subscribe(_ => RunExecutionCycle());
         _platform.Initialize();
         _platform.CancelAll();
         _platform.CancelAllDelivered();
         InitializeFlexibleSlots(GetCurrentTime().TimeOfDay);
-        _executionCycle = FrameStreams.EveryUpdate.Subscribe(_ => RunExecutionCycle());
     }
 
     public void Schedule(in NotificationRequest request)
@@ -159,6 +161,7 @@ public sealed class NotificationSlotScheduler : IDisposable
         foreach (var (_, time, title, text) in _schedule)
             _platform.Schedule(title, text, time);
         ScheduleUpdated?.Invoke(_schedule);
-        return _schedule.Count == 0 ? DateTime.MaxValue : _schedule[0].Time - _periodAfterAppClose;
+        // The first one on the list is the most important one of its day, and not always the earliest.
+        return _schedule.Count == 0 ? DateTime.MaxValue : _schedule.Min(static notice => notice.Time) - _periodAfterAppClose;
     }
 }

@@ -2,6 +2,7 @@ using System.Linq;
 using Engine;
 using Game.Config;
 using Game.Equipment;
+using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
@@ -47,7 +48,7 @@ public sealed class EnhancementTests : StartedGameTest
         WaitFor<EnhancementShopState>();
         var cart = Find("cleaner");
         Shop.Select(cart);
-        var price = Enhancements.GetNextLevel(cart).Price.Amount;
+        var price = Enhancements.GetNextLevel(cart).SoftPrice;
         Shop.Buy();
         Shop.Buy();
         Assert.Equal(Saved - price, Purse.GetBalance(CurrencyTypeEnum.Soft));
@@ -65,6 +66,36 @@ public sealed class EnhancementTests : StartedGameTest
         StartLevel(1, 6);
         WaitForPlay();
         Assert.Equal(1, Window<RestaurantContext>().View!.Placements.First(static placement => placement.Code == EquipmentType.CleanerStorage).CurrentLevel);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Where_upgrades_cost_points_each_won_level_brings_one_and_coins_stay()
+    {
+        ((RemoteVariables)AppServicesHost.RemoteValues).VariablesContainer.Value = new() { EnhancementCurrency = EnhancementCurrencyABTestType.UpgradePoints };
+        var points = CurrencyTypeEnum.UpgradePoint1;
+        ComeTo(6);
+        Assert.False(Enhancements.CanPurchaseAny(new(1, 6)));
+        StartLevel(1, 6);
+        WaitForPlay();
+        Window<GameSessionContext>().FinishLevel("test", LevelEndReason.DebugAction);
+        WaitFor<LevelResultState>();
+        Assert.Equal((1, 0), (Purse.GetPending(points), Purse.GetBalance(points)));
+        Window<UILevelCompletedContext>().ExitMenu();
+        WaitFor<MainMenuState>();
+        GameLoop.Play(8);
+        Assert.Equal((0, 1), (Purse.GetPending(points), Purse.GetBalance(points)));
+
+        var coins = Purse.GetBalance(CurrencyTypeEnum.Soft);
+        Window<UIMainMenuContext>().OpenShop();
+        WaitFor<EnhancementShopState>();
+        Shop.Select(Find("cleaner"));
+        Assert.Equal(new CurrencyAmount(points, 1), Shop.SelectedEnhancementPrice);
+        Shop.Buy();
+        Shop.Select(Find("table"));
+        Shop.Buy();   // there is no point left for it
+        Assert.Equal((0, coins), (Purse.GetBalance(points), Purse.GetBalance(CurrencyTypeEnum.Soft)));
+        Assert.Equal([Find("cleaner")], Enhancements.DeliveredEnhancements);
         Assert.Empty(Errors);
     }
 

@@ -130,6 +130,23 @@ public sealed class NoticesTests : ServicesTest
         Assert.Empty(_board.Planned);
     }
 
+    /// <summary>Not even when a less important notice comes first, or when the computer has slept for a day.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(30)]
+    public void Who_sits_at_the_game_hears_nothing(int hoursAsleep)
+    {
+        var desktop = new Desktop();
+        using var scheduler = Start(new DesktopNotificationPlatform(desktop));
+        Play(scheduler.RequestPermissionsAsync(default));
+        scheduler.Schedule(At(12.5));
+        scheduler.Schedule(At(19, "event", Kind.Event));
+        GameLoop.Play(2);
+        Calendar.Start += TimeSpan.FromHours(hoursAsleep);
+        PlayHours(12);
+        Assert.Empty(desktop.Shown);
+    }
+
     [Fact]
     public void A_plan_that_fails_is_made_again()
     {

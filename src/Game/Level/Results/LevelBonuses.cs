@@ -1,6 +1,7 @@
 using Game.Clients;
 using Game.Config;
 using Game.Models;
+using Game.Progression;
 
 namespace Game.Level;
 
@@ -16,6 +17,12 @@ public static class LevelBonuses
         Add(GenericOperationSource.AllWishesCompletedBonus, stats.ServedWishes >= stats.BoundWishes ? formulas.Evaluate(FormulaId.CoinsForAllWishesCompletion) : 0);
         Add(GenericOperationSource.CleanRunBonus, stats.IsClean ? formulas.Evaluate(FormulaId.CoinsForCleanRun) : 0);
         Add(GenericOperationSource.NoDropBonus, stats.NoDrop ? formulas.Evaluate(FormulaId.CoinsForInventory) : 0);
+
+        if (EnhancementsContext.GetUpgradeCurrency(result.Level) is not CurrencyTypeEnum.Soft and var points)
+        {
+            earnings.UpgradeCurrency = points;
+            earnings.UpgradePoints.Add(1, GenericOperationSource.LevelCompleted);
+        }
 
         void Add(GenericOperationSource source, double coins) => earnings.SoftRewards.Add((int)Math.Floor(coins), source);
     }

@@ -20,8 +20,8 @@ public sealed class EnhancementLevelData
 
     public int SoftPrice { get => _softPrice; set => _softPrice = value; }
 
-    /// <summary>What the player pays for it.</summary>
-    public CurrencyAmount Price => new(CurrencyTypeEnum.Soft, _softPrice);
+    /// <param name="currency">See <see cref="EnhancementsContext.GetUpgradeCurrency"/>.</param>
+    public CurrencyAmount GetPrice(CurrencyTypeEnum currency) => new(currency, currency == CurrencyTypeEnum.Soft ? _softPrice : _upgradePointsPrice);
 
     /// <summary>In seconds.</summary>
     public int DeliveryTime { get => _deliveryTime; set => _deliveryTime = value; }

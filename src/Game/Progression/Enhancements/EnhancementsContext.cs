@@ -28,6 +28,10 @@ public sealed class EnhancementsContext : BaseDataContext
     EquipmentDB? _equipment;
     bool _allowDelivery = true;
 
+    /// <summary>What upgrades are paid with: coins, or points that belong to the restaurant, one for each level that is won.</summary>
+    public static CurrencyTypeEnum GetUpgradeCurrency(LevelId level) => AppServicesHost.RemoteValues.EnhancementCurrency.Value == EnhancementCurrency.UpgradePoints
+        ? CurrencyTypeHelpers.UpgradePointOf(level.Restaurant) : CurrencyTypeEnum.Soft;
+
     /// <summary>All of them, in the order of the table.</summary>
     public ReactiveList<EnhancementConfig> ActiveEnhancements => _activeEnhancements;
 
@@ -73,7 +77,7 @@ public sealed class EnhancementsContext : BaseDataContext
     public EnhancementLevelData GetNextLevel(EnhancementConfig config) => config.GetLevel(GetEnhancementState(config.Id).Level + 1);
 
     public bool CanPurchase(LevelId current, EnhancementConfig? config) => config != null && IsNextLevelForSale(current, config)
-        && CoreHub.Models.Get<CurrencyModel>().Has(GetNextLevel(config).Price);
+        && CoreHub.Models.Get<CurrencyModel>().Has(GetNextLevel(config).GetPrice(GetUpgradeCurrency(current)));
 
     public bool CanPurchaseAny(LevelId current) => _activeEnhancements.Any(config => CanPurchase(current, config));
 

@@ -39,14 +39,14 @@ public sealed class UIEnhancementShopContext : BaseUIContext
 
     readonly TransformProperty _buyButton = new(), _speedUpButton = new();
     readonly LocalizedStringProperty _name = new(), _description = new();
-    readonly SpriteProperty _icon = new();
-    readonly BoolProperty _isAvailableForPurchase = new(), _isMaxLevel = new(), _canUpgrade = new(), _selectedEnhancementLocked = new();
+    readonly SpriteProperty _icon = new(), _upgradeCurrencyIcon = new();
+    readonly BoolProperty _isAvailableForPurchase = new(), _isMaxLevel = new(), _canUpgrade = new(), _selectedEnhancementLocked = new(), _useUpgradePoints = new();
     readonly BoolProperty _isDeliveryVisible = new(), _isDeliveryComplete = new(), _isVisibleAdButton = new(), _isVisibleSpeedUpButton = new(), _isSpeedUpFree = new();
     readonly BoolProperty _canClose = new(true), _canRequestNotifications = new(true);
     readonly CommandProperty _completeEnhancementCommand = new();
     readonly StringProperty _deliveryTime = new(""), _enhancementUnlockLevel = new("");
     readonly FloatProperty _deliveryProgress = new();
-    readonly IntProperty _upgradePrice = new(), _speedUpPrice = new();
+    readonly IntProperty _upgradePrice = new(), _speedUpPrice = new(), _upgradePoints = new();
     readonly ListProperty<EnhancementsDiffElement> _diffs = new();
     readonly ListProperty<EnhancementTabElement> _enhancementTabs = new();
     readonly ReactiveValue<EnhancementConfig?> _selectedEnhancement = new(), _recommendedEnhancement = new();
@@ -54,6 +54,7 @@ public sealed class UIEnhancementShopContext : BaseUIContext
     EnhancementsContext _enhancements = null!;
     DatabasesContext _databases = null!;
     CurrencyModel _currencies = null!;
+    CurrencyTypeEnum _upgradeCurrency = CurrencyTypeEnum.Soft;   // stays as long as the shop is open
     DeliveryView? _shownDelivery;
 
     /// <summary>For lessons that point at it.</summary>
@@ -61,7 +62,7 @@ public sealed class UIEnhancementShopContext : BaseUIContext
 
     public string? SelectedEnhancement => _selectedEnhancement.Value?.Id;
 
-    public CurrencyAmount SelectedEnhancementPrice => new(CurrencyTypeEnum.Soft, _upgradePrice.Value);
+    public CurrencyAmount SelectedEnhancementPrice => new(_upgradeCurrency, _upgradePrice.Value);
 
     static LevelId CurrentLevel => GetState<MainMenuState>().Data?.Level ?? LevelId.First;
 
@@ -78,7 +79,7 @@ public sealed class UIEnhancementShopContext : BaseUIContext
         CoreHub.Events.OnButtonClicked.Invoke();
         if (IsStatesBusy || _selectedEnhancement.Value is not { } config || !_enhancements.IsNextLevelForSale(CurrentLevel, config))
             return;
-        var price = _enhancements.GetNextLevel(config).Price;
+        var price = _enhancements.GetNextLevel(config).GetPrice(_upgradeCurrency);
         if (!TryPay(price, _buyButton.Value, config.Name))
             return;
         _enhancements.PurchaseNextLevel(config.Id);
@@ -136,6 +137,7 @@ public sealed class UIEnhancementShopContext : BaseUIContext
         (_enhancements, _databases, _currencies) = (GetContext<EnhancementsContext>(), GetContext<DatabasesContext>(), CoreHub.Models.Get<CurrencyModel>());
         CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;
         _shownDelivery = null;
+        FollowUpgradeCurrency();
         _recommendedEnhancement.Value = _enhancements.GetRecommended(CurrentLevel);
         ShowTabs();
         if (FindFirst() is not { } first)
@@ -147,13 +149,19 @@ public sealed class UIEnhancementShopContext : BaseUIContext
         _selectedEnhancement.Select(config => _enhancements.ObserveEnhancementState(config!.Id).Select(state => (config, state))).Switch()
             .Subscribe(selected => ShowPanel(selected.config, selected.state)).AddTo(OnDeactivateDisposables);
         _selectedEnhancement.CombineLatest(_recommendedEnhancement).Subscribe(marked => MarkTabs(marked.First, marked.Second)).AddTo(OnDeactivateDisposables);
-        _currencies.ObserveBalance(CurrencyTypeEnum.Soft).CombineLatest(_upgradePrice, static (balance, price) => balance >= price)
-            .Subscribe(isEnough => _canUpgrade.Value = isEnough).AddTo(OnDeactivateDisposables);
         var features = GetState<StartState>().GameFeatures;
         features.ObserveEnabled(GameFeature.EnhancementsWindowCloseButton).Subscribe(isEnabled => _canClose.Value = isEnabled).AddTo(OnDeactivateDisposables);
         features.ObserveEnabled(GameFeature.EnhancementsWindowCloseButton).CombineLatest(features.ObserveEnabled(GameFeature.EnhancementsWindowRequestNotifications), static (a, b) => a && b)
             .Subscribe(isAllowed => _canRequestNotifications.Value = isAllowed).AddTo(OnDeactivateDisposables);
         ScrollToAsync(first).Forget();
+    }
+
+    void FollowUpgradeCurrency()
+    {
+        _upgradeCurrency = EnhancementsContext.GetUpgradeCurrency(CurrentLevel);
+        (_useUpgradePoints.Value, _upgradeCurrencyIcon.Value) = (_upgradeCurrency != CurrencyTypeEnum.Soft, _currencies.GetIcon(_upgradeCurrency));
+        _currencies.ObserveBalance(_upgradeCurrency).Subscribe(balance => _upgradePoints.Value = balance).AddTo(OnDeactivateDisposables);
+        _upgradePoints.CombineLatest(_upgradePrice, static (balance, price) => balance >= price).Subscribe(isEnough => _canUpgrade.Value = isEnough).AddTo(OnDeactivateDisposables);
     }
 
     async Task ScrollToAsync(EnhancementConfig config)
@@ -227,7 +235,7 @@ public sealed class UIEnhancementShopContext : BaseUIContext
         GetState<EnhancementShopState>().Data?.EnhancementId = config.Id;
         var (next, stage, opensWith) = FindProgress(config, state);
         var level = config.GetLevel(next);
-        (_name.Value, _description.Value, _upgradePrice.Value) = (level.LocalizedName, level.Description, level.Price.Amount);
+        (_name.Value, _description.Value, _upgradePrice.Value) = (level.LocalizedName, level.Description, level.GetPrice(_upgradeCurrency).Amount);
         _isMaxLevel.Value = stage == ProgressStageEnum.Complete;
         _isAvailableForPurchase.Value = stage == ProgressStageEnum.InProgress && state.DeliveryState == DeliveryState.None;
         _selectedEnhancementLocked.Value = stage is ProgressStageEnum.InitialLock or ProgressStageEnum.UpgradeLock;

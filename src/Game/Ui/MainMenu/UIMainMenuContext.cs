@@ -146,6 +146,7 @@ public sealed class UIMainMenuContext : BaseUIContext
 
     void FollowCurrencies(CurrencyModel currencies, LevelId level)
     {
+        AppServicesHost.RemoteValues.EnhancementCurrency.Subscribe(currency => _upgradePointsVisible.Value = currency == EnhancementCurrency.UpgradePoints).AddTo(OnDeactivateDisposables);
         currencies.ObserveBalance(CurrencyTypeEnum.Hard).Subscribe(balance => _diamonds.Value = balance).AddTo(OnDeactivateDisposables);
         currencies.ObserveBalance(CurrencyTypeHelpers.UpgradePointOf(level.Restaurant)).Subscribe(balance => _upgradePoints.Value = balance).AddTo(OnDeactivateDisposables);
     }
