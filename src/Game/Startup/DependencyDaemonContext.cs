@@ -1,13 +1,16 @@
 using System.Reactive.Linq;
+using System.Threading;
 using Engine;
 using Game.Config;
 using Game.Models;
+using Services.Content;
 using SVCore;
+using Varnholt.Tools;
 using Varnholt.Tools.Rx;
 
 namespace Game.Startup;
 
-/// <summary>Fetches restaurants long before the player gets there.</summary>
+/// <summary>Fetches restaurants long before the player gets there, and newer ones for the next start.</summary>
 public sealed class DependencyDaemonContext : BaseDataContext
 {
     const int LevelsAhead = 30;
@@ -28,7 +31,21 @@ public sealed class DependencyDaemonContext : BaseDataContext
         GetContext<JSONDatabasesContext>().ObserveChanges(notifyCurrent: true).Subscribe(databases => _levels = databases.LevelsJDB).AddTo(OnDeactivateDisposables);
         var current = CoreHub.Models.Get<ProgressModel>().Current;
         _restaurant = _levels.AddLevels(current.Value, LevelsAhead).Restaurant;   // the start has fetched it
+        RenewAsync(GetOnDeactivateCancellationToken()).Forget();
         current.Skip(1).Subscribe(level => (_newLevel, _changed) = (level, Time.UnscaledNow)).AddTo(OnDeactivateDisposables);
+    }
+
+    /// <summary>Nobody waits for it: the game has what it needs.</summary>
+    static async Task RenewAsync(CancellationToken token)
+    {
+        try
+        {
+            await RemoteContent.RenewAsync(token);
+        }
+        catch (Exception error) when (!token.IsCancellationRequested)
+        {
+            Prod.LogWarning($"There are newer restaurants, which did not arrive: {error.Message}");
+        }
     }
 
     protected override void OnUpdate()

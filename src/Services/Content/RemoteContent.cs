@@ -19,6 +19,7 @@ namespace Services.Content;
 public static class RemoteContent
 {
     const string Place = "/content/", CatalogName = "catalog.json";
+    const string ReplacedEnding = ".replaced";   // of an empty file beside a pack whose place a newer one has taken
     const int LargestCatalog = 1024 * 1024;
     const long LargestPack = 512L * 1024 * 1024;   // unpacked
     static readonly string[] _kinds = [".xml", ".svg", ".txt", ".tsv", ".json"];
@@ -36,8 +37,11 @@ public static class RemoteContent
     public static async Task<long> UpdateCatalogAsync(CancellationToken token = default)
     {
         if (Directory.Exists(Folder))
-            foreach (var pack in Directory.EnumerateDirectories(Folder).Where(static folder => !folder.EndsWith(".new", StringComparison.Ordinal)).Order(StringComparer.Ordinal))
+        {
+            RemoveReplaced();
+            foreach (var pack in Directory.EnumerateDirectories(Folder).Where(static folder => !folder.EndsWith(".new", StringComparison.Ordinal) && !File.Exists(folder + ReplacedEnding)).Order(StringComparer.Ordinal))
                 DataFolders.AddContent(pack);
+        }
         if (NetworkSessionSettings.UsualServerAddress == "")
             return 0;
         var catalog = await Task.Run(() => PlainHttp.DownloadAsync(AddressOf(CatalogName), LargestCatalog, token), token);
@@ -49,6 +53,51 @@ public static class RemoteContent
     /// <exception cref="FileNotFoundException">It is nowhere.</exception>
     public static ContentPack? Locate(string key) => Assets.Exists(key) ? null
         : _packsByKey.GetValueOrDefault(key) ?? throw new FileNotFoundException($"The game has no \"{key}\", and nobody says where it could be had.");
+
+    /// <summary>
+    /// Fetches packs that are newer than those which were downloaded before. They take their place with the next start: the game may have read a part of the
+    /// old ones.
+    /// </summary>
+    public static async Task RenewAsync(CancellationToken token)
+    {
+        foreach (var (key, pack) in _packsByKey.ToArray())
+        {
+            if (FindFormerPack(key, pack) is not { } former)
+                continue;
+            if (!Directory.Exists(Path.Combine(Folder, pack.Hash)))
+                await Task.Run(() => FetchAsync(pack, new(), token), token);
+            File.WriteAllText(former + ReplacedEnding, "");
+        }
+    }
+
+    /// <returns>The folder of an older pack that has it; none when the game has brought it along.</returns>
+    static string? FindFormerPack(string key, ContentPack pack)
+    {
+        var place = Folder + Path.DirectorySeparatorChar;
+        if (!Assets.Exists(key) || DataFolders.ContentFile(key + ".xml") is not { } file || !file.StartsWith(place, StringComparison.Ordinal))
+            return null;
+        var former = place + file[place.Length..].Split(Path.DirectorySeparatorChar)[0];
+        return former == place + pack.Hash || File.Exists(former + ReplacedEnding) ? null : former;
+    }
+
+    /// <summary>What cannot be removed now is not used any more, and goes another time.</summary>
+    static void RemoveReplaced()
+    {
+        foreach (var mark in Directory.GetFiles(Folder, "*" + ReplacedEnding))
+        {
+            try
+            {
+                var pack = mark[..^ReplacedEnding.Length];
+                if (Directory.Exists(pack))
+                    Directory.Delete(pack, recursive: true);
+                File.Delete(mark);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"An old pack could not be removed: {error.Message}");
+            }
+        }
+    }
 
     /// <summary>One after the other. What is there when it breaks off stays.</summary>
     public static ContentDownload Download(IReadOnlyList<ContentPack> packs, CancellationToken token)

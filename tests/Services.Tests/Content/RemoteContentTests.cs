@@ -52,6 +52,24 @@ public sealed class RemoteContentTests : ServicesTest
         Assert.Null(RemoteContent.Locate(Room));
     }
 
+    [Fact]
+    public void A_newer_pack_takes_the_place_of_the_old_one_with_the_next_start()
+    {
+        Offer((Room + ".xml", "<Object name=\"Old\"/>"));
+        Play(RemoteContent.UpdateCatalogAsync());
+        Play(RemoteContent.Download([RemoteContent.Locate(Room)!], CancellationToken.None).Task);
+        Offer((Room + ".xml", "<Object name=\"New\"/>"));
+        foreach (var name in (string[])["Old", "New", "New"])
+        {
+            GameLoop.Reset();
+            Play(RemoteContent.UpdateCatalogAsync());
+            Assert.Equal(name, Assets.Template(Room)!.Name);
+            Play(RemoteContent.RenewAsync(CancellationToken.None));
+            Assert.Equal(name, Assets.Template(Room)!.Name);
+        }
+        Assert.Single(Directory.GetFileSystemEntries(Path.Combine(DataFolders.Cache, "packs")));
+    }
+
     [Theory]
     [InlineData("changed", Room + ".xml")]
     [InlineData("", "../../preferences.xml")]
