@@ -118,9 +118,12 @@ public sealed class StartState : BaseState, IStartState
         }
     }
 
+    /// <summary>Each part in a frame of its own, for the one in which the start begins is long enough.</summary>
     static async Task ReadSavesAsync(CancellationToken token)
     {
+        await Wait.NextFrame(token);
         await AppServicesHost.StartAsync();
+        await Wait.NextFrame(token);
         await AppServicesHost.Storage.InitializeAsync(token);
     }
 
