@@ -28,6 +28,20 @@ static class TreasurePage
     [DrawnAs("events/plates")]
     static void ShowPlates(string items) => ShowCollectable(CompetitiveEventKind.Plates, items);
 
+    /// <summary>The menu beside which everything runs that can.</summary>
+    [DrawnAs("events/all")]
+    static void ShowAll() => ShowAllAsync().Forget();
+
+    static async Task ShowAllAsync()
+    {
+        GameProgram.StartWithoutLessons();
+        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        FastForward.To(_level);
+        Cheats.BeginEvents();
+        await CoreHub.States.WaitForState<MainMenuState>();
+        CoreHub.GameScheduler.Clear();   // nothing shall open by itself
+    }
+
     static void ShowCollectable(CompetitiveEventKind kind, string items) =>
         ShowAsync(CalendarFeatureNames.Collectable(kind), () => CoreHub.Models.Get<CollectableEventsModel>().AddPoints(Number(items), GenericOperationSource.DebugConsole)).Forget();
 

@@ -124,6 +124,19 @@ public class NumberBindingTests : BindingTest
         Assert.Equal(0.6f, area.AnchorMax.X, 1e-6f);
     }
 
+    [Theory]
+    [InlineData(false, 1, 0.3f)]
+    [InlineData(true, 0, 0.3f)]
+    public void A_smooth_bar_comes_to_its_first_value_from_one_end(bool startsEmpty, float first, float last)
+    {
+        var area = (RectTransform)Place.Transform;
+        (area.AnchorMin, area.AnchorMax) = (Vector2.Zero, Vector2.One);
+        Bind<ProgressBarBinding>(new FloatProperty(last), b => (b.SmoothTime, b.StartsEmpty) = (0.5f, startsEmpty));
+        Assert.Equal(first, area.AnchorMax.X);
+        GameLoop.Play(0.6);
+        Assert.Equal(last, area.AnchorMax.X, 1e-6f);
+    }
+
     [Fact]
     public void A_smooth_bar_moves_with_the_game()
     {

@@ -160,6 +160,38 @@ public sealed class BattlepassTests : GameTest
             new RewardAmount(CoreHub.ContextManager.Get<DatabasesContext>().RewardsDB.GetByAlias("GoldenTicket"), new(count)).Resolve().Redeem(GenericOperationSource.Battlepass);
     }
 
+    /// <summary>A ticket that is bought in the last days pays for the next season, too.</summary>
+    [Theory]
+    [InlineData(10, false)]
+    [InlineData(24, true)]
+    public void A_paid_season_begins_with_its_golden_side_open(double day, bool isOpen)
+    {
+        Unlock();
+        OpenAgain(daysLater: day);
+        Purse.SetBalance(CurrencyTypeEnum.Hard, 150, Reason);
+        UIBattlepassPremiumContext.Buy(UIBattlepassPremiumContext.Lot!, static _ => { });
+        GameLoop.Play(1);
+        Assert.True(Pass.VipActive.Value);
+        OpenAgain(daysLater: 30 - day);
+        Pass.CompleteSeason(Reason);
+        Assert.Equal((86, isOpen), (Pass.CurrentSeason.Value, Pass.VipActive.Value));
+        OpenAgain(daysLater: 31);
+        Pass.CompleteSeason(Reason);
+        Assert.Equal((87, false), (Pass.CurrentSeason.Value, Pass.VipActive.Value));
+    }
+
+    [Fact]
+    public void A_clock_that_is_set_back_for_some_days_takes_nothing()
+    {
+        Unlock();
+        Earn(8);
+        Pass.SetVipActive(true, Reason);
+        OpenAgain(daysLater: -20);
+        Earn(6);
+        OpenAgain(daysLater: 20);
+        Assert.Equal((85, 3, true, false), (Pass.CurrentSeason.Value, Pass.CurrentTier.Value, Pass.VipActive.Value, Pass.IsSeasonEnded));
+    }
+
     [Fact]
     public void The_golden_side_gives_room_for_lives_that_a_restart_does_not_take()
     {

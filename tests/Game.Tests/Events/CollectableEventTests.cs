@@ -104,6 +104,51 @@ public sealed class CollectableEventTests : MenuEventTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>35 plates pay for two steps. Whether the player has seen that or not, he gets their prizes once and keeps the other 5.</summary>
+    [Theory]
+    [InlineData("2030-06-11", true)]
+    [InlineData("2030-06-11", false)]   // nothing runs
+    [InlineData("2030-06-08", false)]   // likes
+    [InlineData("2030-06-28", false)]   // plates again
+    public void A_clock_that_is_set_to_and_fro_brings_no_prize_twice(string between, bool isTaken)
+    {
+        ComeOn("2030-06-14");
+        CloseNews();
+        Event.AddPoints(35, Reason);
+        if (isTaken)
+            TakeRewards();
+        SetClock(between);
+        Assert.Equal((0, 0), (Event.CurrentTier.Value, Event.Points.Value + Event.PendingPoints.Value));
+        LetSave();
+        OpenAgainOn(between);
+        if (Event.HasPrizes)
+            TakeRewards();
+        SetClock("2030-06-14");
+        GameLoop.Play(5);
+        Assert.Equal((2, 5, true, false), (Event.CurrentTier.Value, Event.Points.Value, Event.CollectedTiers.IsCollected(1), Event.HasPrizes));
+        Assert.Equal((40, 8), (Purse.GetBalance(CurrencyTypeEnum.Soft), Purse.GetBalance(CurrencyTypeEnum.Hard)));
+        Assert.Empty(Errors);
+
+        static void SetClock(string day)
+        {
+            ComeOn(day);
+            Event.Refresh();
+        }
+    }
+
+    [Fact]
+    public void A_damaged_record_still_counts()
+    {
+        ComeOn("2030-06-14");
+        Newtonsoft.Json.JsonConvert.PopulateObject("{\"rs\":null,\"ct\":-4,\"ce\":-9,\"pe\":3}", Window<StorageContext>().Get<CollectableEventSaveData>());
+        Newtonsoft.Json.JsonConvert.PopulateObject("{\"r\":{\"Nothing\":5},\"l\":null}", Window<StorageContext>().Get<CollectablePrizesData>());
+        LetSave();
+        OpenAgainOn("2030-06-14");
+        Event.AddPoints(19, Reason);
+        Assert.Equal("Soft:40", TakeRewards());
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void An_event_that_ends_during_a_level_leaves_its_prizes_in_the_menu()
     {

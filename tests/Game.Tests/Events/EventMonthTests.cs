@@ -84,6 +84,25 @@ public sealed class EventMonthTests : MenuEventTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A Friday on which the hunt and the race begin, for a player who has seen no event yet.</summary>
+    [Fact]
+    public void Events_that_begin_together_come_one_after_the_other_and_each_closes_at_once()
+    {
+        ComeOn("2030-06-07");
+        var shown = new List<string>();
+        for (var i = 0; i < 100; i++)
+        {
+            GameLoop.Play(0.25);
+            if (CoreHub.States.IsBusy || CoreHub.States.Current is MainMenuState)
+                continue;
+            shown.Add(CoreHub.States.Current!.GetType().Name);
+            Press(Key.Escape);
+            GameLoop.Play(0.5);
+        }
+        Assert.Equal("CollectableEventState RaceEventState", string.Join(" ", shown));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Everything that the menu shows by itself, until it is quiet.</summary>
     static List<string> SeeAll()
     {

@@ -181,7 +181,7 @@ public sealed class SeasonMenuTests : StartedGameTest
         Assert.Equal((diamonds, coins, 86), (Purse.GetBalance(CurrencyTypeEnum.Hard), Purse.GetBalance(CurrencyTypeEnum.Soft), Pass.CurrentSeason.Value));
         CoreHub.States.GoBack();
         WaitFor<MainMenuState>();
-        Assert.Equal((diamonds, false), (Purse.GetBalance(CurrencyTypeEnum.Hard), Pass.VipActive.Value));
+        Assert.Equal((diamonds, button == "_purchase"), (Purse.GetBalance(CurrencyTypeEnum.Hard), Pass.VipActive.Value));   // so late, the ticket pays for two seasons
         Assert.Empty(Errors);
     }
 

@@ -122,6 +122,48 @@ public sealed class TreasureTests : MenuEventTest
         Assert.Equal(tier, Line.CurrentTier.Value);
     }
 
+    /// <summary>Before it or after it, and in a season between.</summary>
+    [Theory]
+    [InlineData("2030-06-07")]
+    [InlineData(DayAfter)]
+    [InlineData(NextSeason)]
+    public void A_clock_that_is_set_to_and_fro_brings_no_chest_twice(string between)
+    {
+        ComeOn(Running);
+        Line.SetCurrentTier(5);
+        SetClock(between);
+        Assert.Equal(0, Line.CurrentTier.Value);
+        LetSave();
+        OpenAgainOn(between);
+        SetClock(Running);
+        Assert.Equal(5, Line.CurrentTier.Value);
+        Line.Collect();
+        Line.Refresh();
+        Assert.Equal(6, Line.CurrentTier.Value);
+
+        static void SetClock(string day)
+        {
+            ComeOn(day);
+            Line.Refresh();
+        }
+    }
+
+    [Theory]
+    [InlineData("{\"ct\":-3,\"cts\":-3,\"cl\":null}")]
+    [InlineData("{\"ct\":2147483647,\"cs\":-7,\"cl\":{\"274\":-8}}")]
+    public void A_damaged_record_still_opens(string record)
+    {
+        ComeOn(Running);
+        Newtonsoft.Json.JsonConvert.PopulateObject(record, CoreHub.ContextManager.Get<StorageContext>().Get<EndlessTreasureProgressData>());
+        LetSave();
+        OpenAgainOn(Running);
+        LookFor<EndlessTreasureState>();
+        GameLoop.Play(1);
+        NextInLine.BuyAction.Invoke();
+        Assert.Equal(1, Line.CurrentTier.Value);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_season_that_changes_during_a_level_begins_anew()
     {

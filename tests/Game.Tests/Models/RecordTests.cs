@@ -75,6 +75,7 @@ public sealed class RecordTests : GameTest
         ReactiveValue<TutorialModel.Step> step => $"{step.Value}",
         ReactiveList<string> names => string.Join(", ", names),
         ReactiveDictionary<string, int> numbers => string.Join(", ", numbers),
+        ReactiveDictionary<int, int> numbers => string.Join(", ", numbers),
         ReactiveDictionary<AdLotKind, DateTime> moments => string.Join(", ", moments.Select(static entry => $"{entry.Key} {entry.Value:O}")),
         _ => throw new NotSupportedException($"{field.GetType()}"),
     };
@@ -91,6 +92,7 @@ public sealed class RecordTests : GameTest
             case ReactiveValue<TutorialModel.Step> step: step.Value = TutorialModel.Step.Start("outfit").Next(); break;
             case ReactiveList<string> names: names.Add("outfit"); break;
             case ReactiveDictionary<string, int> numbers: numbers["Ann"] = 5; break;
+            case ReactiveDictionary<int, int> numbers: numbers[3] = 5; break;
             case ReactiveDictionary<AdLotKind, DateTime> times: times[AdLotKind.ExtraLives] = moment; break;
         }
     }

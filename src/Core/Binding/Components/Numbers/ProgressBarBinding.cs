@@ -9,6 +9,9 @@ public class ProgressBarBinding : BaseBinding<FloatProperty>
     /// <summary>Seconds of the game to move to a new value.</summary>
     public float SmoothTime;
 
+    /// <summary>Moves to its first value from nothing; otherwise from the full width.</summary>
+    public bool StartsEmpty;
+
     RectTransform _area = null!;
     float _left, _right, _width, _progress;
     Tween? _tween;
@@ -17,7 +20,7 @@ public class ProgressBarBinding : BaseBinding<FloatProperty>
     {
         _area = (RectTransform)Transform;
         (_left, _right, _width) = (_area.AnchorMin.X, _area.AnchorMax.X, _area.SizeDelta.X);
-        _progress = 1;   // as authored
+        Show(StartsEmpty ? 0 : 1);
         base.OnWake();
     }
 

@@ -180,12 +180,16 @@ public sealed class BattlepassModel : BaseModel
         Refresh();
     }
 
-    /// <summary>The player has seen the end of his season. What he has not taken is gone, and the season that runs now begins for him.</summary>
+    /// <summary>
+    /// The player has seen the end of his season. What he has not taken is gone, and the season that runs now begins for him: with its golden side
+    /// open, if a ticket pays for it, too.
+    /// </summary>
     public void CompleteSeason(GenericOperationSource reason)
     {
         _record.CurrentSeason.Value = 0;
         _record.ClearProgress();
         Refresh();
+        SetVipActive(IsSeasonHeld && GoldenTickets > 0, reason);
     }
 
     /// <summary>Looks up which season is the player's.</summary>
@@ -210,9 +214,12 @@ public sealed class BattlepassModel : BaseModel
         UseWaitingTickets();
     }
 
-    /// <summary>One that lies ahead was begun by a clock that was wrong. What the player has reached there counts for the season that really runs.</summary>
+    /// <summary>
+    /// One that lies far ahead was begun by a clock that was wrong. What the player has reached there counts for the season that really runs. The next
+    /// one stays his: whoever sets his clock back for some days loses nothing.
+    /// </summary>
     EventSeason<BattlepassConfig> FindHeldSeason() =>
-        CurrentSeason.Value is > 0 and <= LastSeason && SeasonOf(CurrentSeason.Value) is var season && season.Start <= CoreHub.Time.Now ? season : EmptySeason;
+        CurrentSeason.Value is > 0 and <= LastSeason && SeasonOf(CurrentSeason.Value) is var season && season.Start <= CoreHub.Time.Now.AddMonths(1) ? season : EmptySeason;
 
     void UseWaitingTickets()
     {

@@ -42,13 +42,14 @@ public sealed class BattlepassSaveData : StoredDataRecord<BattlepassSaveData>
     public override void ResetToDefaults()
     {
         (CurrentSeason.Value, PaidSeason.Value, WaitingTickets.Value) = (0, 0, 0);
+        VipActive.Value = false;
         ClearProgress();
     }
 
-    /// <summary>What belongs to one season.</summary>
+    /// <summary>What the player has reached in one season.</summary>
     public void ClearProgress()
     {
-        (TotalMedals.Value, PendingMedals.Value, CurrentTier.Value, VipActive.Value) = (0, 0, 0, false);
+        (TotalMedals.Value, PendingMedals.Value, CurrentTier.Value) = (0, 0, 0);
         (FreeRewards.Value, GoldRewards.Value) = ("", "");
     }
 }

@@ -93,26 +93,46 @@ public sealed class CollectableEventsModel : SeasonModel<EventConfig?>
         var kind = season.Config?.EventType ?? CompetitiveEventKind.Unknown;
         if (kind != _prizes.Kind.Value || season.SeasonNumber != _record.SeasonNumber.Value || !season.IsActive)
         {
-            KeepPrizes();
+            if (_config.GetEvent(_prizes.Kind.Value) is { } ended)
+                Leave(ended);
             if (kind != _prizes.Kind.Value && _prizes.Kind.Value != CompetitiveEventKind.Unknown)
                 _record.Presented.Value = false;
-            (_record.Items.Value, _record.PendingItems.Value, _record.CurrentTier.Value, _record.HasCollectedRewards.Value) = (0, 0, 0, false);
-            CollectedTiers.Clear();
+            ComeTo(season);
         }
+        if (CurrentTier.Value < 0)
+            _record.CurrentTier.Value = 0;   // a damaged record
         (_prizes.Kind.Value, _record.SeasonNumber.Value) = (kind, season.SeasonNumber);
     }
 
     /// <summary>Items that had paid for a step were not collected in vain.</summary>
-    void KeepPrizes()
+    void Leave(EventConfig ended)
     {
-        if (_config.GetEvent(_prizes.Kind.Value) is not { } ended)
-            return;
-        var progress = ended.ComputeProgress(CurrentTier.Value, Points.Value + PendingPoints.Value);
+        var (reached, season, items) = (Math.Max(0, CurrentTier.Value), SavedSeasonNumber.Value, Points.Value + PendingPoints.Value);
+        var progress = ended.ComputeProgress(reached, items);
         for (var tier = progress.FromTier; tier < progress.ToTier; tier++)
-            foreach (var reward in ended.ResolveTierRewards(ended.GetTierInfo(tier + 1), SavedSeasonNumber.Value))
+            foreach (var reward in ended.ResolveTierRewards(ended.GetTierInfo(tier + 1), season))
                 if (reward.Reward is { Alias: var name })
                     _prizes.Prizes[name] = _prizes.Prizes.GetValueOrDefault(name) + reward.Amount.Value;
+        items += ended.AllTiers.Take(reached).Sum(static tier => tier.ItemsNeeded);
+        if (items > 0)
+            _prizes.Left[NameOf(ended, season)] = items;
     }
+
+    /// <summary>The player begins anew, unless his clock has brought him here before: then he has had the prizes of the steps that he had paid for.</summary>
+    void ComeTo(in EventSeason<EventConfig?> season)
+    {
+        var (running, items) = (season.IsActive ? season.Config : null, 0);
+        if (running != null && _prizes.Left.TryGetValue(NameOf(running, season.SeasonNumber), out items))
+            _prizes.Left.Remove(NameOf(running, season.SeasonNumber));
+        var progress = running?.ComputeProgress(0, items) ?? default;
+        (_record.Items.Value, _record.PendingItems.Value) = (items - progress.ItemsSpent, 0);
+        (_record.CurrentTier.Value, _record.HasCollectedRewards.Value) = (progress.ToTier, progress.ToTier > 0);
+        CollectedTiers.Clear();
+        for (var tier = 0; tier < progress.ToTier; tier++)
+            CollectedTiers.MarkCollected(tier);
+    }
+
+    static string NameOf(EventConfig collection, int season) => $"{collection.EventType} {season}";
 
     protected override void OnStart()
     {

@@ -14,13 +14,20 @@ public sealed class CollectablePrizesData : StoredDataRecord<CollectablePrizesDa
     /// <summary>How much of what, by the names that tables use.</summary>
     [JsonProperty("r")] public readonly ReactiveDictionary<string, int> Prizes = [];
 
+    /// <summary>
+    /// How many items the player had collected in all when an event ended for him, by its kind and the number of its season. A clock that is set back
+    /// brings him there again.
+    /// </summary>
+    [JsonProperty("l")] public readonly ReactiveDictionary<string, int> Left = [];
+
     public override string StorageKey => "colprizes";
 
-    protected override IObservable<Unit> FieldChanges => ChangesOf(Kind, Prizes);
+    protected override IObservable<Unit> FieldChanges => ChangesOf(Kind, Prizes, Left);
 
     public override void ResetToDefaults()
     {
         Kind.Value = CompetitiveEventKind.Unknown;
         Prizes.Clear();
+        Left.Clear();
     }
 }

@@ -20,9 +20,19 @@ public sealed class EndlessTreasureProgressData : StoredDataRecord<EndlessTreasu
     /// <summary>-1 before the first season.</summary>
     [JsonProperty("css")] public readonly ReactiveValue<int> SnakeSeason = new(-1);
 
+    /// <summary>How many the player had taken when a season ended for him, by its number. A clock that is set back brings him there again.</summary>
+    [JsonProperty("cl")] public readonly ReactiveDictionary<int, int> Left = [];
+
+    [JsonProperty("csl")] public readonly ReactiveDictionary<int, int> SnakeLeft = [];
+
     public override string StorageKey => "etevent";
 
-    protected override IObservable<Unit> FieldChanges => ChangesOf(Tier, Season, SnakeTier, SnakeSeason);
+    protected override IObservable<Unit> FieldChanges => ChangesOf(Tier, Season, SnakeTier, SnakeSeason, Left, SnakeLeft);
 
-    public override void ResetToDefaults() => (Tier.Value, Season.Value, SnakeTier.Value, SnakeSeason.Value) = (0, -1, 0, -1);
+    public override void ResetToDefaults()
+    {
+        (Tier.Value, Season.Value, SnakeTier.Value, SnakeSeason.Value) = (0, -1, 0, -1);
+        Left.Clear();
+        SnakeLeft.Clear();
+    }
 }

@@ -12,9 +12,12 @@ namespace Game.Events;
 /// </summary>
 public abstract class TreasureModel : SeasonModel<TreasureModel>
 {
+    const int LastTier = 999_999;   // nobody comes so far
+
     CalendarEventsConfig _calendar = null!;
     ProgressModel _progress = null!;
     ReactiveValue<int> _tier = null!, _seasonNumber = null!;
+    ReactiveDictionary<int, int> _left = null!;
 
     public IReadOnlyReactiveValue<int> CurrentTier => _tier;
 
@@ -45,24 +48,36 @@ public abstract class TreasureModel : SeasonModel<TreasureModel>
             ? EventSeason.FromCalendar(this, Now, _calendar.InitialSeasonsDate, entry)
             : EventSeason.Empty(this, Now, _calendar.InitialSeasonsDate);
 
+    /// <summary>Each season goes on where the player has left it, so that no clock brings him the same lot twice.</summary>
     protected override void BelongTo(in EventSeason<TreasureModel> season)
     {
-        if (!season.IsActive || (_seasonNumber.Value >= 0 && _seasonNumber.Value != season.SeasonNumber))
+        var (former, number) = (_seasonNumber.Value, season.SeasonNumber);
+        if (former >= 0 && former != number)
+        {
+            if (_tier.Value > 0)
+                _left[former] = _tier.Value;
             (_tier.Value, IsPresented) = (0, false);
-        _seasonNumber.Value = season.SeasonNumber;
+        }
+        if (!season.IsActive)
+            (_tier.Value, IsPresented) = (0, false);
+        else if (_left.TryGetValue(number, out var tier) && _left.Remove(number))
+            _tier.Value = tier;
+        if (_tier.Value is < 0 or > LastTier)
+            _tier.Value = 0;   // a damaged record
+        _seasonNumber.Value = number;
     }
 
     protected override void OnStart()
     {
         var contexts = CoreHub.ContextManager;
         var record = contexts.Get<StorageContext>().Get<EndlessTreasureProgressData>();
-        (_tier, _seasonNumber) = FieldsOf(record);
+        (_tier, _seasonNumber, _left) = FieldsOf(record);
         (_calendar, _progress) = (contexts.Get<DatabasesContext>().CalendarEventsConfig, CoreHub.Models.Get<ProgressModel>());
         record.Changes.ThrottleToFrameEnd().Subscribe(_ => OnChanged());
         Begin(_progress);
     }
 
-    protected abstract (ReactiveValue<int> Tier, ReactiveValue<int> SeasonNumber) FieldsOf(EndlessTreasureProgressData record);
+    protected abstract (ReactiveValue<int> Tier, ReactiveValue<int> SeasonNumber, ReactiveDictionary<int, int> Left) FieldsOf(EndlessTreasureProgressData record);
 }
 
 /// <summary>The treasure that lies in a line.</summary>
@@ -73,7 +88,7 @@ public sealed class EndlessTreasureModel : TreasureModel
 
     protected override string CalendarName => CalendarFeatureNames.EndlessTreasure;
 
-    protected override (ReactiveValue<int>, ReactiveValue<int>) FieldsOf(EndlessTreasureProgressData record) => (record.Tier, record.Season);
+    protected override (ReactiveValue<int>, ReactiveValue<int>, ReactiveDictionary<int, int>) FieldsOf(EndlessTreasureProgressData record) => (record.Tier, record.Season, record.Left);
 }
 
 /// <summary>The treasure that winds like a snake.</summary>
@@ -84,5 +99,6 @@ public sealed class EndlessTreasure_SnakeModel : TreasureModel
 
     protected override string CalendarName => CalendarFeatureNames.EndlessTreasureSnake;
 
-    protected override (ReactiveValue<int>, ReactiveValue<int>) FieldsOf(EndlessTreasureProgressData record) => (record.SnakeTier, record.SnakeSeason);
+    protected override (ReactiveValue<int>, ReactiveValue<int>, ReactiveDictionary<int, int>) FieldsOf(EndlessTreasureProgressData record) =>
+        (record.SnakeTier, record.SnakeSeason, record.SnakeLeft);
 }
