@@ -1,4 +1,6 @@
+using System.Diagnostics;
 using System.Globalization;
+using System.IO;
 using System.Linq;
 using Engine;
 using Game.Config;
@@ -39,6 +41,7 @@ static class Cheats
         Add("Lessons", ChangeLessons);
         Add("Events", BeginEvents);
         Add("Open", OpenWindow);
+        Add("Import", static () => ImportAsync(Argument).Forget());
         Add("Restart", static () => CoreHub.States.RestartGame());
         DebugConsole.AddModelCommand("Panels", $"{nameof(GeneralModel)}.{nameof(GeneralModel.ShowDebugPanels)}", ConsoleCommandFlags.Debug);
         DebugConsole.AddModelCommand("AutoStart", $"{nameof(GeneralModel)}.{nameof(GeneralModel.AutoStartLevel)}", ConsoleCommandFlags.Debug);
@@ -162,6 +165,28 @@ static class Cheats
         var state = states.FirstOrDefault(static s => s.Name.Equals(Argument, StringComparison.OrdinalIgnoreCase))
             ?? throw new FormatException($"There is no \"{Argument}\"; there are {string.Join(", ", states.Select(static s => s.Name))}.");
         CoreHub.States.Switch(state, addToStack: true);
+    }
+
+    /// <summary>Takes a table of the balance over, and begins anew with it. Without a table it takes what was changed in the game's own ones.</summary>
+    static async Task ImportAsync(string table)
+    {
+        var tables = Path.Combine(DataFolders.Content, "../src/Tables");
+        var configuration = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name;
+        var start = new ProcessStartInfo("dotnet", ["run", "--no-build", "-c", configuration, "--project", tables, "--", DataFolders.Content])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        };
+        if (table != "")
+            start.ArgumentList.Add(Path.GetFullPath(table));
+        using var import = Process.Start(start)!;
+        var said = Task.WhenAll(import.StandardOutput.ReadToEndAsync(), import.StandardError.ReadToEndAsync());
+        await Wait.Work(said);
+        await Wait.Work(import.WaitForExitAsync());
+        foreach (var line in string.Concat(await said).Split('\n'))
+            DebugConsole.Log(line.TrimEnd());
+        if (import.ExitCode == 0)
+            CoreHub.States.RestartGame();
     }
 
     static LevelId ReadLevel() => LevelId.TryParse(Argument, out var level) && Levels.Contains(level) ? level

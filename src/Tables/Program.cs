@@ -1,55 +1,44 @@
-using System.IO;
 using Engine;
 using Game.Config;
-using Game.Shop;
-using Newtonsoft.Json;
 using Varnholt.Tools;
 
 namespace Tables;
 
 /// <summary>
 /// Makes out of the tables in content/config/balance what the game reads: the configuration document, the copy of it that comes
-/// with the game, and the databases of each restaurant. Any mistake in a table ends the build.
+/// with the game, and the databases of each restaurant. Any mistake in a table ends the build. With the file of a table it takes that
+/// table over first.
 /// </summary>
 static class Program
 {
     public static int Main(string[] words)
     {
-        if (words is not [var content])
+        if (words is not ([_] or [_, _]))
         {
-            Console.Error.WriteLine("Which content folder?");
+            Console.Error.WriteLine("Which content folder? A table that shall be imported follows it.");
             return 2;
         }
-        DataFolders.Content = content;
+        DataFolders.Content = words[0];
         MainThread.Enter();
         ContentTypes.Include(typeof(GameConfig).Assembly);
         ConvertersInstaller.Initialize();
-        var mistakes = new Mistakes();
-        var problems = 0;
-        Assets.ProblemFound += problem =>
-        {
-            problems++;
-            Console.Error.WriteLine($"{problem.File}({Math.Max(1, problem.Line)}): error CONTENT: {problem.Text}");
-        };
-        var restaurants = Assets.Load<RestaurantDB>("databases/restaurants");
-        if (restaurants == null || problems > 0)
-            return 1;
-        var built = Path.Combine(DataFolders.Content, "built");
-        var folder = Path.Combine(built, "databases");
-        Directory.CreateDirectory(folder);
-        var packet = new DocumentMaker(restaurants.Count, mistakes).Make(out var databases, out var specialLots, folder);
-        for (var i = 0; i < restaurants.Count; i++)
-            databases.Write(i + 1, restaurants[i]);
-        new GiftTables(folder, mistakes).Write();
-        mistakes.Print();
-        if (mistakes.Count + problems > 0)
-            return 1;
-        File.WriteAllText(Path.Combine(built, "document.json"), Write(packet));
-        File.WriteAllText(Path.Combine(built, Path.GetFileName(TradesDB.SpecialLotsFile)), Write(specialLots));
-        // Last, for its date tells the build that all of it is new.
-        File.WriteAllText(Path.Combine(built, "GameConfig.json"), Write(packet.ToGameConfig(restaurants)));
-        return 0;
+        return words is [_, var table] ? Import(table) : Make();
     }
 
-    static string Write(object document) => JsonConvert.SerializeObject(document, new JsonSerializerSettings { NullValueHandling = NullValueHandling.Ignore });
+    static int Make()
+    {
+        var mistakes = new Mistakes();
+        var isSound = BuiltContent.TryMake(mistakes);
+        mistakes.Print();
+        return isSound && mistakes.Count == 0 ? 0 : 1;
+    }
+
+    static int Import(string table)
+    {
+        Action<LogLine> print = static line => (line.Kind == LogKind.Message ? Console.Out : Console.Error).WriteLine(line.Text);
+        Log.Written += print;
+        var import = new BalanceImporter { Name = "the balance", SpreadSheetID = table }.ImportAsync();
+        Log.Written -= print;
+        return import.IsCompletedSuccessfully ? 0 : 1;
+    }
 }

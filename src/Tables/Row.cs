@@ -1,4 +1,5 @@
 using System.Globalization;
+using DevTools.Sheets;
 using Engine;
 using Game.Config;
 using Game.Models;
@@ -6,33 +7,31 @@ using Game.Models;
 namespace Tables;
 
 /// <summary>A line of a table. A cell that cannot be read is reported and counts as nothing.</summary>
-sealed class Row(Table table, int line, string[] cells)
+sealed class Row(Table table, GoogleTableData data, int row)
 {
-    public string Place => $"{table.File}({line})";
+    int Line => row + 1;
 
-    public string this[string column]
-    {
-        get
-        {
-            var index = Array.IndexOf(table.Columns, column);
-            if (index < 0)
-                throw new InvalidOperationException($"{table.File} has no column \"{column}\".");
-            return index < cells.Length ? cells[index].Trim() : "";
-        }
-    }
+    public string Place => $"{table.File}({Line})";
+
+    public string this[string column] => data.GetVar(IndexOf(column), row);
+
+    int IndexOf(string column) => Array.IndexOf(table.Columns, column) is >= 0 and var index ? index
+        : throw new InvalidOperationException($"{table.File} has no column \"{column}\".");
 
     public bool Has(string column) => this[column] != "";
 
     public string[] Words(string column) => this[column].Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
-    public void Report(string text) => table.Mistakes.Add(table.File, line, text);
+    /// <summary>A text that begins with the name of a column and a colon is about that cell.</summary>
+    public void Report(string text) =>
+        table.Mistakes.Add(table.File, Line, text, 1 + Array.IndexOf(table.Columns, text[..Math.Max(0, text.IndexOf(':'))]));
 
     /// <summary>An empty cell counts as the other number, if one is given.</summary>
     public int Int(string column, int least = 0, int? orElse = null)
     {
         if (!Has(column) && orElse is { } usual)
             return usual;
-        if (!int.TryParse(this[column], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value))
+        if (!data.Int.Get(row, IndexOf(column), out var value))
             Report($"{column}: \"{this[column]}\" is no whole number");
         else if (value < least)
             Report($"{column}: {value} is less than {least}");
@@ -41,7 +40,7 @@ sealed class Row(Table table, int line, string[] cells)
 
     public double Number(string column)
     {
-        if (!TryNumber(this[column], out var value))
+        if (!data.Double.Get(row, IndexOf(column), out var value) || !double.IsFinite(value))
             Report($"{column}: \"{this[column]}\" is no number");
         else if (value < 0)
             Report($"{column}: {value} is less than 0");
@@ -62,7 +61,7 @@ sealed class Row(Table table, int line, string[] cells)
     public bool YesOrNo(string column)
     {
         if (this[column] is not ("yes" or "no"))
-            Report($"{column} is yes or no, not \"{this[column]}\"");
+            Report($"{column}: yes or no, not \"{this[column]}\"");
         return this[column] == "yes";
     }
 

@@ -1,5 +1,5 @@
-using System.IO;
 using System.Linq;
+using DevTools.Sheets;
 using Engine;
 
 namespace Tables;
@@ -7,11 +7,14 @@ namespace Tables;
 /// <summary>A table as designers write it: tabs between the columns, the first line names them.</summary>
 sealed class Table
 {
-    const string Folder = "config/balance";
+    public const string Folder = "config/balance";
 
     readonly List<Row> _rows = [];
 
     Table(string file, Mistakes mistakes) => (File, Mistakes) = (file, mistakes);
+
+    /// <summary>What stands in for a table of the folder while it is tried out.</summary>
+    public static (string Name, GoogleTableData Data)? Proposed { get; set; }
 
     public string File { get; }
 
@@ -20,6 +23,8 @@ sealed class Table
     public string[] Columns { get; private set; } = [];
 
     public IReadOnlyList<Row> Rows => _rows;
+
+    public static string FileOf(string name) => $"content/{Folder}/{name}.tsv";
 
     /// <summary>The table of the game, and the lines that a machine or an event brings along in a folder of its own beside it.</summary>
     public static Table Read(string name, Mistakes mistakes)
@@ -33,34 +38,30 @@ sealed class Table
 
     static Table ReadFile(string name, Mistakes mistakes)
     {
-        var path = $"{Folder}/{name}.tsv";
-        var table = new Table($"content/{path}", mistakes);
-        var file = DataFolders.ContentFile(path);
-        if (!System.IO.File.Exists(file))
-        {
+        var table = new Table(FileOf(name), mistakes);
+        var file = DataFolders.ContentFile($"{Folder}/{name}.tsv");
+        if (Proposed is { } proposed && proposed.Name == name)
+            table.Take(proposed.Data);
+        else if (System.IO.File.Exists(file))
+            table.Take(TableFileReader.Read(file));
+        else
             mistakes.Add(table.File, 1, "there is no such table");
-            return table;
-        }
-        var number = 0;
-        foreach (var line in System.IO.File.ReadLines(file))
-        {
-            number++;
-            var cells = line.Split('\t');
-            if (number == 1)
-                table.Columns = cells;
-            else if (line.Length > 0)
-                table.Take(cells, number);
-        }
         return table;
     }
 
-    void Take(string[] cells, int number)
+    void Take(GoogleTableData data)
     {
-        if (cells.Length > Columns.Length)
-            Mistakes.Add(File, number, $"{cells.Length} cells, but only {Columns.Length} columns");
-        else
-            _rows.Add(new(this, number, cells));
+        Columns = ColumnsOf(data);
+        for (var row = 1; row < data.RowCount; row++)
+        {
+            if (data.CellsIn(row) > Columns.Length)
+                Mistakes.Add(File, row + 1, $"{data.CellsIn(row)} cells, but only {Columns.Length} columns");
+            else if (data.CellsIn(row) > 1 || data.GetVar(0, row) != "")
+                _rows.Add(new(this, data, row));
+        }
     }
+
+    public static string[] ColumnsOf(GoogleTableData data) => [.. Enumerable.Range(0, data.CellsIn(0)).Select(col => data.GetVar(col, 0))];
 
     /// <summary>Rows whose cells in a column are equal must not exist.</summary>
     public void ExpectUnique(params string[] columns)

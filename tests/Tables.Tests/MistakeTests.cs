@@ -1,4 +1,5 @@
 using System.IO;
+using System.Linq;
 using Engine;
 
 namespace Tables.Tests;
@@ -60,9 +61,43 @@ public sealed class MistakeTests : IDisposable
             Spoil(table, line, column, cell);
         var (code, output) = Run();
         Assert.Equal(1, code);
-        Assert.All(_mistakes, m => Assert.Contains(output.Split('\n'), said => said.Contains($"config/balance/{m.Table}.tsv({m.Line}): error") && said.Contains(m.Says)));
+        Assert.All(_mistakes, m => Assert.Contains(output.Split('\n'), said => said.Contains(m.Says)
+            && (said.Contains($"config/balance/{m.Table}.tsv({m.Line}): error") || said.Contains($"config/balance/{m.Table}.tsv({m.Line},{ColumnOf(m.Table, m.Column)}): error"))));
+        Assert.Contains($"formulas.tsv(5,{ColumnOf("formulas", "values")}): error", output);
         Assert.False(File.Exists(Path.Combine(_folder, "built/GameConfig.json")));
     }
+
+    [Fact]
+    public void A_table_of_designers_is_taken_over_as_a_whole_or_not_at_all()
+    {
+        Assert.Equal(0, Run().Code);
+        var (table, built) = (Path.Combine(Tables, "trades.tsv"), Path.Combine(_folder, "built/GameConfig.json"));
+        var (formerTable, formerConfig) = (File.ReadAllText(table), File.ReadAllText(built));
+        var price = ColumnOf("trades", "price") - 1;
+
+        var (code, output) = Import(rows => (rows[3][price], rows[5][price], rows[1][price]) = ("12", "much", "-4"));
+        Assert.Equal(1, code);
+        Assert.Contains($"Table[{(char)('A' + price)}6]: price: \"much\" is no whole number", output);
+        Assert.Contains($"Table[{(char)('A' + price)}2]: price: -4 is less than 0", output);
+        Assert.Equal((formerTable, formerConfig), (File.ReadAllText(table), File.ReadAllText(built)));
+
+        Assert.Equal(0, Import(rows => rows[3][price] = "12").Code);
+        Assert.Equal("12", File.ReadAllLines(table)[3].Split('\t')[price]);
+        Assert.Equal(formerTable.Split('\n').Length, File.ReadAllText(table).Split('\n').Length);
+        Assert.NotEqual(formerConfig, File.ReadAllText(built));
+    }
+
+    /// <summary>The table of prices as a spreadsheet saves it.</summary>
+    (int Code, string Output) Import(Action<string[][]> change)
+    {
+        var rows = Array.ConvertAll(File.ReadAllLines(Path.Combine(Tables, "trades.tsv")), static line => line.Split('\t'));
+        change(rows);
+        var file = Path.Combine(_folder, "Balance - trades.csv");
+        File.WriteAllLines(file, Array.ConvertAll(rows, static row => string.Join(',', Array.ConvertAll(row, static cell => $"\"{cell.Replace("\"", "\"\"")}\""))));
+        return Run(file);
+    }
+
+    int ColumnOf(string table, string column) => 1 + Array.IndexOf(File.ReadLines(Path.Combine(Tables, table + ".tsv")).First().Split('\t'), column);
 
     [Fact]
     public void A_guest_of_no_kind_is_named_where_he_is_written()
@@ -108,13 +143,13 @@ public sealed class MistakeTests : IDisposable
         File.WriteAllLines(file, lines);
     }
 
-    (int Code, string Output) Run()
+    (int Code, string Output) Run(params string[] import)
     {
         var (console, said) = (Console.Error, new StringWriter());
         Console.SetError(said);
         try
         {
-            return (Program.Main([_folder]), said.ToString());
+            return (Program.Main([_folder, .. import]), said.ToString());
         }
         finally
         {

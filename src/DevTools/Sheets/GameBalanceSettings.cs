@@ -1,0 +1,14 @@
+using Varnholt.AppModules;
+
+namespace DevTools.Sheets;
+
+/// <summary>Which tables are imported from where.</summary>
+public sealed class GameBalanceSettings : SettingsRootNodeSingleton<GameBalanceSettings>
+{
+    public List<BaseGameBalanceImporter> Importers = [];
+
+    /// <summary>As whom the tool asks the service. A secret: it comes from the environment and is never stored.</summary>
+    public static string OAuthStr => Environment.GetEnvironmentVariable(SpreadsheetService.ClientVariable) ?? "";
+
+    public override string NodeName => "Game Balance";
+}
