@@ -15,7 +15,7 @@ public sealed class LessonPlayer : Behaviour
     float _wait;
 
     /// <summary>Somebody else can play: the lesson asks for nothing now.</summary>
-    public static bool IsAsked => TutorialFinger.Instance?.Target != null || InputLockFilter.IsActive || CoreHub.Input is { InputEnabled: false };
+    public static bool IsAsked => TutorialFinger.Instance?.Target != null || InputLockFilter.IsExclusive || CoreHub.Input is { InputEnabled: false };
 
     protected override void OnUpdate()
     {
@@ -32,7 +32,7 @@ public sealed class LessonPlayer : Behaviour
     }
 
     /// <summary>Where there is no finger, everything that is lit and can be tapped will do.</summary>
-    static Collider? FindLit() => !InputLockFilter.IsActive ? null
+    static Collider? FindLit() => !InputLockFilter.IsExclusive ? null
         : Highlighter.Targets.Where(static o => o.IsAlive() && InputLockFilter.IsAllowed(o)).Select(static o => o.GetInChildren<Collider>()).FirstOrDefault(static collider => collider != null);
 
     static async Task ClickAsync(Vector3 point)

@@ -1,5 +1,5 @@
 using System.Linq;
-using DevTools.Gallery;
+using System.Reflection;
 using Engine;
 using Game.Startup;
 using Game.Tests;
@@ -14,6 +14,11 @@ public sealed class LessonWalkTests : GameTest
     const double Frame = 0.04, LongestLesson = 240;   // seconds
 
     public static TheoryData<string> Lessons => [.. new TutorialContext().Registrations.Select(static lesson => lesson.Descriptor.Id)];
+
+    /// <summary>One lesson for each script: several say the same about other machines.</summary>
+    public static TheoryData<string> Scripts => [.. new TutorialContext().Registrations.DistinctBy(static lesson => ScriptOf(lesson.Scenario)).Select(static lesson => lesson.Descriptor.Id)];
+
+    static Type ScriptOf(Type lesson) => lesson.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly).Length > 0 ? lesson : lesson.BaseType!;
 
     static TutorialContext Context => CoreHub.ContextManager.Get<TutorialContext>();
 
@@ -63,7 +68,7 @@ public sealed class LessonWalkTests : GameTest
     }
 
     /// <summary>Between two things that it does, a lesson only waits.</summary>
-    [Theory, MemberData(nameof(Lessons))]
+    [Theory, MemberData(nameof(Scripts))]
     public void Cut_off_at_any_moment_it_lets_go_of_everything(string id)
     {
         for (var step = 1; ; step++)

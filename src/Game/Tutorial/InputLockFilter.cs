@@ -20,7 +20,10 @@ public static class InputLockFilter
     });
 
     /// <summary>There is anything that it would refuse.</summary>
-    public static bool IsActive => _allowed.Count > 0 || _blocked.Count > 0 || IsLocked;
+    public static bool IsActive => IsExclusive || _blocked.Count > 0;
+
+    /// <summary>The player can tap only what a lesson asks for.</summary>
+    public static bool IsExclusive => _allowed.Count > 0 || IsLocked;
 
     /// <summary>Nothing is let through but what is allowed.</summary>
     public static bool IsLocked => _locks.Count > 0;
@@ -42,7 +45,7 @@ public static class InputLockFilter
             if (_allowed.Contains(t.SceneObject))
                 return true;
         }
-        return !IsLocked && _allowed.Count == 0;
+        return !IsExclusive;
     }
 
     /// <summary>Even while there is no input at all.</summary>

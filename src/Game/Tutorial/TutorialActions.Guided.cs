@@ -17,11 +17,24 @@ public sealed partial class TutorialActions
     /// <summary>
     /// Asks for a tap on a machine until the waiter has what it gives. He may be refused: nothing is ready yet, or his hands are full.
     /// </summary>
-    public async Task AskToFetchAsync(DialogPhraseKey key, ProductionMachineViewPlacement? machine, ItemCode item, CancellationToken token)
+    /// <param name="count">2 when he is to have it in both hands.</param>
+    /// <param name="lit"><inheritdoc cref="AskUntilAsync" path="/param[@name='lit']"/></param>
+    public async Task AskToFetchAsync(DialogPhraseKey key, ProductionMachineViewPlacement? machine, ItemCode item, CancellationToken token, int count = 1, object? lit = null)
+    {
+        var hands = await WaitForWaiterHandsAsync(token) ?? throw new LessonLostException("a waiter");
+        await AskUntilAsync(key, machine ?? throw new LessonLostException($"a machine for {item}"), () => Hold(hands, item, count > 1 ? item : ItemCode.Unknown), token, lit);
+    }
+
+    /// <summary>Asks for a tap, and again whenever the waiter has come back and it is not so.</summary>
+    /// <param name="lit">What else stands in the light until the player has tapped.</param>
+    public async Task AskUntilAsync(DialogPhraseKey key, object target, Func<bool> isSo, CancellationToken token, object? lit = null)
     {
         do
-            await AskForTapAsync(key, machine, token, PhraseOptions.PauseGame, pauseModelTime: true);
-        while (!await IsFetchedAsync(item, token));
+        {
+            using (Highlight(lit))
+                await AskForTapAsync(key, target, token, PhraseOptions.PauseGame, pauseModelTime: true);
+        }
+        while (!await IsDoneAsync(isSo, token));
     }
 
     /// <summary>Lets a machine that works by itself have something ready, so that nobody has to wait for it.</summary>
@@ -32,19 +45,42 @@ public sealed partial class TutorialActions
             works.AddProduct(restaurant.ItemsDB.Get(machine.ProductCode)!);
     }
 
-    /// <summary>The player waits until the waiter has the thing. False when he has come back without it.</summary>
-    public async Task<bool> IsFetchedAsync(ItemCode item, CancellationToken token)
+    /// <summary>The player waits for the waiter. False when he has come back and it is not so.</summary>
+    async Task<bool> IsDoneAsync(Func<bool> isSo, CancellationToken token)
     {
-        var (session, hands) = (await WaitForSessionAsync(token), await WaitForWaiterHandsAsync(token) ?? throw new LessonLostException("a waiter"));
+        var session = await WaitForSessionAsync(token);
         using var noInput = LockInput();
         for (var idle = 0f; idle < SecondsUntilIdle; await Wait.NextFrame(token))
         {
-            if (Hold(hands, item, ItemCode.Unknown))
+            if (isSo())
                 return true;
             idle = session.AgentManager.HasWork(AgentType.Waiter) ? 0 : idle + Time.Delta;
         }
         return false;
     }
+
+    /// <summary>The waiter forgets what else he was to do, and has a hand free.</summary>
+    public async Task FreeWaiterAsync(CancellationToken token)
+    {
+        (await WaitForSessionAsync(token)).AgentManager.ClearQueue(AgentType.Waiter);
+        if (await WaitForWaiterHandsAsync(token) is { IsFull: true } hands)
+            hands.RemoveSlot(HandSlot.Left);
+    }
+
+    /// <summary>A line that goes when the player taps, or by itself when what it speaks of has come. Whoever has read it waits for that.</summary>
+    public async Task SayUntilAsync(DialogPhraseKey key, Task coming, CancellationToken token)
+    {
+        using var enough = CancellationTokenSource.CreateLinkedTokenSource(token);
+        await Task.WhenAny(ShowPhraseAsync(key, token: enough.Token), coming);
+        enough.Cancel();
+        CloseSpeech();
+        token.ThrowIfCancellationRequested();
+        using (LockInput())
+            await coming;
+    }
+
+    /// <summary>A guest and his table, to be lit together.</summary>
+    public object[] AtTable(IClient client) => ClientTableId(client) is { Length: > 0 } id && GetPlacement<TableViewPlacement>(id) is { } table ? [table, client] : [client];
 
     /// <summary>
     /// The guest who waits for that, also when he has ordered before. When nobody is in the restaurant, the next guest comes at once, for the
@@ -67,11 +103,11 @@ public sealed partial class TutorialActions
         }
     }
 
-    /// <summary>Shows who has ordered, and waits until the player sends the waiter there.</summary>
+    /// <summary>Shows who has ordered, and waits until the player has had everything brought to him.</summary>
     public async Task AskToServeAsync(DialogPhraseKey key, Client guest, CancellationToken token)
     {
-        using (HighlightClientTable(guest))
-            await AskForTapAsync(key, guest, token, PhraseOptions.PauseGame, pauseModelTime: true);
+        var order = guest.CurrentWish as OrderWishStep;
+        await AskUntilAsync(key, guest, () => order is null or { IsComplete: true } or { State: WishStep.WishState.Completed }, token, AtTable(guest));
     }
 
     /// <summary>The player looks on for a moment of real time.</summary>

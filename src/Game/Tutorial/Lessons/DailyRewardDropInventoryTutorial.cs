@@ -62,9 +62,7 @@ public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
         session.AgentManager.ClearQueue(AgentType.Waiter);
         await Actions.AskToFetchAsync(Line(5), machine, ItemCode.Drink1, token);
 
-        var served = Actions.WaitForWishCompletedAsync<OrderWishStep>(token);
         await Actions.AskToServeAsync(Line(6), guest, token);
-        await served;
         await Actions.ShowPhraseAsync(Line(7), PhraseOptions.PauseGame, token: token);
     }
 

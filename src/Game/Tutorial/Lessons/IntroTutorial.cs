@@ -79,23 +79,8 @@ public sealed class IntroTutorial : TutorialScenario
         using var light = Actions.Highlight(guest);
         var paying = Actions.WaitForWishBoundAsync<ReceptionPayWish>(token);
         using (Actions.SetClientTimeScale(guest, Hurry))
-        {
-            await SayUntilAsync(4, paying, token);
-            using (Actions.LockInput())
-                await paying;
-        }
+            await Actions.SayUntilAsync(Phrase(4), paying, token);
         await Actions.AskForTapAsync(Phrase(5), guest, token, pauseModelTime: true);
-    }
-
-    /// <summary>The line goes when the player taps, or by itself when what it speaks of has come.</summary>
-    async Task SayUntilAsync(int phrase, Task coming, CancellationToken token)
-    {
-        using var enough = CancellationTokenSource.CreateLinkedTokenSource(token);
-        var said = Actions.ShowPhraseAsync(Phrase(phrase), token: enough.Token);
-        await Task.WhenAny(said, coming);
-        enough.Cancel();
-        Actions.CloseSpeech();
-        token.ThrowIfCancellationRequested();
     }
 
     async Task CleanAsync(CancellationToken token)

@@ -32,7 +32,6 @@ public sealed class Waffles1Tutorial : TutorialScenario
             hands.RemoveSlot(HandSlot.Left);
         await Actions.WaitForItemTakenAsync(ItemCode.Food1, token);
         await Actions.AskToServeAsync(Phrase(4), guest, token);
-        await Actions.WaitForWishCompletedAsync<OrderWishStep>(token);
         await Actions.ShowPhraseAsync(Phrase(5), PhraseOptions.PauseGame, token: token);
     }
 }

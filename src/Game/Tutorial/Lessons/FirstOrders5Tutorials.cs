@@ -1,0 +1,47 @@
+using System.Threading;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.World;
+
+namespace Game.Tutorial;
+
+/// <summary>What the waiter makes himself.</summary>
+[LevelTutorial("rice-5", "5-2", LevelTutorialTrigger.Menu)]
+public sealed class Rice5Tutorial() : FirstOrderTutorial(ItemCode.Food2, TableId)
+{
+    /// <summary>In the middle of the room, where all first guests of this restaurant sit.</summary>
+    internal const string TableId = "e36efc2e-3c81-434b-9ebc-af352c7c3ba2";
+
+    protected override async Task ServeAsync(Client guest, CancellationToken token)
+    {
+        await Actions.AskToFetchAsync(Phrase(1), Actions.FindMachinePlacement(EquipmentType.Food2Machine), ItemCode.Food2, token, lit: Actions.AtTable(guest));
+        await Actions.AskToServeAsync(Phrase(2), guest, token);
+    }
+}
+
+/// <summary>Who orders two gets them in one trip: the waiter has two hands.</summary>
+[LevelTutorial("candy-5", "5-8", LevelTutorialTrigger.Menu)]
+public sealed class Candy5Tutorial() : FirstOrderTutorial(ItemCode.Food1, Rice5Tutorial.TableId)
+{
+    protected override async Task ServeAsync(Client guest, CancellationToken token)
+    {
+        var stand = Actions.FindMachinePlacement(EquipmentType.Food1Machine);
+        var session = await TutorialActions.WaitForSessionAsync(token);
+        await Actions.AskToFetchAsync(Phrase(1), stand, ItemCode.Food1, token, lit: Actions.AtTable(guest));
+        await Actions.AskToFetchAsync(Phrase(2), stand, ItemCode.Food1, token, count: 2, lit: new object?[] { session.AgentManager.GetAgentView(AgentType.Waiter), Actions.AtTable(guest) });
+        await Actions.AskToServeAsync(Phrase(3), guest, token);
+    }
+}
+
+/// <summary>A hot towel comes before the meal.</summary>
+[LevelTutorial("towel-5", "5-39", LevelTutorialTrigger.Menu)]
+public sealed class Towel5Tutorial() : FirstOrderTutorial(ItemCode.PreDish, Rice5Tutorial.TableId)
+{
+    protected override async Task ServeAsync(Client guest, CancellationToken token)
+    {
+        await Actions.AskToFetchAsync(Phrase(1), Actions.FindMachinePlacement(EquipmentType.PreDishMachine), ItemCode.PreDish, token, lit: Actions.AtTable(guest));
+        await Actions.AskToServeAsync(Phrase(2), guest, token);
+        await Actions.ShowPhraseAsync(Phrase(3), PhraseOptions.PauseGame | PhraseOptions.NoHighlight, token: token);
+    }
+}

@@ -1,0 +1,79 @@
+using System.Threading;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.World;
+
+namespace Game.Tutorial;
+
+/// <summary>A cake that is ready becomes a dearer one. The oven has one, so that nobody has to wait.</summary>
+[LevelTutorial("blue-glaze-4", "4-8", LevelTutorialTrigger.Level)]
+public sealed class BlueGlaze4Tutorial() : FirstOrderTutorial(ItemCode.Food3)
+{
+    protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage, GameFeature.ClientsAutoSpawn];
+
+    protected override async Task PrepareAsync(CancellationToken token)
+    {
+        var session = await TutorialActions.WaitForSessionAsync(token);
+        if (session.TryGetMachine(ItemCode.Ingredient1, out var oven))
+            oven.AddProduct(Actions.Restaurant.Config!.ItemsDB.Get(ItemCode.Food2)!);
+    }
+
+    protected override async Task ServeAsync(Client guest, CancellationToken token)
+    {
+        await Actions.FreeWaiterAsync(token);
+        using (Actions.Highlight(Actions.AtTable(guest)))
+            await Actions.ShowPhraseAsync(Phrase(1), PhraseOptions.PauseGame, token: token);
+        await Actions.AskToFetchAsync(Phrase(2), Actions.FindMachinePlacement(EquipmentType.Ingredient1Machine), ItemCode.Food2, token);
+        await Actions.AskToFetchAsync(Phrase(3), Actions.FindMachinePlacement(EquipmentType.Ingredient2Machine), ItemCode.Food3, token);
+        await Actions.AskToServeAsync(Phrase(4), guest, token);
+    }
+}
+
+/// <summary>Two cakes at once, and two colours on one of them.</summary>
+[LevelTutorial("pink-glaze-4", "4-22", LevelTutorialTrigger.Level)]
+public sealed class PinkGlaze4Tutorial : TutorialScenario
+{
+    protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage];
+
+    protected override TutorialStepProcessor SessionProcessor => TeachAsync;
+
+    async Task TeachAsync(CancellationToken token)
+    {
+        Client guest;
+        using (Actions.LockInput())
+        {
+            (guest, var order) = await TutorialActions.FindOrderAsync(ItemCode.Food5, token);
+            order.PatienceTimer?.SetInfinite();
+            await GiveCakesAsync(token);
+        }
+        using var timers = Actions.HoldWishTimers();
+        await GlazeAsync(guest, token);
+        await Actions.AskToServeAsync(Phrase(5), guest, token);
+        Complete();
+    }
+
+    /// <summary>Baking was another lesson.</summary>
+    async Task GiveCakesAsync(CancellationToken token)
+    {
+        var cake = Actions.Restaurant.Config!.ItemsDB.Get(ItemCode.Food2)!;
+        await Actions.FreeWaiterAsync(token);
+        var hands = await Actions.WaitForWaiterHandsAsync(token);
+        hands!.Clear();
+        hands.TryAdd(cake);
+        hands.TryAdd(cake);
+    }
+
+    async Task GlazeAsync(Client guest, CancellationToken token)
+    {
+        var (blue, pink) = (Actions.FindMachinePlacement(EquipmentType.Ingredient2Machine), Actions.FindMachinePlacement(EquipmentType.Ingredient3Machine));
+        var table = Actions.AtTable(guest);
+        using (Actions.Highlight(table))
+        {
+            await Actions.PresentAsync(Phrase(1), pink, token);
+            await Actions.AskForTapAsync(Phrase(2), pink, token, PhraseOptions.PauseGame, pauseModelTime: true);
+        }
+        await Actions.AskToFetchAsync(Phrase(3), pink, ItemCode.Food4, token, count: 2, lit: table);
+        await Actions.AskToFetchAsync(Phrase(4), blue, ItemCode.Food5, token, lit: table);
+    }
+}
