@@ -33,7 +33,7 @@ public sealed class MeasuresTests : ServerTest
         answers[answer].Callback!();
         WaitForMenu();
         Assert.Equal(consent, UserConsent.Analytics);
-        WaitUntil(static () => Time.BootSeconds > 15);
+        WaitUntil(() => Time.BootSeconds > 15 && (consent != ConsentAnswer.Given || Server!.Collected.Count > 0));
         Assert.Equal(consent == ConsentAnswer.Given, Server!.Collected.Count > 0);
         OpenAgain();
         Assert.Equal(consent, UserConsent.Analytics);
