@@ -1,5 +1,6 @@
 using System.Linq;
 using System.Reflection;
+using DevTools.Gallery;
 using Engine;
 using Game.Startup;
 using Game.Tests;
