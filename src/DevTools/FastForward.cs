@@ -12,7 +12,7 @@ public static class FastForward
 {
     const int Saved = 500;
 
-    /// <summary>The player has come exactly so far, and has the equipment for it, some boosts and some coins.</summary>
+    /// <summary>The player has come exactly so far, and has the equipment for it, all lives, some boosts and some coins.</summary>
     public static void To(LevelId level)
     {
         var progress = CoreHub.Models.Get<ProgressModel>();
@@ -24,6 +24,7 @@ public static class FastForward
         CoreHub.Models.Get<PlayerModel>().SetPlanOfferShows(1);   // he has seen it
         CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(level));
         CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, Saved, GenericOperationSource.DebugConsole);
+        CoreHub.Models.Get<PlayerModel>().RefillLives(GenericOperationSource.DebugConsole);
         foreach (var boost in Enum.GetValues<BoostTypeEnum>())
             if (boost != BoostTypeEnum.Unknown)
                 CoreHub.Models.Get<BoostsModel>().SetCount(boost, 3, GenericOperationSource.Unknown);

@@ -2,6 +2,7 @@ using System.Linq;
 using System.Reflection;
 using DevTools.Gallery;
 using Engine;
+using Game.Level;
 using Game.Startup;
 using Game.Tests;
 using Game.Tutorial;
@@ -33,6 +34,21 @@ public sealed class LessonWalkTests : GameTest
 
     static bool IsIdle() => !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive && CoreHub.ShutterController.Phase <= 0;
 
+    /// <summary>A lesson often ends with its level only. What comes after its last word need not be played.</summary>
+    static bool FollowUntil(Func<bool> isSo)
+    {
+        var idle = 0.0;
+        return PlayUntil(() =>
+        {
+            var isOver = GameSessionContext.Running is { State: SessionState.Play } session && CoreHub.States.IsCurrentAndIdle<LevelState>()
+                && !session.AgentManager.IsInputBlocked.Value && Context.Running is { IsTeaching: false };
+            idle = isOver ? idle + Frame : 0;
+            if (idle > 1)
+                GameSessionContext.Running!.FinishLevel("test", LevelEndReason.DebugAction);
+            return isSo();
+        }, LongestLesson);
+    }
+
     static bool PlayUntil(Func<bool> isSo, double seconds = 60)
     {
         for (var end = Time.UnscaledNow + seconds; Time.UnscaledNow < end && !isSo();)
@@ -63,7 +79,7 @@ public sealed class LessonWalkTests : GameTest
     public void Whoever_only_follows_finger_and_light_gets_to_its_end(string id)
     {
         var running = Begin(id);
-        Assert.True(PlayUntil(() => Context.Running != running, LongestLesson), Stuck(running));
+        Assert.True(FollowUntil(() => Context.Running != running), Stuck(running));
         Assert.DoesNotContain(Logged, line => line.StartsWith($"\"{id}\" ends", StringComparison.Ordinal));
         Assert.Empty(Errors);
     }
@@ -75,7 +91,7 @@ public sealed class LessonWalkTests : GameTest
         for (var step = 1; ; step++)
         {
             var running = Begin(id);
-            PlayUntil(() => Context.Running != running || running.Actions.Taken >= step, LongestLesson);
+            FollowUntil(() => Context.Running != running || running.Actions.Taken >= step);
             if (Context.Running != running)
                 return;
             Assert.True(running.Actions.Taken >= step, Stuck(running));
