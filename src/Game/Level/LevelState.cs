@@ -79,6 +79,7 @@ public sealed class LevelState : BaseRestorableState
         Preload<UIPauseContext>();
         // It stays on the screen behind a pause and other dialogs.
         Preload<UIHUDTopbarContext>(ContextFlags.KeepAlive | ContextFlags.KeepVisible);
+        Preload<UIHUDActiveBoostersContext>();
         Preload<UIBoostEffects>();
         Preload<UILevelIntroMessageContext>();
         Preload<UILevelCompletedContext>();
@@ -163,6 +164,7 @@ public sealed class LevelState : BaseRestorableState
         base.OnEnableState();
         App.FocusChanged += PauseWithoutFocus;
         Activate<UIHUDTopbarContext>();
+        Activate<UIHUDActiveBoostersContext>();
         Activate<UIBoostEffects>();
         if (!_showIntroMessage)
             return;
@@ -174,6 +176,7 @@ public sealed class LevelState : BaseRestorableState
     {
         App.FocusChanged -= PauseWithoutFocus;
         Deactivate<UIBoostEffects>();
+        Deactivate<UIHUDActiveBoostersContext>();
         Deactivate<UIHUDTopbarContext>();
         base.OnDisableState();
     }

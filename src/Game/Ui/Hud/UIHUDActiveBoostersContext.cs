@@ -1,0 +1,62 @@
+using System.Linq;
+using System.Reactive.Disposables;
+using Binding;
+using Binding.Base;
+using Engine;
+using Game.Config;
+using Game.Progression;
+using SVCore;
+
+namespace Game.Ui;
+
+/// <summary>Shows which of the boosts that the player took along work in this level.</summary>
+public sealed class UIHUDActiveBoostersContext : BaseUIContext
+{
+    readonly ListProperty<BoostElement> _boosters = new();
+    readonly CompositeDisposable _following = [];
+
+    public enum BoostSelectionState
+    {
+        Locked = 0,
+        Available = 1,
+        Selected = 2,
+    }
+
+    public sealed class BoostElement : BaseListElementData
+    {
+        public readonly IntProperty State = new((int)BoostSelectionState.Available);
+        readonly BoostViewProperty _template = new();
+
+        public BoostElement() { }
+
+        public BoostElement(SceneObject? template) => _template.Value = template;
+
+        internal void Follow(BoostsModel.BoostState state) =>
+            State.Value = (int)(!state.IsUnlocked ? BoostSelectionState.Locked : state.Active ? BoostSelectionState.Selected : BoostSelectionState.Available);
+    }
+
+    /// <summary>Those that work now. One that ends later stays, and can be seen to have ended.</summary>
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        _boosters.Clear();
+        var model = CoreHub.Models.Get<BoostsModel>();
+        foreach (var boost in GetContext<DatabasesContext>().BoostDB.AsEnumerable())
+        {
+            if (boost.Stage != BoostStage.LevelStart || !model.ObserveState(boost.BoostType).Value.Active)
+                continue;
+            var element = new BoostElement(Assets.Template(boost.View.Address));
+            _following.Add(model.ObserveState(boost.BoostType).Subscribe(element.Follow));
+            _boosters.Add(element);
+        }
+    }
+
+    protected override void OnDeactivate()
+    {
+        _following.Clear();
+        base.OnDeactivate();
+    }
+}
+
+/// <summary>The picture of a boost, as a template.</summary>
+public sealed class BoostViewProperty : Property<SceneObject?>;
