@@ -2,6 +2,7 @@ using System.Linq;
 using System.Reflection;
 using DevTools.Gallery;
 using Engine;
+using Game.Config;
 using Game.Level;
 using Game.Startup;
 using Game.Tests;
@@ -26,6 +27,7 @@ public sealed class LessonWalkTests : GameTest
 
     public LessonWalkTests()
     {
+        GameConfigPostProcess.Include(new(7, 1));
         GameProgram.StartWithoutLessons();
         Assert.True(PlayUntil(static () => StatesManager.GameStarted && IsIdle()), "The game does not start.");
         AutoPlayer.Begin();

@@ -17,6 +17,7 @@ public static class LessonPage
     [DrawnAs("lesson")]
     static void Show(string id)
     {
+        GameConfigPostProcess.Include(new(7, 1));   // the beach has lessons too
         GameProgram.StartWithoutLessons();
         AutoPlayer.Begin();
         new SceneObject("Career").Add<CareerPlayer>();

@@ -1,4 +1,5 @@
 using Engine;
+using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
@@ -14,10 +15,8 @@ sealed class PlayPage : Behaviour
     [DrawnAs("play")]
     static void Show(string level)
     {
-        GameProgram.StartWithoutLessons();
-        var page = new SceneObject("Play").Add<PlayPage>();
-        if (LevelId.TryParse(level, out var id))
-            page._level = id;
+        var id = Start(level);
+        new SceneObject("Play").Add<PlayPage>()._level = id;
     }
 
     /// <summary>The same, and somebody else plays: "watch#1-3".</summary>
@@ -40,14 +39,21 @@ sealed class PlayPage : Behaviour
     [DrawnAs("menu")]
     static void ShowMenu(string level)
     {
-        GameProgram.StartWithoutLessons();
-        OpenMenuAsync(LevelId.TryParse(level, out var id) ? id : LevelId.First).Forget();
+        OpenMenuAsync(Start(level)).Forget();
 
         static async Task OpenMenuAsync(LevelId level)
         {
             await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
             FastForward.ToMenu(level);
         }
+    }
+
+    static LevelId Start(string level)
+    {
+        var id = LevelId.TryParse(level, out var asked) ? asked : LevelId.First;
+        GameConfigPostProcess.Include(id);
+        GameProgram.StartWithoutLessons();
+        return id;
     }
 
     protected override void OnStart() => BeginAsync().Forget();

@@ -1,3 +1,4 @@
+using Engine;
 using Game.Models;
 
 namespace Game.Config;
@@ -6,6 +7,16 @@ namespace Game.Config;
 public static class GameConfigPostProcess
 {
     static readonly LevelId _firstUnplayed = new(7, 1);
+    static bool _isWhole;
 
-    public static void Apply(GameConfig config) => ((LevelsJDB.IWriteAccess)config.GameProfile.LevelsJDB).TrimLevels(_firstUnplayed);
+    static GameConfigPostProcess() => GameLoop.OnReset(static () => _isWhole = false);
+
+    public static void Apply(GameConfig config)
+    {
+        if (!_isWhole)
+            ((LevelsJDB.IWriteAccess)config.GameProfile.LevelsJDB).TrimLevels(_firstUnplayed);
+    }
+
+    /// <summary>Before the game starts, lets a developer also play a level that players do not have yet. The others of its kind come with it.</summary>
+    public static void Include(LevelId level) => _isWhole |= level >= _firstUnplayed;
 }

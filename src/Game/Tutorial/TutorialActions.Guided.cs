@@ -82,27 +82,6 @@ public sealed partial class TutorialActions
     /// <summary>A guest and his table, to be lit together.</summary>
     public object[] AtTable(IClient client) => ClientTableId(client) is { Length: > 0 } id && GetPlacement<TableViewPlacement>(id) is { } table ? [table, client] : [client];
 
-    /// <summary>
-    /// The guest who waits for that, also when he has ordered before. When nobody is in the restaurant, the next guest comes at once, for the
-    /// lesson may keep all others away.
-    /// </summary>
-    /// <param name="item">Unknown takes any order.</param>
-    public static async Task<(Client Guest, OrderWishStep Order)> FindOrderAsync(ItemCode item, CancellationToken token)
-    {
-        for (var session = await WaitForSessionAsync(token); ; await Wait.NextFrame(token))
-        {
-            var guests = ClientsOf(session);
-            foreach (var guest in guests)
-                if (guest.CurrentWish is OrderWishStep { State: WishStep.WishState.Process } order && (item == ItemCode.Unknown || order.RemainingItems.Exists(one => one.Code == item)))
-                    return (guest, order);
-            if (guests.Count > 0)
-                continue;
-            if (session.EstimatedClients == 0)
-                throw new LessonLostException($"a guest who orders {item}");
-            session.ForceSpawnClient();
-        }
-    }
-
     /// <summary>Shows who has ordered, and waits until the player has had everything brought to him.</summary>
     public async Task AskToServeAsync(DialogPhraseKey key, Client guest, CancellationToken token)
     {

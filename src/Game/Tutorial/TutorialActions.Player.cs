@@ -1,3 +1,4 @@
+using System.Linq;
 using System.Reactive.Disposables;
 using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
@@ -89,7 +90,7 @@ public sealed partial class TutorialActions
     /// Shows the player what to tap, and waits until he has done so. When it goes meanwhile, the lesson ends; when a guest no longer wants
     /// what he was to be tapped for, it goes on.
     /// </summary>
-    /// <param name="target">A guest, a placement, anything else in a scene, or the tag of a thing in a window. For what is not there, any tap does.</param>
+    /// <param name="target">A guest, a placement, anything else in a scene, or the tag of a thing in a window. Any of several, when it is an array. For what is not there, any tap does.</param>
     /// <param name="dark">It stands in the light, and all around is dark.</param>
     /// <param name="finger">A finger points at it.</param>
     /// <param name="dontUseInputBlock">Other things can be tapped too. Without light and finger they always can.</param>
@@ -99,6 +100,11 @@ public sealed partial class TutorialActions
         ThrowIfOver();
         if (target is string tag)
             target = await FindTaggedAsync(tag, token);
+        if (target is object[] several)
+        {
+            await WaitForFirstAsync(over => Array.ConvertAll(several, one => HighlightAndWaitClickAsync(one, over, dark, finger, dontUseInputBlock, pauseModelTime)), token);
+            return;
+        }
         if (ToSceneObject(target) is not { } o)
         {
             await WaitForTapAsync(token);
@@ -106,15 +112,20 @@ public sealed partial class TutorialActions
         }
         object[] targets = [target!, .. GetAlternativeTargets(target!)];
         using var shown = Show(target!, o, targets, dark, finger, !dontUseInputBlock && (dark || finger), pauseModelTime);
-        using var answered = CancellationTokenSource.CreateLinkedTokenSource(token);
+        await WaitForFirstAsync(answered => [.. targets.Select(one => WaitForClickAsync(one, answered)), WaitUntilGoneAsync(target!, o, answered)], token);
+    }
+
+    /// <summary>Until one of these is over. The others are cancelled.</summary>
+    static async Task WaitForFirstAsync(Func<CancellationToken, Task[]> begin, CancellationToken token)
+    {
+        using var over = CancellationTokenSource.CreateLinkedTokenSource(token);
         try
         {
-            var answers = Array.ConvertAll(targets, one => WaitForClickAsync(one, answered.Token));
-            await await Task.WhenAny([.. answers, WaitUntilGoneAsync(target!, o, answered.Token)]);
+            await await Task.WhenAny(begin(over.Token));
         }
         finally
         {
-            answered.Cancel();
+            over.Cancel();
         }
     }
 

@@ -23,18 +23,7 @@ public abstract class VendingTutorial(params ItemCode[] wishes) : TutorialScenar
 
         var (guest, order) = await await ordering;
         order.PatienceTimer?.SetInfinite();
-        using var sending = CancellationTokenSource.CreateLinkedTokenSource(token);
-        try
-        {
-            Actions.ShowPhrase(Phrase(2), PhraseOptions.PauseGame, sending.Token);
-            await await Task.WhenAny(Ask(guest), Ask(machine!));
-        }
-        finally
-        {
-            sending.Cancel();
-        }
-
-        Task Ask(object target) => Actions.HighlightAndWaitClickAsync(target, sending.Token, dark: true, finger: true, pauseModelTime: true);
+        await Actions.AskForTapAsync(Phrase(2), new object[] { guest, machine! }, token, PhraseOptions.PauseGame, pauseModelTime: true);
     }
 }
 

@@ -1,0 +1,45 @@
+using System.Threading;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.World;
+
+namespace Game.Tutorial;
+
+/// <summary>Who comes in from the cold warms up first, and the fire needs wood.</summary>
+[LevelTutorial("heater-6", "6-15", LevelTutorialTrigger.Level)]
+public sealed class Heater6Tutorial : TutorialScenario
+{
+    const float SecondsToLook = 1.5f;
+
+    protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage, GameFeature.ClientsAutoSpawn];
+
+    protected override TutorialStepProcessor SessionProcessor => TeachAsync;
+
+    async Task TeachAsync(CancellationToken token)
+    {
+        var heater = Actions.GetPlacement<HeaterViewPlacement>() ?? throw new LessonLostException("a heater");
+        var guest = await WaitForGuestAsync(heater, token);
+        await Actions.AskToFetchAsync(Phrase(1), Actions.FindMachinePlacement(EquipmentType.FuelStorage), ItemCode.Fuel, token, lit: new object[] { guest, heater });
+
+        var staff = (await TutorialActions.WaitForSessionAsync(token)).AgentManager;
+        using (Actions.Highlight(new object?[] { guest, heater, staff.GetAgentView(AgentType.Waiter) }))
+        {
+            await Actions.AskUntilAsync(Phrase(2), heater, () => !staff.WaiterHands!.Contains(ItemCode.Fuel), token);
+            await Actions.PauseForLookingAsync(SecondsToLook, token);
+            await Actions.ShowPhraseAsync(Phrase(3), PhraseOptions.PauseGame, token: token);
+        }
+        Complete();
+    }
+
+    /// <summary>He sits at the heater, and waits there for as long as it takes.</summary>
+    async Task<Client> WaitForGuestAsync(HeaterViewPlacement heater, CancellationToken token)
+    {
+        using var noInput = Actions.LockInput();
+        var (guest, _) = await TutorialActions.FindWishAsync<GoToHeaterWishStep>(token);
+        using var light = Actions.Highlight(new object[] { guest, heater });
+        var (_, cold) = await TutorialActions.FindWishAsync<HeaterWarmUpWishStep>(token);
+        cold.PatienceTimer?.SetInfinite();
+        return guest;
+    }
+}

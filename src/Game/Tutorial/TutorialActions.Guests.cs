@@ -1,0 +1,51 @@
+using System.Threading;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.World;
+
+namespace Game.Tutorial;
+
+// Whom and what a lesson needs to be there.
+public sealed partial class TutorialActions
+{
+    /// <summary>
+    /// The guest who wishes for that at a station, also when he has come to it before. When nobody is in the restaurant, the next guest comes at
+    /// once, for the lesson may keep all others away.
+    /// </summary>
+    public static async Task<(Client Guest, T Wish)> FindWishAsync<T>(CancellationToken token, Predicate<T>? isMeant = null) where T : WishStep
+    {
+        for (var session = await WaitForSessionAsync(token); ; await Wait.NextFrame(token))
+        {
+            var guests = ClientsOf(session);
+            foreach (var guest in guests)
+                if (guest.CurrentWish is T { State: WishStep.WishState.Process } wish && isMeant?.Invoke(wish) != false)
+                    return (guest, wish);
+            if (guests.Count > 0)
+                continue;
+            if (session.EstimatedClients == 0)
+                throw new LessonLostException($"a guest with a {typeof(T).Name}");
+            session.ForceSpawnClient();
+        }
+    }
+
+    /// <summary>The guest who waits for that, alone or with something else.</summary>
+    /// <param name="item">Unknown takes any order.</param>
+    public static Task<(Client Guest, OrderWishStep Order)> FindOrderAsync(ItemCode item, CancellationToken token) =>
+        FindWishAsync<OrderWishStep>(token, order => item == ItemCode.Unknown || order.RemainingItems.Exists(one => one.Code == item));
+
+    /// <summary>The waiter forgets all else, and has this in both hands.</summary>
+    public async Task FillHandsAsync(ItemCode item, CancellationToken token)
+    {
+        var hands = await WaitForWaiterHandsAsync(token) ?? throw new LessonLostException("a waiter");
+        (await WaitForSessionAsync(token)).AgentManager.ClearQueue(AgentType.Waiter);
+        hands.Clear();
+        while (Restaurant.Config?.ItemsDB.Get(item) is { } one && hands.TryAdd(one))
+        {
+        }
+    }
+
+    /// <summary>The waiter, and what the player sees of his hands.</summary>
+    public async Task<object?[]> FindHandsAsync(CancellationToken token) =>
+        [(await WaitForSessionAsync(token)).AgentManager.GetAgentView(AgentType.Waiter), await FindTaggedAsync("LeftHand", token), await FindTaggedAsync("RightHand", token)];
+}
