@@ -52,12 +52,17 @@ public sealed class NextTap : IDisposable
             return dirty;
         if (_clients.Exists(static client => client.CurrentWish is HeaterWarmUpWishStep) && Find<HeaterViewPlacement>() is { View.Value.IsWorking.Value: false } heater)
             return Bring([_session.Restaurant.ItemsDB.Get(ItemCode.Fuel)!], hands, heater);
+        if (dirty != null && IsCleaningUrgent() && Fetch(_session.Restaurant.ItemsDB.Get(ItemCode.Cleaner)!, hands) is { } cleaner)
+            return cleaner;
         // Who has waited longest comes first.
         foreach (var client in _clients.Where(static client => client.CurrentWish is OrderWishStep { IsComplete: false }).OrderBy(static client => client.CurrentWish!.PatienceTimer?.Remaining))
             if (Serve(client, ((OrderWishStep)client.CurrentWish!).RemainingItems, hands) is { } next)
                 return next;
         return dirty == null ? null : Fetch(_session.Restaurant.ItemsDB.Get(ItemCode.Cleaner)!, hands);
     }
+
+    /// <summary>No fly may come.</summary>
+    bool IsCleaningUrgent() => Array.Exists(_session.Targets.Constraints, static rule => rule.Constraint == LevelConstraintConfig.Constraints.FliesNotAllowed);
 
     /// <summary>Where something has to be cleaned.</summary>
     public BaseViewPlacement? FindDirt()

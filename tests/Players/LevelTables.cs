@@ -1,0 +1,51 @@
+using System.IO;
+using System.Linq;
+using Engine;
+using Game.Models;
+
+namespace Players;
+
+/// <summary>Clocks and goals in content/config/balance, found by playing.</summary>
+static class LevelTables
+{
+    const double EasyShare = 0.93;   // of what the middle try reaches; a hard level wants all of it
+    const int SpareSeconds = 12;   // for who is a little slower than the slowest try
+
+    static string PathOf(string table) => Path.Combine(DataFolders.Content, "config", "balance", table + ".tsv");
+
+    /// <summary>The level, its clock, its goal, and how the tries went.</summary>
+    public static string Fit(LevelId level, PlayedLevel[] tries)
+    {
+        var cells = ReadLevel(level);
+        var (target, isHard, guests) = (cells[2], cells[5] == "Hard", int.Parse(cells[6]));
+        int[] reached = [.. tries.Select(static t => t.Reached).Order()];
+        var middle = reached[reached.Length / 2];
+        var goal = isHard ? middle : (int)(middle * EasyShare);
+        if (target == "Guests")
+            goal = Math.Min(goal, guests * 8 / 9);   // one in nine may go unserved
+        if (goal > 100)
+            goal -= goal % 5;
+        var clock = (int)Math.Ceiling((tries.Max(static t => t.Lasted) + SpareSeconds) / 5) * 5;
+        return $"{level} {clock} {Math.Max(goal, 1)}   reached {string.Join(' ', reached)} of {tries[0].Goal}, lasted {tries.Min(static t => t.Lasted):0} to {tries.Max(static t => t.Lasted):0} s, "
+            + $"rule broken {tries.Count(static t => t.LostBy == "rule")}";
+    }
+
+    static string[] ReadLevel(LevelId level) => File.ReadLines(PathOf($"levels-{level.Restaurant}")).Select(static line => line.Split('\t')).First(cells => cells[0] == $"{level}");
+
+    /// <summary>What <see cref="Fit"/> has said.</summary>
+    public static void Write(string fit)
+    {
+        if (fit.Split(' ') is not [var level, var clock, var goal, ..])
+            return;
+        var path = PathOf($"levels-{LevelId.Parse(level).Restaurant}");
+        // The other processes read it meanwhile.
+        File.WriteAllLines(path + ".new", File.ReadAllLines(path).Select(line =>
+        {
+            var cells = line.Split('\t');
+            if (cells[0] == level)
+                (cells[1], cells[3]) = (clock, goal);
+            return string.Join('\t', cells);
+        }));
+        File.Move(path + ".new", path, overwrite: true);
+    }
+}

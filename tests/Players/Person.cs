@@ -1,0 +1,98 @@
+using System.Linq;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.Level;
+using Game.Tutorial;
+using Game.World;
+using SVCore;
+
+namespace Players;
+
+/// <summary>Plays a level with the habits of a person: sees what is on the screen, and does nothing but tap on it.</summary>
+sealed class Person : Behaviour
+{
+    const double StuckAfter = 4;   // seconds with full hands that nobody wants
+
+    readonly List<int> _tapsByMinute = [];
+    GameSession _session = null!;
+    Habits _habits = null!;
+    System.Random _chance = null!;
+    NextTap _next = null!;
+    double _hand, _eyesOfAdministrator, _eyesOfWaiter, _stuck;
+
+    /// <summary>Of the level, from 1.</summary>
+    public int BusiestMinute => _tapsByMinute.Count == 0 ? 1 : _tapsByMinute.IndexOf(_tapsByMinute.Max()) + 1;
+
+    public void Begin(GameSession session, Habits habits, int seed) =>
+        (_session, _habits, _chance, _next) = (session, habits, new(seed), new(session));
+
+    protected override void OnUpdate()
+    {
+        var seconds = Time.Delta;
+        if (_next == null || seconds == 0 || _session.State != SessionState.Play || _session.IsFinished || DevTools.LessonPlayer.IsAsked)
+            return;
+        _hand -= seconds;
+        if (_chance.NextDouble() < _habits.Lapses * seconds)
+            _hand = Math.Max(_hand, 0) + Habits.LapseLength;
+        var forAdministrator = Notice(_next.ForAdministrator(), AgentType.Admin, ref _eyesOfAdministrator, seconds);
+        var forWaiter = Notice(_next.ForWaiter(), AgentType.Waiter, ref _eyesOfWaiter, seconds);
+        _stuck = _session.AgentManager.WaiterHands!.IsFull && _next.IsFree(AgentType.Waiter) && _next.ForWaiter() == null ? _stuck + seconds : 0;
+        if (_hand > 0)
+            return;
+        if ((forAdministrator ?? forWaiter) is { } equipment)
+            Tap(_chance.NextDouble() < _habits.Slips ? Another() : equipment);
+        else if (_stuck > StuckAfter && !Array.Exists(_session.Targets.Constraints, static rule => rule.Constraint == LevelConstraintConfig.Constraints.DropNotAllowed))
+            DropSomething();
+    }
+
+    /// <summary>What comes up while somebody stands idle is seen a moment later; while he works, the player looks ahead.</summary>
+    BaseViewPlacement? Notice(BaseViewPlacement? next, AgentType agent, ref double eyes, double seconds)
+    {
+        eyes = next == null && _next.IsFree(agent) ? _habits.Look : eyes - seconds;
+        return eyes > 0 ? null : next;
+    }
+
+    BaseViewPlacement Another()
+    {
+        BaseViewPlacement[] all = [.. _session.RestaurantView.Placements.OfType<BaseViewPlacement>().Where(static p => p.IsViewInstantiated && p is TableViewPlacement or ProductionMachineViewPlacement)];
+        return all[_chance.Next(all.Length)];
+    }
+
+    void Tap(BaseViewPlacement equipment)
+    {
+        if (equipment.ShownView?.GetInChildren<Collider>() is { } area)
+            Tap(Camera.Main!.WorldToScreen(new(area.Bounds.Center, 0)));
+    }
+
+    /// <summary>A click on what the waiter has in his hand takes it away.</summary>
+    void DropSomething()
+    {
+        var hand = CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().FirstOrDefault(static button => button.SceneObject.Path.Contains("Inventory") && button.SceneObject.Path.Contains("/Left"));
+        if (hand?.GetInParents<Canvas>(true)?.ViewCamera is { } camera)
+            Tap(camera.WorldToScreen(hand.Transform.Position));
+        _stuck = 0;
+    }
+
+    void Tap(Vector3 point)
+    {
+        _hand = _habits.Pace * (0.7 + 0.6 * _chance.NextDouble());
+        var minute = (int)(CoreHub.TimeTools.ModelTime / 60);
+        while (_tapsByMinute.Count <= minute)
+            _tapsByMinute.Add(0);
+        _tapsByMinute[minute]++;
+        TapAsync(new(point.X, point.Y)).Forget();
+    }
+
+    static async Task TapAsync(Vector2 point)
+    {
+        foreach (var kind in (DeviceEventKind[])[DeviceEventKind.MouseMoved, DeviceEventKind.MouseDown, DeviceEventKind.MouseUp])
+        {
+            DeviceEvents.Add(new(kind) { Position = point });
+            await Wait.NextFrame();
+        }
+    }
+
+    protected override void OnDestroy() => _next?.Dispose();
+}

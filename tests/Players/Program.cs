@@ -1,0 +1,114 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using Engine;
+using Game.Config;
+using Game.Models;
+using Players;
+
+// Plays levels as people do and tells how they went: Players [FROM [TO]] [--player good|average|hasty] [--tries N] [--processes N] [--lessons] [--fit]
+// Without levels it plays all that players can reach. With --fit it plays without a clock, and writes clocks and goals into the tables.
+
+CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+const int LastRestaurant = 6;
+List<LevelId> ends = [];
+var (player, tries, processes, part, folder, withLessons, fits) = ("average", 5, 3, -1, "", false, false);
+for (var i = 0; i < args.Length; i++)
+{
+    if (args[i] == "--player")
+        player = args[++i];
+    else if (args[i] == "--tries")
+        tries = int.Parse(args[++i]);
+    else if (args[i] == "--processes")
+        processes = int.Parse(args[++i]);
+    else if (args[i] == "--part")
+        part = int.Parse(args[++i]);
+    else if (args[i] == "--data")
+        folder = args[++i];
+    else if (args[i] == "--lessons")
+        withLessons = true;
+    else if (args[i] == "--fit")
+        fits = true;
+    else if (LevelId.TryParse(args[i], out var level))
+        ends.Add(level);
+    else
+        return Refuse($"There is no switch {args[i]}.");
+}
+if (!Habits.All.TryGetValue(player, out var habits))
+    return Refuse($"There is no player {player}; there are {string.Join(", ", Habits.All.Keys)}.");
+return part < 0 ? Share() : PlayPart();
+
+static int Refuse(string why)
+{
+    Console.Error.WriteLine(why);
+    return 2;
+}
+
+// A game has one main thread, so several games are several processes.
+int Share()
+{
+    var (won, played, failed) = (0, 0, false);
+    folder = Directory.CreateTempSubdirectory("restaurant-players-").FullName;
+    var workers = Enumerable.Range(0, processes).Select(number =>
+    {
+        var worker = new Process { StartInfo = new(Environment.ProcessPath!, [.. args, "--part", $"{number}", "--processes", $"{processes}", "--data", Path.Combine(folder, $"{number}")]) { RedirectStandardOutput = true } };
+        worker.OutputDataReceived += (_, line) =>
+        {
+            if (line.Data?.Split('\t') is not [var wins, var all, var text])
+                return;
+            lock (ends)
+            {
+                won += int.Parse(wins);
+                played += int.Parse(all);
+                Console.WriteLine(text);
+                if (fits)
+                    LevelTables.Write(text);
+            }
+        };
+        worker.Start();
+        worker.BeginOutputReadLine();
+        return worker;
+    }).ToArray();
+    foreach (var worker in workers)
+    {
+        worker.WaitForExit();
+        failed |= worker.ExitCode != 0;
+    }
+    Directory.Delete(folder, recursive: true);
+    Console.WriteLine($"won {won} of {played}");
+    return failed ? 1 : 0;
+}
+
+int PlayPart()
+{
+    DataFolders.Player = folder;
+    GameLoop.Reset();
+    Log.Sink = static line =>
+    {
+        if (line.Kind is LogKind.Error or LogKind.Exception or LogKind.Assertion)
+            Console.Error.WriteLine(line.Text);
+    };
+    foreach (var level in FindLevels().Where((_, i) => i % processes == part))
+        Tell(level, [.. Enumerable.Range(fits ? 1001 : 1, tries).Select(seed => PlayedLevel.Play(level, habits, seed, withLessons, withClock: !fits))]);
+    return 0;
+}
+
+IEnumerable<LevelId> FindLevels()
+{
+    var (from, to) = ends switch { [] => (LevelId.First, new LevelId(LastRestaurant, int.MaxValue)), [var one] => (one, one), _ => (ends[0], ends[1]) };
+    return PlayedLevel.FindLevels().Where(level => level >= from && level <= to);
+}
+
+void Tell(LevelId level, PlayedLevel[] tries)
+{
+    if (fits)
+    {
+        Console.WriteLine($"{tries.Count(static t => t.IsWon)}\t{tries.Length}\t{LevelTables.Fit(level, tries)}");
+        return;
+    }
+    var lost = string.Join(", ", tries.Where(static t => !t.IsWon).GroupBy(static t => t.LostBy).Select(static reason => $"{reason.Key} {reason.Count()}"));
+    var won = tries.Count(static t => t.IsWon);
+    Console.WriteLine($"{won}\t{tries.Length}\t{level,-5} won {won,2} of {tries.Length}   goal {tries.Min(static t => t.Reached),3} to {tries.Max(static t => t.Reached),3} of {tries[0].Goal,3}   "
+        + $"{tries.Average(static t => t.Left),3:0} s left   {tries.Average(static t => t.Coins),4:0} bucks   busiest minute {tries[0].BusiestMinute}{(lost == "" ? "" : $"   lost by {lost}")}");
+}
