@@ -15,6 +15,9 @@ namespace Game.Tests.Events;
 public sealed class LeagueTests : StartedGameTest
 {
     const GenericOperationSource Reason = GenericOperationSource.DebugConsole;
+    /// <summary>More points than an opponent gets in a minute.</summary>
+    const int OneMinute = 5;
+
     static readonly DateTime _monday = new(2030, 6, 10, 9, 0, 0, DateTimeKind.Utc);
 
     public LeagueTests()
@@ -110,20 +113,22 @@ public sealed class LeagueTests : StartedGameTest
         WalkThroughWindows();
         SetClock(_monday.AddDays(1));
         BackToMenu();
-        var rating = Rating();
+        var before = Scores();
         OpenAgain(_monday.AddDays(1).AddMinutes(1));
-        Assert.Equal(rating, Rating());
+        var after = Scores();
+        Assert.Equal(before.Keys.Order(), after.Keys.Order());
+        Assert.All(before, one => Assert.InRange(after[one.Key], one.Value, one.Value + OneMinute));   // somebody may have played in that minute
 
         // He comes back three weeks later, and the game is closed while his prize is announced.
         OpenAgain(_monday.AddDays(25));
         Assert.Equal((BattleStageEnum.Rewards, 0), (League.Stage.Value, League.PlayerIndex.Value));
-        var before = Belongings();
+        var owned = Belongings();
         GameLoop.Play(1);
         OpenAgain(_monday.AddDays(25));
-        Assert.Equal(before, Belongings());
+        Assert.Equal(owned, Belongings());
         var prize = League.GetRewards(0).Sum(static reward => (long)reward.Amount.Value);
         Assert.Equal(["BattleEventState", "RewardState"], WalkThroughWindows());
-        Assert.Equal((before + prize, 1), (Belongings(), Model.WinStreak.Value));
+        Assert.Equal((owned + prize, 1), (Belongings(), Model.WinStreak.Value));
 
         BackToMenu();
         Assert.DoesNotContain("RewardState", WalkThroughWindows());
@@ -132,7 +137,7 @@ public sealed class LeagueTests : StartedGameTest
         Assert.True(Model.Season.Value.IsEmpty);
         Assert.Empty(Errors);
 
-        static string Rating() => string.Join(" ", League.Rating.Select(static one => $"{one.Name} {one.Score.Points}"));
+        static Dictionary<string, int> Scores() => League.Rating.ToDictionary(static one => one.Name, static one => one.Score.Points);
     }
 
     [Theory]
