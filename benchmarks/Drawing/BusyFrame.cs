@@ -18,7 +18,7 @@ static class BusyFrame
         foreach (var part in (string[])["Framework", "Services", "Game", "DevTools"])
             ContentTypes.IncludeWithReferences(System.Reflection.Assembly.Load(part));
         SpriteBatchRival? rival = null;
-        foreach (var size in ((int, int)[])[(1280, 720)])
+        foreach (var size in ((int, int)[])[(1280, 720), (1920, 1080)])
             Measure(scene, size, ref rival);
     }
 
@@ -120,15 +120,14 @@ static class BusyFrame
         (particles.Main.StartLifetime, particles.Main.StartSize, particles.Emission.Rate, particles.SortingOrder) = (new(3), new(0.3f), 100, 5);
         particles.Main.StartSpeed = new(1, 3);
         var people = Assets.PathsIn("skeletons").Select(Assets.Find<FigureData>).OfType<FigureData>().Where(f => f.FindAnimation("walk") != null).ToArray();
-        for (var i = 0; i < (Environment.GetEnvironmentVariable("NOPEOPLE") == null ? 20 : 0); i++)
+        for (var i = 0; i < 20; i++)
         {
             var person = new SceneObject("Person").Add<FigureRenderer>();
             person.Data = people[i % people.Length];
             person.Transform.Position = new(i % 10 * 1.8f - 8, i / 10 * 4 - 4, -1);
             person.Tracks!.Set(0, "walk", loop: true);
         }
-        if (Environment.GetEnvironmentVariable("NOUI") == null)
-            FillInterface();
+        FillInterface();
     }
 
     /// <summary>Five lists behind masks, half scrolled, with 60 outlined texts in all.</summary>
@@ -147,8 +146,6 @@ static class BusyFrame
                 var back = Add<Image>(window.Transform, place, new(250, 48));
                 (back.Sprite, back.Type) = (SpriteLibrary.Find("ui/row"), ImageType.Sliced);
                 Add<Image>(back.Transform, new(-95, 0), new(40)).Sprite = SpriteLibrary.Find("ui/icon-coin");
-                if (Environment.GetEnvironmentVariable("NOTEXT") != null)
-                    continue;
                 var text = Add<Text>(back.Transform, new(20, 0), new(170, 40));
                 (text.Content, text.FontSize) = ($"Row {row + 1}", 28);
             }
