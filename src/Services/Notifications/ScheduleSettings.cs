@@ -23,15 +23,15 @@ public readonly record struct TimeSlotSpecification(uint Id, TimeSpan From, Time
 }
 
 /// <summary>A slot of the day as it is for this player.</summary>
-public sealed class TimeSlot(TimeSlotSpecification specification)
+public sealed class TimeSlot(TimeSlotSpecification usual)
 {
-    readonly Period _full = new(specification.From, specification.To);
-    readonly TimeSpan _narrowedDuration = specification.NarrowedDuration;
+    readonly Period _full = new(usual.From, usual.To);
+    readonly TimeSpan _narrowedDuration = usual.NarrowedDuration;
     Period? _narrowed;
 
-    public uint Id { get; set; } = specification.Id;
+    public uint Id { get; set; } = usual.Id;
 
-    public bool CanBeNarrowed { get; set; } = specification.CanBeNarrowed;
+    public bool CanBeNarrowed { get; set; } = usual.CanBeNarrowed;
 
     public Period GetFullPeriod() => _full;
 

@@ -45,23 +45,12 @@ public sealed class PinkGlaze4Tutorial : TutorialScenario
         {
             (guest, var order) = await TutorialActions.FindOrderAsync(ItemCode.Food5, token);
             order.PatienceTimer?.SetInfinite();
-            await GiveCakesAsync(token);
+            await Actions.FillHandsAsync(ItemCode.Food2, token);   // baking was another lesson
         }
         using var timers = Actions.HoldWishTimers();
         await GlazeAsync(guest, token);
         await Actions.AskToServeAsync(Phrase(5), guest, token);
         Complete();
-    }
-
-    /// <summary>Baking was another lesson.</summary>
-    async Task GiveCakesAsync(CancellationToken token)
-    {
-        var cake = Actions.Restaurant.Config!.ItemsDB.Get(ItemCode.Food2)!;
-        await Actions.FreeWaiterAsync(token);
-        var hands = await Actions.WaitForWaiterHandsAsync(token);
-        hands!.Clear();
-        hands.TryAdd(cake);
-        hands.TryAdd(cake);
     }
 
     async Task GlazeAsync(Client guest, CancellationToken token)

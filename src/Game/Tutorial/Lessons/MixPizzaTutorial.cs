@@ -17,8 +17,8 @@ public sealed class MixPizzaTutorial : PizzaTutorial
         using (Actions.LockInput())
         {
             hands = await GetHandsAsync(token);
-            FillHands(hands);
-            waiter = [(await TutorialActions.WaitForSessionAsync(token)).AgentManager.GetAgentView(AgentType.Waiter), await Actions.FindTaggedAsync("LeftHand", token), await Actions.FindTaggedAsync("RightHand", token)];
+            await Actions.FillHandsAsync(Plain, token);
+            waiter = await Actions.FindHandsAsync(token);
         }
         await SayAsync(1);
         await AskForAsync(WithCheese, 2, Cheese);
@@ -40,15 +40,5 @@ public sealed class MixPizzaTutorial : PizzaTutorial
             while (Count(hands, pizza) < count)
                 await AskAsync(line, machine, waiter, token);
         }
-    }
-
-    /// <summary>Whatever he held is gone.</summary>
-    void FillHands(IAgentHands hands)
-    {
-        hands.Clear();
-        if (Actions.Restaurant.Config?.ItemsDB.Get(Plain) is { } pizza)
-            while (hands.TryAdd(pizza))
-            {
-            }
     }
 }

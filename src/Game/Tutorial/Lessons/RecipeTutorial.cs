@@ -26,14 +26,10 @@ public abstract class RecipeTutorial(EquipmentType topping) : TutorialScenario
             (guest, var order) = await TutorialActions.FindOrderAsync(ItemCode.Food3, token);
             order.PatienceTimer?.SetInfinite();
             await Actions.FillAsync(machine, token);
-            (await TutorialActions.WaitForSessionAsync(token)).AgentManager.ClearQueue(AgentType.Waiter);
-            if (await Actions.WaitForWaiterHandsAsync(token) is { IsFull: true } hands)
-                hands.RemoveSlot(HandSlot.Left);
+            await Actions.FreeWaiterAsync(token);
             await Wait.UnscaledSeconds(SecondsToSettle, token);
         }
-        using (Actions.Highlight(guest))
-        using (Actions.HighlightClientTable(guest))
-            await Actions.AskToFetchAsync(Phrase(1), machine, ItemCode.Food1, token);
+        await Actions.AskToFetchAsync(Phrase(1), machine, ItemCode.Food1, token, lit: Actions.AtTable(guest));
         await Actions.AskToFetchAsync(Phrase(2), Actions.FindMachinePlacement(topping), ItemCode.Food3, token);
         await Actions.AskToServeAsync(Phrase(3), guest, token);
     }
