@@ -1,0 +1,43 @@
+using System.Reactive;
+using Engine;
+using Newtonsoft.Json;
+using Services.Storage;
+
+namespace Game.Events;
+
+/// <summary>How the player stands in an event where he competes with others, season after season.</summary>
+public abstract class SeasonStandingData<T> : StoredDataRecord<T> where T : SeasonStandingData<T>, new()
+{
+    /// <summary>Those that the player has seen being added.</summary>
+    [JsonProperty("p")] public readonly ReactiveValue<int> Points = new();
+
+    /// <summary>Won in levels, and not yet seen.</summary>
+    [JsonProperty("pp")] public readonly ReactiveValue<int> PendingPoints = new();
+
+    /// <summary>Empty without a season.</summary>
+    [JsonProperty("id")] public readonly ReactiveValue<string> EventId = new("");
+
+    /// <summary>-1 without a season.</summary>
+    [JsonProperty("cs")] public readonly ReactiveValue<int> SeasonNumber = new(-1);
+
+    /// <summary>The higher, the stronger the opponents.</summary>
+    [JsonProperty("d")] public readonly ReactiveValue<int> League = new();
+
+    /// <summary>Seasons won in a row; below 0 those lost in a row.</summary>
+    [JsonProperty("vs")] public readonly ReactiveValue<int> WinStreak = new();
+
+    /// <summary>The player has looked at how he stands in this season.</summary>
+    [JsonProperty("fs")] public readonly ReactiveValue<bool> Presented = new();
+
+    /// <summary>When he joined the season. The earliest of all moments as long as he has not.</summary>
+    [JsonProperty("st")] public readonly ReactiveValue<DateTime> StartTime = new();
+
+    protected override IObservable<Unit> FieldChanges => ChangesOf(Points, PendingPoints, EventId, SeasonNumber, League, WinStreak, Presented, StartTime);
+
+    public override void ResetToDefaults()
+    {
+        (Points.Value, PendingPoints.Value, League.Value, WinStreak.Value) = (0, 0, 0, 0);
+        (EventId.Value, SeasonNumber.Value, Presented.Value) = ("", -1, false);
+        StartTime.Value = default;
+    }
+}
