@@ -6,11 +6,7 @@ namespace Game.Events;
 public abstract class EventHelpContext : BaseUIContext
 {
     [GameHotkey(InputActionType.NavBack)]
-    public void Close()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Close() => GoBack();
 
     protected override void OnShadowClicked()
     {

@@ -122,11 +122,7 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
     }
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Back()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Back() => GoBack();
 
     protected override void OnShadowClicked() => Back();
 

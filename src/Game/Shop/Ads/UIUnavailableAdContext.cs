@@ -17,11 +17,7 @@ public sealed class UIUnavailableAdContext : BaseUIContext
     }
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Back()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Back() => GoBack();
 
     protected override void OnShadowClicked() => Back();
 

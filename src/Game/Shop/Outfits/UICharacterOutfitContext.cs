@@ -96,11 +96,7 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
             SwitchState<InAppShopState>(addToStack: true);
     }
 
-    public void Back()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Back() => GoBack();
 
     [GameHotkey(InputActionType.NavBack)]
     public void BackHotkey()

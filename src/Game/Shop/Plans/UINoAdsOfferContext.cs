@@ -17,11 +17,7 @@ public sealed class UINoAdsOfferContext : BaseUIContext
     readonly CommandProperty _selectFreeOption = new(), _selectNoAdsOption = new(), _selectPremiumOption = new();
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Back()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Back() => GoBack();
 
     public void PurchasePlan(MonetizationPlan plan)
     {

@@ -46,11 +46,7 @@ public sealed class UISocialAuthorizationContext : BaseUIContext
     }
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Back()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Back() => GoBack();
 
     protected override void OnShadowClicked() => Back();
 

@@ -12,11 +12,7 @@ public sealed class UISocialAuthorizationReminderContext : BaseUIContext
     }
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Back()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Back() => GoBack();
 
     protected override void OnShadowClicked() => Back();
 }

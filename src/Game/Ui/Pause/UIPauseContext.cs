@@ -39,11 +39,7 @@ public sealed class UIPauseContext : BaseUIContext
     }
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Back()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Back() => GoBack();
 
     /// <summary>Asks first, for it costs a life.</summary>
     public void Restart()

@@ -23,11 +23,7 @@ public sealed class UISettingsContext : BaseUIContext
     }
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Back()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Back() => GoBack();
 
     public void ToggleFullScreen()
     {

@@ -9,11 +9,7 @@ public sealed class UIBattleEventFailedContext : BaseUIContext
     readonly EnumProperty<BattleSkinType> _skin = new();
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Close()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Close() => GoBack();
 
     /// <summary>The next season may have begun, so the look is that of the one that is over.</summary>
     protected override void OnActivate()

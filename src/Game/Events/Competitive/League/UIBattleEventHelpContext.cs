@@ -9,11 +9,7 @@ public sealed class UIBattleEventHelpContext : BaseUIContext
     readonly EnumProperty<BattleSkinType> _skin = new();
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Close()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Close() => GoBack();
 
     protected override void OnActivate()
     {

@@ -17,11 +17,7 @@ public sealed class CandyEventState : BaseState
 public sealed class UICandyEventContext : BaseUIContext
 {
     [GameHotkey(InputActionType.NavBack)]
-    public void Close()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Close() => GoBack();
 
     /// <summary>On to the next level, where the first sweets wait.</summary>
     public void Play()

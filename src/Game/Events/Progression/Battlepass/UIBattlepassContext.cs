@@ -49,11 +49,7 @@ public sealed partial class UIBattlepassContext : BaseUIContext
     public bool IsWindowReady { get; private set; }
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Close()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Close() => GoBack();
 
     public void ShowPremium()
     {

@@ -58,11 +58,7 @@ public sealed class UICollectableEventContext : BaseUIContext
     }
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Close()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Close() => GoBack();
 
     public void Help()
     {

@@ -59,11 +59,7 @@ public sealed class UIPiggyBankContext : BaseUIContext
     }
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Back()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Back() => GoBack();
 
     protected override void OnShadowClicked() => Back();
 

@@ -41,11 +41,7 @@ public abstract class TreasureWindow<TModel> : BaseUIContext where TModel : Trea
     protected abstract TreasureLotView? FindNext();
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Close()
-    {
-        if (!IsStatesBusy)
-            GoBack();
-    }
+    public void Close() => GoBack();
 
     protected override void OnShadowClicked()
     {
