@@ -200,12 +200,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
     {
         if (Parent is not { } parent)
             return;
-        // Whoever clears many away begins with the last.
-        int last = parent._children.Count - 1;
-        if (parent._children[last] == this)
-            parent._children.RemoveAt(last);
-        else
-            parent._children.Remove(this);
+        parent._children.RemoveAt(parent.IndexOf(this));
         parent.MarkTreeChanged();
         Parent = null;
         if (!parent.SceneObject.IsDestroyed)
@@ -215,7 +210,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
     /// <summary>The place among the children of the parent. Later ones are drawn over earlier ones in the interface.</summary>
     public int SiblingIndex
     {
-        get => Parent?._children.IndexOf(this) ?? Scenes.IndexOf(SceneObject);
+        get => Parent?.IndexOf(this) ?? Scenes.IndexOf(SceneObject);
         set
         {
             if (Parent is not { } parent)
@@ -226,11 +221,24 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
             value = Math.Clamp(value, 0, parent._children.Count - 1);
             if (parent._children[value] == this)
                 return;
-            parent._children.Remove(this);
+            parent._children.RemoveAt(parent.IndexOf(this));
             parent._children.Insert(value, this);
             parent.MarkTreeChanged();
             parent.SceneObject.Tell(static c => c.OnChildrenChanged(), below: false);
         }
+    }
+
+    /// <summary>From both ends at once: among thousands, it is mostly the first or the last that comes, moves or goes.</summary>
+    int IndexOf(Transform child)
+    {
+        for (int first = 0, last = _children.Count - 1; first <= last; first++, last--)
+        {
+            if (_children[first] == child)
+                return first;
+            if (_children[last] == child)
+                return last;
+        }
+        return -1;
     }
 
     public void MoveToFront() => SiblingIndex = int.MaxValue;
