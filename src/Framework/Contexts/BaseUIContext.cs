@@ -308,8 +308,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         Animator.Step(0);
     }
 
-    /// <summary>A window that nobody has seen yet comes when it can be seen as a whole.</summary>
-    static bool IsMissingPictures => Graphics.IsDrawing && SpriteLibrary.IsBusy;
+    /// <summary>A window that nobody has seen yet comes when it can be seen as a whole. Pictures that only become finer do not hold it up.</summary>
+    static bool IsMissingPictures => Graphics.IsDrawing && SpriteLibrary.Progress < 1;
 
     bool IsAnimating => Animator!.IsInTransition() || IsPlaying(Animator.GetCurrentState());
 

@@ -52,7 +52,7 @@ public sealed class LocalizationRangeBinding : BaseBinding<IProperty>
             FloatProperty number => (int)number.Value,
             _ => 0,
         };
-        if (_current?.Contains(value) == true)
+        if (!IsForcedUpdate && _current?.Contains(value) == true)
             return;
         _current = Array.Find(Ranges, range => range.Contains(value));
         var text = LocalizedText.Cut(LocalizationKeys.Localize(_current?.Localization ?? DefaultLocalization), CharacterLimit, TrimStartCharacters);

@@ -240,6 +240,7 @@ public class SpriteLibraryTests : EngineTest
             Screen.SetSize(3840, 2160);
             GameLoop.Tick(0.01);
             Assert.NotNull(picture.Page);   // the coarse one is shown until the fine one is there
+            Assert.Equal(1, SpriteLibrary.Progress);   // so nobody has to wait for that
             PictureLoader.Finish();
             Assert.InRange(picture.Source.Z, 2 * before, 3 * before);
         }

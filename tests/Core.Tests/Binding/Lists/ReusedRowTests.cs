@@ -45,6 +45,7 @@ public class ReusedRowTests : ListTest
             { "tween", row => Add<VisibilityBinding>(row).Mode = VisibilityMode.Tween, new BoolProperty(true), new BoolProperty() },
             { "group", row => Add<VisibilityBinding>(row).Mode = VisibilityMode.CanvasGroupAlpha, new BoolProperty(), new BoolProperty(true) },
             { "list", AddList, new ListProperty<Row> { Value = Make("ABC") }, new ListProperty<Row> { Value = Make("XY") } },
+            { "range", AddRanges, new IntProperty(7), new IntProperty(5) },
             { "two switches", AddMixed, new BoolProperty(true), new BoolProperty() },
         };
 
@@ -60,6 +61,10 @@ public class ReusedRowTests : ListTest
             var list = new SceneObject("List", row.Transform, typeof(RectTransform), typeof(ListBinding)).Get<ListBinding>()!;
             (list.Path, list.ElementPrefab) = ("Value", MakeTemplate<CommonListElement>(new(10)));
         }
+
+        // Both ranges have a 5.
+        static void AddRanges(SceneObject row) => Add<ImageSpriteRangeBinding>(row).Ranges =
+            [new() { ToValue = 5, Sprite = Sprite.Clear }, new() { FromValue = 5, ToValue = 9, Sprite = SpriteLibrary.Missing }];
 
         // One switch of the row, one of the window.
         static void AddMixed(SceneObject row)

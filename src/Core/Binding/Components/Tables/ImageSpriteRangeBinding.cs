@@ -21,7 +21,7 @@ public class ImageSpriteRangeBinding : BaseBinding<IProperty>
     protected override void OnValueUpdated(bool instant)
     {
         int value = Property is IEnumProperty choice ? choice.ToInt() : RangeValue.Of(Property);
-        if (_current != null && _current.Contains(value))
+        if (!IsForcedUpdate && _current?.Contains(value) == true)
             return;
         _current = Array.Find(Ranges, range => range.Contains(value));
         Get<Image>()!.Show(_current != null ? _current.Sprite : DefaultSprite);

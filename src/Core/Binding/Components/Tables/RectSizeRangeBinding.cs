@@ -20,7 +20,7 @@ public class RectSizeRangeBinding : BaseBinding<IProperty>
     protected override void OnValueUpdated(bool instant)
     {
         int value = RangeValue.Of(Property);
-        if (_current != null && _current.Contains(value))
+        if (!IsForcedUpdate && _current?.Contains(value) == true)
             return;
         _current = Array.Find(Ranges, range => range.Contains(value));
         ((RectTransform)Transform).SetSizeWithLayout(_current?.Size ?? DefaultSize);
