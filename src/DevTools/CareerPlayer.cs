@@ -14,7 +14,8 @@ namespace DevTools;
 /// </summary>
 public sealed class CareerPlayer : Behaviour
 {
-    const double SecondsBetweenClicks = 0.3;
+    /// <summary>A person needs one to two.</summary>
+    public double SecondsBetweenClicks = 0.3;
 
     int _levelsLeft = int.MaxValue;
     double _nextClick;
@@ -28,6 +29,18 @@ public sealed class CareerPlayer : Behaviour
         var career = new SceneObject("Career").Add<CareerPlayer>();
         if (int.TryParse(levels, out var count))
             career._levelsLeft = count;
+    }
+
+    /// <summary>The same at the pace of somebody who plays for the first time: "newcomer#5".</summary>
+    [DrawnAs("newcomer")]
+    static void ShowSlowly(string levels)
+    {
+        Show(levels);
+        Scenes.Find<CareerPlayer>()!.SecondsBetweenClicks = 1.5;
+        var player = Scenes.Find<AutoPlayer>()!;
+        player.SecondsBetweenTaps = 1.3f;
+        player.Get<LessonPlayer>()!.SecondsBetweenTaps = 0.8f;
+        player.Get<LessonPlayer>()!.LettersPerSecond = LessonPlayer.UsualLettersPerSecond;
     }
 
     protected override void OnUpdate()

@@ -2,6 +2,7 @@ using System.Linq;
 using Engine;
 using Game.Startup;
 using Game.Tutorial;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools;
@@ -12,7 +13,14 @@ public sealed class LessonPlayer : Behaviour
     /// <summary>Of real time. Enough for the finger to come.</summary>
     public float SecondsBetweenTaps = 1.2f;
 
+    /// <summary>Of a person.</summary>
+    public const float UsualLettersPerSecond = 25;
+
+    /// <summary>For a line that he has not seen yet. None for somebody who does not read.</summary>
+    public float LettersPerSecond;
+
     float _wait;
+    string? _read;
 
     /// <summary>Somebody else can play: the lesson asks for nothing now.</summary>
     public static bool IsAsked => TutorialFinger.Instance?.Target != null || InputLockFilter.IsExclusive || CoreHub.Input is { InputEnabled: false };
@@ -20,6 +28,8 @@ public sealed class LessonPlayer : Behaviour
     protected override void OnUpdate()
     {
         _wait -= Time.UnscaledDelta;
+        if (LettersPerSecond > 0)
+            Read();
         if (_wait > 0 || !StatesManager.GameStarted || CoreHub.States.IsBusy || CoreHub.LoadingScreen.IsActive || !CoreHub.ContextManager.Get<TutorialContext>().HasActivateTutorial)
             return;
         _wait = SecondsBetweenTaps;
@@ -29,6 +39,17 @@ public sealed class LessonPlayer : Behaviour
             ClickAsync(Camera.Main!.WorldToScreen(new(lit.Bounds.Center, 0))).Forget();
         else if (!CoreHub.Input.InputEnabled)
             ClickAsync(new(Screen.Width / 2f, Screen.Height / 2f, 0)).Forget();
+    }
+
+    void Read()
+    {
+        var line = CoreHub.ContextManager?.Contains<UICharacterSpeechContext>() == true
+            ? CoreHub.ContextManager.Get<UICharacterSpeechContext>().GetAllInChildren<Text>().FirstOrDefault(static text => text.SceneObject.Path.EndsWith("Bubble/Text", StringComparison.Ordinal))?.Content : null;
+        if (line == _read)
+            return;
+        _read = line;
+        if (line != null)
+            _wait = SecondsBetweenTaps + line.Length / LettersPerSecond;
     }
 
     /// <summary>Where there is no finger, everything that is lit and can be tapped will do.</summary>

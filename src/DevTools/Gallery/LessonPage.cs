@@ -20,6 +20,7 @@ public static class LessonPage
         GameConfigPostProcess.Include(new(7, 1));   // the beach has lessons too
         GameProgram.StartWithoutLessons();
         AutoPlayer.Begin();
+        Scenes.Find<LessonPlayer>()!.LettersPerSecond = LessonPlayer.UsualLettersPerSecond;
         new SceneObject("Career").Add<CareerPlayer>();
         ShowAsync(id).Forget();
     }

@@ -57,7 +57,7 @@ static class LightPage
     [DrawnAs("film")]
     static void Film(string type)
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();
         FilmAsync(Enum.TryParse<CutsceneTypeEnum>(type, out var film) ? film : CutsceneTypeEnum.Intro).Forget();
     }
 

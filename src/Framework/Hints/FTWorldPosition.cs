@@ -14,7 +14,7 @@ public sealed class FTWorldPosition(FloatingHint host) : IFTBehaviour
     public FTWorldPosition LockTransform(Transform target)
     {
         _trackedTransform = target;
-        host.MoveInWorld(target.Position);
+        HangOver(target);
         return this;
     }
 
@@ -25,8 +25,19 @@ public sealed class FTWorldPosition(FloatingHint host) : IFTBehaviour
     public void Update()
     {
         if (_trackedTransform.IsAlive())
-            host.MoveInWorld(_trackedTransform.Position);
+            HangOver(_trackedTransform);
         else
             IsActive = false;
+    }
+
+    void HangOver(Transform target)
+    {
+        host.MoveInWorld(target.Position);
+        if (host.RoomAbove <= 0 || host.UiCamera is not { } camera)
+            return;
+        var place = host.Transform.Position;
+        var highest = camera.ViewportToWorld(Vector3.One).Y - host.RoomAbove * host.Transform.WorldScale.Y;
+        if (place.Y > highest)
+            host.Transform.Position = place with { Y = highest };
     }
 }

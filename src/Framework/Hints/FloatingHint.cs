@@ -14,6 +14,9 @@ public abstract class FloatingHint : Behaviour
 {
     static readonly Dictionary<Type, Func<FloatingHint, IFTBehaviour>> _iftsConstructors = [];
 
+    /// <summary>Units of its canvas that it needs between its point and the upper edge of the screen: where there are fewer, it hangs lower. 0 lets it go anywhere.</summary>
+    [Authored] public readonly float RoomAbove;
+
     Transform? _origin;
 
     static FloatingHint() => FTFallPhysics.Initialize();

@@ -9,6 +9,9 @@ namespace Game.Tutorial;
 // Whom and what a lesson needs to be there.
 public sealed partial class TutorialActions
 {
+    /// <summary>Seconds for which somebody sits who is in a hurry.</summary>
+    const double ShortestIdle = 1.2;
+
     /// <summary>
     /// The guest who wishes for that at a station, also when he has come to it before. When nobody is in the restaurant, the next guest comes at
     /// once, for the lesson may keep all others away.
@@ -33,6 +36,15 @@ public sealed partial class TutorialActions
     /// <param name="item">Unknown takes any order.</param>
     public static Task<(Client Guest, OrderWishStep Order)> FindOrderAsync(ItemCode item, CancellationToken token) =>
         FindWishAsync<OrderWishStep>(token, order => item == ItemCode.Unknown || order.RemainingItems.Exists(one => one.Code == item));
+
+    /// <summary>Guests read the card and sit only for a moment, for the player can do nothing meanwhile.</summary>
+    public IDisposable HurryGuests() => Begin(static async (token, _) =>
+    {
+        for (var session = await WaitForSessionAsync(token); ; await Wait.NextFrame(token))
+            foreach (var guest in ClientsOf(session))
+                if (guest.CurrentWish is TableIdleWishStep { ActiveTimer: { IsDisposed: false, Remaining: > ShortestIdle } timer })
+                    timer.Tick(timer.Remaining - ShortestIdle);
+    });
 
     /// <summary>The waiter forgets all else, and has this in both hands.</summary>
     public async Task FillHandsAsync(ItemCode item, CancellationToken token)

@@ -14,6 +14,9 @@ public sealed class TutorialFinger : Behaviour
     const float FlySpeed = 10, FadeInSpeed = 2, FadeOutSpeed = 10;   // shares a second
     const float HeightOverGround = 0.2f, MovedSquared = 1e-4f;
 
+    /// <summary>Of the height of what is on a canvas: it touches that low, so that one can read what stands on it.</summary>
+    const float BelowCenter = 0.28f;
+
     [Authored] Image _handImage = null!;
     [Authored] Vector3 _handOffset, _arrowOffset;
     [Authored] Sprite _handSprite = null!, _arrowSprite = null!;
@@ -157,7 +160,7 @@ public sealed class TutorialFinger : Behaviour
             _targetCanvas = target.SceneObject.GetInParents<Canvas>(includeInactive: true)?.Root;
             _targetCamera = _targetCanvas?.ViewCamera ?? Camera.Main;
         }
-        var point = target is RectTransform area ? area.ToWorldPoint(new(area.Rect.Center, 0)) : target.Position;
+        var point = target is RectTransform area ? area.ToWorldPoint(new(area.Rect.Center - new Vector2(0, BelowCenter * area.Rect.Height), 0)) : target.Position;
         var own = _canvas?.ViewCamera;
         if (_targetCanvas == null)
             point.Y += HeightOverGround;

@@ -48,7 +48,9 @@ public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
         await Actions.AskForTapAsync(Line(3), "RightHand", token, PhraseOptions.PauseGame, pauseModelTime: true);
         await Actions.ShowPhraseAsync(Line(4), PhraseOptions.PauseGame, token: token);
 
-        var (guest, _) = await TutorialActions.FindOrderAsync(ItemCode.Unknown, token);
+        Client guest;
+        using (Actions.HurryGuests())
+            (guest, _) = await TutorialActions.FindOrderAsync(ItemCode.Unknown, token);
         var machine = Actions.FindMachinePlacement(EquipmentType.Drink1Machine);
         if (machine is { IsWorking.Value: true })
             using (Actions.LockInput())

@@ -30,6 +30,7 @@ public abstract class FirstOrderTutorial(ItemCode dish, string? tableId = null) 
         using var alone = GameFeatures.Lock(this, GameFeature.ClientsAutoSpawn);
         Client guest;
         using (Actions.LockInput())
+        using (Actions.HurryGuests())
         {
             await PrepareAsync(token);
             (guest, var order) = await TutorialActions.FindOrderAsync(Dish, token);

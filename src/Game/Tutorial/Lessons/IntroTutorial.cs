@@ -104,6 +104,7 @@ public sealed class IntroTutorial : TutorialScenario
         using (Actions.Highlight(ContextedTags.FindFirst("EstimatedClients")))
             await Actions.ShowPhraseAsync(Phrase(11), PhraseOptions.PauseGame, token: token);
         await Actions.ShowPhraseAsync(Phrase(12), PhraseOptions.PauseGame, token: token);
+        _ = Actions.HurryGuests();   // there is one table, and nobody orders anything
         GameFeatures.Unlock(this, GameFeature.ClientsAutoSpawn);
         session.ForceSpawnClient();
     }

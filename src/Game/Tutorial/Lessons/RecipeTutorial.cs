@@ -22,6 +22,7 @@ public abstract class RecipeTutorial(EquipmentType topping) : TutorialScenario
         var machine = Actions.FindMachinePlacement(EquipmentType.Food1Machine) ?? throw new LessonLostException("a machine for the dish");
         Client guest;
         using (Actions.LockInput())
+        using (Actions.HurryGuests())
         {
             (guest, var order) = await TutorialActions.FindOrderAsync(ItemCode.Food3, token);
             order.PatienceTimer?.SetInfinite();

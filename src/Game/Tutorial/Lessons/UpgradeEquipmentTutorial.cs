@@ -44,7 +44,7 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
     {
         if (States.Current is not MainMenuState)
             return;
-        if (CoreHub.ContextManager.Get<EnhancementsContext>().GetEnhancementState(Upgrade).Level >= 1)
+        if (CoreHub.ContextManager.Get<EnhancementsContext>().GetEnhancementState(Upgrade) is { Level: >= 1 } or { DeliveryState: not DeliveryState.None })
         {
             await LeadToLevelAsync(token);
             return;

@@ -19,11 +19,15 @@ public sealed class Waffles1Tutorial : TutorialScenario
         var ordering = Actions.WaitForWishBoundAsync<OrderWishStep>(token);   // somebody may order while we talk
         var iron = Actions.FindMachinePlacement(EquipmentType.Food1Machine);
         await TutorialActions.WaitForViewAsync(iron, token);
-        await Actions.ShowPhraseAsync(Phrase(1), PhraseOptions.PauseGame, token: token);
+        await Actions.PresentAsync(Phrase(1), iron, token);
 
         Client guest;
         using (Actions.LockInput())
+        using (Actions.HurryGuests())
+        {
+            await Actions.FillAsync(iron!, token);
             (guest, _) = await ordering;
+        }
         await Actions.ShowPhraseAsync(Phrase(2), PhraseOptions.PauseGame, token: token);
         await Actions.AskForTapAsync(Phrase(3), iron, token, PhraseOptions.PauseGame, pauseModelTime: true);
 

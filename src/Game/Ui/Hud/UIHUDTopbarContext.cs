@@ -28,7 +28,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     readonly ParticleTargetProperty _particleTarget = new();
     readonly ListProperty<LevelConstraint> _constraints = new();
     readonly BoolProperty _canPause = new(true);
-    readonly IntProperty _estimatedClients = new(), _gameTimeInSec = new();
+    readonly IntProperty _estimatedClients = new();
     readonly IntProperty _restaurantIndex = new(), _levelIndex = new();
 
     // The guests' money has a counter of its own, unless it is the goal.
@@ -132,6 +132,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
 
     protected override void OnDeactivate()
     {
+        SetHurry(false);
         UnregisterParticleTargets();
         base.OnDeactivate();
     }
@@ -140,7 +141,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     {
         if (_session is not { Session: not null } session)
             return;
-        _gameTimeInSec.Value = (int)session.EstimatedTimeInSec;
+        ShowTime(session.EstimatedTimeInSec, session.IsLevelCompleted);
         _estimatedClients.Value = session.EstimatedClients;
         _earned.Value = session.OperationController?.Earned.Total ?? 0;
     }

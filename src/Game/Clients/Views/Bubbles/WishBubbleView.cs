@@ -1,4 +1,5 @@
 using Engine;
+using Game.Equipment;
 using Game.Startup;
 using Game.Tutorial;
 using Varnholt.Tools.FloatingHints;
@@ -9,6 +10,9 @@ namespace Game.Clients;
 public sealed class WishBubbleView : Behaviour, ILitBubble
 {
     const int PoolCount = 16;
+
+    /// <summary>Units of the interface that a large bubble needs between its tail and the upper edge of the screen, where the goal of the level stands.</summary>
+    const float RoomForLarge = 250;
 
     /// <summary>Of all who are there.</summary>
     internal static readonly List<WishBubbleView> All = [];
@@ -148,14 +152,14 @@ public sealed class WishBubbleView : Behaviour, ILitBubble
         var (first, second) = await WishIcons.Load(order);
         // He may want something else by now.
         if (this.IsAlive() && _shownWish == order && order.SuccessRate == served && CanShow(order) && !_bubble.IsLeaving)
-            GetBubble()?.SetSprites(first, second);
+            GetBubble(showsTwo: second != null)?.SetSprites(first, second);
     }
 
-    WishBubble? GetBubble()
+    WishBubble? GetBubble(bool showsTwo = false)
     {
         if (_bubble.Shown is { } shown)
             return shown;
-        var templates = _usesMiniBubble ? MiniBubbleTemplates : BubbleTemplates;
+        var templates = _usesMiniBubble || !showsTwo && !HasRoomForLarge() ? MiniBubbleTemplates : BubbleTemplates;
         if (_bubble.Show(templates[Math.Max(0, AppServicesHost.RemoteValues.WishBubblesVariant.Value) % templates.Length], PoolCount) is not { } bubble)
             return null;
         _isPatienceShown = false;
@@ -169,6 +173,9 @@ public sealed class WishBubbleView : Behaviour, ILitBubble
         _candyParticleTarget.Value = bubble.GetPinkCenterTransform() ?? Transform;
         return bubble;
     }
+
+    bool HasRoomForLarge() => PlacementHints.Manager is not { UICamera: { } camera, Canvas: { } canvas } hints
+        || camera.ViewportToWorld(Vector3.One).Y - hints.WorldToScreen(Transform.Position).Y >= RoomForLarge * canvas.Transform.WorldScale.Y;
 
     void ProcessClick()
     {

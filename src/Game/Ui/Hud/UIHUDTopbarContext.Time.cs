@@ -1,0 +1,39 @@
+using Binding;
+using Engine;
+using SVCore;
+
+namespace Game.Ui;
+
+// The last half minute speeds the heart of whoever has not reached his goal: drums join the music, the clock beats, and in the end it ticks.
+public sealed partial class UIHUDTopbarContext
+{
+    const int HurrySeconds = 30, TickingSeconds = 10;
+
+    readonly IntProperty _gameTimeInSec = new();
+    readonly BoolProperty _isHurry = new();
+    readonly CommandProperty _onBeat = new();
+    [Authored] EventReference _tickSound, _lastTickSound;
+
+    /// <summary>Of the music.</summary>
+    [Authored] string _hurryParameter = null!;
+
+    void ShowTime(double left, bool isOver)
+    {
+        var (shown, seconds) = (_gameTimeInSec.Value, (int)left);
+        _gameTimeInSec.Value = seconds;
+        SetHurry(left < HurrySeconds && !isOver && !_objectiveComplete.Value);
+        if (!_isHurry.Value || seconds >= shown)
+            return;
+        _onBeat.Invoke();
+        if (seconds < TickingSeconds)
+            CoreHub.SoundController.Play2DSound(seconds > 0 ? _tickSound : _lastTickSound);
+    }
+
+    void SetHurry(bool isHurry)
+    {
+        if (_isHurry.Value == isHurry)
+            return;
+        _isHurry.Value = isHurry;
+        SoundSystem.SetParameter(_hurryParameter, isHurry ? 1 : 0);
+    }
+}
