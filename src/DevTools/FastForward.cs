@@ -1,3 +1,5 @@
+using System.Linq;
+using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
@@ -28,6 +30,13 @@ public static class FastForward
         foreach (var boost in Enum.GetValues<BoostTypeEnum>())
             if (boost != BoostTypeEnum.Unknown)
                 CoreHub.Models.Get<BoostsModel>().SetCount(boost, 3, GenericOperationSource.Unknown);
+    }
+
+    /// <summary>Everything that can be bought once that many levels of the restaurant are won.</summary>
+    public static void BuyEquipment(RestaurantConfig restaurant, int levelsWon)
+    {
+        foreach (var config in restaurant.EquipmentDB.OfType<IMultiLevelConfig>().Concat(restaurant.ItemsDB.OfType<IMultiLevelConfig>()))
+            config.SetActiveLevel(Math.Max(0, Enumerable.Range(0, config.LevelsCount).LastOrDefault(i => config.GetLevelConfig(i)!.RestaurantLevelLock <= levelsWon)));
     }
 
     /// <summary>And lets him stand in the main menu before it.</summary>

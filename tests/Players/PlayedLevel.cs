@@ -28,7 +28,7 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
     public static PlayedLevel Play(LevelId level, Habits habits, int seed, bool withLessons, bool withClock)
     {
         Start(seed);
-        BuyEquipment(CoreHub.ContextManager.Get<DatabasesContext>().RestaurantDB.GetRestaurant(level)!, level.Level - 1 - habits.LevelsLate);
+        FastForward.BuyEquipment(CoreHub.ContextManager.Get<DatabasesContext>().RestaurantDB.GetRestaurant(level)!, level.Level - 1 - habits.LevelsLate);
         FastForward.To(level);
         CoreHub.ContextManager.Get<GameSessionContext>().StopSession();
         if (withLessons)
@@ -77,13 +77,6 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
         Varnholt.Tools.RandomTools.Seed(seed);
         GameProgram.StartWithoutLessons();
         PlayUntil(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
-    }
-
-    /// <summary>All that can be bought once that many levels are won.</summary>
-    static void BuyEquipment(RestaurantConfig restaurant, int levelsWon)
-    {
-        foreach (var config in restaurant.EquipmentDB.OfType<IMultiLevelConfig>().Concat(restaurant.ItemsDB.OfType<IMultiLevelConfig>()))
-            config.SetActiveLevel(Math.Max(0, Enumerable.Range(0, config.LevelsCount).LastOrDefault(i => config.GetLevelConfig(i)!.RestaurantLevelLock <= levelsWon)));
     }
 
     static void PlayUntil(Func<bool> isSo)

@@ -28,6 +28,7 @@ public sealed class WishBubbleTests : LevelTest
         _hints = Assets.Template("templates/framework/hints")!.Copy().Get<FloatingHintManager>()!;
         _hints.Canvas = new SceneObject("Canvas", null, typeof(RectTransform), typeof(Canvas)).Get<Canvas>();
         _hints.Canvas!.Camera = new SceneObject("Interface").Add<Camera>();
+        _hints.Canvas.Camera.OrthographicSize = 540;
         PlacementHints.Manager = _hints;
         StartLevel(seconds: 600);
     }

@@ -21,6 +21,13 @@ public sealed class UILevelCompletedContext : BaseUIContext
     const int TaskCount = 6;
     const string AdPlacement = "double_level_reward";
 
+    /// <summary>What the staff say, in turn from level to level.</summary>
+    static readonly LocKey[] _praise =
+    [
+        LocKeys.UI.WindowLevelCompletedCloudMessage, LocKeys.UI.WindowLevelCompletedCloudMessage2, LocKeys.UI.WindowLevelCompletedCloudMessage3,
+        LocKeys.UI.WindowLevelCompletedCloudMessage4, LocKeys.UI.WindowLevelCompletedCloudMessage5, LocKeys.UI.WindowLevelCompletedCloudMessage6,
+    ];
+
     [Authored] string _successCountFormat = "<color=#2C7F35>{0}</color>/{1}", _failCountFormat = "<color=#D6434A>{0}</color>/{1}";
 
     readonly StringProperty _level = new("");
@@ -139,8 +146,8 @@ public sealed class UILevelCompletedContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        GetContext<CharacterHintContext>().ShowHint(new(LocKeys.UI.WindowLevelCompletedCloudMessage.ToLocalizedString(), CharacterHintContext.HintOptionsEnum.HideImmediate)).AddTo(OnDeactivateDisposables);
         var result = GetState<LevelResultState>().Data;
+        GetContext<CharacterHintContext>().ShowHint(new(_praise[result.Level.Level % _praise.Length].ToLocalizedString(), CharacterHintContext.HintOptionsEnum.HideImmediate)).AddTo(OnDeactivateDisposables);
         (_level.Value, _restaurantIndex.Value) = ($"{result.Level.Level}", result.Level.Restaurant);
         _mainRewardCount.Value = result.Earnings.SoftRewards.Total;
         result.Earnings.SoftRewards.Changed.AddListener(change => { _mainRewardCount.Value = change.Total; }).AddTo(OnDeactivateDisposables);

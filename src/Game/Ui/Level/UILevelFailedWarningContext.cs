@@ -13,7 +13,11 @@ public sealed class UILevelFailedWarningContext : BaseUIContext
 {
     [Authored] float _secondsToLive = 3;
 
+    /// <summary>How it ended before the goal was reached.</summary>
+    [Authored] LocalizedString _timeIsUp, _guestsAreGone;
+
     readonly SpriteProperty _icon = new();
+    readonly LocalizedStringProperty _reason = new();
     readonly StringProperty _description = new("");
     readonly CommandProperty _animateOpening = new();
     LevelFailedWarningState.WarningData? _data;
@@ -41,6 +45,12 @@ public sealed class UILevelFailedWarningContext : BaseUIContext
     bool Describe(LevelFailedWarningState.WarningData data)
     {
         var databases = GetContext<DatabasesContext>();
+        _reason.Value = data.Reason switch
+        {
+            LevelEndReason.RunOutMainTime => _timeIsUp,
+            LevelEndReason.RunOutClients => _guestsAreGone,
+            _ => default,
+        };
         switch (data.Reason)
         {
             case LevelEndReason.RunOutMainTime or LevelEndReason.RunOutClients when GetContext<GameSessionContext>().Targets?.Target is { } target:
