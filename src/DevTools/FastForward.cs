@@ -5,6 +5,7 @@ using Game.Models;
 using Game.Progression;
 using Game.Startup;
 using Game.Tutorial;
+using Game.World;
 using SVCore;
 
 namespace DevTools;

@@ -24,11 +24,10 @@ public sealed class WishBubbleTests : LevelTest
 
     public WishBubbleTests()
     {
-        new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
+        new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>().Transform.Position = new(0, 4, 0);   // guests stand low enough for large bubbles
         _hints = Assets.Template("templates/framework/hints")!.Copy().Get<FloatingHintManager>()!;
         _hints.Canvas = new SceneObject("Canvas", null, typeof(RectTransform), typeof(Canvas)).Get<Canvas>();
         _hints.Canvas!.Camera = new SceneObject("Interface").Add<Camera>();
-        _hints.Canvas.Camera.OrthographicSize = 540;
         PlacementHints.Manager = _hints;
         StartLevel(seconds: 600);
     }
@@ -132,6 +131,16 @@ public sealed class WishBubbleTests : LevelTest
         guest.View.SetQueueIndex(0);
         Play(1);
         Assert.Equal(large, Shown<WishBubble>().Single().Descriptor);
+    }
+
+    [Fact]
+    public void Under_the_upper_edge_of_the_screen_there_is_room_for_a_small_one_only()
+    {
+        Invite(new TableRequestWishStep());
+        var large = Shown<WishBubble>().Single().Descriptor;
+        Camera.Main!.Transform.Position = default;
+        Invite(new TableRequestWishStep());
+        Assert.Contains(Shown<WishBubble>(), bubble => bubble.Descriptor != large);
     }
 
     [Fact]

@@ -1,0 +1,39 @@
+using Engine;
+using Game.Clients;
+using Game.Level;
+using Game.Ui;
+using Xunit;
+
+namespace Game.Tests.Ui;
+
+/// <summary>What the player hears when the time of a level comes to its end.</summary>
+public sealed class LastSecondsTests : StartedGameTest
+{
+    [Theory]
+    [InlineData(60, false, false), InlineData(8, false, true), InlineData(8, true, false)]
+    public void The_clock_ticks_only_for_whoever_still_has_to_hurry(double left, bool isGoalReached, bool ticks)
+    {
+        StartLevel(1, 4);
+        WaitForPlay();
+        var level = Window<GameSessionContext>();
+        if (isGoalReached)
+            Window<UIHUDTopbarContext>().UpdateProgress(new Reached());
+        level.Session!.AddBonusTime(left - level.EstimatedTimeInSec);
+        var heard = false;
+        for (var i = 0; i < 40; i++)
+        {
+            GameLoop.Play(0.05);
+            heard |= SoundSystem.CountPlaying("event:/Restaurant/Tick") > 0;
+        }
+        Assert.Equal(ticks, heard);
+    }
+
+    sealed class Reached : ILevelTargetProgress
+    {
+        public LevelTargetConfig.Targets Target => LevelTargetConfig.Targets.Guests;
+        public int CurrentValue => 5;
+        public int TargetValue => 5;
+        public int Estimated => 0;
+        public bool IsSuccess() => true;
+    }
+}
