@@ -19,8 +19,10 @@ public static class FastForward
     public static void To(LevelId level)
     {
         var progress = CoreHub.Models.Get<ProgressModel>();
-        for (var restaurant = 1; restaurant <= level.Restaurant; restaurant++)
-            progress.SetRestaurantUnlocked(restaurant, true);
+        var levels = CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB;
+        for (var restaurant = 1; restaurant < level.Restaurant; restaurant++)
+            progress.SetLevelCompleted(new(restaurant, levels.GetLevelsInRestaurant(restaurant)), true);
+        progress.SetRestaurantUnlocked(level.Restaurant, true);
         progress.SetLevelCompleted(level, false);
         if (level.Level > 1)
             progress.SetLevelCompleted(level with { Level = level.Level - 1 }, true);

@@ -172,10 +172,10 @@ public sealed class LevelState : BaseRestorableState
         Activate<UILevelIntroMessageContext>();
     }
 
+    /// <summary>Boosts can still be shown: some are bought in dialogs over the level.</summary>
     protected override void OnDisableState()
     {
         App.FocusChanged -= PauseWithoutFocus;
-        Deactivate<UIBoostEffects>();
         Deactivate<UIHUDActiveBoostersContext>();
         Deactivate<UIHUDTopbarContext>();
         base.OnDisableState();

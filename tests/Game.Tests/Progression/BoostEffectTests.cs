@@ -1,9 +1,13 @@
 using System.Linq;
 using Engine;
+using Game.Config;
+using Game.Clients;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
+using Game.Startup;
 using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace Game.Tests.Progression;
@@ -25,5 +29,79 @@ public sealed class BoostEffectTests : StartedGameTest
         GameLoop.Play(4);
         Assert.Equal((1f, 1), (Time.Scale, hands.Items.Count));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>In level 1-36, with only the boosts that he is given here.</summary>
+    static BoostsModel Play(BoostTypeEnum boost, int count)
+    {
+        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 35), true);
+        CoreHub.Models.Get<BoostsModel>().SetCount(boost, count, GenericOperationSource.Unknown);
+        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, 1000, GenericOperationSource.Unknown);
+        StartLevel(1, 36);
+        WaitForPlay();
+        return CoreHub.Models.Get<BoostsModel>();
+    }
+
+    static void Tap(BoostTypeEnum boost) => Window<UIHUDTopbarContext>().Boosts.First(one => one.BoostType == boost).View!.Get<Button>()!.Clicked.Invoke();
+
+    [Fact]
+    public void A_boost_that_is_bought_in_the_middle_of_a_level_is_shown_and_works_at_once()
+    {
+        var boosts = Play(BoostTypeEnum.UniversalDish, 0);
+        Tap(BoostTypeEnum.UniversalDish);
+        WaitFor<ExtraBoostsState>();
+        Window<UIExtraBoostsContext>().Purchase();
+        GameLoop.Play(0.3);
+        Assert.True(Window<UIBoostEffects>().IsPlaying);
+        GameLoop.Play(4);
+        WaitFor<LevelState>();
+        Assert.Equal((1f, 2, 1), (Time.Scale, boosts.GetState(BoostTypeEnum.UniversalDish).Left, Window<GameSessionContext>().AgentManager.WaiterHands!.Items.Count));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_second_chance_shows_the_boost_that_it_brings()
+    {
+        Play(BoostTypeEnum.RefillPatience, 0);
+        Window<GameSessionContext>().FinishLevel(nameof(LevelConstraintConfig.Constraints.MissOrderNotAllowed), LevelEndReason.ConstraintFailed);
+        WaitFor<SecondChanceState>();
+        Window<UILevelSecondChanceContext>().UseSecondChance();
+        GameLoop.Play(0.3);
+        Assert.True(Window<UIBoostEffects>().IsPlaying);
+        WaitFor<LevelState>();
+        GameLoop.Play(4);
+        Assert.Equal((1f, false, SessionState.Play), (Time.Scale, Window<UIBoostEffects>().IsPlaying, Window<GameSessionContext>().State));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void While_a_boost_is_shown_taps_and_keys_wait_and_nothing_is_taken_twice()
+    {
+        var boosts = Play(BoostTypeEnum.RefillPatience, 3);
+        Tap(BoostTypeEnum.RefillPatience);
+        GameLoop.Play(0.3);
+        Press(Key.Escape);
+        GameLoop.Play(0.2);
+        Assert.IsType<LevelState>(CoreHub.States.Current);
+        GameLoop.Play(4);
+        Assert.Equal(2, boosts.GetState(BoostTypeEnum.RefillPatience).Left);
+        Press(Key.Escape);
+        WaitFor<PauseState>();
+    }
+
+    [Fact]
+    public void The_door_rings_once_however_often_guests_are_called_meanwhile()
+    {
+        var room = Window<RestaurantContext>().View!.GetInChildren<InviteClientBoostFx>()!;
+        var (call, joy) = (room.Particles, room.EffectParticles.Single());
+        StartState.Running!.Events.OnExtraClientRequest.Invoke(new(3));
+        GameLoop.Play(1);
+        StartState.Running.Events.OnExtraClientRequest.Invoke(new(3));
+        GameLoop.Play(0.1);
+        Assert.True(call.ParticleCount > 0);
+        GameLoop.Play(1.1);
+        Assert.Equal(0, joy.ParticleCount);
+        GameLoop.Play(0.3);
+        Assert.True(joy.ParticleCount > 0);
     }
 }

@@ -34,6 +34,7 @@ public abstract class FlyingBoostEffect(UIBoostEffects.ExplosionType explosion, 
     {
         await Wait.UnscaledSeconds(ExplosionDelay, token);
         var sprite = await LoadSpriteAsync();
+        overlay.HideUnderlay();
         var from = overlay.CentralPosition;
         var flights = Task.WhenAll(FindTargets().Select(target => FlyAsync(from, target, sprite)).ToArray());
         overlay.PlayExplosion(explosion);
@@ -134,6 +135,7 @@ public sealed class ClientsFreezeEffect : BoostEffect
         overlay.HideIcon();
         overlay.PlayExplosion(UIBoostEffects.ExplosionType.Frost);
         await Wait.UnscaledSeconds(ExplosionDelay, token);
+        overlay.HideUnderlay();
         var clients = new List<Client>();
         Session.Clients?.CopyClientsTo(clients);
         foreach (var client in clients)

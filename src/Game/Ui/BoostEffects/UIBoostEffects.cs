@@ -1,4 +1,4 @@
-using System.Linq;
+using System.Reactive.Disposables;
 using System.Threading;
 using Binding;
 using Engine;
@@ -49,7 +49,10 @@ public sealed class UIBoostEffects : BaseUIContext, IBoostEffectsPlayer
     readonly BoolProperty _hasUnderlay = new();
     readonly SpriteProperty _boostIcon = new();
     readonly TransformProperty _boostIconTransform = new(), _centralPosition = new();
+    readonly SerialDisposable _origin = new();   // whose icon is away
     CancellationTokenSource? _running;
+
+    public bool IsPlaying => _running != null;
 
     /// <summary>From here everything flies to its goals.</summary>
     public Vector3 CentralPosition => _centralPosition.Value!.Position;
@@ -65,7 +68,7 @@ public sealed class UIBoostEffects : BaseUIContext, IBoostEffectsPlayer
         var former = _running;
         _running = own;
         former?.Cancel();
-        var origin = request.Origin?.CaptureIcon();
+        _origin.Disposable = request.Origin?.CaptureIcon();
         try
         {
             CoreHub.PauseManager.Pause(this, forceSingleRefCounter: true);
@@ -77,14 +80,16 @@ public sealed class UIBoostEffects : BaseUIContext, IBoostEffectsPlayer
         }
         finally
         {
-            origin?.Dispose();
             if (_running == own)
                 End();
         }
     }
 
-    /// <summary>The icon has burst.</summary>
-    public void HideIcon() => (_boostIcon.Value, _hasUnderlay.Value) = (null, false);
+    /// <summary>The level is light again.</summary>
+    public void HideUnderlay() => _hasUnderlay.Value = false;
+
+    /// <summary>The icon has burst, and there is a new one where it came from.</summary>
+    public void HideIcon() => (_boostIcon.Value, _origin.Disposable) = (null, null);
 
     public Task ShakeIconAsync(float seconds, CancellationToken token) =>
         Icon.ShakeRotation(new(0, 0, 5), seconds, vibrato: 100, randomness: 180, fadeOut: false).SetUnscaled().ToTask(token);
@@ -108,6 +113,7 @@ public sealed class UIBoostEffects : BaseUIContext, IBoostEffectsPlayer
     {
         _running = null;
         HideIcon();
+        HideUnderlay();
         InputLockFilter.Disallow(SceneObject);
         CoreHub.PauseManager.Unpause(this);
         CoreHub.SoundController.SetPreset(SoundPreset.Normal);

@@ -106,7 +106,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     [GameHotkey(InputActionType.NavBack)]
     public void DoPause()
     {
-        if (!IsStatesBusy && _canPause.Value)
+        if (!IsStatesBusy && _canPause.Value && !GetContext<UIBoostEffects>().IsPlaying)
             SwitchState<PauseState>(addToStack: true);
     }
 

@@ -55,7 +55,7 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
     {
         if (IsStatesBusy)
             return;
-        if (!_data.Controller.Use([.. _boosts], out _))
+        if (!_data.Controller.Use([.. _boosts.TakeLast(_data.Controller.FreeBoosts().Count)], out _))
         {
             new NotEnoughCurrencyHandler(CoreHub.States, pauseOnPurchase: true).Handle(_data.Controller.Price, _buyButton.Value);
             return;

@@ -1,0 +1,43 @@
+using System.Linq;
+using Engine;
+using Game.Config;
+using Game.Level;
+using Game.Models;
+using Game.Progression;
+using Game.Startup;
+using Game.Ui;
+using SVCore;
+
+namespace DevTools.Gallery;
+
+/// <summary>A boost as the player uses it, in a restaurant that has been left alone for a while: "boost#FreezeClients".</summary>
+static class BoostsPage
+{
+    const float Served = 22, Neglected = 17;   // seconds
+    static readonly LevelId _level = new(2, 45);
+
+    [DrawnAs("boost")]
+    static void Show(string boost) => ShowAsync(Enum.TryParse<BoostTypeEnum>(boost, out var type) ? type : BoostTypeEnum.RefillPatience).Forget();
+
+    static async Task ShowAsync(BoostTypeEnum type)
+    {
+        GameProgram.StartWithoutLessons();
+        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        FastForward.To(_level);
+        var isTakenAlong = !BoostParameterMap.IsInGameBoost(type);
+        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(_level) { Boosts = isTakenAlong ? [type] : [] });
+        CoreHub.States.Switch<LevelState>(addToStack: true);
+        var player = new SceneObject("Player").Add<AutoPlayer>();
+        if (isTakenAlong)
+            return;
+        await Wait.Until(static () => GameSessionContext.Running is { State: SessionState.Play });
+        await Wait.Seconds(Served);
+        player.SceneObject.Destroy();
+        await Wait.Seconds(Neglected);
+        // Whoever is not in the bar comes with a second chance.
+        if (CoreHub.ContextManager.Get<UIHUDTopbarContext>().Boosts.FirstOrDefault(boost => boost.BoostType == type) is { } button)
+            button.View!.Get<Button>()!.Clicked.Invoke();
+        else
+            CoreHub.ContextManager.Get<BoostsContext>().UseBoost(new(type, IsFree: true));
+    }
+}
