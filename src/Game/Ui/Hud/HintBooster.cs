@@ -1,0 +1,18 @@
+using Binding;
+using Engine;
+using Game.Progression;
+using SVCore;
+
+namespace Game.Ui;
+
+/// <summary>A card that says what one boost is called and does.</summary>
+public sealed class HintBooster : BaseBindingBehaviourTarget
+{
+    [Authored] BaseBoostConfig _booster = null!;
+
+    readonly SpriteProperty _icon = new();
+    readonly LocalizedStringProperty _header = new(), _description = new();
+
+    protected override void OnStart() =>
+        (_icon.Value, _header.Value, _description.Value) = (_booster.Icon, _booster.LocalizedName, _booster.LocalizedDescription);
+}
