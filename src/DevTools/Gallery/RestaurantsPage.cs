@@ -1,5 +1,6 @@
 using Engine;
 using Game.Config;
+using Game.Equipment;
 using Game.World;
 using SVCore;
 
@@ -29,18 +30,33 @@ static class RestaurantsPage
     [DrawnAs("restaurant/7")]
     static void ShowTropical() => Open(7);
 
+    /// <summary>After a second all equipment gets its next level: "restaurant/upgrade#2".</summary>
+    [DrawnAs("restaurant/upgrade")]
+    static void Upgrade(string number) => UpgradeAsync(int.TryParse(number, out var restaurant) ? restaurant : 1).Forget();
+
+    static async Task UpgradeAsync(int number)
+    {
+        var (restaurant, room, loader) = Open(number);
+        await Wait.Seconds(1);
+        foreach (var equipment in restaurant.EquipmentDB)
+            (equipment as IMultiLevelConfig)?.SetActiveLevel(1);
+        await loader.RefreshPlacementsAsync(room, restaurant.EquipmentDB, int.MaxValue, PlacementState.All, waitForIntro: false);
+    }
+
     [DrawnAs("place/stall")]
     static void ShowStall() => Open(1, "databases/places");
 
     [DrawnAs("place/everything")]
     static void ShowEverything() => Open(2, "databases/places");
 
-    static void Open(int number, string database = "databases/restaurants")
+    static (RestaurantConfig Restaurant, RestaurantView Room, PlacementLoader Loader) Open(int number, string database = "databases/restaurants")
     {
         new SceneObject("Core").Add<CoreBehaviour>().Enabled = false;   // it is only there for its clocks
         var restaurant = Assets.Load<RestaurantDB>(database)!.GetRestaurant(number)!;
         var room = Assets.Template(restaurant.TemplateKey)!.Copy().Get<RestaurantView>()!;
         room.Initialize();
-        new PlacementLoader().RefreshPlacementsAsync(room, restaurant.EquipmentDB, int.MaxValue, Game.Equipment.PlacementState.All, waitForIntro: false).Forget();
+        var loader = new PlacementLoader();
+        loader.RefreshPlacementsAsync(room, restaurant.EquipmentDB, int.MaxValue, PlacementState.All, waitForIntro: false).Forget();
+        return (restaurant, room, loader);
     }
 }

@@ -120,8 +120,11 @@ public sealed class ViewSlot<TView> : IDisposable where TView : Component
     void SetView(TView? view)
     {
         _view.Value = view;
-        if (view != null)
-            _viewCreated?.Invoke(view);
+        if (view == null)
+            return;
+        if (_upgradeFx.IsAlive())
+            _upgradeFx.Surround(view);
+        _viewCreated?.Invoke(view);
     }
 
     void SetCover(bool isOn)

@@ -1,5 +1,7 @@
+using System.Linq;
 using Binding;
 using Engine;
+using Game.World;
 using Varnholt.Tools;
 
 namespace Game.Progression;
@@ -23,6 +25,19 @@ public sealed class UpgradeFx : BaseBindingBehaviourTarget
     {
         if (_icon != null)
             _icon.Sprite = sprite;
+    }
+
+    /// <summary>From now on clouds and burst are where this view is, and as large.</summary>
+    public void Surround(Component view)
+    {
+        var areas = view.GetAllInChildren<BoxCollider>();
+        if (areas.Count == 0)
+            return;
+        var all = areas.Select(static area => area.Bounds).Aggregate(static (a, b) => Rect.FromCorners(Vector2.Min(a.Min, b.Min), Vector2.Max(a.Max, b.Max)));
+        foreach (var effect in (ReadOnlySpan<ParticleSystem?>)[_coverFX, _burstFX])
+            effect?.Transform.Position = new(all.Center, effect.Transform.Position.Z);
+        _coverFX?.Get<UpgradeEffectHelper>()?.Fit(all.Size);
+        _burstFX?.Get<UpgradeFinalEffectHelper>()?.Fit(all.Size);
     }
 
     public void PlayBurst()

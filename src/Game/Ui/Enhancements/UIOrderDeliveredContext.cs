@@ -158,6 +158,7 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
         flight.Flags |= ParticleLaunchOperationFlags.Highlight;
         (flight.SpriteOptions, flight.CustomScreenCoords) = (new(icon, IconScale), new(from, to));
         await bursts.LaunchOperationBurstAsync(flight);
+        GetContext<WorldParticlesController>().PlayAsync(WorldParticleTypeEnum.Sparks, CoreHub.FloatingHintManager.ScreenToWorld(to)).Forget();
         StartState.Running?.Events.OnDeliveryLanded.Invoke();
     }
 }

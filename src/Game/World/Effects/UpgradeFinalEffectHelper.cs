@@ -13,8 +13,11 @@ public sealed class UpgradeFinalEffectHelper : Behaviour
 
     public ParticleSystem? FrontClouds, Droplets;
 
-    protected override void OnStart()
+    protected override void OnStart() => Fit(Size);
+
+    public void Fit(Vector2 size)
     {
+        Size = size;
         var longer = Math.Max(Size.X, Size.Y);
         if (Droplets != null)
         {
