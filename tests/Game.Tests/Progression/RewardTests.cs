@@ -83,6 +83,42 @@ public sealed class RewardTests : StartedGameTest
     }
 
     [Theory]
+    [InlineData(RewardSource.Regular, 1)]
+    [InlineData(RewardSource.BattleFirst, 4)]
+    [InlineData(RewardSource.LevelCompletion, 4)]
+    public void Who_taps_once_more_does_not_wait_for_his_prizes_to_fly(RewardSource source, int count)
+    {
+        var purse = CoreHub.Models.Get<CurrencyModel>();
+        var rewards = Enumerable.Range(0, count).Select(_ => Reward("Hard", 10)).ToArray();
+        rewards.Redeem(GenericOperationSource.Unknown);
+        var counter = CoreHub.ContextManager.Get<UIMainMenuContext>().GetAllInChildren<Game.World.ParticleTarget>().First(c => c.Type == CurrencyTypeEnum.Hard);
+        RewardState.Show(new(RewardState.MakeEntries(rewards), source));
+        WaitFor<RewardState>();
+        GameLoop.Play(3);
+        Click();
+        if (RewardState.GetContextType(CoreHub.States.Get<RewardState>().GetData()) == typeof(UICompositeRewardContext))
+        {
+            GameLoop.Play(2);
+            Click();
+        }
+        GameLoop.Play(0.4);
+        Assert.IsType<RewardState>(CoreHub.States.Current);
+        Tap();
+        GameLoop.Play(0.4);
+        WaitFor<MainMenuState>();
+        GameLoop.Play(3);   // what flies arrives all the same
+        Assert.Equal(purse.GetBalance(CurrencyTypeEnum.Hard), counter.Value.Value.Value);
+        Assert.Empty(Errors);
+    }
+
+    static void Tap()
+    {
+        DeviceEvents.Add(new(DeviceEventKind.MouseDown) { Position = new(400, 300) });
+        GameLoop.Play(0.05);
+        DeviceEvents.Add(new(DeviceEventKind.MouseUp) { Position = new(400, 300) });
+    }
+
+    [Theory]
     [InlineData(1, 1)]
     [InlineData(6, 6)]
     [InlineData(7, 5, 2)]     // never one alone

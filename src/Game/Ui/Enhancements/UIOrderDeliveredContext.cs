@@ -115,16 +115,23 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
     async Task ShowAsync(CancellationToken token)
     {
         _decorSkeleton.Tracks?.Set(0, _showAnimation, loop: false);
-        await Wait.UnscaledSeconds(_showDelay, token);
+        await WaitOrTap(_showDelay, token);
         _decorSkeleton.Tracks?.Set(0, _openAnimation, loop: false);
-        await Wait.UnscaledSeconds(_openDelay, token);
+        await WaitOrTap(_openDelay, token);
         _extractionParticles.Play();
         GetState<StartState>().Events.OnDeliveryUnpacked.Invoke();
-        await Wait.UnscaledSeconds(_spawnDelay, token);
+        await WaitOrTap(_spawnDelay, token);
         _areOrdersVisible.Value = true;
         _buttonsPanel.SetActive(true);
         _buttonsPanel.Transform.LocalScale = Vector3.Zero;
         _buttonsPanel.Transform.ScaleTo(1, ButtonsSeconds).SetEase(Ease.OutBack).SetUnscaled();
+    }
+
+    /// <summary>Who knows the box already does not wait for it.</summary>
+    static async Task WaitOrTap(float seconds, CancellationToken token)
+    {
+        await Task.WhenAny(Wait.UnscaledSeconds(seconds, token), CoreHub.Input.WaitForClickAsync(token));
+        token.ThrowIfCancellationRequested();
     }
 
     /// <summary>One icon to each place in the room.</summary>

@@ -75,7 +75,7 @@ public abstract class UIBaseRewardContext : BaseUIContext
     }
 
     /// <summary>Back to what the player was doing, as soon as the state stands.</summary>
-    protected static async Task LeaveAsync(CancellationToken token)
+    static async Task LeaveAsync(CancellationToken token)
     {
         await Wait.While(static () => IsStatesBusy, token);
         GoBack();
@@ -89,8 +89,17 @@ public abstract class UIBaseRewardContext : BaseUIContext
         return element.SetMode(false);
     }
 
+    /// <summary>All of it flies to where it belongs, and the player is back where he was; with one more tap he is so at once.</summary>
+    protected async Task CollectAsync(CancellationToken token)
+    {
+        var arrival = AnimateRewardsTransferAsync(token);
+        arrival.Forget();
+        await Task.WhenAny(arrival, CoreHub.Input.WaitForClickAsync(token));
+        await LeaveAsync(token);
+    }
+
     /// <summary>Everything leaves the window, one after the other; ends when the last has arrived.</summary>
-    protected Task AnimateRewardsTransferAsync(CancellationToken token)
+    Task AnimateRewardsTransferAsync(CancellationToken token)
     {
         GetContext<GameSessionContext>().RestaurantSounds?.Play(RestaurantSoundCue.CoinsIncome);
         var count = Rewards.Count;

@@ -78,8 +78,7 @@ public sealed class UICompositeRewardContext : UITappedRewardContext
         _isReadyToCollect.Value = true;
         await WaitForClickAsync(token);
         SetUiVisible(false);
-        await AnimateRewardsTransferAsync(token);
-        await LeaveAsync(token);
+        await CollectAsync(token);
     }
 
     void SetupRewards()

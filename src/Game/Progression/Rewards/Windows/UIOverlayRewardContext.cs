@@ -57,8 +57,7 @@ public sealed class UIOverlayRewardContext : UITappedRewardContext
             await AnimateRewardsAppearAsync(token);
             await tap;
             SetUiVisible(false);
-            await AnimateRewardsTransferAsync(token);
-            await LeaveAsync(token);
+            await CollectAsync(token);
         }
         finally
         {

@@ -23,13 +23,7 @@ public sealed class UISingleRewardContext : UIBaseRewardContext
         if (IsStatesBusy || _closingTask.IsBusy || !_isButtonVisible.Value)
             return;
         _isUiVisible.Value = false;
-        _closingTask.Run(() => CloseAsync(GetOnDeactivateCancellationToken())).Forget();
-    }
-
-    async Task CloseAsync(CancellationToken token)
-    {
-        await AnimateRewardsTransferAsync(token);
-        await LeaveAsync(token);
+        _closingTask.Run(() => CollectAsync(GetOnDeactivateCancellationToken())).Forget();
     }
 
     protected override Vector3 GetTargetPosition(int index, int total) => Rewards[0].View.Parent!.Position;
