@@ -6,6 +6,7 @@ using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
+using Game.Tutorial;
 using Game.Ui;
 using Game.World;
 using SVCore;
@@ -31,33 +32,18 @@ public sealed class BoostEffectTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>In level 1-36, with only the boosts that he is given here.</summary>
+    /// <summary>In level 1-14, with only the boosts that he is given here.</summary>
     static BoostsModel Play(BoostTypeEnum boost, int count)
     {
-        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 35), true);
+        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 13), true);
         CoreHub.Models.Get<BoostsModel>().SetCount(boost, count, GenericOperationSource.Unknown);
         CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, 1000, GenericOperationSource.Unknown);
-        StartLevel(1, 36);
+        StartLevel(1, 14);
         WaitForPlay();
         return CoreHub.Models.Get<BoostsModel>();
     }
 
     static void Tap(BoostTypeEnum boost) => Window<UIHUDTopbarContext>().Boosts.First(one => one.BoostType == boost).View!.Get<Button>()!.Clicked.Invoke();
-
-    [Fact]
-    public void A_boost_that_is_bought_in_the_middle_of_a_level_is_shown_and_works_at_once()
-    {
-        var boosts = Play(BoostTypeEnum.UniversalDish, 0);
-        Tap(BoostTypeEnum.UniversalDish);
-        WaitFor<ExtraBoostsState>();
-        Window<UIExtraBoostsContext>().Purchase();
-        GameLoop.Play(0.3);
-        Assert.True(Window<UIBoostEffects>().IsPlaying);
-        GameLoop.Play(4);
-        WaitFor<LevelState>();
-        Assert.Equal((1f, 2, 1), (Time.Scale, boosts.GetState(BoostTypeEnum.UniversalDish).Left, Window<GameSessionContext>().AgentManager.WaiterHands!.Items.Count));
-        Assert.Empty(Errors);
-    }
 
     [Fact]
     public void A_second_chance_shows_the_boost_that_it_brings()
@@ -103,5 +89,40 @@ public sealed class BoostEffectTests : StartedGameTest
         Assert.Equal(0, joy.ParticleCount);
         GameLoop.Play(0.3);
         Assert.True(joy.ParticleCount > 0);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_leaves_while_a_boost_is_shown_finds_the_next_level_as_usual(bool restarts)
+    {
+        Play(BoostTypeEnum.RefillPatience, 1);
+        Tap(BoostTypeEnum.RefillPatience);
+        GameLoop.Play(0.3);
+        if (restarts)
+            CoreHub.States.Get<LevelState>().Restart();
+        else
+            CoreHub.States.SwitchToMainMenu();
+        GameLoop.Play(0.5);
+        if (!restarts)
+        {
+            WaitFor<MainMenuState>();
+            StartLevel(1, 14);
+        }
+        WaitForPlay();
+        Assert.Equal((1f, false, false), (Time.Scale, Window<UIBoostEffects>().IsPlaying, InputLockFilter.IsExclusive));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_offer_that_nobody_can_make_closes_by_itself()
+    {
+        var answers = new List<bool>();
+        CoreHub.States.SetStateData<ExtraBoostsState>(new ExtraBoostsState.OfferData(pauseGame: true, BoostTypeEnum.InviteClients, answers.Add));
+        CoreHub.States.Switch<ExtraBoostsState>(addToStack: true);
+        GameLoop.Play(0.5);
+        WaitFor<MainMenuState>();
+        Assert.Equal([false], answers);
+        Assert.Equal(1f, Time.Scale);
     }
 }

@@ -153,6 +153,17 @@ public sealed class EnhancementTests : StartedGameTest
         GameLoop.Play(0.5);
     }
 
+    [Fact]
+    public void What_was_bought_by_a_clock_that_was_wrong_arrives_in_its_usual_time()
+    {
+        var table = Find("table");
+        Enhancements.PurchaseNextLevel(table.Id);
+        Calendar.Start -= TimeSpan.FromDays(365);
+        Window<RestaurantContext>().LoadWorldAsync(1, forceReload: true).Forget();
+        GameLoop.Play(1);
+        Assert.InRange(Enhancements.GetRemainingDeliveryTime(table.Id), 250, 300);
+    }
+
     [Theory]
     [InlineData("table", "AssignationPrice 2>3, Patience 0>3, StainDelay 24>30")]
     [InlineData("cleaner", "CleanDuration 3>2.3")]

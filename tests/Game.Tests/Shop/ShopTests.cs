@@ -157,6 +157,8 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         Window<UIExtraBoostsContext>().Purchase();
         WaitFor<LevelState>();
         GameLoop.Play(0.2);
+        Assert.Equal((0, true), (Time.Scale, Window<UIBoostEffects>().IsPlaying));
+        GameLoop.Play(2.5);
         Assert.Equal(2, boost.Count.Value);
         Assert.True(boost.NormalizedReloading.Value > 0);
         Assert.Equal(1, Time.Scale);

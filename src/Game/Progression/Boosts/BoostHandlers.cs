@@ -76,9 +76,10 @@ public sealed class FreezeBoostHandler(OneShotBoostConfig config) : BoostHandler
 {
     public override void Activate()
     {
+        var seconds = CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator.Evaluate(FormulaId.FreezeBoostDuration);
         if (CoreHub.ContextManager.Get<GameSessionContext>().GameplayEffects?.Request(FreezeKind.Freeze) is not { } freeze)
             return;
-        var timer = new ObservableCountdownTimer(CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator.Evaluate(FormulaId.FreezeBoostDuration));
+        var timer = new ObservableCountdownTimer(seconds);
         timer.ObserveCompleted(includeDisposal: true).Subscribe(_ => freeze.Dispose());
     }
 }

@@ -15,5 +15,5 @@ public static class ModifiersContextExtensions
 
     /// <summary>Stretches all phases alike.</summary>
     public static PatienceProfile ApplyProportional(this ModifiersContext context, PatienceProfile profile, ModifierKind type) =>
-        PatienceProfile.Scale(profile, context.Apply(profile.Total, type) / profile.Total);
+        profile.Total > 0 ? PatienceProfile.Scale(profile, context.Apply(profile.Total, type) / profile.Total) : profile;
 }

@@ -25,6 +25,9 @@ public readonly record struct EnhancementUpgradeState(
         return this with { DeliveryState = DeliveryState.InProgress, Start = now, End = now.AddSeconds(seconds), Shortening = default };
     }
 
+    /// <summary>What was sent from then sets out now.</summary>
+    public EnhancementUpgradeState StartAgain(DateTime now) => this with { Start = now, End = now + DeliveryDuration };
+
     public EnhancementUpgradeState SpeedUp(TimeSpan time) => this with { Shortening = Shortening + time };
 
     /// <summary>It arrives now.</summary>

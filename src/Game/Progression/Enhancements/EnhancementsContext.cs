@@ -149,6 +149,9 @@ public sealed class EnhancementsContext : BaseDataContext
         _deliveredEnhancements.Clear();
         foreach (var config in _db ?? [])
         {
+            // Nobody can have bought it later than now: the clock was wrong, and the player would wait for years.
+            if (GetEnhancementState(config.Id) is { DeliveryState: DeliveryState.InProgress } state && state.Start > CoreHub.Time.Now)
+                _storage.SetEnhancementState(config.Id, state.StartAgain(CoreHub.Time.Now));
             _activeEnhancements.Add(config);
             bindings.Add(BindActiveEnhancement(config));
         }

@@ -76,7 +76,7 @@ public sealed class PatienceRefillEffect() : FlyingBoostEffect(UIBoostEffects.Ex
         var clients = new List<Client>();
         Session.Clients?.CopyClientsTo(clients);
         return [.. clients.Where(static client => client.CurrentWish is { OwnsTimer: true, PatienceTimer: { IsRunning: true, Phase: >= PatiencePhase.Green } })
-            .Select(static client => Screen.WorldToScreen(client.View.OverHead))];
+            .Select(static client => Screen.TransformToScreen(client.View.WishView?.BubbleTransform.Value ?? client.View.Transform))];
     }
 
     protected override void Land(Vector3 target)

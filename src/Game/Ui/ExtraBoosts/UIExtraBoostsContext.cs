@@ -1,4 +1,5 @@
 using System.Reactive.Disposables;
+using System.Threading;
 using Binding;
 using Engine;
 using Game.Config;
@@ -65,6 +66,13 @@ public sealed class UIExtraBoostsContext : BaseUIContext, IBoostSourceView
 
     protected override void OnShadowClicked() => Back();
 
+    /// <summary>As soon as the window stands.</summary>
+    static async Task CloseAsync(CancellationToken token)
+    {
+        await Wait.While(static () => IsStatesBusy, token);
+        GoBack();
+    }
+
     protected override void OnActivate()
     {
         base.OnActivate();
@@ -74,7 +82,7 @@ public sealed class UIExtraBoostsContext : BaseUIContext, IBoostSourceView
         if (!databases.BoostDB.TryGet(offer.BoostType, out var boost) || !BoostParameterMap.IsForSale(offer.BoostType))
         {
             offer.Report(false);
-            GoBack();
+            CloseAsync(GetOnDeactivateCancellationToken()).Forget();
             return;
         }
         (_boostName.Value, _boostDescription.Value, _boostIcon.Value) = (boost.LocalizedName, boost.LocalizedDescription, boost.Icon);
