@@ -13,6 +13,8 @@ static class Program
 {
     const string Title = "Restaurant";
 
+    static readonly TimeSpan _longestBlind = TimeSpan.FromSeconds(1.5);
+
     static readonly string[] _parts = ["Framework", "Services", "Game"];
 
     static int Main(string[] words)
@@ -127,8 +129,11 @@ static class Program
             var sounds = Task.Run(SoundSystem.Open);   // which needs nothing of the rest
             LoadGame();
             _ = languages.Any(Texts.Select);
+            var isFirst = !ReadAhead.Run();
             sounds.Wait();
             Start(options);
+            if (!isFirst && options.Open == null)   // the first time, pictures take so long that the player wants to see how it goes on
+                GameProgram.RunUnseen(_longestBlind);
             return SpriteLibrary.Find("ui/icon-shop");
         });
         GameWindow window;

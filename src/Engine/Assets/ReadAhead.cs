@@ -1,18 +1,14 @@
-using System.Diagnostics;
 using System.IO;
 using System.Linq;
-using System.Threading;
 
 namespace Engine;
 
 /// <summary>
-/// Remembers which assets a start has needed, and reads them at the next ones while the player watches something that must not stutter:
-/// a few in each frame, and parts before what is made of them.
+/// Remembers which assets a start has needed, and reads them at the next ones before the first frame, while the window opens: parts
+/// before what is made of them.
 /// </summary>
 public static class ReadAhead
 {
-    const double Budget = 0.007;   // seconds of a frame
-
     static List<string>? _needed;
     static string? _occasion;   // of the list that was read
 
@@ -20,25 +16,17 @@ public static class ReadAhead
 
     static string FilePath => Path.Combine(DataFolders.Cache, "start-assets");
 
-    /// <summary>Ends when all of them are there. Only where the clocks run by themselves: elsewhere nobody sees a frame that stands still.</summary>
-    public static async Task RunAsync(CancellationToken token = default)
+    /// <summary>Before anything else asks for an asset.</summary>
+    /// <returns>False when the game has never been started.</returns>
+    public static bool Run()
     {
-        if (!Time.IsLive)
-            return;
         _needed = [];
-        var list = await Task.Run(ReadList, token);
+        var list = ReadList();
         _occasion = list.FirstOrDefault();
-        var start = Stopwatch.GetTimestamp();
         foreach (var path in list.Skip(1))
-        {
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > Budget)
-            {
-                await Wait.NextFrame(token);
-                start = Stopwatch.GetTimestamp();
-            }
             if (Assets.Exists(path))
                 Assets.Find<EngineObject>(path);
-        }
+        return _occasion != null;
     }
 
     /// <summary>The start is over.</summary>

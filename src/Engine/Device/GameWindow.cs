@@ -69,7 +69,6 @@ public sealed unsafe class GameWindow : IDisposable
         Measure();
         TextInput.ReadClipboard = SDL_GetClipboardText;
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
-        Screen.SwitchFullScreen = SetFullScreen;
         App.AddressOpener = address => SDL_OpenURL(address);
         (App.WindowTitle, App.WindowCaller) = (title, ComeForward);
     }
@@ -136,13 +135,20 @@ public sealed unsafe class GameWindow : IDisposable
         var start = Stopwatch.GetTimestamp();
         for (var isFirst = true; isFirst || Task.WaitAny([game], OpeningFrame) < 0; isFirst = false)
         {
-            draw(_picture.Surface.Canvas, Stopwatch.GetElapsedTime(start).TotalSeconds);
-            _picture.Show();
+            ShowNow();
             if (isFirst)
                 StartTimes.Note("first picture");
-            SDL_PumpEvents();   // the game reads them when it is there
         }
         game.GetAwaiter().GetResult();   // throws what went wrong
+        Graphics.Gpu = _picture.Card;
+        PictureLoader.Upload(ShowNow);
+
+        void ShowNow()
+        {
+            draw(_picture.Surface.Canvas, Stopwatch.GetElapsedTime(start).TotalSeconds);
+            _picture.Show();
+            SDL_PumpEvents();   // the game reads them when it is there
+        }
     }
 
     /// <summary>Runs and shows one frame that lasts the given seconds.</summary>
@@ -193,6 +199,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         var any = false;
         FollowTextWish();
+        FollowFullScreenWish();
         _devices.Update();
         SDL_Event e;
         if (patience > 0 && SDL_WaitEventTimeout(&e, patience))
@@ -274,7 +281,7 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
-    public void SetFullScreen(bool full)
+    void SetFullScreen(bool full)
     {
         if (SDL_SetWindowFullscreen(_window, full))
             Screen.NoteFullScreen(full);
@@ -288,6 +295,13 @@ public sealed unsafe class GameWindow : IDisposable
         App.RaisePaused(minimized);
         if (minimized)
             Preferences.Save();
+    }
+
+    void FollowFullScreenWish()
+    {
+        if (Screen.FullScreenWish is { } full && full != Screen.IsFullScreen)
+            SetFullScreen(full);
+        Screen.FullScreenWish = null;
     }
 
     void FollowTextWish()

@@ -46,6 +46,16 @@ public static class Graphics
     /// <summary>Frames are drawn at all.</summary>
     public static bool IsDrawing => Target != null;
 
+    /// <summary>Draws a frame that nobody sees, and waits for all its pictures, so that they are there as soon as somebody does.</summary>
+    public static void DrawUnseen()
+    {
+        using var nothing = SKSurface.Create(new SKImageInfo(1, 1));
+        (Target, IsLive) = (nothing, true);   // asks for the pictures together, and not for one after the other
+        DrawFrame();
+        PictureLoader.Finish();
+        (Target, IsLive) = (null, false);
+    }
+
     internal static void DrawFrame()
     {
         Look = 0;

@@ -5,15 +5,15 @@ namespace Engine;
 /// <summary>A picture that cameras draw into. <see cref="Sprite"/> always shows the latest one.</summary>
 public sealed class RenderTexture : IDisposable
 {
-    readonly SKSurface _surface;
     readonly DrawContext _context = new();
     readonly Picture _picture = new();
+    SKSurface _surface;
+    GRContext? _card;
 
     public RenderTexture(int width, int height)
     {
         (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
-        var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        _surface = (Graphics.Gpu is { } gpu ? SKSurface.Create(gpu, false, info) : null) ?? SKSurface.Create(info);
+        _surface = MakeSurface();
         Sprite = new(_picture, Size, Size / 2, 100, default);
     }
 
@@ -52,16 +52,34 @@ public sealed class RenderTexture : IDisposable
     /// <summary>Draws by hand, in pixels from the lower left corner.</summary>
     public void Draw(Action<DrawContext> paint)
     {
-        _context.Attach(_surface.Canvas, Size);
+        Begin();
         paint(_context);
         Finish();
     }
 
     internal void Draw(Camera camera)
     {
-        _context.Attach(_surface.Canvas, Size);
+        Begin();
         camera.Draw(_context);
         Finish();
+    }
+
+    /// <summary>Only the graphics card can draw pictures that lie on it, and it may have come after this texture.</summary>
+    void Begin()
+    {
+        if (_card != Graphics.Gpu)
+        {
+            _surface.Dispose();
+            _surface = MakeSurface();
+        }
+        _context.Attach(_surface.Canvas, Size);
+    }
+
+    SKSurface MakeSurface()
+    {
+        _card = Graphics.Gpu;
+        var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        return (_card != null ? SKSurface.Create(_card, false, info) : null) ?? SKSurface.Create(info);
     }
 
     void Finish()

@@ -5,7 +5,7 @@ public static class Screen
 {
     static bool _isFullScreen;
 
-    static Screen() => GameLoop.OnReset(static () => FullScreenChanged = null);
+    static Screen() => GameLoop.OnReset(static () => (FullScreenChanged, FullScreenWish) = (null, null));
 
     public static int Width { get; private set; } = 1280;
     public static int Height { get; private set; } = 720;
@@ -21,22 +21,17 @@ public static class Screen
     /// <summary>Simulated insets: left, bottom, right, top.</summary>
     public static Vector4 Insets { get; set; }
 
-    /// <summary>The game fills the display. Without a window nobody can change that.</summary>
+    /// <summary>The game fills the display. The window follows with its next frame; without one nobody can change that.</summary>
     public static bool IsFullScreen
     {
         get => _isFullScreen;
-        set
-        {
-            if (value != _isFullScreen)
-                SwitchFullScreen?.Invoke(value);
-        }
+        set => FullScreenWish = value;
     }
 
     /// <summary>Also when the player has pressed the key for it.</summary>
     public static event Action<bool>? FullScreenChanged;
 
-    /// <summary>How the window does it.</summary>
-    internal static Action<bool>? SwitchFullScreen { get; set; }
+    internal static bool? FullScreenWish { get; set; }
 
     internal static void NoteFullScreen(bool isFull)
     {

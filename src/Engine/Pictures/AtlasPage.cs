@@ -7,6 +7,7 @@ sealed class AtlasPage(SKImage image, Vector2? white = null) : IDisposable
 {
     SKImage _image = image;
     SKShader? _shader, _shrinkingShader;
+    bool _isOnCard;
 
     /// <summary>Pictures that lie here.</summary>
     public int Users { get; set; }
@@ -17,20 +18,25 @@ sealed class AtlasPage(SKImage image, Vector2? white = null) : IDisposable
     public SKImage Image => _image;
 
     /// <summary>For pictures drawn at about their own size.</summary>
-    public SKShader Shader => _shader ??= MakeShader(SKMipmapMode.None);
+    public SKShader Shader => FollowCard()._shader ??= MakeShader(SKMipmapMode.None);
 
     /// <summary>For pictures drawn much smaller. It takes twice as long, so without a graphics card a player does without.</summary>
-    public SKShader ShrinkingShader => _shrinkingShader ??= MakeShader(Graphics.IsSlow ? SKMipmapMode.None : SKMipmapMode.Linear);
+    public SKShader ShrinkingShader => FollowCard()._shrinkingShader ??= MakeShader(Graphics.IsSlow ? SKMipmapMode.None : SKMipmapMode.Linear);
 
-    SKShader MakeShader(SKMipmapMode mipmaps)
+    SKShader MakeShader(SKMipmapMode mipmaps) => _image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, mipmaps));
+
+    /// <summary>The graphics card may have come after the page.</summary>
+    AtlasPage FollowCard()
     {
-        if (Graphics.Gpu is { } gpu && !_image.IsTextureBacked)
-        {
-            var uploaded = _image.ToTextureImage(gpu, mipmapped: true);
-            _image.Dispose();
-            _image = uploaded;
-        }
-        return _image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, mipmaps));
+        if (_isOnCard || Graphics.Gpu is not { } gpu)
+            return this;
+        _isOnCard = true;
+        if (_image.IsTextureBacked)
+            return this;
+        var uploaded = _image.ToTextureImage(gpu, mipmapped: true);
+        Dispose();
+        (_image, _shader, _shrinkingShader) = (uploaded, null, null);
+        return this;
     }
 
     /// <summary>The alpha at a point of the page, mixed from the four pixels around it.</summary>

@@ -123,6 +123,20 @@ static class PictureLoader
             Place(page);
     }
 
+    /// <summary>Brings all pictures to the graphics card, and lets the window show something else whenever a frame is over.</summary>
+    public static void Upload(Action showNow)
+    {
+        var start = Stopwatch.GetTimestamp();
+        foreach (var picture in _known)
+        {
+            _ = picture.Page?.Shader;
+            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LongestPlacing)
+                continue;
+            showNow();
+            start = Stopwatch.GetTimestamp();
+        }
+    }
+
     static void FollowWindow()
     {
         var needed = ScaleFor(Screen.Height);

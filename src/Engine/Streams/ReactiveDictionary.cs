@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Diagnostics.CodeAnalysis;
 using System.Reactive;
-using System.Reactive.Linq;
 
 namespace Engine;
 
@@ -20,6 +19,7 @@ public sealed class ReactiveDictionary<TKey, TValue> : IDictionary<TKey, TValue>
     readonly Emitter<MapReplace<TKey, TValue>> _replaces = new();
     readonly Emitter<Unit> _resets = new();
     readonly ReactiveValue<int> _count = new(0);
+    Emitter<Unit>? _changed;
 
     public ReactiveDictionary(IEqualityComparer<TKey>? comparer = null) => _items = new(comparer);
 
@@ -29,8 +29,7 @@ public sealed class ReactiveDictionary<TKey, TValue> : IDictionary<TKey, TValue>
     public IObservable<Unit> Cleared => _resets;
     public IReadOnlyReactiveValue<int> CountValue => _count;
 
-    IObservable<Unit> IChanging.Changed => Observable.Merge(_resets, _adds.Select(static _ => Unit.Default), _removes.Select(static _ => Unit.Default),
-        _replaces.Select(static _ => Unit.Default));
+    IObservable<Unit> IChanging.Changed => _changed ??= new();
 
     public int Count => _items.Count;
     public bool IsReadOnly => false;
@@ -50,6 +49,7 @@ public sealed class ReactiveDictionary<TKey, TValue> : IDictionary<TKey, TValue>
             {
                 _items[key] = value;
                 _replaces.OnNext(new(key, old, value));
+                _changed?.OnNext(Unit.Default);
             }
             else
                 Add(key, value);
@@ -60,6 +60,7 @@ public sealed class ReactiveDictionary<TKey, TValue> : IDictionary<TKey, TValue>
     {
         _items.Add(key, value);
         _adds.OnNext(new(key, value));
+        _changed?.OnNext(Unit.Default);
         _count.Value = Count;
     }
 
@@ -68,6 +69,7 @@ public sealed class ReactiveDictionary<TKey, TValue> : IDictionary<TKey, TValue>
         if (!_items.Remove(key, out var value))
             return false;
         _removes.OnNext(new(key, value));
+        _changed?.OnNext(Unit.Default);
         _count.Value = Count;
         return true;
     }
@@ -78,6 +80,7 @@ public sealed class ReactiveDictionary<TKey, TValue> : IDictionary<TKey, TValue>
             return;
         _items.Clear();
         _resets.OnNext(Unit.Default);
+        _changed?.OnNext(Unit.Default);
         _count.Value = 0;
     }
 

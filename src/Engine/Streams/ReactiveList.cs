@@ -1,6 +1,5 @@
 using System.Collections.ObjectModel;
 using System.Reactive;
-using System.Reactive.Linq;
 
 namespace Engine;
 
@@ -21,6 +20,7 @@ public sealed class ReactiveList<T> : Collection<T>, IChanging
     readonly Emitter<ListMove<T>> _moves = new();
     readonly Emitter<Unit> _resets = new();
     readonly ReactiveValue<int> _count = new(0);
+    Emitter<Unit>? _changed;
 
     public ReactiveList() { }
 
@@ -39,8 +39,7 @@ public sealed class ReactiveList<T> : Collection<T>, IChanging
     /// <summary>The present count at once, then every change.</summary>
     public IReadOnlyReactiveValue<int> CountValue => _count;
 
-    IObservable<Unit> IChanging.Changed => Observable.Merge(_resets, _adds.Select(static _ => Unit.Default), _removes.Select(static _ => Unit.Default),
-        _replaces.Select(static _ => Unit.Default), _moves.Select(static _ => Unit.Default));
+    IObservable<Unit> IChanging.Changed => _changed ??= new();
 
     public void Move(int from, int to)
     {
@@ -50,12 +49,14 @@ public sealed class ReactiveList<T> : Collection<T>, IChanging
         Items.RemoveAt(from);
         Items.Insert(to, item);
         _moves.OnNext(new(from, to, item));
+        _changed?.OnNext(Unit.Default);
     }
 
     protected override void InsertItem(int index, T item)
     {
         base.InsertItem(index, item);
         _adds.OnNext(new(index, item));
+        _changed?.OnNext(Unit.Default);
         _count.Value = Count;
     }
 
@@ -64,6 +65,7 @@ public sealed class ReactiveList<T> : Collection<T>, IChanging
         var item = this[index];
         base.RemoveItem(index);
         _removes.OnNext(new(index, item));
+        _changed?.OnNext(Unit.Default);
         _count.Value = Count;
     }
 
@@ -72,6 +74,7 @@ public sealed class ReactiveList<T> : Collection<T>, IChanging
         var old = this[index];
         base.SetItem(index, item);
         _replaces.OnNext(new(index, old, item));
+        _changed?.OnNext(Unit.Default);
     }
 
     protected override void ClearItems()
@@ -80,6 +83,7 @@ public sealed class ReactiveList<T> : Collection<T>, IChanging
             return;
         base.ClearItems();
         _resets.OnNext(Unit.Default);
+        _changed?.OnNext(Unit.Default);
         _count.Value = 0;
     }
 }

@@ -1,5 +1,4 @@
 using System.Reactive;
-using System.Reactive.Linq;
 
 namespace Engine;
 
@@ -14,6 +13,7 @@ public sealed class ReactiveValue<T>(T value, IEqualityComparer<T>? comparer = n
 {
     readonly Emitter<T> _changes = new();
     readonly IEqualityComparer<T> _comparer = comparer ?? EqualityComparer<T>.Default;
+    Emitter<Unit>? _changed;
     T _value = value;
 
     public ReactiveValue() : this(default!) { }
@@ -33,12 +33,13 @@ public sealed class ReactiveValue<T>(T value, IEqualityComparer<T>? comparer = n
     {
         _value = value;
         _changes.Push(ref _value);
+        _changed?.OnNext(Unit.Default);
     }
 
     /// <summary>The changes without the present value.</summary>
     public IObservable<T> Changes => _changes;
 
-    IObservable<Unit> IChanging.Changed => _changes.Select(static _ => Unit.Default);
+    IObservable<Unit> IChanging.Changed => _changed ??= new();
 
     public IDisposable Subscribe(IObserver<T> observer)
     {
@@ -48,7 +49,11 @@ public sealed class ReactiveValue<T>(T value, IEqualityComparer<T>? comparer = n
     }
 
     /// <summary>Ends the stream; the value stays readable.</summary>
-    public void Dispose() => _changes.OnCompleted();
+    public void Dispose()
+    {
+        _changes.OnCompleted();
+        _changed?.OnCompleted();
+    }
 
     public override string ToString() => _value?.ToString() ?? "";
 }

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using System.Threading;
 using Engine;
 using Game.Tutorial;
 using SVCore;
@@ -23,6 +25,21 @@ public static class GameProgram
         Scenes.Open = OpenScene;
         Scenes.Load(MainScene);
     }
+
+    /// <summary>
+    /// Runs the frames that nobody would see, for the blind is closed, without drawing them: until the main menu stands, or as long as the
+    /// player can be expected to look at a blind. Who needs more time, or the player, gets it in the frames after these.
+    /// </summary>
+    public static void RunUnseen(TimeSpan patience)
+    {
+        for (var time = Stopwatch.StartNew(); time.Elapsed < patience && !IsMenuThere; Thread.Yield())
+            GameLoop.Tick(0);
+        if (IsMenuThere)
+            CoreHub.LoadingScreen.SceneObject.SetActive(false);   // the blind opens on the menu itself
+        Graphics.DrawUnseen();
+    }
+
+    static bool IsMenuThere => CoreHub.Core.IsAlive() && CoreHub.States is { IsBusy: false, Current: MainMenuState };
 
     /// <summary>A scene that nobody has written is empty, such as the one between two others.</summary>
     static void OpenScene(string name)

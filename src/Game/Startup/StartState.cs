@@ -60,14 +60,13 @@ public sealed class StartState : BaseState, IStartState
         if (ApplicationSettings.Instance is { } settings)
             screen.SetVersion($"{settings.Version} / {settings.BuildNumber}");
 
-        // While the blind opens, other threads read the saves, and each frame a little of what the last start has needed.
         ReadSavesAsync(token).Forget();
-        await ReadAhead.RunAsync(token);
         await Wait.Until(static () => LocalizationService.IsInitialized, token);
         if (ConsentForm.IsRequired)
             await ShowAsync(ConsentForm.AskAsync, screen, token);
         await RunStepsAsync(screen, token);
-        await WaitForBlind(token);
+        // The menu begins with long frames, in which a moving blind would stand still.
+        await Wait.Until(static () => CoreHub.ShutterController.Phase is <= 0 or >= 1, token);
 
         await CoreHub.States.WaitForState<StartState>(token);
         CoreHub.Events.OnGameLoaded.Invoke();

@@ -1,6 +1,4 @@
-using System.Diagnostics;
 using System.IO;
-using System.Threading;
 
 namespace Engine.Tests;
 
@@ -46,11 +44,7 @@ public sealed class ReadAheadTests : EngineTest
     {
         GameLoop.Reset();
         ReadAheadBell.Rung = 0;
-        MainThread.Enter();
-        Time.RunLive();
-        var reading = ReadAhead.RunAsync();
-        for (var patience = Stopwatch.StartNew(); !reading.IsCompleted && patience.Elapsed.TotalSeconds < 10; Thread.Yield())
-            GameLoop.Tick(0.01);
+        ReadAhead.Run();
         var early = ReadAheadBell.Rung;
         if (needsBell)
             Assets.Load<ReadAheadBell>("bell");
