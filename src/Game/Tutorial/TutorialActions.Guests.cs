@@ -12,6 +12,9 @@ public sealed partial class TutorialActions
     /// <summary>Seconds for which somebody sits who is in a hurry.</summary>
     const double ShortestIdle = 1.2;
 
+    /// <summary>How much faster than others somebody comes in for whom the player waits.</summary>
+    const float WalkingHurry = 1.6f;
+
     /// <summary>
     /// The guest who wishes for that at a station, also when he has come to it before. When nobody is in the restaurant, the next guest comes at
     /// once, for the lesson may keep all others away.
@@ -36,6 +39,17 @@ public sealed partial class TutorialActions
     /// <param name="item">Unknown takes any order.</param>
     public static Task<(Client Guest, OrderWishStep Order)> FindOrderAsync(ItemCode item, CancellationToken token) =>
         FindWishAsync<OrderWishStep>(token, order => item == ItemCode.Unknown || order.RemainingItems.Exists(one => one.Code == item));
+
+    /// <summary>The next guest comes at once, until somebody stands at the desk who wants a table.</summary>
+    public async Task<Client> InviteAsync(CancellationToken token)
+    {
+        var (entering, asking) = (WaitForWishBoundAsync<EnterReceptionWishStep>(token), WaitForWishBoundAsync<TableRequestWishStep>(token));
+        using var noInput = LockInput();
+        (await WaitForSessionAsync(token)).ForceSpawnClient();
+        await Task.WhenAny(entering, asking);
+        using var hurry = entering.IsCompletedSuccessfully ? SetClientTimeScale((await entering).Client, WalkingHurry) : null;
+        return (await asking).Client;
+    }
 
     /// <summary>Guests read the card and sit only for a moment, for the player can do nothing meanwhile.</summary>
     public IDisposable HurryGuests() => Begin(static async (token, _) =>

@@ -29,9 +29,7 @@ public sealed class BattlepassLikesTutorial : TutorialScenario
     async Task TeachInLevelAsync(CancellationToken token)
     {
         Actions.ShowPhrase(OfLikes(1), token: token);
-        Client guest;
-        using (Actions.LockInput())
-            (guest, _) = await Actions.WaitForWishBoundAsync<TableRequestWishStep>(token);
+        var guest = await Actions.InviteAsync(token);
         var asking = Actions.WaitForEventAsync(static events => events.OnTableRequest, token);
         await Actions.HighlightAndWaitClickAsync(guest, token, dark: true, finger: true, pauseModelTime: true);
         Actions.CloseSpeech();

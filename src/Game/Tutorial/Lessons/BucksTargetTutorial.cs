@@ -15,11 +15,8 @@ public sealed class BucksTargetTutorial : TutorialScenario
 
     async Task TeachAsync(CancellationToken token)
     {
-        var asking = Actions.WaitForWishBoundAsync<TableRequestWishStep>(token);
         Actions.ShowPhrase(Phrase(1), token: token);
-        Client guest;
-        using (Actions.LockInput())
-            (guest, _) = await asking;
+        var guest = await Actions.InviteAsync(token);
         await Actions.HighlightAndWaitClickAsync(guest, token, dark: true, finger: true, pauseModelTime: true);
         Actions.CloseSpeech();
         await Actions.AskForTapAsync(Phrase(2), Actions.GetPlacement<TableViewPlacement>(), token, PhraseOptions.PauseGame, pauseModelTime: true);

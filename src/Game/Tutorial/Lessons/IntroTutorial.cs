@@ -50,15 +50,7 @@ public sealed class IntroTutorial : TutorialScenario
     async Task ServeAsync(CancellationToken token)
     {
         await Actions.ShowPhraseAsync(Phrase(1), PhraseOptions.PauseGame | PhraseOptions.NoHighlight, token: token);
-        var entering = Actions.WaitForWishBoundAsync<EnterReceptionWishStep>(token);
-        (await TutorialActions.WaitForSessionAsync(token)).ForceSpawnClient();
-        Client guest;
-        using (Actions.LockInput())
-        {
-            (guest, _) = await entering;
-            using (Actions.SetClientTimeScale(guest, Hurry))
-                await Actions.WaitForWishBoundAsync<TableRequestWishStep>(token);
-        }
+        var guest = await Actions.InviteAsync(token);
         await Actions.AskForTapAsync(Phrase(2), guest, token, PhraseOptions.PauseGame, pauseModelTime: true);
 
         var seated = Actions.WaitForWishBoundAsync<TableIdleWishStep>(token);
