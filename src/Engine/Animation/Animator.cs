@@ -206,11 +206,14 @@ public sealed class Animator : Behaviour, IContentCheck
 
     void IContentCheck.CheckContent(Action<string> report)
     {
-        var figure = SceneObject.GetInChildren<IFigureOwner>(true)?.Data;
+        var owner = SceneObject.GetInChildren<IFigureOwner>(true);
         foreach (var state in (_controller?.Layers ?? []).SelectMany(l => l.States))
         {
-            if (state.Figure != "" && figure?.FindAnimation(state.Figure) == null)
-                report(figure == null ? $"state {state.Name}: no figure below it" : $"state {state.Name}: {figure.Name} has no animation \"{state.Figure}\"{Nearest.Hint(state.Figure, figure.Animations.ConvertAll(a => a.Name))}");
+            if (state.Figure != "" && owner == null)
+                report($"state {state.Name}: no figure below it");
+            // One without any animation was told of already: its drawing is missing.
+            if (state.Figure != "" && owner?.Data is { Animations.Count: > 0 } figure && figure.FindAnimation(state.Figure) == null)
+                report($"state {state.Name}: {figure.Name} has no animation \"{state.Figure}\"{Nearest.Hint(state.Figure, figure.Animations.ConvertAll(a => a.Name))}");
             foreach (var track in state.Tracks)
                 if (track.Bind(SceneObject, out var problem) == null)
                     report($"state {state.Name}: {problem}");

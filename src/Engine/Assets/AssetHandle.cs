@@ -47,7 +47,7 @@ public sealed class AssetHandle<T> where T : EngineObject
 }
 
 /// <summary>An address in content that code loads when it needs the asset.</summary>
-public readonly record struct AssetReference<T>(string Address) where T : EngineObject
+public readonly record struct AssetReference<T>(string Address) : IAssetReference where T : EngineObject
 {
     public bool IsSet => !string.IsNullOrEmpty(Address);
 
@@ -56,4 +56,13 @@ public readonly record struct AssetReference<T>(string Address) where T : Engine
     public AssetHandle<T> LoadAsync() => Assets.LoadAsync<T>(Address);
 
     public override string ToString() => Address ?? "";
+
+    string? IAssetReference.FindMistake() => !IsSet || Assets.TryLoad(Address, typeof(T), out _) ? null
+        : $"no {typeof(T).Name} \"{Address}\"{Nearest.Hint(Address, Assets.PathsOf(typeof(T)))}";
+}
+
+interface IAssetReference
+{
+    /// <summary>What is wrong with the address, if anything is.</summary>
+    string? FindMistake();
 }

@@ -218,6 +218,9 @@ public static class Assets
         return styles;
     }
 
+    /// <summary>For what only shows while all content is checked: a mistake in something that was written, with its place.</summary>
+    public static void Report(object part, string text) => Report(ContentCheck.PlaceOf(part) with { Text = text });
+
     internal static void Report(ContentProblem problem)
     {
         Log.Error(problem.ToString());

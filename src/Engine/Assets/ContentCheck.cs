@@ -21,13 +21,21 @@ static class ContentCheck
         var places = _places = new(ReferenceEqualityComparer.Instance);
         try
         {
+            var done = new HashSet<EngineObject>();
             foreach (var (file, asset) in assets)
                 foreach (var part in PartsOf(asset))
-                {
-                    foreach (var (owner, field) in FindMissing(part))
-                        Report(file, part, owner, $"it needs \"{field}\"");
-                    (part as IContentCheck)?.CheckContent(text => Report(file, part, part, text));
-                }
+                    Check(file, part);
+            // Those that are written inside others.
+            foreach (var part in places.Keys.OfType<Asset>().Where(part => !done.Contains(part)).ToList())
+                Check("", part);
+
+            void Check(string file, EngineObject part)
+            {
+                done.Add(part);
+                foreach (var (owner, text) in FindMistakes(part))
+                    Report(file, part, owner, text);
+                (part as IContentCheck)?.CheckContent(text => Report(file, part, part, text));
+            }
         }
         finally
         {
@@ -54,6 +62,9 @@ static class ContentCheck
         }
     }
 
+    /// <summary>Where something is written; nowhere unless all is being checked.</summary>
+    public static ContentProblem PlaceOf(object part) => _places?.GetValueOrDefault(part) ?? new("", 0, "");
+
     public static void RememberPlace(object part, XElement element)
     {
         if (_places is { } places && !part.GetType().IsValueType)
@@ -74,17 +85,25 @@ static class ContentCheck
         _ => [],
     };
 
-    /// <summary>References that allow no null and have none. What code finds by itself is nullable, or not authored.</summary>
-    static IEnumerable<(object Owner, string Field)> FindMissing(object owner)
+    /// <summary>
+    /// References that allow no null and have none, and addresses where nothing is. What code finds by itself is nullable, or not authored.
+    /// </summary>
+    static IEnumerable<(object Owner, string Text)> FindMistakes(object owner)
     {
         foreach (var field in AuthoredField.Of(owner.GetType()))
         {
             var value = field.Get(owner);
             if (value == null && field.IsNeeded)
-                yield return (owner, field.Name);
+                yield return (owner, $"it needs \"{field.Name}\"");
             foreach (var record in RecordsIn(value))
-                foreach (var missing in FindMissing(record))
-                    yield return missing;
+                if (record is IAssetReference reference)
+                {
+                    if (reference.FindMistake() is { } mistake)
+                        yield return (owner, $"{field.Name}: {mistake}");
+                }
+                else
+                    foreach (var found in FindMistakes(record))
+                        yield return found;
         }
     }
 

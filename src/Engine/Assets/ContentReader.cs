@@ -136,6 +136,9 @@ public sealed class ContentReader(string path)
         }
         if (ContentValues.ItemType(field.Type) is not { } item)
         {
+            // Where only the kind is known, an element inside says which one it is.
+            if (field.Type.IsAbstract && element.Elements().FirstOrDefault() is { } made)
+                element = made;
             ReadItem(field.Type, element, owner, value => field.Set(target, value), field.Get(target));
             return;
         }

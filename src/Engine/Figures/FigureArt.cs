@@ -50,6 +50,9 @@ sealed class FigureArt
 
     public List<FigureBone> Bones { get; } = [];
 
+    /// <summary>Bones without a picture, which only others hang on.</summary>
+    public HashSet<string> Undrawn { get; } = [];
+
     public List<Part> Parts { get; } = [];
 
     public List<string> Limbs { get; } = [];
@@ -95,6 +98,8 @@ sealed class FigureArt
         var e = _turning.GetValueOrDefault(name) ?? _turning.Values.FirstOrDefault(c => (string?)c.Attribute("data-parent") == name);
         if (e == null)
             return 0;
+        if (Id(e) != name)
+            Undrawn.Add(name);
         var parent = Id(e) == name ? BoneOf((string?)e.Attribute("data-parent") ?? "") : 0;
         Bones.Add(new(name, parent, Point(e.Attribute("data-pivot")!)));
         return Bones.Count - 1;

@@ -36,6 +36,11 @@ sealed class FigureReader
     static FigureArt? ReadArt(XAttribute place, FigureScript script)
     {
         var path = place.Value;
+        if (!SpriteLibrary.Exists(path))
+        {
+            script.Report(place, $"no drawing \"{path}\"{Nearest.Hint(path, SpriteLibrary.PathsIn())}");
+            return null;
+        }
         try
         {
             var svg = XDocument.Parse(File.ReadAllText(DataFolders.ContentFile($"art/{path}.svg"))).Root!;
@@ -53,6 +58,7 @@ sealed class FigureReader
 
     FigureShape Build()
     {
+        CheckParts();
         (_figure.Canvas, _figure.Origin, _figure.PixelsPerUnit) = (_art.Canvas, _art.Origin, _art.PixelsPerUnit);
         _figure.Bones = [.. _art.Bones];
         PlaceSlots();
@@ -66,6 +72,19 @@ sealed class FigureReader
             _figure.Animations.Add(Compile(animation));
         SetRestPose();
         return _figure;
+    }
+
+    /// <summary>A misspelt name leaves a part behind while the rest of the figure moves.</summary>
+    void CheckParts()
+    {
+        if (_script.Animations.Count == 0)
+            return;
+        var moved = _script.Poses.Values.SelectMany(static pose => pose.Keys).Concat(_script.Animations.SelectMany(static a => a.Keys.Keys)).ToHashSet();
+        foreach (var name in _art.Undrawn.Where(name => !moved.Contains(name)))
+            _script.Report(_place, $"something in {_art.Path} hangs on \"{name}\", which is neither drawn nor moved{Nearest.Hint(name, PartNames)}");
+        foreach (var name in PartNames.Where(name => !moved.Contains(name) && !_art.Undrawn.Contains(name)))
+            if (Nearest.Hint(name, _art.Undrawn) is { Length: > 0 } hint)
+                _script.Report(_place, $"nobody moves \"{name}\" in {_art.Path}{hint}");
     }
 
     /// <summary>The parts of the drawing in its order, with the places for things in front of their limbs or behind them.</summary>

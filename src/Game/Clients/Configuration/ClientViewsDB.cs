@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Linq;
 using Engine;
 using Game.Config;
 using Varnholt.Tools;
@@ -6,7 +7,7 @@ using Varnholt.Tools;
 namespace Game.Clients;
 
 /// <summary>Everybody who can come as a guest.</summary>
-public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>, IContentCheck
+public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>
 {
     Dictionary<ClientViewType, ClientViewConfig>? _cache;
 
@@ -22,15 +23,18 @@ public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>, IConte
 
     public ClientViewConfig GetRandom() => DB[Engine.Random.Range(0, DB.Count)];
 
-    public void CheckContent(Action<string> report)
+    public override void CheckContent(Action<string> report)
     {
+        base.CheckContent(report);
         var taken = new Dictionary<ClientViewType, string>();
         foreach (var view in DB)
         {
-            if (!Assets.Exists(view.ViewRef.Address))
-                report($"{view.Id} has no template \"{view.ViewRef}\"");
-            if (!taken.TryAdd(view.Type, view.Id))
-                report($"{view.Id} and {taken[view.Type]} have the same type {view.Type:D}");
+            if (!view.ViewRef.IsSet)
+                Assets.Report(view, $"{view.Id} needs \"viewRef\", his template");
+            if (view.Type == ClientViewType.Unknown)
+                Assets.Report(view, $"{view.Id} needs a \"type\": a number that nobody else has, such as {DB.Max(static other => (int)other.Type) + 1}");
+            else if (!taken.TryAdd(view.Type, view.Id))
+                Assets.Report(view, $"{view.Id} and {taken[view.Type]} have the same type {view.Type:D}");
         }
     }
 

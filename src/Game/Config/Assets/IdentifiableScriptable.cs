@@ -9,6 +9,8 @@ public abstract class IdentifiableScriptable : Asset
 
     public new string Id => _id;
 
+    public override string ToString() => $"{_id} ({GetType().Name})";
+
     /// <summary>What was gathered while the game ran goes with the asset.</summary>
     protected virtual void ClearRuntimeState() { }
 

@@ -4,7 +4,7 @@ using Engine;
 namespace Game.Config;
 
 /// <summary>Assets of one kind, in the order in which they were written.</summary>
-public abstract class ScriptableDatabase<T> : Asset, IEnumerable<T> where T : Asset
+public abstract class ScriptableDatabase<T> : Asset, IEnumerable<T>, IContentCheck where T : Asset
 {
     [Authored] protected List<T> DB = [];
 
@@ -16,6 +16,15 @@ public abstract class ScriptableDatabase<T> : Asset, IEnumerable<T> where T : As
     public List<T>.Enumerator GetListEnumerator() => DB.GetEnumerator();
 
     public List<T>.Enumerator GetEnumerator() => DB.GetEnumerator();
+
+    /// <summary>Saves and tables would not know which one is meant.</summary>
+    public virtual void CheckContent(Action<string> report)
+    {
+        var taken = new HashSet<string>();
+        foreach (var item in DB)
+            if (item is IdentifiableScriptable { Id: not "" and var id } && !taken.Add(id))
+                Assets.Report(item, $"there is another {item.GetType().Name} with the id \"{id}\"");
+    }
 
     IEnumerator<T> IEnumerable<T>.GetEnumerator() => DB.GetEnumerator();
 

@@ -5,18 +5,10 @@ using Game.World;
 namespace Game.Config;
 
 /// <summary>The restaurants in the order in which they are played.</summary>
-public sealed class RestaurantDB : ScriptableDatabase<RestaurantConfig>, IContentCheck
+public sealed class RestaurantDB : ScriptableDatabase<RestaurantConfig>
 {
     /// <summary>Counted from 1; none beyond the last.</summary>
     public RestaurantConfig? GetRestaurant(int number) => number >= 1 && number <= DB.Count ? DB[number - 1] : null;
 
     public RestaurantConfig? GetRestaurant(LevelId level) => GetRestaurant(level.Restaurant);
-
-    public void CheckContent(Action<string> report)
-    {
-        foreach (var restaurant in DB)
-            foreach (var address in restaurant.Addresses)
-                if (!string.IsNullOrEmpty(address) && !Assets.Exists(address))
-                    report($"{restaurant.Id} has no \"{address}\"");
-    }
 }

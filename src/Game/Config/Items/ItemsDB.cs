@@ -4,7 +4,7 @@ using Engine;
 namespace Game.Config;
 
 /// <summary>All items of one restaurant. Of several with one code the last one counts.</summary>
-public sealed class ItemsDB : ScriptableDatabase<BaseItemConfig>, IContentCheck
+public sealed class ItemsDB : ScriptableDatabase<BaseItemConfig>
 {
     readonly Dictionary<ItemCode, BaseItemConfig> _byCode = [];
     readonly Dictionary<Type, BaseItemConfig> _byClass = [];
@@ -38,15 +38,6 @@ public sealed class ItemsDB : ScriptableDatabase<BaseItemConfig>, IContentCheck
         }
         composite = null;
         return false;
-    }
-
-    public void CheckContent(Action<string> report)
-    {
-        foreach (var item in DB)
-            foreach (var view in item.AllViews)
-                foreach (var picture in view.References)
-                    if (!SpriteLibrary.Exists(picture.Reference.Address))
-                        report($"{item.Code} has no picture \"{picture.Reference}\"");
     }
 
     protected override void OnLoad()

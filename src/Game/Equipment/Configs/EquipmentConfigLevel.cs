@@ -15,6 +15,8 @@ public abstract class EquipmentConfigLevel : IEquipmentLevel, IViewSource
 
     public int RestaurantLevelLock { get => _restaurantLevelLock; set => _restaurantLevelLock = value; }
 
+    internal AssetReference<SceneObject> ViewReference => _viewReference;
+
     /// <summary>There is one icon for all sizes.</summary>
     public Task<Sprite?> LoadIcon(IconSize size = IconSize.Small) => Load(_iconReference, ref _iconHandle);
 
@@ -26,11 +28,6 @@ public abstract class EquipmentConfigLevel : IEquipmentLevel, IViewSource
         _viewHandle?.Release();
         (_iconHandle, _viewHandle) = (null, null);
     }
-
-    /// <summary>What is not there, though the level names it.</summary>
-    internal string? FindMissing() =>
-        _iconReference.IsSet && !SpriteLibrary.Exists(_iconReference.Address) ? $"picture \"{_iconReference}\""
-        : _viewReference.IsSet && !Assets.Exists(_viewReference.Address) ? $"template \"{_viewReference}\"" : null;
 
     static Task<T?> Load<T>(AssetReference<T> reference, ref AssetHandle<T>? handle) where T : EngineObject =>
         reference.IsSet ? (handle ??= reference.LoadAsync()).Task : Task.FromResult<T?>(null);

@@ -5,7 +5,7 @@ using Game.Config;
 namespace Game.Equipment;
 
 /// <summary>All equipment that one restaurant can have. Where several pieces would do, the first one is meant.</summary>
-public sealed class EquipmentDB : ScriptableDatabase<BaseEquipmentConfig>, IContentCheck
+public sealed class EquipmentDB : ScriptableDatabase<BaseEquipmentConfig>
 {
     /// <summary>Equipment of a class, and with a code if one is given.</summary>
     public T? Get<T>(EquipmentType? code = null) where T : BaseEquipmentConfig
@@ -21,12 +21,4 @@ public sealed class EquipmentDB : ScriptableDatabase<BaseEquipmentConfig>, ICont
     public BaseEquipmentConfig? Get(EquipmentType code) => Get<BaseEquipmentConfig>(code);
 
     public bool TryGet(EquipmentType code, [NotNullWhen(true)] out BaseEquipmentConfig? config) => (config = Get(code)) != null;
-
-    public void CheckContent(Action<string> report)
-    {
-        foreach (var config in DB)
-            foreach (var level in config.AllLevels)
-                if (level.FindMissing() is { } missing)
-                    report($"{config.Code} has no {missing}");
-    }
 }

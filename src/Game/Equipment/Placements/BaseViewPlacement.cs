@@ -25,6 +25,11 @@ public abstract class BaseViewPlacement : Behaviour, IDisposable
     /// </summary>
     public new string Id => _id != "" ? _id : _id = Guid.NewGuid().ToString();
 
+    internal bool HasOwnId => _id != "";
+
+    /// <summary>What the root of each view has.</summary>
+    internal virtual Type ViewType => typeof(AnimatedViewBase);
+
     public abstract EquipmentType Code { get; }
 
     public PlacementState State { get; protected set; } = PlacementState.Locked;

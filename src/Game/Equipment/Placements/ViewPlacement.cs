@@ -26,6 +26,8 @@ public abstract class ViewPlacement<TView>(string clickName = "") : BaseViewPlac
 
     public override AnimatedViewBase? ShownView => View.Value;
 
+    internal override Type ViewType => typeof(TView);
+
     string IPlacement.GetId() => Id;
 
     public abstract PlacementSlotPoint GetAgentCoordinates();

@@ -7,7 +7,7 @@ using Game.Progression;
 namespace Game.World;
 
 /// <summary>One restaurant: its name, its room, and the databases of what is in it.</summary>
-public sealed class RestaurantConfig : IdentifiableScriptable
+public sealed class RestaurantConfig : IdentifiableScriptable, IContentCheck
 {
     [Authored] LocalizedString _name;
     [Authored] AssetReference<SceneObject> _sceneTemplate;
@@ -43,10 +43,13 @@ public sealed class RestaurantConfig : IdentifiableScriptable
 
     public MiniatureConfig Miniature => _miniature;
 
-    /// <summary>All that is only loaded when it is needed.</summary>
-    internal IEnumerable<string?> Addresses => [_sceneTemplate.Address, _itemsDB.Address, _equipmentDB.Address, _enhancementsDB.Address, _preview.Address, _miniature.ViewRef.Address];
-
     public Task<SceneObject?> LoadTemplateAsync() => (_restaurantHandle ??= _sceneTemplate.LoadAsync()).Task;
+
+    public void CheckContent(Action<string> report)
+    {
+        if (_sceneTemplate.Load() is { } room)
+            RoomCheck.Run(this, room);
+    }
 
     /// <summary>Lets go of the room and of all pictures of what is in it.</summary>
     public void ReleaseAssets()

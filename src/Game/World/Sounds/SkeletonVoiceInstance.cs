@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using SVCore;
 using Varnholt.Tools;
@@ -9,7 +10,7 @@ namespace Game.World;
 /// says what: "Happy" is "event:/Voice/Girl/Happy" for all girls, or that of one skin. Nobody says two things at once.
 /// </summary>
 [Requires(typeof(Animator))]
-public sealed class SkeletonVoiceInstance : Behaviour
+public sealed class SkeletonVoiceInstance : Behaviour, IContentCheck
 {
     const string Voices = "event:/Voice/";
 
@@ -30,16 +31,31 @@ public sealed class SkeletonVoiceInstance : Behaviour
             DestroyNow();
             return;
         }
-        // "Girl3" and "waiter_red" speak like all girls and waiters.
-        var name = figure.Name[(figure.Name.LastIndexOf('/') + 1)..];
         if (_character == "")
-            _character = name.LastIndexOf('_') is > 0 and var bar ? name[..bar] : name.TrimEnd("0123456789".ToCharArray());
+            _character = KindOf(figure.Name);
         _skin = renderer.InitialSkin;
         foreach (var state in Get<Animator>()!.GetBehaviours<AnimationStartDetector>())
         {
             state.OnEnter += (_, info, _, turn) => EnterState(info, turn);
             state.OnExit += (_, info, _) => LeaveState(info);
         }
+    }
+
+    /// <summary>"Girl3" and "waiter_red" speak like all girls and waiters.</summary>
+    static string KindOf(string figure)
+    {
+        var name = figure[(figure.LastIndexOf('/') + 1)..];
+        return name.LastIndexOf('_') is > 0 and var bar ? name[..bar] : name.TrimEnd("0123456789".ToCharArray());
+    }
+
+    public void CheckContent(Action<string> report)
+    {
+        if (Get<FigureRenderer>() is not { Data: { } figure })
+            return;
+        var character = _character == "" ? KindOf(figure.Name) : _character;
+        var voices = SoundSystem.EventPaths.Where(static path => path.StartsWith(Voices)).Select(static path => path[Voices.Length..path.IndexOf('/', Voices.Length)]).ToHashSet();
+        if (!voices.Contains(character))
+            report($"character: there is no voice \"{character}\", but {string.Join(", ", voices.Order())}");
     }
 
     void EnterState(AnimatorStateInfo state, int turn)
