@@ -52,6 +52,9 @@ public static class ContentTypes
 
     public static IEnumerable<string> Names(Type kind) => _byName.Where(p => p.Value.Exists(kind.IsAssignableFrom)).Select(p => p.Key);
 
+    /// <summary>The public classes of a kind.</summary>
+    public static IEnumerable<Type> All(Type kind) => _byName.Values.SelectMany(static types => types).Where(type => type.IsVisible && kind.IsAssignableFrom(type));
+
     /// <summary>Components that share a name, a sentence each: whoever reads "PriceView" in content must know which one it is.</summary>
     public static IEnumerable<string> FindClashes()
     {

@@ -81,7 +81,8 @@ sealed class FigureReader
             return;
         var moved = _script.Poses.Values.SelectMany(static pose => pose.Keys).Concat(_script.Animations.SelectMany(static a => a.Keys.Keys)).ToHashSet();
         foreach (var name in _art.Undrawn.Where(name => !moved.Contains(name)))
-            _script.Report(_place, $"something in {_art.Path} hangs on \"{name}\", which is neither drawn nor moved{Nearest.Hint(name, PartNames)}");
+            if (Nearest.Hint(name, PartNames) is { Length: > 0 } hint)
+                _script.Report(_place, $"something in {_art.Path} hangs on \"{name}\", which is neither drawn nor moved{hint}");
         foreach (var name in PartNames.Where(name => !moved.Contains(name) && !_art.Undrawn.Contains(name)))
             if (Nearest.Hint(name, _art.Undrawn) is { Length: > 0 } hint)
                 _script.Report(_place, $"nobody moves \"{name}\" in {_art.Path}{hint}");

@@ -89,13 +89,13 @@ public static class Texts
     public static IEnumerable<ContentProblem> CheckAll()
     {
         Load();
-        foreach (var (table, file) in DataFolders.ContentFiles("texts", ".tsv").OrderBy(f => f.Key, StringComparer.Ordinal))
+        foreach (var (path, file) in DataFolders.ContentFiles("texts", ".tsv").OrderBy(f => f.Key, StringComparer.Ordinal))
         {
             var number = 0;
-            foreach (var line in table == "languages" ? [] : ReadLines(file))
+            foreach (var line in path == "languages" ? [] : ReadLines(file))
             {
                 number++;
-                if (number == 1 || !_tables![table].TryGetValue(line.Split('\t')[0], out var texts))
+                if (number == 1 || !_tables![TableOf(path)].TryGetValue(line.Split('\t')[0], out var texts))
                     continue;
                 for (var i = 1; i < texts.Length; i++)
                 {
@@ -118,13 +118,15 @@ public static class Texts
         _locales = ReadLocales(files.Remove("languages", out var languages) ? languages : "");
         foreach (var (path, file) in files.OrderBy(f => f.Key, StringComparer.Ordinal))
         {
-            // A folder adds to the tables beside it: what is new brings its own texts.
-            var table = path[(path.LastIndexOf('/') + 1)..];
+            var table = TableOf(path);
             if (!_tables.TryGetValue(table, out var entries))
                 _tables[table] = entries = [];
             ReadTable(file, entries);
         }
     }
+
+    /// <summary>A folder adds to the tables beside it: what is new brings its own texts.</summary>
+    static string TableOf(string path) => path[(path.LastIndexOf('/') + 1)..];
 
     static List<Locale> ReadLocales(string file)
     {

@@ -10,7 +10,7 @@ namespace SVCore;
 /// The one way in which windows and shared data come into being, show and hide. Everybody names a context by its class;
 /// the manager finds it or loads it by that name. Requests wait for the next flush, so that several in one frame make one.
 /// </summary>
-public sealed class ContextManager : Behaviour
+public sealed class ContextManager : Behaviour, IContentCheck
 {
     const string ContextSuffix = "Context";
 
@@ -229,6 +229,20 @@ public sealed class ContextManager : Behaviour
     /// <summary>The template of a context, from the folder of its kind.</summary>
     public T? LoadTemplate<T>(string name) where T : BaseContext => LoadTemplate(typeof(T), name) as T;
 
+    /// <summary>A window without a template could never be shown.</summary>
+    public void CheckContent(Action<string> report)
+    {
+        foreach (var type in ContentTypes.All(typeof(BaseContext)))
+        {
+            if (IsData(type))
+                continue;
+            if (AddressesOf(type).FirstOrDefault(Assets.Exists) is not { } address)
+                report($"{type.Name} has no template \"{AddressesOf(type).First()}\"");
+            else if (Assets.Template(address)?.Get(type) == null)
+                report($"\"{address}\" has no {type.Name} on its root");
+        }
+    }
+
     protected override void OnWake() => _sorters = GetAllInChildren<SceneObjectSorter>(includeInactive: true);
 
     protected override void OnUpdate()
@@ -421,6 +435,9 @@ public sealed class ContextManager : Behaviour
     }
 
     static string NameOf(Type type) => type.Name.EndsWith(ContextSuffix, StringComparison.Ordinal) ? type.Name[..^ContextSuffix.Length] : type.Name;
+
+    /// <summary>Where a window's template can be.</summary>
+    IEnumerable<string> AddressesOf(Type type) => _subDirectories.Prepend("").Select(folder => _uiPrefabsRootPath + folder + NameOf(type));
 
     BaseContext? LoadTemplate(Type type, string name)
     {

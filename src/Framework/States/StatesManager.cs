@@ -10,7 +10,7 @@ namespace SVCore;
 /// Leads from one state of the game to the next: lets the windows of the old one close, switches its object off and the
 /// new one on, and shows the new windows. It remembers the way back, and starts the whole game anew.
 /// </summary>
-public sealed class StatesManager : Behaviour
+public sealed class StatesManager : Behaviour, IContentCheck
 {
     [Authored] BaseState? _startState, _mainMenuState;
     readonly Dictionary<Type, BaseState> _states = [];
@@ -163,6 +163,15 @@ public sealed class StatesManager : Behaviour
     public Task WaitForState<T>(CancellationToken token = default) where T : BaseState => Wait.Until(IsCurrentAndIdle<T>, token);
 
     public Task WaitWhileState<T>(CancellationToken token = default) where T : BaseState => Wait.Until(IsNotCurrentAndIdle<T>, token);
+
+    /// <summary>A state without an object could never be entered.</summary>
+    public void CheckContent(Action<string> report)
+    {
+        var states = GetAllInChildren<BaseState>(includeInactive: true);
+        foreach (var type in ContentTypes.All(typeof(BaseState)))
+            if (!states.Exists(state => state.GetType() == type))
+                report($"below it there is no object with a {type.Name}");
+    }
 
     protected override void OnWake() => App.Quitting += StopJobs;
 

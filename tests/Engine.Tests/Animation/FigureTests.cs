@@ -248,4 +248,14 @@ public sealed class FigureTests : EngineTest
         Assets.Load<FigureData>("skeletons/wrong")!.Prepare();
         Assert.Contains(text, Errors.Single());
     }
+
+    [Theory]
+    [InlineData("data-parent=\"lower\"", "data-parent=\"lowr\"", "something in people/one hangs on \"lowr\", which is neither drawn nor moved; near: \"lower\"")]
+    [InlineData("id=\"upper\"", "id=\"uper\"", "nobody moves \"uper\" in people/one; near: \"upper\"")]
+    public void A_part_that_would_stay_behind_is_named(string right, string wrong, string text)
+    {
+        Write("art/people/one.svg", Drawing.Replace(right, wrong));
+        Assets.Load<FigureData>("skeletons/one")!.Prepare();
+        Assert.Contains(Errors, error => error.Contains(text));
+    }
 }

@@ -1,4 +1,5 @@
 using System.IO;
+using System.Linq;
 
 namespace Engine.Tests;
 
@@ -35,5 +36,14 @@ public sealed class TextTests : EngineTest
         Assert.False(Texts.Select("xx"));
         Assert.Null(Texts.Find("UI", "missing"));
         Assert.Equal("Hallo {0}", Texts.Find("UI", "hi"));
+    }
+
+    [Fact]
+    public void What_is_new_brings_its_texts_in_a_folder_and_what_translators_overlooked_is_named()
+    {
+        Directory.CreateDirectory(Path.Combine(_folder, "texts/tea"));
+        File.WriteAllText(Path.Combine(_folder, "texts/tea/UI.tsv"), "key\ten\tde\ntea\tTea for {0}\tTee\n");
+        Assert.Equal("Tea for two", Texts.Get("UI", "tea", "two"));
+        Assert.Equal(["texts/UI.tsv(3)", "texts/tea/UI.tsv(2)"], Texts.CheckAll().Select(static p => $"{p.File[p.File.IndexOf("texts", StringComparison.Ordinal)..]}({p.Line})"));
     }
 }

@@ -1,8 +1,10 @@
+using System.Linq;
 using Engine;
 using Game.Clients;
 using Game.Equipment;
 using Game.Level;
 using Game.Tests.Level;
+using Game.World;
 using Xunit;
 
 namespace Game.Tests.Clients;
@@ -23,6 +25,29 @@ public sealed class GuestFigureTests : LevelTest
         ((ClientSpawner)Session.Clients).Add(_guest);
         _animator = view.Animator!.Animator;
         Play(2);
+    }
+
+    /// <summary>A look that nobody has given a voice goes on without one.</summary>
+    [Theory]
+    [InlineData("Girl3", null, "Girl")]
+    [InlineData("Vip1", null, "Girl")]
+    [InlineData("OldMan2", null, "OldMan")]
+    [InlineData("Man1", "Robot", null)]
+    public void Guests_speak_with_the_voice_of_their_kind(string look, string? character, string? voice)
+    {
+        Assets.Template("templates/framework/sound")!.Copy();
+        var guest = Assets.Template($"templates/people/{look}")!.Copy(null, active: false);
+        var speaker = guest.GetInChildren<SkeletonVoiceInstance>(includeInactive: true)!;
+        if (character != null)
+            AuthoredField.Find(typeof(SkeletonVoiceInstance), "character")!.Set(speaker, character);
+        guest.SetActive(true);
+        var animator = speaker.Get<Animator>()!;
+        animator.SetTrigger("OrderReceivedEvent");
+        animator.Step(0.1f);
+        string[] heard = [.. SoundSystem.EventPaths.Where(static path => path.StartsWith("event:/Voice/") && SoundSystem.CountPlaying(path) > 0)];
+        Assert.Equal(voice == null ? [] : [$"event:/Voice/{voice}/Happy"], heard);
+        Assert.Equal((true, true), (speaker.IsAlive(), animator.GetCurrentState(layer: 2).IsName("Cheer")));
+        Assert.Empty(Errors);
     }
 
     [Fact]
