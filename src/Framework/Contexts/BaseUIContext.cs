@@ -34,7 +34,6 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     [Authored] int _sortingOrder;
     [Authored] bool _underlayShadow;
     readonly List<BaseWidget> _widgets = [];
-    readonly WindowFocus _focus = new();
     Listeners<Action> _forceUpdates;
     IBindingTarget[]? _nestedTargets;
     bool _isAskingNested;
@@ -148,7 +147,6 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     protected override void OnActivate()
     {
         ApplyHotkeys();
-        _focus.Enter(this);
         _widgets.RemoveAll(static w => w.IsDestroyed);
         // One that begins may make others, and those begin too.
         for (var i = 0; i < _widgets.Count; i++)
@@ -194,7 +192,6 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
                 SceneObject.SetActive(false);
             callback.TryCatchCall();
         };
-        _focus.Leave(this);
         ((Action)OnPlayHide).TryCatchCall();
         if ((_deactivationFlags & ContextActionFlags.ShowHideSound) != 0)
         {

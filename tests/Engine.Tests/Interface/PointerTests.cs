@@ -244,4 +244,41 @@ public class PointerTests : InterfaceTest
         Tap(Key.Enter);
         Assert.Equal(1, _clicks);
     }
+
+    [Fact]
+    public void What_covers_a_control_takes_the_keys_from_it_until_it_goes()
+    {
+        AddButton(new(100, 500, 100, 50));
+        var chosen = AddButton(new(400, 500, 100, 50));
+        Tap(Key.Right);
+        Tap(Key.Right);
+        var window = Place<Image>(new(0, 0, 800, 600));
+        var inWindow = AddButton(new(300, 300, 100, 50));
+        GameLoop.Play(0.2);
+        Assert.Equal(inWindow.SceneObject, EventSystem.Current!.Selected);
+        Tap(Key.Up);                    // nothing else can be seen
+        Assert.Equal(inWindow.SceneObject, EventSystem.Current!.Selected);
+        window.SceneObject.SetActive(false);
+        inWindow.SceneObject.SetActive(false);
+        GameLoop.Play(0.2);
+        Assert.Equal(chosen.SceneObject, EventSystem.Current!.Selected);
+    }
+
+    [Fact]
+    public void A_list_follows_the_keys_to_rows_that_it_hides()
+    {
+        var scroll = Place<ScrollRect>(new(100, 100, 200, 200));
+        scroll.SceneObject.Add<RectMask>();
+        var content = Place<Image>(new(0, -400, 200, 600), scroll.Transform);
+        (scroll.Content, scroll.Horizontal) = ((RectTransform)content.Transform, false);
+        var rows = Enumerable.Range(0, 6).Select(i => AddButton(new(10, 510 - 100 * i, 180, 80), content.Transform)).ToArray();
+        Tap(Key.Down);
+        for (var i = 0; i < 5; i++)
+        {
+            Tap(Key.Down);
+            GameLoop.Play(0.5);
+        }
+        Assert.Equal(rows[5].SceneObject, EventSystem.Current!.Selected);
+        Assert.True(scroll.IsInView((RectTransform)rows[5].Transform));
+    }
 }

@@ -445,26 +445,17 @@ public sealed class ContextTests : GameTest
     }
 
     [Fact]
-    public void Keys_reach_the_newest_window_and_the_control_that_had_them_gets_them_back()
+    public void Hotkeys_reach_the_newest_window()
     {
         Begin();
-        new SceneObject().Add<EventSystem>();
-        var button = new SceneObject("Button", null, typeof(RectTransform)).Add<Button>();
-        button.Select();
         var (first, second) = (Contexts.Activate<UIFirstContext>(), Contexts.Activate<UISecondContext>());
         PlayFrames(Animation * 2);
-        Assert.Null(EventSystem.Current!.Selected);
 
         Press(Key.Escape);
         Assert.Equal(("+", "+back"), (string.Concat(first.Told), string.Concat(second.Told)));
         Contexts.BringToFront<UIFirstContext>();
         Press(Key.Escape);
         Assert.Equal(("+back", "+back"), (string.Concat(first.Told), string.Concat(second.Told)));
-
-        Contexts.Deactivate<UISecondContext>();
-        Contexts.Deactivate<UIFirstContext>();
-        PlayFrames(2);   // the windows are still closing
-        Assert.Same(button.SceneObject, EventSystem.Current!.Selected);
     }
 
     static void Press(Key key)

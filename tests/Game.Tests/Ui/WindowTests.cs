@@ -10,6 +10,19 @@ public sealed class WindowTests : GameTest
 
     [Theory]
     [MemberData(nameof(Windows))]
+    public void Every_word_is_translated(string window)
+    {
+        if (window.Contains("Debug") || window.Contains("UIFile"))
+            return;   // players do not see them
+        var fixedTexts = Assets.Template(window)!.GetAllInChildren<Text>(includeInactive: true)
+            .Where(static text => text.Content.Count(char.IsLetter) > 1 && text.Content != "OK" && IsShown(text.Transform) && !text.SceneObject.Components.Any(static c => c.GetType().Name.Contains("Binding")));
+        Assert.Empty(fixedTexts.Select(text => $"{text.SceneObject.Path}: {text.Content}"));
+    }
+
+    static bool IsShown(Transform? t) => t == null || (t.SceneObject.ActiveSelf && IsShown(t.Parent));
+
+    [Theory]
+    [MemberData(nameof(Windows))]
     public void Whatever_can_be_clicked_is_heard(string window)
     {
         var silent = Assets.Template(window)!.GetAllInChildren<Selectable>(includeInactive: true)

@@ -137,7 +137,8 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     public override void OnSelect()
     {
         base.OnSelect();
-        BeginEditing();
+        if (EventSystem.Current is not { ShowsFocus: true })
+            BeginEditing();   // who comes by with the arrow keys goes on, or begins with Enter
     }
 
     public override void OnDeselect()

@@ -17,9 +17,7 @@ static class Navigation
         var bestCost = float.MaxValue;
         foreach (var other in Selectable.All)
         {
-            if (other == from || !other.Navigable || !other.IsInteractable)
-                continue;
-            if (other.Sheet != from.Sheet)
+            if (other == from)
                 continue;
             var offset = Center(other) - start;
             var ahead = Vector2.Dot(offset, way);
@@ -28,14 +26,14 @@ static class Navigation
             // What lies straight ahead wins over what is near but to the side.
             var aside = (offset - way * ahead).Length();
             var cost = ahead + 2.5f * aside;
-            if (cost >= bestCost)
+            if (cost >= bestCost || EventSystem.Current?.Focus.IsReachable(other, from) == false)
                 continue;
             (best, bestCost) = (other, cost);
         }
         return best;
     }
 
-    static Vector2 Center(Selectable control)
+    public static Vector2 Center(Selectable control)
     {
         var center = control.Transform is RectTransform area ? area.Rect.Center : default;
         var world = control.Transform.ToWorldPoint(new(center, 0));

@@ -69,6 +69,40 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
 
     public void StopMoving() => _velocity = default;
 
+    /// <summary>Whether the middle of something in the content can be seen.</summary>
+    public bool IsInView(RectTransform row) => Viewport.Rect.Contains(PlaceInView(row).Center);
+
+    /// <summary>Goes on towards a row until the player sees it as a whole, and that there is more behind it. True when it is there.</summary>
+    internal bool Approach(RectTransform row, float seconds)
+    {
+        if (_isDragging || !_content.IsAlive() || !row.IsBelow(_content))
+            return true;
+        var (view, place) = (Viewport.Rect, PlaceInView(row));
+        var way = new Vector2(Way(view.X, view.XMax, place.X, place.XMax), Way(view.Y, view.YMax, place.Y, place.YMax));
+        var before = _content.AnchoredPosition;
+        MoveTo(before + way * (1 - MathF.Exp(-seconds / Springiness)));
+        MoveTo(_content.AnchoredPosition + Overshoot());
+        if (Vector2.Distance(before, _content.AnchoredPosition) < 0.1f)
+            return true;
+        _velocity = default;
+        MovedByHand?.Invoke();
+        return false;
+    }
+
+    static float Way(float viewMin, float viewMax, float min, float max)
+    {
+        var margin = Math.Clamp((viewMax - viewMin - (max - min)) / 2, 0, (max - min) / 2);
+        return min - margin < viewMin ? viewMin - min + margin : Math.Min(0, viewMax - max - margin);
+    }
+
+    /// <summary>The rectangle of the content, or of something in it, in the space of the window.</summary>
+    Rect PlaceInView(RectTransform part)
+    {
+        var a = Viewport.ToLocalPoint(part.ToWorldPoint(new(part.Rect.Min, 0)));
+        var b = Viewport.ToLocalPoint(part.ToWorldPoint(new(part.Rect.Max, 0)));
+        return Rect.FromCorners(new(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y)), new(Math.Max(a.X, b.X), Math.Max(a.Y, b.Y)));
+    }
+
     protected internal override void OnEnable()
     {
         if (_horizontalBar.IsAlive())
@@ -220,13 +254,7 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
         return max < viewMax - 0.001f ? viewMax - max : 0;
     }
 
-    /// <summary>The content's rectangle in the space of the window.</summary>
-    Rect ContentRect()
-    {
-        var a = Viewport.ToLocalPoint(_content!.ToWorldPoint(new(_content.Rect.Min, 0)));
-        var b = Viewport.ToLocalPoint(_content.ToWorldPoint(new(_content.Rect.Max, 0)));
-        return Rect.FromCorners(new(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y)), new(Math.Max(a.X, b.X), Math.Max(a.Y, b.Y)));
-    }
+    Rect ContentRect() => PlaceInView(_content!);
 
     float GetNormalized(int axis)
     {

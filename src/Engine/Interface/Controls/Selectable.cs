@@ -84,6 +84,7 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     [Authored] StateColors _colors = new();
     [Authored] StateSprites _sprites = new();
     [Authored] bool _navigable = true;
+    [Authored] int _keyOrder;
     bool _isAllowed = true, _isPointerInside, _isPointerDown, _isSelected, _isSunk;
 
     static Selectable() => GameLoop.OnReset(_all.Clear);
@@ -120,6 +121,9 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
 
     /// <summary>Keys and controllers can reach it.</summary>
     public bool Navigable { get => _navigable; set => _navigable = value; }
+
+    /// <summary>In a new window keys begin at the control with the lowest number, and of those at the upper left one.</summary>
+    public int KeyOrder { get => _keyOrder; set => _keyOrder = value; }
 
     public virtual SelectableState State
     {

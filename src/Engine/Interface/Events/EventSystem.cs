@@ -22,7 +22,7 @@ public sealed class EventSystem : Behaviour
         (AreKeysLocked, Gate) = (false, null);
     });
 
-    public EventSystem() => _pointers = new(this);
+    public EventSystem() => (_pointers, Focus) = (new(this), new(this));
 
     public static IReadOnlyList<EventSystem> All => _all;
 
@@ -49,6 +49,11 @@ public sealed class EventSystem : Behaviour
     /// <summary>The player navigates with keys, so the selected control stands out.</summary>
     public bool ShowsFocus { get; internal set; }
 
+    internal KeyFocus Focus { get; }
+
+    /// <summary>Keys can reach the object now: nothing covers it, and it can be used.</summary>
+    public bool IsReachable(SceneObject o) => Focus.IsReachable(o);
+
     protected internal override void OnEnable() => _all.Add(this);
 
     protected internal override void OnDisable()
@@ -58,6 +63,13 @@ public sealed class EventSystem : Behaviour
     }
 
     public void Select(SceneObject? o)
+    {
+        Give(o);
+        Focus.Accept();
+    }
+
+    /// <summary>The keys go there by themselves.</summary>
+    internal void Give(SceneObject? o)
     {
         if (o == _selected)
             return;
@@ -109,16 +121,23 @@ public sealed class EventSystem : Behaviour
             list.Select();
             return;
         }
+        ShowsFocus |= Input.WasPressed(ControllerButton.East);   // whoever holds a controller has no pointer
+        if (ShowsFocus)
+            Focus.Follow();
         var move = ReadMove();
-        if (Selected is not { IsActive: true } selected)
+        if (move == null && !IsSubmitPressed && !IsCancelPressed)
+            return;
+        if (Selected is not { } selected || !Focus.IsReachable(selected))
         {
-            if (move != null && FirstControl() is { } first)
+            // The first key only shows where the player is.
+            if (!IsCancelPressed && Focus.FindFirst() is { } first)
             {
                 ShowsFocus = true;
-                first.Select();
+                Select(first);
             }
             return;
         }
+        Focus.Accept();
         var isTyping = selected.Get<InputField>() is { IsEditing: true };
         if (move is { } direction && !isTyping)
         {
@@ -127,11 +146,13 @@ public sealed class EventSystem : Behaviour
         }
         else if (!IsOpen(selected))
             return;
-        else if (Input.WasPressed(Key.Enter) || Input.WasPressed(Key.KeypadEnter) || Input.WasPressed(ControllerButton.South) || (!isTyping && Input.WasPressed(Key.Space)))
+        else if (IsSubmitPressed && !(isTyping && Input.WasPressed(Key.Space)))
             EventDispatch.Send<ISubmitHandler, int>(selected, 0, static (h, _) => h.OnSubmit());
         else if (IsCancelPressed)
             EventDispatch.Send<ICancelHandler, int>(selected, 0, static (h, _) => h.OnCancel());
     }
+
+    static bool IsSubmitPressed => Input.WasPressed(Key.Enter) || Input.WasPressed(Key.KeypadEnter) || Input.WasPressed(Key.Space) || Input.WasPressed(ControllerButton.South);
 
     static bool IsCancelPressed => Input.WasPressed(Key.Escape) || Input.WasPressed(ControllerButton.East);
 
@@ -177,37 +198,5 @@ public sealed class EventSystem : Behaviour
         if (Math.Abs(stick.X) > Math.Abs(stick.Y))
             return stick.X < 0 ? MoveDirection.Left : MoveDirection.Right;
         return stick.Y < 0 ? MoveDirection.Down : MoveDirection.Up;
-    }
-
-    /// <summary>Lets the keys speak to the upper left control below an object; nothing when there is none.</summary>
-    public void SelectFirst(Transform within)
-    {
-        if (FirstControl(within) is { } first)
-            first.Select();
-    }
-
-    /// <summary>The upper left control of the topmost sheet that has any.</summary>
-    static Selectable? FirstControl(Transform? within = null)
-    {
-        Selectable? best = null;
-        foreach (var control in Selectable.All)
-        {
-            if (!control.Navigable || !control.IsInteractable || (within != null && !control.Transform.IsBelow(within)))
-                continue;
-            if (best == null || ComesFirst(control, best))
-                best = control;
-        }
-        return best;
-    }
-
-    static bool ComesFirst(Selectable a, Selectable b)
-    {
-        var (rankA, rankB) = (a.GetInParents<Canvas>()?.Rank ?? 0, b.GetInParents<Canvas>()?.Rank ?? 0);
-        if (rankA != rankB)
-            return rankA > rankB;
-        if (a.Sheet != b.Sheet && a.Sheet != null && b.Sheet != null)
-            return b.Sheet.Transform.ComesBefore(a.Sheet.Transform);
-        var (placeA, placeB) = (a.Transform.Position, b.Transform.Position);
-        return placeA.Y * 4 - placeA.X > placeB.Y * 4 - placeB.X;
     }
 }

@@ -61,6 +61,7 @@ sealed class Pointers(EventSystem system)
                 Forget(pointer);
                 break;
             case PointerChangeKind.Wheel:
+                system.ShowsFocus = false;
                 Point(pointer, change.Position);
                 pointer.ScrollDelta = change.Wheel;
                 EventDispatch.SendUp<IScrollHandler>(TargetOf(pointer), pointer, static (h, e) => h.OnScroll(e));

@@ -1,0 +1,145 @@
+namespace Engine;
+
+/// <summary>
+/// Keeps the keys where the player looks. They reach what a pointer could touch, and the rows to which a list can scroll.
+/// What opens over the control that has them takes them over, and the control gets them back afterwards.
+/// </summary>
+sealed class KeyFocus(EventSystem system)
+{
+    const double SearchPause = 0.05;   // seconds; while a window comes there is nothing to find
+
+    readonly PointerEvent _probe = new();
+    readonly List<PointerHit> _hits = [];
+    readonly List<SceneObject> _before = [];   // those that lost the keys, the newest last
+    Selectable? _last;
+    Raycaster? _lastSheet;
+    Vector2 _lastPlace;
+    bool _isInPlace;   // its list has shown it
+    double _nextSearch;
+    bool _isAccepted;
+
+    /// <summary>Once a frame, while the player uses keys.</summary>
+    public void Follow()
+    {
+        var selected = system.Selected;
+        if (selected != null && IsReachable(selected))
+        {
+            if (selected.Get<Selectable>() is { } control)
+                Remember(control);
+            if (!_isAccepted && IsTimeToSearch() && FindFormer() is { } former)
+                system.Give(former);   // its window has come later than others
+            return;
+        }
+        if (selected != null)
+        {
+            _before.RemoveAll(static o => !o.IsAlive());
+            if (_isAccepted)
+                _before.Add(selected);
+            system.Give(null);
+        }
+        _isAccepted = false;
+        if (IsTimeToSearch() && !IsWindowMoving())
+            system.Give(FindFormer() ?? FindNeighbour() ?? FindFirst());
+    }
+
+    /// <summary>The player goes on from where he is: what was open before is over.</summary>
+    public void Accept()
+    {
+        _isAccepted = true;
+        if (system.Selected is { } selected && _before.IndexOf(selected) is >= 0 and var i)
+            _before.RemoveRange(i, _before.Count - i);
+    }
+
+    bool IsTimeToSearch()
+    {
+        if (Time.UnscaledNow < _nextSearch)
+            return false;
+        _nextSearch = Time.UnscaledNow + SearchPause;
+        return true;
+    }
+
+    /// <summary>What covers the control that had the keys last takes no clicks yet, or no more.</summary>
+    bool IsWindowMoving() => _before.Count > 0 && _before[^1] is { IsDestroyed: false, IsActive: true } last && last.Get<Selectable>() is { Transform: RectTransform area } control
+        && Touch(control, area).IsSwallowed;
+
+    void Remember(Selectable control)
+    {
+        if (control != _last)
+            (_last, _isInPlace) = (control, false);
+        (_lastSheet, _lastPlace) = (control.Sheet, Navigation.Center(control));
+        if (!_isInPlace)
+            _isInPlace = control.GetInParents<ScrollRect>()?.Approach((RectTransform)control.Transform, Time.UnscaledDelta) != false;
+    }
+
+    /// <summary>Whoever has the keys without being a control hears them wherever he is.</summary>
+    public bool IsReachable(SceneObject o) => o.IsActive && (o.Get<Selectable>() is not { } control || IsReachable(control, control));
+
+    /// <summary>The pointer would touch it, or its list would show it to those who are in the list already.</summary>
+    public bool IsReachable(Selectable control, Selectable? from = null)
+    {
+        if (!control.IsActiveAndEnabled || !control.Navigable || !control.IsInteractable || control.Transform is not RectTransform area)
+            return false;
+        if (control.Sheet == null)
+            return true;   // nothing can cover it
+        if (control.GetInParents<ScrollRect>() is not { } list || list.IsInView(area))
+            return Touch(control, area) is { IsSwallowed: false, Object: { } touched } && touched.Transform.IsBelow(control.Transform);
+        return from != null && from.Transform.IsBelow(list.Transform) && EventSystem.IsOpen(control.SceneObject)
+            && Touch(control, list.Viewport) is { IsSwallowed: false } hit && hit.Caster == control.Sheet;
+    }
+
+    /// <summary>What the pointer would touch in the middle of that area.</summary>
+    PointerHit Touch(Selectable control, RectTransform area)
+    {
+        var center = area.ToWorldPoint(new(area.Rect.Center, 0));
+        var screen = control.GetInParents<Canvas>()?.ViewCamera?.WorldToScreen(center) ?? center;
+        _probe.Position = new(screen.X, screen.Y);
+        system.RaycastAll(_probe, _hits);
+        return _hits.Count > 0 ? _hits[0] : default;
+    }
+
+    /// <summary>Where keys begin on the topmost sheet that has any controls.</summary>
+    public SceneObject? FindFirst()
+    {
+        Selectable? best = null;
+        foreach (var control in Selectable.All)
+            if ((best == null || ComesFirst(control, best)) && IsReachable(control))
+                best = control;
+        return best?.SceneObject;
+    }
+
+    /// <summary>Of those that lost the keys the newest that can have them, unless a newer one has them already.</summary>
+    SceneObject? FindFormer()
+    {
+        for (var i = _before.Count - 1; i >= 0 && (_before[i] != system.Selected || system.Selected == null); i--)
+            if (_before[i].IsAlive() && IsReachable(_before[i]))
+                return _before[i];
+        return null;
+    }
+
+    /// <summary>The control has gone or is of no use any more, but its window is still there.</summary>
+    SceneObject? FindNeighbour()
+    {
+        Selectable? best = null;
+        var nearest = float.MaxValue;
+        foreach (var control in Selectable.All)
+        {
+            if (control.Sheet != _lastSheet || Vector2.Distance(Navigation.Center(control), _lastPlace) is var distance && distance >= nearest || !IsReachable(control))
+                continue;
+            (best, nearest) = (control, distance);
+        }
+        return best?.SceneObject;
+    }
+
+    static bool ComesFirst(Selectable a, Selectable b)
+    {
+        var (rankA, rankB) = (a.GetInParents<Canvas>()?.Rank ?? 0, b.GetInParents<Canvas>()?.Rank ?? 0);
+        if (rankA != rankB)
+            return rankA > rankB;
+        if (a.Sheet != b.Sheet && a.Sheet != null && b.Sheet != null)
+            return b.Sheet.Transform.ComesBefore(a.Sheet.Transform);
+        if (a.KeyOrder != b.KeyOrder)
+            return a.KeyOrder < b.KeyOrder;
+        var (placeA, placeB) = (a.Transform.Position, b.Transform.Position);
+        return placeA.Y * 4 - placeA.X > placeB.Y * 4 - placeB.X;
+    }
+}
