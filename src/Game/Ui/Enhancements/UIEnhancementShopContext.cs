@@ -42,6 +42,7 @@ public sealed class UIEnhancementShopContext : BaseUIContext
     readonly SpriteProperty _icon = new(), _upgradeCurrencyIcon = new();
     readonly BoolProperty _isAvailableForPurchase = new(), _isMaxLevel = new(), _canUpgrade = new(), _selectedEnhancementLocked = new(), _useUpgradePoints = new();
     readonly BoolProperty _isDeliveryVisible = new(), _isDeliveryComplete = new(), _isVisibleAdButton = new(), _isVisibleSpeedUpButton = new(), _isSpeedUpFree = new();
+    readonly BoolProperty _isAdReady = new(), _isFreeAds = new();
     readonly BoolProperty _canClose = new(true), _canRequestNotifications = new(true);
     readonly CommandProperty _completeEnhancementCommand = new();
     readonly StringProperty _deliveryTime = new(""), _enhancementUnlockLevel = new("");
@@ -138,6 +139,8 @@ public sealed class UIEnhancementShopContext : BaseUIContext
         CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;
         _shownDelivery = null;
         FollowUpgradeCurrency();
+        AdsManager.Instance.IsRewardedReadyProp.Subscribe(isReady => _isAdReady.Value = isReady).AddTo(OnDeactivateDisposables);
+        AdsManager.Instance.IsFreeAdsProp.Subscribe(isFree => _isFreeAds.Value = isFree).AddTo(OnDeactivateDisposables);
         _recommendedEnhancement.Value = _enhancements.GetRecommended(CurrentLevel);
         ShowTabs();
         if (FindFirst() is not { } first)
