@@ -17,6 +17,9 @@ public sealed partial class UIHUDTopbarContext
     /// <summary>Those that are open in this level.</summary>
     public readonly ListProperty<BoostElement> Boosts = new();
 
+    const float RefuseSeconds = 0.35f;
+
+    [Authored] EventReference _refuseSound = default;
     BoostsModel _boostsModel = null!;
     BoostDB _boostDB = null!;
 
@@ -76,7 +79,10 @@ public sealed partial class UIHUDTopbarContext
         if (IsStatesBusy || _session is not { IsInitialized: true } session || session.AgentManager.IsInputBlocked.Value)
             return;
         if (boost.CanUse.Value)
-            Apply(boost.BoostType, boost);
+        {
+            if (!Apply(boost.BoostType, boost))
+                Refuse(boost);
+        }
         else if (boost.Count.Value < 1 && BoostParameterMap.IsForSale(boost.BoostType))
             OfferMore(boost.BoostType);
     }
@@ -94,10 +100,22 @@ public sealed partial class UIHUDTopbarContext
         SwitchState<ExtraBoostsState>(addToStack: true);
     }
 
-    void Apply(BoostTypeEnum type, IBoostSourceView source)
+    bool Apply(BoostTypeEnum type, IBoostSourceView source)
     {
-        if (GetContext<BoostsContext>().UseBoost(new(type, IsFree: false, source)) && _boostDB.TryGet(type, out var config))
-            CoreHub.SoundController.Play2DSound(new(config.UseSound));
+        if (!GetContext<BoostsContext>().UseBoost(new(type, IsFree: false, source)) || !_boostDB.TryGet(type, out var config))
+            return false;
+        CoreHub.SoundController.Play2DSound(new(config.UseSound));
+        return true;
+    }
+
+    /// <summary>It is not ready yet, or the waiter has no free hand for it.</summary>
+    void Refuse(BoostElement boost)
+    {
+        CoreHub.SoundController.Play2DSound(_refuseSound);
+        if (boost.View?.Transform is not { } button)
+            return;
+        Tween.Kill(button, complete: true);
+        button.ShakeRotation(new(0, 0, 12), RefuseSeconds, vibrato: 16, randomness: 0);
     }
 
     /// <summary>In every step of the level.</summary>
