@@ -1,11 +1,11 @@
 using System.Linq;
 using Game.Config;
+using Game.Equipment;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
 using Game.Tutorial;
-using Game.World;
 using SVCore;
 
 namespace DevTools;
@@ -14,6 +14,7 @@ namespace DevTools;
 public static class FastForward
 {
     const int Saved = 500;
+    const int CoinsALevel = 100;
 
     /// <summary>The player has come exactly so far, and has the equipment for it, all lives, some boosts and some coins.</summary>
     public static void To(LevelId level)
@@ -35,11 +36,28 @@ public static class FastForward
                 CoreHub.Models.Get<BoostsModel>().SetCount(boost, 3, GenericOperationSource.Unknown);
     }
 
-    /// <summary>Everything that can be bought once that many levels of the restaurant are won.</summary>
-    public static void BuyEquipment(RestaurantConfig restaurant, int levelsWon)
+    /// <summary>What a player who stands before that level has bought in its restaurant, if each level before has brought him so many coins.</summary>
+    public static void BuyEquipment(LevelId level, int coinsALevel = CoinsALevel)
     {
-        foreach (var config in restaurant.EquipmentDB.OfType<IMultiLevelConfig>().Concat(restaurant.ItemsDB.OfType<IMultiLevelConfig>()))
-            config.SetActiveLevel(Math.Max(0, Enumerable.Range(0, config.LevelsCount).LastOrDefault(i => config.GetLevelConfig(i)!.RestaurantLevelLock <= levelsWon)));
+        if (CoreHub.ContextManager.Get<DatabasesContext>().RestaurantDB.GetRestaurant(level) is not { } restaurant)
+            return;
+        var owned = CoreHub.ContextManager.Get<StorageContext>().Get<EquipmentData>();
+        var coins = 0;
+        for (var next = 2; next <= level.Level; next++)
+        {
+            coins += coinsALevel;
+            while (FindRecommended(next) is { } upgrade && GetNextLevel(upgrade).GetPrice(CurrencyTypeEnum.Soft).Amount is var price && price <= coins)
+            {
+                coins -= price;
+                owned.SetEnhancementState(upgrade.Id, GetState(upgrade).Complete());
+            }
+        }
+
+        EnhancementUpgradeState GetState(EnhancementConfig upgrade) => owned.ObserveEnhancementState(upgrade.Id).Value;
+        EnhancementLevelData GetNextLevel(EnhancementConfig upgrade) => upgrade.GetLevel(GetState(upgrade).Level + 1);
+        EnhancementConfig? FindRecommended(int next) => restaurant.EnhancementsDB
+            .Where(upgrade => GetState(upgrade).Level + 1 < upgrade.TotalEnhancementLevels && upgrade.GetRestaurantLevelLock(GetState(upgrade).Level + 1, restaurant.EquipmentDB) < next)
+            .MinBy(upgrade => GetNextLevel(upgrade).RecommendedRestaurantLevel);
     }
 
     /// <summary>And lets him stand in the main menu before it.</summary>

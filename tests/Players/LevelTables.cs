@@ -8,19 +8,17 @@ namespace Players;
 /// <summary>Clocks and goals in content/config/balance, found by playing.</summary>
 static class LevelTables
 {
-    const double EasyShare = 0.93;   // of what the middle try reaches; a hard level wants all of it
     const int SpareSeconds = 12;   // for who is a little slower than the slowest try
 
     static string PathOf(string table) => Path.Combine(DataFolders.Content, "config", "balance", table + ".tsv");
 
-    /// <summary>The level, its clock, its goal, and how the tries went.</summary>
+    /// <summary>The level, the clock that the slowest try needs, the goal that the wanted share of tries has reached, and how they went.</summary>
     public static string Fit(LevelId level, PlayedLevel[] tries)
     {
         var cells = ReadLevel(level);
-        var (target, isHard, guests) = (cells[2], cells[5] == "Hard", int.Parse(cells[6]));
-        int[] reached = [.. tries.Select(static t => t.Reached).Order()];
-        var middle = reached[reached.Length / 2];
-        var goal = isHard ? middle : (int)(middle * EasyShare);
+        var (target, guests) = (cells[2], int.Parse(cells[6]));
+        int[] reached = [.. tries.Select(static t => t.LostBy == "rule" ? 0 : t.Reached).OrderDescending()];
+        var goal = reached[Math.Min((int)(reached.Length * ReadWantedShare(level)), reached.Length - 1)];
         if (target == "Guests")
             goal = Math.Min(goal, guests * 8 / 9);   // one in nine may go unserved
         if (goal > 100)
@@ -30,7 +28,12 @@ static class LevelTables
             + $"rule broken {tries.Count(static t => t.LostBy == "rule")}";
     }
 
-    static string[] ReadLevel(LevelId level) => File.ReadLines(PathOf($"levels-{level.Restaurant}")).Select(static line => line.Split('\t')).First(cells => cells[0] == $"{level}");
+    static string[] ReadLevel(LevelId level) => ReadLines($"levels-{level.Restaurant}").First(cells => cells[0] == $"{level}");
+
+    /// <summary>The share of players that shall win at the first try.</summary>
+    static double ReadWantedShare(LevelId level) => double.Parse(ReadLines("plan").First(cells => (cells[0], cells[1]) == ($"{level.Restaurant}", $"{level.Level}"))[8]);
+
+    static IEnumerable<string[]> ReadLines(string table) => File.ReadLines(PathOf(table)).Select(static line => line.Split('\t'));
 
     /// <summary>What <see cref="Fit"/> has said.</summary>
     public static void Write(string fit)

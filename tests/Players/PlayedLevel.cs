@@ -16,9 +16,11 @@ namespace Players;
 /// <param name="LostBy">"" when it was won.</param>
 /// <param name="Left">Seconds on the clock.</param>
 /// <param name="Lasted">Seconds.</param>
+/// <param name="Coins">What the victory is paid with.</param>
 /// <param name="Reached">Of what the goal counts.</param>
 /// <param name="Goal">How much of it was asked for.</param>
-readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, int Coins, int BusiestMinute, int Reached, int Goal)
+/// <param name="Served">Guests who have stayed until they paid.</param>
+readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, int Coins, int BusiestMinute, int Reached, int Goal, int Served, int Guests)
 {
     const double Frame = 0.08;   // seconds: four steps of the model
     const double Endless = 3600;
@@ -28,13 +30,14 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
     public static PlayedLevel Play(LevelId level, Habits habits, int seed, bool withLessons, bool withClock)
     {
         Start(seed);
-        FastForward.BuyEquipment(CoreHub.ContextManager.Get<DatabasesContext>().RestaurantDB.GetRestaurant(level)!, level.Level - 1 - habits.LevelsLate);
+        FastForward.BuyEquipment(level with { Level = level.Level - habits.LevelsLate }, habits.CoinsALevel);
         FastForward.To(level);
         CoreHub.ContextManager.Get<GameSessionContext>().StopSession();
+        var player = new SceneObject("Player");
         if (withLessons)
         {
             CoreHub.ContextManager.Get<TutorialContext>().Teach();
-            new SceneObject("Pupil").Add<LessonPlayer>();
+            player.Add<LessonPlayer>();
         }
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level));
         CoreHub.States.Switch<LevelState>(addToStack: true);
@@ -44,15 +47,18 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
             CoreHub.ContextManager.Get<UILevelIntroMessageContext>().Skip();
         PlayUntil(() => context.State == SessionState.Play);
 
-        var person = new SceneObject("Person").Add<Person>();
+        var person = player.Add<Person>();
         var session = context.Session!;
         if (!withClock)
             session.AddBonusTime(Endless);
         person.Begin(session, habits, seed);
         PlayedLevel? played = null;
-        context.Events.OnPreLevelCompleted.AddListener(end => { played ??= See(session, person, end.IsSuccess); });
-        PlayUntil(() => played != null);
-        return played!.Value;
+        LevelResultState.LevelResult? result = null;
+        using var announced = context.Events.OnPreLevelCompleted.AddListener(end => { played ??= See(session, person, end.IsSuccess); });
+        using var completed = context.Events.OnLevelCompleted.AddListener(end => { result = end; });
+        PlayUntil(() => played is { IsWon: false } || result != null);
+        player.Destroy();
+        return played!.Value with { Coins = result?.Earnings.SoftRewards.Total ?? 0 };
     }
 
     public static LevelId[] FindLevels()
@@ -65,17 +71,23 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
     {
         var broken = Array.Find(session.Targets.Constraints, static rule => rule.IsFailed());
         var lostBy = isWon ? "" : broken != null ? "rule" : session.RemainingTime <= 0 ? "clock" : "goal";
-        return new(lostBy, session.RemainingTime, CoreHub.TimeTools.ModelTime, session.OperationController.Earned.Total, person.BusiestMinute,
-            session.Targets.Target?.CurrentValue ?? 0, session.Targets.Target?.TargetValue ?? 0);
+        var (target, stats) = (session.Targets.Target, session.Targets.DetailedStats.Value);
+        return new(lostBy, session.RemainingTime, CoreHub.TimeTools.ModelTime, Coins: 0, person.BusiestMinute, target?.CurrentValue ?? 0, target?.TargetValue ?? 0, stats.ServedClients, stats.SpawnedClients);
     }
 
+    /// <summary>A new player's game. The program begins only once: to begin the game anew in it is five times faster.</summary>
     static void Start(int seed)
     {
-        GameLoop.Reset();
-        Preferences.Reload();
         Engine.Random.Seed(seed);
         Varnholt.Tools.RandomTools.Seed(seed);
-        GameProgram.StartWithoutLessons();
+        if (StatesManager.GameStarted)
+        {
+            CoreHub.ContextManager.Get<StorageContext>().ResetToDefaults();
+            CoreHub.Models.Get<TutorialModel>().Disabled.Value = true;
+            CoreHub.States.RestartGame();
+        }
+        else
+            GameProgram.StartWithoutLessons();
         PlayUntil(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
     }
 

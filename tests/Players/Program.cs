@@ -109,6 +109,6 @@ void Tell(LevelId level, PlayedLevel[] tries)
     }
     var lost = string.Join(", ", tries.Where(static t => !t.IsWon).GroupBy(static t => t.LostBy).Select(static reason => $"{reason.Key} {reason.Count()}"));
     var won = tries.Count(static t => t.IsWon);
-    Console.WriteLine($"{won}\t{tries.Length}\t{level,-5} won {won,2} of {tries.Length}   goal {tries.Min(static t => t.Reached),3} to {tries.Max(static t => t.Reached),3} of {tries[0].Goal,3}   "
-        + $"{tries.Average(static t => t.Left),3:0} s left   {tries.Average(static t => t.Coins),4:0} bucks   busiest minute {tries[0].BusiestMinute}{(lost == "" ? "" : $"   lost by {lost}")}");
+    Console.WriteLine($"{won}\t{tries.Length}\t{level,-5} won {won,2} of {tries.Length}   served {tries.Average(static t => t.Served),4:0.0} of {tries.Max(static t => t.Guests),2}   goal {tries.Min(static t => t.Reached),3} to {tries.Max(static t => t.Reached),3} of {tries[0].Goal,3}   "
+        + $"{tries.Average(static t => t.Left),3:0} s left   {tries.Average(static t => t.Coins),4:0} coins   busiest minute {tries[0].BusiestMinute}{(lost == "" ? "" : $"   lost by {lost}")}");
 }

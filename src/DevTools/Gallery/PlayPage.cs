@@ -61,8 +61,7 @@ sealed class PlayPage : Behaviour
     async Task BeginAsync()
     {
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
-        if (CoreHub.ContextManager.Get<DatabasesContext>().RestaurantDB.GetRestaurant(_level) is { } restaurant)
-            FastForward.BuyEquipment(restaurant, _level.Level - 1);
+        FastForward.BuyEquipment(_level);
         FastForward.ToLevel(_level);
     }
 }

@@ -28,7 +28,7 @@ public sealed class NextTap : IDisposable
     /// <summary>A desk, or the table for whoever stands there. None when there is nothing to do for the administrator.</summary>
     public BaseViewPlacement? ForAdministrator()
     {
-        _session.Clients.CopyClientsTo(_clients);
+        LookAround();
         if (_request is { Cancellation.IsCancellationRequested: false } request && _session.AgentManager.IsBusy(AgentType.Admin))
             return FindTable(Math.Max(request.GroupIds?.Count ?? 1, 1));
         _request = null;
@@ -45,7 +45,7 @@ public sealed class NextTap : IDisposable
     {
         if (!IsFree(AgentType.Waiter))
             return null;
-        _session.Clients.CopyClientsTo(_clients);
+        LookAround();
         var hands = _session.AgentManager.WaiterHands!;
         var dirty = FindDirt();
         if (dirty != null && hands.Contains(ItemCode.Cleaner))
@@ -55,10 +55,17 @@ public sealed class NextTap : IDisposable
         if (dirty != null && IsCleaningUrgent() && Fetch(_session.Restaurant.ItemsDB.Get(ItemCode.Cleaner)!, hands) is { } cleaner)
             return cleaner;
         // Who has waited longest comes first.
-        foreach (var client in _clients.Where(static client => client.CurrentWish is OrderWishStep { IsComplete: false }).OrderBy(static client => client.CurrentWish!.PatienceTimer?.Remaining))
+        Client[] hungry = [.. _clients.Where(static client => client.CurrentWish is OrderWishStep { IsComplete: false }).OrderBy(static client => client.CurrentWish!.PatienceTimer?.Remaining)];
+        foreach (var client in hungry)
             if (Serve(client, ((OrderWishStep)client.CurrentWish!).RemainingItems, hands) is { } next)
-                return next;
+                return next is TableViewPlacement && TakeAlong(hungry, client, hands) is { } machine ? machine : next;
         return dirty == null ? null : Fetch(_session.Restaurant.ItemsDB.Get(ItemCode.Cleaner)!, hands);
+    }
+
+    void LookAround()
+    {
+        _clients.Clear();
+        _session.Clients.CopyClientsTo(_clients);
     }
 
     /// <summary>No fly may come.</summary>
@@ -91,6 +98,11 @@ public sealed class NextTap : IDisposable
             return Bring([_session.Restaurant.EquipmentDB.Get<BuffetConfig>()!.RefillItem!], hands, Find<BuffetViewPlacement>());
         return Bring(items, hands, _session.Tables.TryGetClientTable(client.Id, out var table, out _) ? table : Find<StallViewPlacement>());
     }
+
+    /// <summary>With a free hand he brings another guest something in the same trip.</summary>
+    ProductionMachineViewPlacement? TakeAlong(Client[] hungry, Client served, IAgentHands hands) => hands.IsFull ? null
+        : hungry.Where(client => client != served).SelectMany(static client => ((OrderWishStep)client.CurrentWish!).RemainingItems)
+            .Where(static item => item is not ICompositeItem).Select(item => Fetch(item, hands)).FirstOrDefault(static machine => machine != null);
 
     BaseViewPlacement? Bring(IReadOnlyList<BaseItemConfig> items, IAgentHands hands, BaseViewPlacement? to) =>
         items.FirstOrDefault(item => !hands.Contains(item)) is { } missing && Fetch(missing, hands) is { } machine ? machine
