@@ -8,8 +8,10 @@ using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
+using Game.Shop;
 using Game.Startup;
 using Game.Tutorial;
+using Game.World;
 using SVCore;
 
 namespace DevTools;
@@ -42,6 +44,7 @@ static class Cheats
         Add("Events", BeginEvents);
         Add("Open", OpenWindow);
         Add("Import", static () => ImportAsync(Argument).Forget());
+        Add("Avatar", static () => ExportAvatarsAsync().Forget());
         Add("Restart", static () => CoreHub.States.RestartGame());
         DebugConsole.AddModelCommand("Panels", $"{nameof(GeneralModel)}.{nameof(GeneralModel.ShowDebugPanels)}", ConsoleCommandFlags.Debug);
         DebugConsole.AddModelCommand("AutoStart", $"{nameof(GeneralModel)}.{nameof(GeneralModel.AutoStartLevel)}", ConsoleCommandFlags.Debug);
@@ -165,6 +168,14 @@ static class Cheats
         var state = states.FirstOrDefault(static s => s.Name.Equals(Argument, StringComparison.OrdinalIgnoreCase))
             ?? throw new FormatException($"There is no \"{Argument}\"; there are {string.Join(", ", states.Select(static s => s.Name))}.");
         CoreHub.States.Switch(state, addToStack: true);
+    }
+
+    /// <summary>Pictures of the staff as it is dressed, in the player's folder.</summary>
+    static async Task ExportAvatarsAsync()
+    {
+        var studio = CoreHub.ContextManager.Get<AvatarRendererContext>().Renderer ?? throw new InvalidOperationException("Pictures are taken in the main menu.");
+        foreach (var character in Enum.GetValues<AgentType>())
+            DebugConsole.Log(await studio.ExportAsync(character, Path.Combine(DataFolders.Player, "avatars")));
     }
 
     /// <summary>Takes a table of the balance over, and begins anew with it. Without a table it takes what was changed in the game's own ones.</summary>

@@ -229,6 +229,10 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
                 CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
                 UnavailableAdState.Open(() => Buy(lot), GetState<InAppShopState>().Data.PauseGame);
                 break;
+            case LotElement.ButtonTypeEnum.Free:
+                CoreHub.SoundController.PlayUISound(UISoundType.Get);
+                ShowRewards(GetContext<PurchaseContext>().RedeemRewards(lot.Rewards, GenericOperationSource.InAppShop));
+                break;
             case LotElement.ButtonTypeEnum.None:
                 break;
             default:
@@ -256,9 +260,10 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
         UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(place), PopupOrientation.Above, text.Localize()));
     }
 
+    /// <summary>They are the player's already; who has left before the store answered is not called back.</summary>
     static void ShowRewards(IReadOnlyList<RewardAmount.ResolvedReward> rewards)
     {
-        if (rewards.Count > 0)
+        if (rewards.Count > 0 && CoreHub.States.HaveStateOnStack<InAppShopState>())
             RewardState.Show(new(RewardState.MakeEntries(rewards), RewardSource.Golden, pauseGame: GetState<InAppShopState>().Data.PauseGame));
     }
 

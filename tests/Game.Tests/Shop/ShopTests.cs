@@ -5,6 +5,7 @@ using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Shop;
+using Game.Startup;
 using Game.Ui;
 using Services.Ads;
 using SVCore;
@@ -29,6 +30,50 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         public StoreProductInfo? GetInfo(IAPRecord product) => null;
 
         public Task<StoreReceipt?> BuyAsync(IAPRecord product) => Task.FromResult(confirms ? new StoreReceipt("1", "1", "") : null);
+    }
+
+    /// <summary>Takes its time.</summary>
+    sealed class SlowStore : IProductStore
+    {
+        readonly TaskCompletionSource<StoreReceipt?> _answer = new();
+
+        public StoreProductInfo? GetInfo(IAPRecord product) => null;
+
+        public Task<StoreReceipt?> BuyAsync(IAPRecord product) => _answer.Task;
+
+        public void Confirm() => _answer.SetResult(new("1", "1", ""));
+    }
+
+    /// <summary>He has paid, so he gets it; but what he does by then is not disturbed.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_purchase_counts_when_the_store_confirms_it_after_the_window_has_closed(bool isPlan)
+    {
+        var store = new SlowStore();
+        PurchaseContext.Store = store;
+        if (isPlan)
+        {
+            CoreHub.States.Switch<NoAdsOfferState>(addToStack: true);
+            WaitFor<NoAdsOfferState>();
+            Window<UINoAdsOfferContext>().PurchasePlan(MonetizationPlan.Premium);
+        }
+        else
+        {
+            CoreHub.States.Switch<InAppShopState>(addToStack: true);
+            WaitFor<InAppShopState>();
+            Window<UIInAppShopContext>().GetAllInChildren<Binding.BaseListElement>().Select(static row => row.Data)
+                .OfType<UIInAppShopContext.LotElement>().First(static row => row.Config?.Price.Kind == PriceKind.InAppProduct).ClickFromUI();
+        }
+        Press(Key.Escape);
+        WaitFor<MainMenuState>();
+        StartLevel(1, 2);
+        var (coins, crystals) = (Purse.GetBalance(CurrencyTypeEnum.Soft), Purse.GetBalance(CurrencyTypeEnum.Hard));
+        store.Confirm();
+        GameLoop.Play(2);
+        Assert.IsType<LevelState>(CoreHub.States.Current);
+        Assert.True(Purse.GetBalance(CurrencyTypeEnum.Soft) > coins || Purse.GetBalance(CurrencyTypeEnum.Hard) > crystals);
+        Assert.Empty(Errors);
     }
 
     static PurchaseContext.BuyRequestFailedReasonEnum Buy(ITradeLot lot)
@@ -174,7 +219,7 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         var prices = Window<UIInAppShopContext>().GetAllInChildren<Text>().Where(static text => text.SceneObject.IsActive && (text.Name == "Price" || text.Transform.Parent?.Name == "Film")).Select(static text => text.Content).ToArray();
         Assert.Equal(Trades.Offers.Items.Select(static lot => lot.PriceText()).Order(), prices.Order());
         Press(Key.Escape);
-        WaitFor<Game.Startup.MainMenuState>();
+        WaitFor<MainMenuState>();
         Assert.Empty(Errors);
     }
 }

@@ -60,6 +60,20 @@ public sealed class PopupTests : StartedGameTest
     }
 
     [Fact]
+    public void Back_closes_a_bubble_before_its_window()
+    {
+        Window<UIMainMenuContext>().OpenSettings();
+        WaitFor<SettingsState>();
+        Show(PopupRequest.CreateTextHint(_middle, PopupOrientation.Above, "Words"));
+        Press(Key.Escape);
+        GameLoop.Play(0.3);
+        Assert.IsType<SettingsState>(CoreHub.States.Current);
+        Assert.Empty(Shown);
+        Press(Key.Escape);
+        WaitFor<Game.Startup.MainMenuState>();
+    }
+
+    [Fact]
     public void A_change_of_state_closes_all_bubbles()
     {
         Show(PopupRequest.CreateTextHint(_middle, PopupOrientation.Above, "Words"));

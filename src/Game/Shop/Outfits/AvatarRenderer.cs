@@ -1,3 +1,4 @@
+using System.IO;
 using System.Reactive;
 using System.Reactive.Linq;
 using System.Threading;
@@ -58,6 +59,17 @@ public sealed class AvatarRenderer : Behaviour
         Camera.Render();
         ShowOnly(null);
         _avatar = null;
+    }
+
+    /// <summary>For whoever wants the picture outside of the game.</summary>
+    /// <returns>The file.</returns>
+    public async Task<string> ExportAsync(AgentType character, string folder)
+    {
+        await RenderAsync(character);
+        var file = Path.Combine(folder, $"{(ulong)Guid.NewGuid().GetHashCode()}.png");
+        Directory.CreateDirectory(folder);
+        await File.WriteAllBytesAsync(file, _target!.EncodePng(), _cancellation.Token);
+        return file;
     }
 
     void ShowOnly(AgentType? character)

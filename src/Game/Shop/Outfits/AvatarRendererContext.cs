@@ -19,6 +19,9 @@ public sealed class AvatarRendererContext : BaseDataContext
     /// <summary>None before the first picture is taken.</summary>
     public IReadOnlyReactiveValue<Sprite?> Avatar => _avatar;
 
+    /// <summary>None while nobody is in the main menu.</summary>
+    public AvatarRenderer? Renderer => _renderer;
+
     public async Task RenderAsync()
     {
         // Where nobody looks there is nothing to photograph.

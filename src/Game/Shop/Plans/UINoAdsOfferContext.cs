@@ -49,7 +49,8 @@ public sealed class UINoAdsOfferContext : BaseUIContext
         CoreHub.SoundController.PlayUISound(UISoundType.Pay);
         if (plan == MonetizationPlan.Premium)
             GiveExtraReward();
-        Back();
+        if (IsActivated)
+            Back();   // the store may have taken its time
     }
 
     static void GiveExtraReward()

@@ -20,7 +20,7 @@ namespace Game.Ui;
 /// </summary>
 public sealed class UIMainMenuContext : BaseUIContext
 {
-    /// <summary>Which offer the button at the side stands for.</summary>
+    /// <summary>What the button of the shop promises.</summary>
     public enum OfferType
     {
         None = 0,
@@ -35,6 +35,8 @@ public sealed class UIMainMenuContext : BaseUIContext
     readonly SpriteProperty _avatar = new();
     readonly BoolProperty _canGetExtraLives = new(), _timeRegenActive = new(), _infinityLives = new(), _upgradePointsVisible = new();
     readonly BoolProperty _hasAvailableEnhancements = new(), _hasRecommendedEnhancements = new();
+    readonly EnumProperty<OfferType> _offerType = new();
+    readonly CommandProperty _playSparkleEffect = new();
     readonly TransformProperty _enhancementsButton = new();
     readonly StringProperty _timeToRegen = new("");
     PlayerModel _player = null!;
@@ -113,6 +115,7 @@ public sealed class UIMainMenuContext : BaseUIContext
         (_player, _amulets) = (CoreHub.Models.Get<PlayerModel>(), CoreHub.Models.Get<AmuletsModel>());
         FollowCurrencies(CoreHub.Models.Get<CurrencyModel>(), GetState<MainMenuState>().Data?.Level ?? LevelId.First);
         FollowOutfits();
+        GetContext<MonetizationPlanContext>().ObserveOfferAvailability.Subscribe(isAvailable => _offerType.Value = isAvailable ? OfferType.NoAds : OfferType.Special).AddTo(OnDeactivateDisposables);
         CoreHub.GameScheduler.Schedule(LetCurrenciesArrive, WindowPriority.MainMenuBurstParticles, ScheduledTaskFlags.None).AddTo(OnDeactivateDisposables);
         ScheduleLevelRewards();
         _amulets.ObserveLivesAmuletDeadline().Subscribe(deadline => _infinityLives.Value = deadline > CoreHub.Time.Now).AddTo(OnDeactivateDisposables);
@@ -171,6 +174,8 @@ public sealed class UIMainMenuContext : BaseUIContext
         var bursts = GetContext<BurstParticlesController>();
         if (!bursts.IsAnyBurstParticlesScheduled)
             return;
+        if (bursts.IsCurrencyCaptured(CurrencyTypeEnum.Soft, out _))
+            _playSparkleEffect.Invoke();
         bursts.LaunchAllScheduledBurstParticlesAsync().Forget();
         await Wait.RealSeconds(BurstSeconds, GetOnDeactivateCancellationToken());
     }

@@ -64,7 +64,7 @@ public sealed class UIPauseContext : BaseUIContext
     public void ExitMenu()
     {
         if (!IsStatesBusy)
-            _session.FinishLevel(nameof(UIPauseContext), LevelEndReason.UserExit);
+            _session.FinishLevel(nameof(UIPauseContext), GetState<LevelState>()?.Data is { HasConfigOverride: true } ? LevelEndReason.SystemFallback : LevelEndReason.UserExit);
     }
 
     protected override void OnActivate()

@@ -137,7 +137,11 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
     public static void Show(PopupRequest request) =>
         CoreHub.ContextManager.Activate<UIGenericInfoPopupContext>(ContextActionFlags.Force)?.ShowPopupAsync(request).Forget();
 
+    [GameHotkey(InputActionType.NavBack)]
     public void BackgroundClicked() => CloseAll();
+
+    /// <summary>The way back closes a bubble before the window to which it belongs, and only then that one.</summary>
+    protected override bool IsHotkeysEnabled => base.IsHotkeysEnabled && _popups.Any(static popup => popup.IsEnabled);
 
     async Task ShowPopupAsync(PopupRequest request)
     {
@@ -151,6 +155,7 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
             await Wait.Until(() => popup.HasView, token);
         popup.Fill(request, request.OnRelease ?? DestroyAfterwards(request.Content));
         popup.Open();
+        ApplyHotkeys();   // it is the newest now
         ListenToTouches();
         popup.Place(ScreenPoints.ToInterface(request.ScreenPivot));
     }
