@@ -106,7 +106,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     [GameHotkey(InputActionType.NavBack)]
     public void DoPause()
     {
-        if (!IsStatesBusy && _canPause.Value && !GetContext<UIBoostEffects>().IsPlaying)
+        if (!IsStatesBusy && _canPause.Value)
             SwitchState<PauseState>(addToStack: true);
     }
 
