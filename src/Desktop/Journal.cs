@@ -47,9 +47,21 @@ sealed class Journal : IDisposable
                 Errors++;
             var text = line.Kind == LogKind.Message ? line.Text : $"{line.Kind}: {line.Text}";
             (isError ? Console.Error : Console.Out).WriteLine(text);
-            _file?.WriteLine($"{Calendar.DeviceNow:HH:mm:ss.fff} {text}");
+            Keep($"{Calendar.DeviceNow:HH:mm:ss.fff} {text}");
             if (line.Stack != "")
-                _file?.WriteLine(line.Stack.TrimEnd());
+                Keep(line.Stack.TrimEnd());
+        }
+    }
+
+    void Keep(string text)
+    {
+        try
+        {
+            _file?.WriteLine(text);
+        }
+        catch (IOException)
+        {
+            _file = null;   // the disk is full, and what cannot be told must not end the game
         }
     }
 

@@ -14,7 +14,7 @@ public static class App
     /// <summary>Asked before the game ends; one "no" keeps it open.</summary>
     public static event Func<bool>? QuitRequested;
 
-    /// <summary>The game ends; scene objects still exist.</summary>
+    /// <summary>The game ends; scene objects still exist. The frame in which somebody has asked for it comes to its end first.</summary>
     public static event Action? Quitting;
 
     public static bool IsQuitting { get; private set; }
@@ -102,6 +102,13 @@ public static class App
             }
         }
         IsQuitting = true;
+        if (!GameLoop.IsInFrame)
+            End();
+        return true;
+    }
+
+    internal static void End()
+    {
         foreach (var listener in Delegate.EnumerateInvocationList(Quitting))
         {
             try
@@ -114,7 +121,6 @@ public static class App
             }
         }
         Preferences.Save();
-        return true;
     }
 
     static void Raise(Action<bool>? listeners, bool value)

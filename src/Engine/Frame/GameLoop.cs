@@ -26,15 +26,22 @@ public static class GameLoop
         }
     }
 
+    internal static bool IsInFrame { get; private set; }
+
     /// <summary>Runs one frame that lasts the given seconds.</summary>
     public static void Tick(double seconds)
     {
         MainThread.Enter();
         var (before, fixedSteps, after) = (_before, _fixed, _after);
+        var hadQuit = App.IsQuitting;
+        IsInFrame = true;
         Time.BeginFrame(seconds);
         Run(before);
         RunFixedSteps(fixedSteps);
         Run(after);
+        IsInFrame = false;
+        if (App.IsQuitting && !hadQuit)
+            App.End();
     }
 
     /// <summary>Runs frames of equal length for the given time: what tests and headless games call.</summary>

@@ -89,8 +89,15 @@ public sealed partial class InputManager
 
     public void Save()
     {
-        Settings.Write(ConfigPath);
-        CoreHub.Log(AlertLevel.Notify, LogGroup, $"Bindings saved to {ConfigPath}");
+        try
+        {
+            Settings.Write(ConfigPath);
+            CoreHub.Log(AlertLevel.Notify, LogGroup, $"Bindings saved to {ConfigPath}");
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            CoreHub.Log(AlertLevel.Warning, LogGroup, $"Bindings cannot be kept: {error.Message}");
+        }
     }
 
     static void LoadConfig()

@@ -65,8 +65,8 @@ public sealed class StartState : BaseState, IStartState
         if (ConsentForm.IsRequired)
             await ShowAsync(ConsentForm.AskAsync, screen, token);
         await RunStepsAsync(screen, token);
-        // The menu begins with long frames, in which a moving blind would stand still.
-        await Wait.Until(static () => CoreHub.ShutterController.Phase is <= 0 or >= 1, token);
+        // The menu begins with long frames, which nobody shall see through a blind that stands half open.
+        await Wait.Until(static () => CoreHub.ShutterController.Phase <= 0 || !Graphics.IsDrawing, token);
 
         await CoreHub.States.WaitForState<StartState>(token);
         CoreHub.Events.OnGameLoaded.Invoke();

@@ -112,13 +112,27 @@ sealed class CatalogFile(string path) : IDisposable
             _claim ??= new(_lock, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             return true;
         }
-        catch (IOException) when (File.Exists(_lock))
+        catch (IOException) when (IsClaimed())
         {
             return false;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             return true;   // nobody can save here, and the first save will say so
+        }
+    }
+
+    /// <summary>Whoever has claimed the file keeps others from reading it too; a folder that cannot be written does not.</summary>
+    bool IsClaimed()
+    {
+        try
+        {
+            using var file = File.OpenRead(_lock);
+            return false;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return File.Exists(_lock);
         }
     }
 

@@ -51,6 +51,18 @@ public class FrameTests : EngineTest
     }
 
     [Fact]
+    public void Whoever_quits_in_the_middle_of_a_frame_lets_it_come_to_its_end()
+    {
+        var order = new List<string>();
+        App.Quitting += () => order.Add("end");
+        FrameStreams.EveryUpdate.Subscribe(_ => App.Quit());
+        FrameStreams.EveryLateUpdate.Subscribe(_ => order.Add("late"));
+        GameLoop.Tick(0.01);
+        Assert.True(App.IsQuitting);
+        Assert.Equal(["late", "end"], order);
+    }
+
+    [Fact]
     public void Code_can_insert_its_own_step()
     {
         var order = new List<string>();

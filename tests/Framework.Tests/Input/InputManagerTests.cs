@@ -241,4 +241,13 @@ public class InputManagerTests : InputTest
         PlayFrames(5);
         Assert.Equal(0, AllocatedBytes(() => GameLoop.Tick(1 / 60.0)));
     }
+
+    [Fact]
+    public void A_game_that_cannot_write_into_its_folder_ends_all_the_same()
+    {
+        Directory.CreateDirectory(ConfigFile);   // in the way of the file
+        CoreHub.Events.OnGameEngineStop.Invoke();
+        Assert.Contains(Logged, static line => line.Kind == LogKind.Warning);
+        Assert.DoesNotContain(Logged, static line => line.Kind is LogKind.Error or LogKind.Exception);
+    }
 }
