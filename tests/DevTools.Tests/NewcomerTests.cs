@@ -24,6 +24,7 @@ public sealed class NewcomerTests : IDisposable
         ("templates/cafe/waffle-machine-3", "templates/equipment/slot", "templates/fx/steam", "worlds/cafe", "templates/cafe/waffle-machine-3 has 0 of 3 places for what is ready"),
         ("templates/cafe/coffee-machine", "BoxCollider offset=\"0 1.09\" size=\"2.52 2.38\"", "TimerView", "worlds/cafe", "templates/cafe/coffee-machine-1 has no collider"),
         ("templates/windows/UIPause", "<UIPauseContext ", "<UISettingsContext ", "scenes/Main", "\"templates/windows/UIPause\" has no UIPauseContext on its root"),
+        ("templates/parts/file-dialog", "<RectMask/>", "", "templates/parts/file-dialog", "a long text would run out of it"),
         ("scenes/Main", "<SettingsState/>", "", "scenes/Main", "below it there is no object with a SettingsState"),
     ];
 

@@ -11,7 +11,7 @@ public abstract class InputValidator : Asset
 public delegate char CharacterValidation(string text, int caret, char typed);
 
 /// <summary>A line, or more, that the player writes.</summary>
-public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler, IDragHandler
+public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler, IDragHandler, IContentCheck
 {
     const double BlinkSeconds = 0.53;
 
@@ -368,6 +368,12 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         }
         _label.Area.AnchoredPosition += new Vector2(scrolled - _scrolled, 0);
         _scrolled = scrolled;
+    }
+
+    void IContentCheck.CheckContent(Action<string> report)
+    {
+        if (!_multiline && _label != null && _label.GetInParents<RectMask>(includeInactive: true)?.Transform.IsBelow(Transform) != true)
+            report("a long text would run out of it: put its label below a RectMask");
     }
 
     void ShowCaret()
