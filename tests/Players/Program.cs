@@ -7,19 +7,21 @@ using Game.Config;
 using Game.Models;
 using Players;
 
-// Plays levels as people do and tells how they went: Players [FROM [TO]] [--player good|average|hasty] [--tries N] [--processes N] [--lessons] [--fit]
+// Plays levels as people do and tells how they went: Players [FROM [TO]] [--player good|average|hasty] [--tries N] [--seed N] [--processes N] [--lessons] [--fit]
 // Without levels it plays all that players can reach. With --fit it plays without a clock, and writes clocks and goals into the tables.
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 const int LastRestaurant = 6;
 List<LevelId> ends = [];
-var (player, tries, processes, part, folder, withLessons, fits) = ("average", 5, 3, -1, "", false, false);
+var (player, tries, seed, processes, part, folder, withLessons, fits) = ("average", 5, 1, 3, -1, "", false, false);
 for (var i = 0; i < args.Length; i++)
 {
     if (args[i] == "--player")
         player = args[++i];
     else if (args[i] == "--tries")
         tries = int.Parse(args[++i]);
+    else if (args[i] == "--seed")
+        seed = int.Parse(args[++i]);
     else if (args[i] == "--processes")
         processes = int.Parse(args[++i]);
     else if (args[i] == "--part")
@@ -90,7 +92,7 @@ int PlayPart()
             Console.Error.WriteLine(line.Text);
     };
     foreach (var level in FindLevels().Where((_, i) => i % processes == part))
-        Tell(level, [.. Enumerable.Range(fits ? 1001 : 1, tries).Select(seed => PlayedLevel.Play(level, habits, seed, withLessons, withClock: !fits))]);
+        Tell(level, [.. Enumerable.Range(fits ? seed + 1000 : seed, tries).Select(number => PlayedLevel.Play(level, habits, number, withLessons, withClock: !fits))]);
     return 0;
 }
 
