@@ -23,19 +23,24 @@ public sealed class AutoPlayer : Behaviour
     protected override void OnUpdate()
     {
         _wait -= Time.Delta;
-        if (_wait > 0 || LessonPlayer.IsAsked || CoreHub.ContextManager?.Get<GameSessionContext>() is not { State: SessionState.Play, IsLevelCompleted: false, Session: { } session })
+        var context = CoreHub.ContextManager?.Get<GameSessionContext>();
+        if (context?.Session != _session)
+            Follow(context?.Session);
+        if (_wait > 0 || LessonPlayer.IsAsked || context is not { State: SessionState.Play, IsLevelCompleted: false, Session: { } session })
             return;
         _wait = SecondsBetweenTaps;
-        if (_session != session)
-        {
-            _next?.Dispose();
-            (_session, _next) = (session, new(session));
-        }
         Tap(_next!.ForAdministrator());
         if (_next.ForWaiter() is { } next)
             Tap(next);
         else if (_next.IsFree(AgentType.Waiter) && _next.FindDirt() != null)
             session.AgentManager.WaiterHands!.RemoveSlot(HandSlot.Left);   // what he brought for somebody who has gone
+    }
+
+    /// <summary>Lets go of the former one, and of its restaurant.</summary>
+    void Follow(GameSession? session)
+    {
+        _next?.Dispose();
+        (_session, _next) = (session, session == null ? null : new(session));
     }
 
     static void Tap(BaseViewPlacement? equipment) => equipment?.ShownView?.CastBegin(-1, 0, 0);

@@ -1,24 +1,35 @@
 using System.Linq;
 using Engine;
+using Game.Config;
 using Game.Events;
 using Game.Level;
+using Game.Models;
+using Game.Progression;
+using Game.Shop;
 using Game.Startup;
+using Game.Tutorial;
 using Game.Ui;
 using SVCore;
 
 namespace DevTools;
 
 /// <summary>
-/// Goes from level to level as a player does: clicks his way through the windows, and lets the <see cref="AutoPlayer"/> play. "career#5" ends
-/// after five levels. The console tells how each went.
+/// Plays the game as a player does: clicks his way through the windows, takes what is given, buys what the menu recommends, comes back another day,
+/// and lets the <see cref="AutoPlayer"/> play. "career#5" ends after five levels. The console tells how each went.
 /// </summary>
 public sealed class CareerPlayer : Behaviour
 {
+    const double LongestSilence = 1800;
+    const int LevelsADay = 10, HoursAway = 14;
+
     /// <summary>A person needs one to two.</summary>
     public double SecondsBetweenClicks = 0.3;
 
-    int _levelsLeft = int.MaxValue;
-    double _nextClick;
+    readonly HashSet<string> _met = [], _tapped = [];   // since the start, and since the last level
+    readonly List<double> _frames = [];   // milliseconds
+    int _levelsLeft = int.MaxValue, _levelsToday, _restaurant;
+    double _nextClick, _lastNews;
+    bool _isCurious;   // a lesson wants somebody who does nothing but go on
     GameEvents? _followed;
 
     [DrawnAs("career")]
@@ -27,6 +38,7 @@ public sealed class CareerPlayer : Behaviour
         GameProgram.Start();
         AutoPlayer.Begin();
         var career = new SceneObject("Career").Add<CareerPlayer>();
+        career._isCurious = true;
         if (int.TryParse(levels, out var count))
             career._levelsLeft = count;
     }
@@ -45,18 +57,32 @@ public sealed class CareerPlayer : Behaviour
 
     protected override void OnUpdate()
     {
+        if (Time.IsLive)
+            _frames.Add(Time.UnscaledDelta * 1000);
+        if (_isCurious && Time.UnscaledNow > _lastNews + LongestSilence)
+            GiveUp();
         if (Time.UnscaledNow < _nextClick || !StatesManager.GameStarted || CoreHub.States.IsBusy || CoreHub.LoadingScreen.IsActive || LessonPlayer.IsAsked)
             return;
         _nextClick = Time.UnscaledNow + SecondsBetweenClicks;
+        Meet(CoreHub.States.Current);
         if (GameSessionContext.Running is { IsInitialized: true } session && session.Events != _followed)
             (_followed = session.Events).OnLevelCompleted.AddListener(Tell);
         switch (CoreHub.States.Current)
         {
+            case MainMenuState when _isCurious && CoreHub.GameScheduler.IsBusy:
+                break;   // something is shown
+            case MainMenuState when _levelsLeft <= 0:
+                App.Quit();
+                break;
+            case MainMenuState when _isCurious && _levelsToday >= LevelsADay:
+                ComeBackLater();
+                break;
             case MainMenuState:
-                ClickButton("Play/Button");
+                if (!_isCurious || !ClickWhatCalls())
+                    ClickButton("Play/Button");
                 break;
             case EnhancementShopState:
-                ClickButton(CoreHub.ContextManager.Get<UIEnhancementShopContext>().CanBuy ? "Buy" : "Close");
+                GoShopping(CoreHub.ContextManager.Get<UIEnhancementShopContext>());
                 break;
             case OrderDeliveredState:
                 ClickButton("Collect");
@@ -70,29 +96,130 @@ public sealed class CareerPlayer : Behaviour
             case SecondChanceState:
                 ClickButton("Close");
                 break;
+            case ExtraLivesState:
+                ComeBackLater();
+                PressEscapeAsync().Forget();
+                break;
+            case RaceEventState:
+                ClickButton("Action");
+                break;
+            case EndlessTreasureState treasure:
+                TakePresent(treasure.GetData().NextElement);
+                break;
+            case EndlessTreasure_SnakeState treasure:
+                TakePresent(treasure.GetData().NextElement);
+                break;
+            case RewardState:
             case LevelFailedWarningState:
             case LevelState when GameSessionContext.Running?.State != SessionState.Play:
                 Click(new(Screen.Width * 0.95f, Screen.Height * 0.3f));   // a message, which goes when something is clicked
                 break;
             case not LevelState:
-                PressEscapeAsync().Forget();   // an event that shows itself, or what it has brought
+                if (!ClickWhatCalls())
+                    PressEscapeAsync().Forget();   // an event that shows itself, or a question
                 break;
         }
+    }
+
+    /// <summary>Each window is told once; a new restaurant together with the memory that the game needs there.</summary>
+    void Meet(BaseState? state)
+    {
+        if (state != null && _met.Add(state.Name))
+            Console.WriteLine($"{CoreHub.Models.Get<ProgressModel>().Current.Value} first {state.Name}");
+        if (state is not MainMenuState { Data.Level.Restaurant: var restaurant } || restaurant == _restaurant)
+            return;
+        _restaurant = restaurant;
+        Console.WriteLine($"{restaurant}-1 {CoreHub.Time.Now:d MMM} {GC.GetTotalMemory(forceFullCollection: true) >> 20} MB of objects, {Environment.WorkingSet >> 20} MB in all");
     }
 
     void Tell(LevelResultState.LevelResult result)
     {
         Console.WriteLine($"{result.Level} {(result.IsCompleted ? "won" : "lost")}: {result.Reason} {result.Sender}, {result.Target?.CurrentValue}/{result.Target?.TargetValue}, "
             + $"{result.Stats.ServedWishes} of {result.Stats.BoundWishes} wishes, {result.Earnings.Earned.Total} of {result.Earnings.Possible.Total} bucks, {CoreHub.TimeTools.ModelTime:0} s");
-        if (--_levelsLeft <= 0)
-            App.Quit();
+        if (Time.IsLive)
+            TellFrames();
+        _tapped.Clear();
+        _lastNews = Time.UnscaledNow;
+        _levelsToday++;
+        var isLast = CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB.GetNextNumber(result.Level) == result.Level;
+        _levelsLeft = result.IsCompleted && isLast ? 0 : _levelsLeft - 1;
+    }
+
+    static void GiveUp()
+    {
+        Log.Error($"No level has come to its end for half an hour. The game is in {(StatesManager.GameStarted ? CoreHub.States.Current : "its start")}, "
+            + $"the finger points at {TutorialFinger.Instance?.Target?.SceneObject.Path ?? "nothing"}, and input is {(CoreHub.Input is { InputEnabled: true } ? "open" : "locked")}.");
+        App.Quit();
+    }
+
+    /// <summary>Since the last level.</summary>
+    void TellFrames()
+    {
+        _frames.Sort();
+        Console.WriteLine($"{Calendar.Now:HH:mm:ss} frames of {_frames[_frames.Count / 2]:0.0} ms, one in a hundred of {_frames[_frames.Count * 99 / 100]:0.0} ms; "
+            + $"{GC.GetTotalMemory(forceFullCollection: false) >> 20} MB of objects, {Environment.WorkingSet >> 20} MB in all");
+        _frames.Clear();
+    }
+
+    /// <summary>With all lives, and in time for another event.</summary>
+    void ComeBackLater()
+    {
+        CoreHub.Time.AddDebugHours(HoursAway);
+        _levelsToday = 0;
+    }
+
+    /// <summary>A button with a mark that something new or a present waits there. False when there is none that has not been tried.</summary>
+    bool ClickWhatCalls()
+    {
+        var calling = CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().Find(button => (IsShown(button, "New") || IsShown(button, "Ready"))
+            && IsInFront(button) && _tapped.Add(button.SceneObject.Path + button.Transform.Position));
+        if (calling == null)
+            return false;
+        ClickOn(calling);
+        return true;
+
+        static bool IsShown(Button button, string mark) => button.SceneObject.Find(mark) is { IsActive: true };
+    }
+
+    void GoShopping(UIEnhancementShopContext shop)
+    {
+        var recommended = CoreHub.ContextManager.Get<EnhancementsContext>().GetRecommended(CoreHub.Models.Get<ProgressModel>().Current.Value);
+        if (shop.CanBuy)
+            ClickButton("Buy");
+        else if (recommended != null && recommended.Id != shop.SelectedEnhancement && _tapped.Add(recommended.Id) && shop.GetEnhancementTab(recommended.Id) is { } tab)
+            ClickOn(tab);
+        else
+            ClickButton("Close");
+    }
+
+    static void TakePresent(TreasureLotView? next)
+    {
+        if (next is { CollectState.Value: TreasureLotView.CollectStateEnum.Available, BuyButtonObject: { } button, Lot.Price: { AmountValue: 0, Kind: PriceKind.Free or PriceKind.Currency } })
+            ClickOn(button.Transform);
+        else
+            PressEscapeAsync().Forget();
     }
 
     static void ClickButton(string path)
     {
-        var button = CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().LastOrDefault(button => button.SceneObject.Path.EndsWith("/" + path, StringComparison.Ordinal));
-        if (button?.GetInParents<Canvas>(true)?.ViewCamera is { } camera && camera.WorldToScreen(button.Transform.Position) is var point)
-            Click(new(point.X, point.Y));
+        if (CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().FindLast(button => button.SceneObject.Path.EndsWith("/" + path, StringComparison.Ordinal)) is { } button)
+            ClickOn(button);
+    }
+
+    /// <summary>Nothing lies over it.</summary>
+    static bool IsInFront(Button button)
+    {
+        var hits = new List<PointerHit>();
+        EventSystem.Current?.RaycastAll(new() { Position = PointOf(button) }, hits);
+        return hits is [{ Object: { } first }, ..] && first.GetInParents<Button>() == button;
+    }
+
+    static void ClickOn(Component target) => Click(PointOf(target));
+
+    static Vector2 PointOf(Component target)
+    {
+        var point = target.GetInParents<Canvas>(true)!.ViewCamera!.WorldToScreen(target.Transform.Position);
+        return new(point.X, point.Y);
     }
 
     static async Task PressEscapeAsync()

@@ -105,11 +105,15 @@ static class PictureLoader
     /// <summary>A page that all pictures have left goes before the next frame: what is being drawn may still lie on it.</summary>
     public static void Retire(AtlasPage page) => _retired.Add(page);
 
+    /// <summary>The graphics card would keep their memory, up to a gigabyte, for pages of exactly the same size.</summary>
     static void DisposeRetired()
     {
+        if (_retired.Count == 0)
+            return;
         foreach (var page in _retired)
             page.Dispose();
         _retired.Clear();
+        Graphics.Gpu?.PurgeUnlockedResources(scratchResourcesOnly: true);
     }
 
     /// <summary>Waits until every picture that was asked for is in its place.</summary>

@@ -42,25 +42,34 @@ public static class FrameStreams
     public static IObservable<T> ThrottleSeconds<T>(this IObservable<T> source, double seconds, GameTime clock = GameTime.Unscaled) =>
         source.Select(value => Timer(seconds, clock: clock).Select(_ => value)).Switch();
 
+    /// <summary>The frame knows of it only while a value waits. Otherwise it would hold everybody who goes together with his stream and never unsubscribes.</summary>
     static IObservable<T> LastWithin<T>(this IObservable<T> source, int quiet) => Observable.Create<T>(observer =>
     {
         T? last = default;
-        var (has, left) = (false, 0);
-        var upstream = source.Subscribe(value => (last, has, left) = (value, true, quiet), observer.OnError, () =>
+        var left = 0;
+        var waiting = new SerialDisposable();
+        var upstream = source.Subscribe(value =>
         {
-            if (has)
-                observer.OnNext(last!);
-            has = false;
+            (last, left) = (value, quiet);
+            waiting.Disposable ??= _ends.Subscribe(_ =>
+            {
+                if (left-- <= 0)
+                    Tell();
+            });
+        }, observer.OnError, () =>
+        {
+            if (waiting.Disposable != null)
+                Tell();
             observer.OnCompleted();
         });
-        var ticking = _ends.Subscribe(_ =>
+
+        void Tell()
         {
-            if (!has || left-- > 0)
-                return;
-            has = false;
+            waiting.Disposable = null;
             observer.OnNext(last!);
-        });
-        return new CompositeDisposable(upstream, ticking);
+        }
+
+        return new CompositeDisposable(upstream, waiting);
     });
 
     /// <summary>Each value so many updates later.</summary>

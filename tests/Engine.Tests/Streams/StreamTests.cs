@@ -57,6 +57,25 @@ public class StreamTests : EngineTest
     }
 
     [Fact]
+    public void Who_forgets_a_throttled_stream_without_unsubscribing_is_forgotten()
+    {
+        var forgotten = ListenAndForget();
+        GameLoop.Tick(0.01);
+        GC.Collect();
+        Assert.False(forgotten.IsAlive);
+
+        static WeakReference ListenAndForget()
+        {
+            var (emitter, seen) = (new Emitter<int>(), new List<int>());
+            emitter.ThrottleToFrameEnd().Subscribe(seen.Add);
+            emitter.OnNext(1);
+            GameLoop.Tick(0.01);
+            Assert.Equal([1], seen);
+            return new(seen);
+        }
+    }
+
+    [Fact]
     public void Only_the_last_value_before_a_pause_comes_through()
     {
         var (seconds, frames) = (new List<int>(), new List<int>());

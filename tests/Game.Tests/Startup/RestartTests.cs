@@ -31,15 +31,39 @@ public sealed class RestartTests : StartedGameTest
         }
         Assert.Equal(first, Standing());
         Assert.Empty(Errors);
+        AssertForgotten(sessions);
+    }
+
+    [Fact]
+    public void A_level_that_is_over_leaves_nothing_behind()
+    {
+        var seen = new List<WeakReference>();
+        for (var i = 0; i < 5; i++)
+        {
+            CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, 14));   // with boosts
+            CoreHub.States.Switch<LevelState>(addToStack: true);
+            WaitFor<LevelState>();
+            seen.Add(Topbar());
+            CoreHub.States.SwitchToMainMenu();
+            WaitFor<MainMenuState>();
+        }
+        AssertForgotten(seen);
+    }
+
+    /// <summary>The last ones may still be on somebody's lips; what is subscribed for good would hold them all.</summary>
+    static void AssertForgotten(List<WeakReference> seen)
+    {
         GC.Collect();
         GC.WaitForPendingFinalizers();
         GC.Collect();
-        // The last ones may still be on somebody's lips; what is subscribed for good would hold them all.
-        Assert.InRange(sessions.Count(session => session.IsAlive), 0, 1);
+        Assert.InRange(seen.Count(static one => one.IsAlive), 0, 1);
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
     static WeakReference Session() => new(CoreHub.ContextManager.Get<GameSessionContext>().Session);
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static WeakReference Topbar() => new(CoreHub.ContextManager.Get<UIHUDTopbarContext>());
 
     /// <summary>All objects that outlive the café, and all roots.</summary>
     static string Standing() => string.Join("\n", CoreHub.Core.GetAllInChildren<Transform>(includeInactive: true).Concat(Scenes.Roots.Select(r => r.Transform))

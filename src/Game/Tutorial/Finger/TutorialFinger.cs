@@ -63,7 +63,10 @@ public sealed class TutorialFinger : Behaviour
         _target = target;
         _light.Show(target);
         if (target == null)
+        {
+            (_pointed, _targetCanvas, _targetCamera) = (null, null, null);   // a window that has gone
             return;
+        }
         SceneObject.SetActive(true);
         // Nobody follows a hand across the screen that he has not seen yet: it comes from below.
         if (isResting)
