@@ -91,7 +91,7 @@ public sealed class CareerPlayer : Behaviour
                 ClickButton("Play");
                 break;
             case LevelResultState result:
-                ClickButton(result.Data.IsCompleted ? "GoOn" : "Restart");
+                ClickButton(result.Data.IsCompleted ? "GoOn" : Recommended != null && IsUsable("Upgrades") ? "Upgrades" : "Restart");
                 break;
             case SecondChanceState:
                 ClickButton("Close");
@@ -181,9 +181,11 @@ public sealed class CareerPlayer : Behaviour
         static bool IsShown(Button button, string mark) => button.SceneObject.Find(mark) is { IsActive: true };
     }
 
+    static EnhancementConfig? Recommended => CoreHub.ContextManager.Get<EnhancementsContext>().GetRecommended(CoreHub.Models.Get<ProgressModel>().Current.Value);
+
     void GoShopping(UIEnhancementShopContext shop)
     {
-        var recommended = CoreHub.ContextManager.Get<EnhancementsContext>().GetRecommended(CoreHub.Models.Get<ProgressModel>().Current.Value);
+        var recommended = Recommended;
         if (shop.CanBuy)
             ClickButton("Buy");
         else if (recommended != null && recommended.Id != shop.SelectedEnhancement && _tapped.Add(recommended.Id) && shop.GetEnhancementTab(recommended.Id) is { } tab)
@@ -200,9 +202,14 @@ public sealed class CareerPlayer : Behaviour
             PressEscapeAsync().Forget();
     }
 
+    static Button? FindButton(string path) =>
+        CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().FindLast(button => button.SceneObject.Path.EndsWith("/" + path, StringComparison.Ordinal));
+
+    static bool IsUsable(string path) => FindButton(path) is { IsInteractable: true };
+
     static void ClickButton(string path)
     {
-        if (CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().FindLast(button => button.SceneObject.Path.EndsWith("/" + path, StringComparison.Ordinal)) is { } button)
+        if (FindButton(path) is { } button)
             ClickOn(button);
     }
 

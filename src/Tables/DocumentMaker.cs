@@ -12,7 +12,7 @@ sealed class DocumentMaker(int restaurants, Mistakes mistakes)
         var guests = new GuestTables(items, mistakes);
         var equipment = new EquipmentTable(items, mistakes);
         databases = new(equipment, items, folder, mistakes);
-        var levels = new LevelTables(guests, items, mistakes).Read(restaurants);
+        var levels = new LevelTables(guests, items, new(items, equipment), mistakes).Read(restaurants);
         var rewards = new RewardNames(mistakes);
         var shop = new ShopTables(rewards, mistakes);
         specialLots = shop.ReadStore("special");

@@ -17,13 +17,15 @@ sealed class GuestTables
     readonly Dictionary<string, Kind> _kinds = [];
 
     /// <summary>What all guests of a kind have in common.</summary>
-    public sealed class Kind(Row row, int mostOrders)
+    public sealed class Kind(Row row, int leastOrders, int mostOrders)
     {
         public readonly List<string> Traits = [];
         public readonly Dictionary<int, List<(TraitOrderConfig Order, Row Row)>> Orders = [];
         public readonly List<ClientViewType> Looks = row.Has("look") ? [row.Name<ClientViewType>("look")] : [];
 
         public Row Row => row;
+
+        public int LeastOrders => leastOrders;
 
         public int MostOrders => mostOrders;
     }
@@ -33,7 +35,7 @@ sealed class GuestTables
         var table = Table.Read("traits", mistakes);
         table.ExpectUnique("name");
         foreach (var row in table.Rows)
-            _kinds.TryAdd(row["name"], new(row, row.Int("orders_max")));
+            _kinds.TryAdd(row["name"], new(row, row.Int("orders_min"), row.Int("orders_max")));
         foreach (var guest in Assets.Load<ClientViewsDB>(Guests) ?? new())
         {
             if (_kinds.TryGetValue(guest.Kind, out var kind))

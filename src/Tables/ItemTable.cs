@@ -1,5 +1,6 @@
 using System.Linq;
 using Game.Config;
+using Game.Models;
 
 namespace Tables;
 
@@ -35,6 +36,8 @@ sealed class ItemTable
     public IEnumerable<Item> Of(int restaurant) => _items.Values.Where(i => i.Restaurant == restaurant);
 
     public Item? Find(int restaurant, ItemCode code) => _items.GetValueOrDefault((restaurant, code));
+
+    public bool IsServed(ItemCode code, LevelId level) => code == ItemCode.Unknown || Find(level.Restaurant, code) is { } item && item.Opens <= level.Level;
 
     /// <summary>"Food1+Ingredient1 | Food2+Ingredient2"</summary>
     static (ItemCode, ItemCode)[] ReadRecipes(Row row) => [.. row["recipe"].Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(recipe =>

@@ -6,7 +6,7 @@ using Game.Models;
 namespace Tables;
 
 /// <summary>levels-N.tsv and sequences-N.tsv, one pair for each restaurant.</summary>
-sealed class LevelTables(GuestTables guests, ItemTable items, Mistakes mistakes)
+sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mistakes mistakes)
 {
     const string Nobody = "";
 
@@ -46,6 +46,9 @@ sealed class LevelTables(GuestTables guests, ItemTable items, Mistakes mistakes)
             row.Report($"{row["guests"]} guests are announced, but {sequence.Length} come");
         if (level.target.target == LevelTargetConfig.Targets.Guests && level.target.amount > sequence.Length)
             row.Report($"{level.target.amount} guests are wanted, but only {sequence.Length} come");
+        var earned = sequence.Sum(guest => guests.Find(guest["trait"]) is { } kind ? pay.Of(kind, id) : 0);
+        if (level.target.target == LevelTargetConfig.Targets.Bucks && level.target.amount > earned)
+            row.Report($"amount: {level.target.amount} bucks are wanted, but with the first equipment all guests together may pay only {earned}");
         // Guests of a kind take its looks in turn, so that nobody meets his double. Each level begins with somebody else.
         var turns = new Dictionary<string, int>();
         level.clients = Array.ConvertAll(sequence, guest => ReadGuest(guest, id, level.duration, turns));
@@ -96,9 +99,7 @@ sealed class LevelTables(GuestTables guests, ItemTable items, Mistakes mistakes)
         var orders = kind.Orders.GetValueOrDefault(id.Restaurant) ?? [];
         if (orders.Count < kind.MostOrders)
             row.Report($"{row["trait"]} orders up to {kind.MostOrders} times, but has only {orders.Count} ideas in restaurant {id.Restaurant}");
-        else if (!orders.Exists(o => IsServed(o.Order.code1) && IsServed(o.Order.code2)))
+        else if (!orders.Exists(o => items.IsServed(o.Order.code1, id) && items.IsServed(o.Order.code2, id)))
             row.Report($"nothing that {row["trait"]} orders is served at level {id}");
-
-        bool IsServed(ItemCode code) => code == ItemCode.Unknown || items.Find(id.Restaurant, code) is { } item && item.Opens <= id.Level;
     }
 }

@@ -18,6 +18,7 @@ public sealed class MistakeTests : IDisposable
         ("levels-1", 3, "id", "1-4", "here stands level 1-2, not 1-4"),
         ("levels-1", 10, "target", "Hearts", "\"Hearts\" is no Targets"),
         ("levels-1", 14, "guests", "99", "99 guests are announced"),
+        ("levels-1", 13, "amount", "500", "500 bucks are wanted, but with the first equipment all guests together may pay only "),
         ("sequences-1", 11, "trait", "Pensionist", "there is no trait \"Pensionist\"; near: \"Pensioner\""),
         ("sequences-1", 2, "trait", "Student", "nothing that Student orders is served at level 1-1"),
         ("sequences-2", 30, "toilet", "120", "120 is more than 100 percent"),
