@@ -21,6 +21,8 @@ sealed class FrameContents : DrawContext
     /// <summary>How often the engine hands over what it has gathered.</summary>
     public int Calls { get; private set; }
 
+    internal override bool UsesParts => false;
+
     public static FrameContents Of(SKCanvas canvas)
     {
         var frame = new FrameContents(canvas);

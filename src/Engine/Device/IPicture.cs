@@ -61,7 +61,7 @@ sealed unsafe class CardPicture : IPicture
     {
         _surface?.Dispose();
         _target?.Dispose();
-        _target = new(width, height, 0, 8, new GRGlFramebufferInfo(0, Rgba8));
+        _target = new(width, height, 0, 0, new GRGlFramebufferInfo(0, Rgba8));
         _surface = SKSurface.Create(_context, _target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888)
             ?? throw new InvalidOperationException($"The graphics card has no room for {width} x {height} pixels.");
     }

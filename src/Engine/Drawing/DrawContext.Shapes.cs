@@ -13,11 +13,9 @@ public unsafe partial class DrawContext
         var packed = Pack(color);
         if (packed >> 24 == 0)
             return;
-        Reserve(4, 6);
         // Only what has pixels is drawn. Parts of figures have some outside their size too.
-        var (source, covered, scale) = (picture.Source, picture.Covered, area.Size / sprite.Size);
-        AddQuad(new(area.X + covered.X * scale.X, area.Y + covered.Y * scale.Y, covered.Width * scale.X, covered.Height * scale.Y),
-            new(source.X, source.Y + source.W), new(source.X + source.Z, source.Y), packed);
+        var (covered, scale) = (picture.Covered, area.Size / sprite.Size);
+        AddPicture(picture, new(area.X + covered.X * scale.X, area.Y + covered.Y * scale.Y, covered.Width * scale.X, covered.Height * scale.Y), packed);
     }
 
     /// <summary>Part of a sprite, given in its pixels, stretched over an area.</summary>
@@ -36,6 +34,8 @@ public unsafe partial class DrawContext
         Span<float> fromX = stackalloc float[4], fromY = stackalloc float[4], toX = stackalloc float[4], toY = stackalloc float[4];
         Slice(sprite.Size.X, sprite.Border.X, sprite.Border.Z, area.X, area.Width, unitsPerPixel, fromX, toX);
         Slice(sprite.Size.Y, sprite.Border.Y, sprite.Border.W, area.Y, area.Height, unitsPerPixel, fromY, toY);
+        if (packed >> 24 == 255 && fillCenter)
+            HideBelow(picture, fromX, toX, fromY, toY);
         for (var y = 0; y < 3; y++)
         {
             for (var x = 0; x < 3; x++)
@@ -193,10 +193,10 @@ public unsafe partial class DrawContext
         var (source, covered) = (picture.Source, picture.Covered);
         if (part != covered && !Trim(covered, ref part, ref area))
             return;
-        Reserve(4, 6);
         var perPixel = new Vector2(source.Z / covered.Width, source.W / covered.Height);
         var low = new Vector2(source.X + (part.X - covered.X) * perPixel.X, source.Y + (covered.YMax - part.Y) * perPixel.Y);
         var high = new Vector2(low.X + part.Width * perPixel.X, low.Y - part.Height * perPixel.Y);
+        Reserve(4, 6);
         AddQuad(area, low, high, color);
     }
 
@@ -219,18 +219,29 @@ public unsafe partial class DrawContext
         var origin = Vector2.Transform(area.Min, m);
         var x = new Vector2(m.M11, m.M12) * area.Width;
         var y = new Vector2(m.M21, m.M22) * area.Height;
-        // Mixing the four nearest pixels is smooth down to half of a picture's size.
-        var (pixels, length) = (high.X - low.X, x.Length());
-        if (pixels > 0 && pixels > 3 * length != _isShrinking)
-        {
-            FlushPage();
-            _isShrinking = !_isShrinking;
-        }
+        if (high.X > low.X)
+            UseMipmaps(NeedsMipmaps(high.X - low.X, x.Length()));
         var first = _vertexCount;
         Add(origin, low, color);
         Add(origin + x, new(high.X, low.Y), color);
         Add(origin + x + y, high, color);
         Add(origin + y, new(low.X, high.Y), color);
+        AddIndices(first);
+    }
+
+    /// <summary>Mixing the four nearest pixels is smooth down to half of a picture's size.</summary>
+    static bool NeedsMipmaps(float pixels, float length) => pixels > 3 * length;
+
+    void UseMipmaps(bool on)
+    {
+        if (_isShrinking == on)
+            return;
+        FlushPage();
+        _isShrinking = on;
+    }
+
+    void AddIndices(int first)
+    {
         var to = _indices.AsSpan(_indexCount, 6);
         (to[0], to[1], to[2], to[3], to[4], to[5]) =
             ((ushort)first, (ushort)(first + 1), (ushort)(first + 2), (ushort)first, (ushort)(first + 2), (ushort)(first + 3));

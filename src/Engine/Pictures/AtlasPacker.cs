@@ -14,9 +14,9 @@ static class AtlasPacker
     /// <summary>Room around each picture, filled with its edge, so that neighbours do not shine through when it is drawn small.</summary>
     const int Rim = 2;
 
-    public readonly record struct Placement(Picture Picture, Vector4 Source, Rect Covered);
+    public readonly record struct Placement(Picture Picture, Vector4 Source, Rect Covered, PicturePart[] Parts);
 
-    public readonly record struct Packed(SKImage Image, Vector2? White, List<Placement> Placements);
+    public readonly record struct Packed(SKImage Image, Vector2? White, Placement[] Placements);
 
     readonly record struct Spot(Picture Picture, Raster Raster, int X, int Y);
 
@@ -83,15 +83,18 @@ static class AtlasPacker
         if (isShared)
             for (var row = 0; row < 4 + 2 * Rim; row++)
                 new Span<uint>(page + row * width, 4 + 2 * Rim).Fill(uint.MaxValue);
-        Parallel.ForEach(spots, spot =>
+        var placements = new Placement[spots.Count];
+        Parallel.For(0, spots.Count, i =>
         {
+            var spot = spots[i];
             var corner = page + spot.Y * width + spot.X;
             spot.Raster.Unpack(corner, width);
             if (isShared)
                 PaintRim(corner, spot.Raster.Width, spot.Raster.Height, width);
+            var parts = PicturePart.Find(corner, spot.Raster.Width, spot.Raster.Height, width, new(spot.X, spot.Y));
+            placements[i] = new(spot.Picture, new(spot.X, spot.Y, spot.Raster.Width, spot.Raster.Height), spot.Raster.Covered, parts);
         });
         bitmap.SetImmutable();
-        var placements = spots.ConvertAll(static s => new Placement(s.Picture, new(s.X, s.Y, s.Raster.Width, s.Raster.Height), s.Raster.Covered));
         return new(SKImage.FromBitmap(bitmap), isShared ? new Vector2(2 + Rim) : null, placements);
     }
 

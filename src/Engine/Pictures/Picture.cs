@@ -15,6 +15,9 @@ sealed class Picture
     /// <summary>The part of the sprite that has pixels, in the sprite's own pixels. The rest is empty.</summary>
     public Rect Covered { get; private set; }
 
+    /// <summary>Of a large picture, the parts of that place that have pixels. None when it is drawn whole.</summary>
+    public PicturePart[] Parts { get; private set; } = [];
+
     /// <summary>Somebody waits for the pixels.</summary>
     public bool IsAsked { get; set; }
 
@@ -27,11 +30,11 @@ sealed class Picture
     /// <summary>The pixels exist, if not in their place yet.</summary>
     public bool IsDrawn { get; set; }
 
-    public void Place(AtlasPage page, Vector4 source, Rect covered)
+    public void Place(AtlasPage page, Vector4 source, Rect covered, PicturePart[]? parts = null)
     {
         page.Users++;
         Leave();
-        (Page, Source, Covered) = (page, source, covered);
+        (Page, Source, Covered, Parts) = (page, source, covered, parts ?? []);
     }
 
     public void Leave()

@@ -202,8 +202,8 @@ static class PictureLoader
         var page = new AtlasPage(packed.Image, packed.White);
         if (Graphics.Gpu != null)
             _ = page.Shader;   // goes to the graphics card now, not in the middle of drawing
-        foreach (var (picture, source, covered) in packed.Placements)
-            picture.Place(page, source, covered);
+        foreach (var (picture, source, covered, parts) in packed.Placements)
+            picture.Place(page, source, covered, parts);
     }
 
     static void Reset()
