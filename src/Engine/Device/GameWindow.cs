@@ -41,6 +41,8 @@ public sealed unsafe class GameWindow : IDisposable
     public GameWindow(string title, (int Width, int Height)? size)
     {
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
+        // Mesa's renderer without a graphics card has a short way for simple squares of the screen, which paints wrong colours.
+        SDL_setenv_unsafe("LP_PERF", "no_rast_linear", 0);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new PlatformNotSupportedException($"There is no screen to open a window on: {SDL_GetError()}");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 0);
