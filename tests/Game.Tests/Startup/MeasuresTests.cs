@@ -48,6 +48,7 @@ public sealed class MeasuresTests : ServerTest
         CoreHub.States.RestartGame();
         GameLoop.Play(0.5);
         WaitForMenu();
+        Server!.CollectionStatus = 500;   // however long the level loads, what is told stays here
         TRKSDK.Events.Cleanup(TRKSDK.Events.GrabPendingEvents());
 
         var purse = CoreHub.Models.Get<CurrencyModel>();

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.IO;
 using System.Threading;
 using Engine;
@@ -58,9 +59,9 @@ public abstract class ServerTest : GameTest, IDisposable
     /// <summary>The server needs real time.</summary>
     protected static void WaitUntil(Func<bool> condition)
     {
-        for (var frames = 0; !condition(); frames++)
+        for (var patience = Stopwatch.StartNew(); !condition();)
         {
-            Assert.True(frames < 60 * 60, "It did not come within a minute of the game's time.");
+            Assert.True(patience.Elapsed < TimeSpan.FromMinutes(1), "It did not come within a minute.");
             GameLoop.Tick(1 / 60.0);
             Thread.Sleep(1);
         }

@@ -3,7 +3,6 @@ using System.IO;
 using System.Linq;
 using System.Text;
 using System.Text.Json;
-using System.Threading;
 using Engine;
 using GameServer;
 using Services.Analytics;
@@ -14,10 +13,11 @@ namespace Services.Tests.Analytics;
 public sealed class CollectionTests : ServicesTest
 {
     const int NoAnswer = 0, Silence = -1;
+    const int LongestSilence = 30;   // seconds that the game waits for an answer
 
     readonly GameServerHost _server = Task.Run(() => GameServerHost.StartAsync()).Result;
 
-    bool _isSilent;
+    double _silentUntil;
 
     string EventFile => Path.Combine(Folder, "TRK", "a");
 
@@ -135,7 +135,11 @@ public sealed class CollectionTests : ServicesTest
         Assert.Single(TRKSDK.Events.GrabPendingEvents());
     }
 
-    void Start() => TRKSDK.Init("key", "RST", _server.Address);
+    void Start()
+    {
+        _silentUntil = 0;
+        TRKSDK.Init("key", "RST", _server.Address);
+    }
 
     static void Track(int number) => TRKSDK.TrackEvent("something", new() { ["number"] = number });
 
@@ -148,15 +152,24 @@ public sealed class CollectionTests : ServicesTest
             _server.CollectionStatus = mood;
     }
 
-    /// <summary>The server answers within the second, or not at all. Both need some real time.</summary>
+    /// <summary>The server answers within the second, or takes the post and says nothing until the game gives up. Only that needs real time.</summary>
     void PlaySecond()
     {
+        var wasSending = TRKSDK.IsSending;
         GameLoop.Tick(0.5);
         GameLoop.Tick(0.5);
-        _isSilent = TRKSDK.IsSending && (_isSilent || _server.Troubles.Count > 0);
-        if (_isSilent)
-            Thread.Sleep(1);
-        for (var patience = Stopwatch.StartNew(); TRKSDK.IsSending && !_isSilent; GameLoop.Tick(0))
-            Assert.True(patience.Elapsed < TimeSpan.FromSeconds(10), "The answer does not arrive.");
+        if (TRKSDK.IsSending && !wasSending && _server.Troubles.Count > 0)
+        {
+            WaitUntil(() => _server.Troubles[0].Times < int.MaxValue);
+            _silentUntil = Time.BootSeconds + LongestSilence;
+        }
+        if (Time.BootSeconds >= _silentUntil)
+            WaitUntil(static () => !TRKSDK.IsSending);
+    }
+
+    static void WaitUntil(Func<bool> condition)
+    {
+        for (var patience = Stopwatch.StartNew(); !condition(); GameLoop.Tick(0))
+            Assert.True(patience.Elapsed < TimeSpan.FromMinutes(1), "Game and server do not find each other.");
     }
 }

@@ -6,10 +6,6 @@ namespace Binding;
 // Brings an element into the window. Whole pixels are enough, so the text of the rows stays sharp where it rests.
 partial class ListBinding
 {
-    public void OnBeginDrag(PointerEvent e) => _port.IsHeld = true;
-
-    public void OnEndDrag(PointerEvent e) => _port.IsHeld = false;
-
     void HandleScrollToElement(int index, float time, EaseType ease)
     {
         if (_port.View != null)

@@ -13,8 +13,7 @@ namespace Binding;
 /// <remarks>
 /// Without a template the children of its object are the views: they are filled in order.
 /// </remarks>
-public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElementData>>,
-    IBeginDragHandler, IEndDragHandler, IListElementSelectorHost
+public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElementData>>, IListElementSelectorHost
 {
     public BaseListElement? ElementPrefab;
 

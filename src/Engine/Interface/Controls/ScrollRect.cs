@@ -13,13 +13,16 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     [Authored] Scrollbar? _horizontalBar, _verticalBar;
     Vector2 _velocity, _grip, _contentStart, _lastPosition, _lastNormalized = new(float.NaN);
     (Vector2 View, Vector2 Content, Vector2 Position) _shown;
-    bool _isDragging, _isShowingBars;
+    bool _isShowingBars;
 
     /// <summary>The position after every move: 0 to 1 from the left and from the bottom.</summary>
     [field: Authored] public Signal<Vector2> Changed { get; set; } = new();
 
     /// <summary>The player has moved the content by the wheel or by a scroll bar: whoever was moving it should let go.</summary>
     public event Action? MovedByHand;
+
+    /// <summary>The player has the content in hand.</summary>
+    public bool IsDragging { get; private set; }
 
     public RectTransform? Content { get => _content; set => _content = value; }
 
@@ -75,7 +78,7 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     /// <summary>Goes on towards a row until the player sees it as a whole, and that there is more behind it. True when it is there.</summary>
     internal bool Approach(RectTransform row, float seconds)
     {
-        if (_isDragging || !_content.IsAlive() || !row.IsBelow(_content))
+        if (IsDragging || !_content.IsAlive() || !row.IsBelow(_content))
             return true;
         var (view, place) = (Viewport.Rect, PlaceInView(row));
         var way = new Vector2(Way(view.X, view.XMax, place.X, place.XMax), Way(view.Y, view.YMax, place.Y, place.YMax));
@@ -117,7 +120,7 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
             _horizontalBar.Changed.Remove(SetHorizontal);
         if (_verticalBar.IsAlive())
             _verticalBar.Changed.Remove(SetVertical);
-        (_isDragging, _velocity) = (false, default);
+        (IsDragging, _velocity) = (false, default);
     }
 
     public virtual void OnPossibleDrag(PointerEvent e)
@@ -132,12 +135,12 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
             return;
         if (!Viewport.TryScreenToLocal(e.Position, e.Camera, out _grip))
             return;
-        (_contentStart, _isDragging) = (_content.AnchoredPosition, true);
+        (_contentStart, IsDragging) = (_content.AnchoredPosition, true);
     }
 
     public virtual void OnDrag(PointerEvent e)
     {
-        if (!_isDragging || e.Button != PointerButton.Left || !_content.IsAlive())
+        if (!IsDragging || e.Button != PointerButton.Left || !_content.IsAlive())
             return;
         if (!Viewport.TryScreenToLocal(e.Position, e.Camera, out var local))
             return;
@@ -153,7 +156,7 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     public virtual void OnEndDrag(PointerEvent e)
     {
         if (e.Button == PointerButton.Left)
-            _isDragging = false;
+            IsDragging = false;
     }
 
     public virtual void OnScroll(PointerEvent e)
@@ -178,7 +181,7 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
         var seconds = Time.UnscaledDelta;
         if (seconds > 0)
         {
-            if (_isDragging)
+            if (IsDragging)
                 MeasureSpeed(seconds);
             else
                 Glide(seconds);

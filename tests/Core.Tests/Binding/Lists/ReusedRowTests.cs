@@ -209,6 +209,24 @@ public class ReusedRowTests : ListTest
     [InlineData(Kind.Plain)]
     [InlineData(Kind.Infinity)]
     [InlineData(Kind.Grid)]
+    public void A_list_that_was_closed_in_the_players_hand_scrolls_by_itself_again(Kind kind)
+    {
+        var (list, _, offers) = Open(kind, 60);
+        Point(DeviceEventKind.MouseDown, 200, 50);
+        Point(DeviceEventKind.MouseMoved, 200, 150);
+        list.SceneObject.SetActive(false);
+        Point(DeviceEventKind.MouseUp, 200, 150);
+        list.SceneObject.SetActive(true);
+        Tick();
+        offers.ScrollTo(59, 0.5f);
+        Tick(1);
+        Assert.True(offers[59].IsVisible);
+    }
+
+    [Theory]
+    [InlineData(Kind.Plain)]
+    [InlineData(Kind.Infinity)]
+    [InlineData(Kind.Grid)]
     public void A_closed_list_is_forgotten_though_its_elements_live_on(Kind kind)
     {
         var list = OpenAndClose();

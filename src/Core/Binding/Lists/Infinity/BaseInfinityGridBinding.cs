@@ -8,7 +8,7 @@ namespace Binding;
 /// Shows a long list as a grid of equal cells with only as many views as fit the window of its <see cref="ScrollRect"/>.
 /// Each view serves every so many cells, so that scrolling fills only those that have come into the window.
 /// </summary>
-public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>, IBeginDragHandler, IEndDragHandler
+public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
     where TList : class, IProperty
     where TView : Behaviour
 {
@@ -259,10 +259,6 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
             place += area.GetSize() * (area.Pivot - new Vector2(0, 1));
         return new(place, 0);
     }
-
-    public void OnBeginDrag(PointerEvent e) => _port.IsHeld = true;
-
-    public void OnEndDrag(PointerEvent e) => _port.IsHeld = false;
 
     protected void ScrollToElement(int index, float time, EaseType ease)
     {

@@ -24,9 +24,6 @@ sealed class ScrollPort
 
     public bool IsVertical { get; set; }
 
-    /// <summary>The player has the list in hand, which ends every movement that is not the player's own.</summary>
-    public bool IsHeld { get; set; }
-
     public int Axis => IsVertical ? 1 : 0;
 
     /// <summary>Of the window.</summary>
@@ -91,7 +88,8 @@ sealed class ScrollPort
     {
         if (!_timer.IsActive)
             return;
-        if (IsHeld && View is { Horizontal: true } or { Vertical: true })
+        // Who has the list in hand wants no movement that is not his own.
+        if (View is { IsDragging: true } and ({ Horizontal: true } or { Vertical: true }))
             Stop();
         else
             Distance = _from + (_to - _from) * Phase.Ease(_timer.GetPhase(), _ease);
