@@ -77,6 +77,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             var mode => throw new ArgumentOutOfRangeException(nameof(name), $"[Storage] Unknown storage '{name}' encryption mode {mode}"),
         };
         var (isOpen, count, plain) = await Task.Run(() => (Decrypt<T>(container.Data, key, out var length, out var data), length, data), token);
+        token.ThrowIfCancellationRequested();   // it was closed since
         var isRead = isOpen && Populate(container.Format, plain, count, instance);
         return new(isRead ? StorageStatus.Success : StorageStatus.Failed, instance);
     }

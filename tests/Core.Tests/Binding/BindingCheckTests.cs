@@ -105,6 +105,16 @@ public sealed class BindingCheckTests : CoreTest, IDisposable
     }
 
     [Fact]
+    public void A_shared_button_needs_an_action_where_it_is_used_and_seen()
+    {
+        Write("close", "<Rect>\n<ActionBinding/></Rect>");
+        Write("window", "<Rect><CheckedWindow/><Use template='close' active='false'/><Use template='close'><ActionBinding path='Close'/></Use></Rect>");
+        Assert.Empty(Check());
+        Write("window", "<Rect><CheckedWindow/><Use template='close'/></Rect>");
+        Assert.Equal(["content/close.xml(2): close (ActionBinding): it has no path, so \"window/close\" does nothing"], Check());
+    }
+
+    [Fact]
     public void The_view_of_a_row_is_checked_with_the_list_that_uses_it()
     {
         Write("row", "<Rect><CheckedRowView/><TextBinding path='Price'/><VisibilityBinding path='IsNew'/><TextBinding path='Prise'/></Rect>");

@@ -46,6 +46,7 @@ public sealed class ModelsTests : FrameworkTest
         public readonly List<int> Days = [1];
         public readonly HashSet<string> Guests = ["cook"];
         public readonly SortedSet<string> Rooms = ["hall"];
+        public readonly IReadOnlySet<string> Tables = new HashSet<string> { "round" };
         public readonly Dictionary<string, int> Prices = new() { ["tea"] = 2 };
         public readonly ReactiveList<string> Dishes = new(["soup"]);
         public readonly ReactiveDictionary<string, int> Stock = new() { ["rice"] = 3 };
@@ -138,6 +139,7 @@ public sealed class ModelsTests : FrameworkTest
     [InlineData("Days", "[7,8]", "[1]")]
     [InlineData("Guests", """["waiter"]""", """["cook"]""")]
     [InlineData("Rooms", """["cellar","roof"]""", """["hall"]""")]
+    [InlineData("Tables", """["long","small"]""", """["round"]""")]
     [InlineData("Prices", """{"cake":4}""", """{"tea":2}""")]
     [InlineData("Dishes", "[]", """["soup"]""")]
     [InlineData("Stock", """{"flour":1}""", """{"rice":3}""")]

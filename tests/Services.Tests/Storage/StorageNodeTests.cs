@@ -140,6 +140,19 @@ public sealed class StorageNodeTests : SavesTest
     }
 
     [Fact]
+    public void What_is_still_on_its_way_when_the_storage_closes_reaches_no_record()
+    {
+        PlayBefore(5);
+        var (storage, purse) = (new PersistentEncryptedObjectStorage(Folder), new Purse());
+        Play(storage.ReadCatalogAsync(default));
+        var loading = storage.LoadAsync("purse", 1, purse);
+        Thread.Sleep(100);   // it is unpacked, and waits for the next frame
+        storage.Clear();
+        PlayFrames(2);
+        Assert.Equal((true, 0), (loading.IsCanceled, purse.Coins.Value));
+    }
+
+    [Fact]
     public void A_reset_leaves_nothing_that_could_come_back()
     {
         PlayBefore(5, 6);

@@ -47,5 +47,9 @@ public class ActionBinding : Behaviour, IContentCheck
 
     public string GetFullPath() => SceneObject.Path;
 
-    public void CheckContent(Action<string> report) => BindingCheck.Method(this, Path, report);
+    public void CheckContent(Action<string> report)
+    {
+        if (Path != "" || SceneObject.ActiveSelf)   // a shared button that is not wanted is switched off
+            BindingCheck.Method(this, Path, report);
+    }
 }

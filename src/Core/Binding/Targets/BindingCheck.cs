@@ -47,13 +47,9 @@ public static class BindingCheck
         }
     }
 
+    /// <summary>A shared button may leave open what it does; who uses it has to say so.</summary>
     public static void Method(Component binding, string path, Action<string> report)
     {
-        if (path == "")
-        {
-            report("it has no path");
-            return;
-        }
         var names = new List<string>();
         bool isKnown = Visit(binding, type =>
         {
@@ -62,7 +58,9 @@ public static class BindingCheck
             return BindingTargetFlatmap.GetCachedFlatmap(type).FindMethod(type, path) != null;
         }, target => target is NestedPropertiesBinding { DataType: { } inner }
             && BindingTargetFlatmap.GetCachedFlatmap(inner).FindMethod(inner, path) != null);
-        if (isKnown)
+        if (isKnown && path == "")
+            report($"it has no path, so \"{binding.SceneObject.Path}\" does nothing");
+        else if (isKnown)
             report($"no public method \"{path}\" without parameters{Nearest.Hint(path, names)}");
     }
 

@@ -14,6 +14,7 @@ public class HashSetConverter : JsonConverter
 
     public override object? ReadJson(JsonReader reader, Type objectType, object? existingValue, JsonSerializer serializer)
     {
+        objectType = existingValue?.GetType() ?? objectType;   // the member may be declared as any kind of set
         var items = serializer.Deserialize(reader, objectType.GetGenericArguments()[0].MakeArrayType());
         if (items == null)
             return null;
