@@ -48,7 +48,7 @@ public sealed class LevelState : BaseRestorableState
 
     GameSessionContext? _session;
     GameFeatures _gameFeatures = null!;
-    bool _showIntroMessage;
+    bool _showIntroMessage, _isLeftAlone;
     uint _sessionId;
 
     public StartData? Data => RawData as StartData;
@@ -162,7 +162,7 @@ public sealed class LevelState : BaseRestorableState
     protected override void OnEnableState()
     {
         base.OnEnableState();
-        App.FocusChanged += PauseWithoutFocus;
+        App.FocusChanged += FollowFocus;
         Activate<UIHUDTopbarContext>();
         Activate<UIHUDActiveBoostersContext>();
         Activate<UIBoostEffects>();
@@ -175,7 +175,8 @@ public sealed class LevelState : BaseRestorableState
     /// <summary>Boosts can still be shown: some are bought in dialogs over the level.</summary>
     protected override void OnDisableState()
     {
-        App.FocusChanged -= PauseWithoutFocus;
+        App.FocusChanged -= FollowFocus;
+        _isLeftAlone = false;
         Deactivate<UIHUDActiveBoostersContext>();
         Deactivate<UIHUDTopbarContext>();
         base.OnDisableState();
@@ -183,13 +184,15 @@ public sealed class LevelState : BaseRestorableState
 
     protected override void OnFixedUpdate() => _session?.FixedTick();
 
-    protected override void OnUpdate() => _session?.Tick();
-
-    void PauseWithoutFocus(bool hasFocus)
+    protected override void OnUpdate()
     {
-        if (!hasFocus && !CoreHub.PauseManager.IsPaused && _gameFeatures.IsEnabled(GameFeature.LevelPause))
+        _session?.Tick();
+        // What is shown while time stands still, such as a boost, ends without the player.
+        if (_isLeftAlone && !CoreHub.PauseManager.IsPaused && !CoreHub.States.IsBusy && _gameFeatures.IsEnabled(GameFeature.LevelPause))
             SwitchState<PauseState>(addToStack: true);
     }
+
+    void FollowFocus(bool hasFocus) => _isLeftAlone = !hasFocus;
 
     void FollowLevel(GameEvents events)
     {

@@ -64,7 +64,8 @@ public sealed class CurrencyModel : BaseModel, ICurrencyWallet
     public void SetBalance(CurrencyAmount balance, GenericOperationSource reason) => SetBalance(balance.Currency, balance.Amount, reason);
 
     /// <summary>Does not look whether a balance falls below 0: <see cref="TrySpend(CurrencyTypeEnum, int, GenericOperationSource)"/> does.</summary>
-    public void Add(CurrencyTypeEnum currency, int delta, GenericOperationSource reason) => SetBalance(currency, GetBalance(currency) + delta, reason);
+    public void Add(CurrencyTypeEnum currency, int delta, GenericOperationSource reason) =>
+        SetBalance(currency, (int)Math.Clamp((long)GetBalance(currency) + delta, int.MinValue, int.MaxValue), reason);
 
     /// <summary>False, and nothing is taken, when there is not enough.</summary>
     public bool TrySpend(CurrencyTypeEnum currency, int amount, GenericOperationSource reason)

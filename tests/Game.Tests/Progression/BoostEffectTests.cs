@@ -76,6 +76,42 @@ public sealed class BoostEffectTests : StartedGameTest
     }
 
     [Fact]
+    public void Who_looks_elsewhere_while_a_boost_is_shown_finds_the_level_paused()
+    {
+        Play(BoostTypeEnum.RefillPatience, 1);
+        Tap(BoostTypeEnum.RefillPatience);
+        GameLoop.Play(0.3);
+        App.RaiseFocus(false);
+        GameLoop.Play(4);
+        WaitFor<PauseState>();
+    }
+
+    [Fact]
+    public void A_dish_for_which_no_hand_is_left_comes_back()
+    {
+        var boosts = CoreHub.Models.Get<BoostsModel>();
+        boosts.SetCount(BoostTypeEnum.UniversalDish, 1, GenericOperationSource.Unknown);
+        StartLevel(1, 36);
+        WaitForPlay();
+        var (hands, dish) = (Window<GameSessionContext>().AgentManager.WaiterHands!, Window<RestaurantContext>().Config!.ItemsDB.First());
+        using var open = Window<BoostsContext>().ForceUnlocked(BoostTypeEnum.UniversalDish);
+        Assert.True(Window<BoostsContext>().UseBoost(new(BoostTypeEnum.UniversalDish, IsFree: false)));
+        Assert.True(hands.TryAdd(dish) && hands.TryAdd(dish));
+        GameLoop.Play(4);
+        Assert.Equal(1, boosts.GetState(BoostTypeEnum.UniversalDish).Left);
+    }
+
+    [Fact]
+    public void A_clock_that_is_set_back_keeps_no_boost_away()
+    {
+        var boosts = CoreHub.Models.Get<BoostsModel>();
+        boosts.SetCooldown(BoostTypeEnum.FreezeClients, 3, GenericOperationSource.Unknown);
+        Assert.True(boosts.GetState(BoostTypeEnum.FreezeClients).IsInCooldown);
+        Calendar.Start -= TimeSpan.FromDays(1);
+        Assert.False(boosts.GetState(BoostTypeEnum.FreezeClients).IsInCooldown);
+    }
+
+    [Fact]
     public void The_door_rings_once_however_often_guests_are_called_meanwhile()
     {
         var room = Window<RestaurantContext>().View!.GetInChildren<InviteClientBoostFx>()!;

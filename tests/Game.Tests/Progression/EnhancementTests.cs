@@ -164,6 +164,17 @@ public sealed class EnhancementTests : StartedGameTest
         Assert.InRange(Enhancements.GetRemainingDeliveryTime(table.Id), 250, 300);
     }
 
+    [Fact]
+    public void A_box_with_a_level_that_is_no_longer_there_does_not_come_again_and_again()
+    {
+        var table = Find("table");
+        var last = table.TotalEnhancementLevels - 1;
+        Window<StorageContext>().Get<EquipmentData>().SetEnhancementState(table.Id, EnhancementUpgradeState.Default with { Level = last + 1, DeliveryState = DeliveryState.InProgress });
+        Window<RestaurantContext>().LoadWorldAsync(1, forceReload: true).Forget();
+        GameLoop.Play(1);
+        Assert.Equal((last, false), (Enhancements.GetEnhancementState(table.Id).Level, Enhancements.HasAnyDelivering));
+    }
+
     [Theory]
     [InlineData("table", "AssignationPrice 2>3, Patience 0>3, StainDelay 24>30")]
     [InlineData("cleaner", "CleanDuration 3>2.3")]

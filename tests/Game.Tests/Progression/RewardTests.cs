@@ -111,6 +111,37 @@ public sealed class RewardTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void What_a_store_confirms_while_a_prize_is_shown_comes_after_it()
+    {
+        var purse = CoreHub.Models.Get<CurrencyModel>();
+        var counter = CoreHub.ContextManager.Get<UIMainMenuContext>().GetAllInChildren<Game.World.ParticleTarget>().First(c => c.Type == CurrencyTypeEnum.Hard);
+        for (var i = 1; i <= 2; i++)
+        {
+            var reward = Reward("Hard", i * 10);
+            reward.Redeem(GenericOperationSource.Unknown);
+            RewardState.Show(new(RewardState.MakeEntries([reward]), RewardSource.Golden));
+            WaitFor<RewardState>();
+        }
+        for (var i = 1; i <= 2; i++)
+        {
+            Assert.Equal(i * 10, CoreHub.States.Get<RewardState>().GetData().Entries.Single().Reward.Amount.Value);
+            CoreHub.States.GoBack();
+            GameLoop.Play(0.5);
+        }
+        WaitFor<MainMenuState>();
+        Assert.Equal(purse.GetBalance(CurrencyTypeEnum.Hard), counter.Value.Value.Value);
+    }
+
+    [Fact]
+    public void Who_has_all_that_can_be_counted_loses_nothing_by_a_present()
+    {
+        var purse = CoreHub.Models.Get<CurrencyModel>();
+        purse.SetBalance(CurrencyTypeEnum.Soft, int.MaxValue - 1, GenericOperationSource.Unknown);
+        Reward("Soft", 10).Redeem(GenericOperationSource.Unknown);
+        Assert.Equal(int.MaxValue, purse.GetBalance(CurrencyTypeEnum.Soft));
+    }
+
     static void Tap()
     {
         DeviceEvents.Add(new(DeviceEventKind.MouseDown) { Position = new(400, 300) });

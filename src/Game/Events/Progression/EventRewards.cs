@@ -1,4 +1,4 @@
-using System.Linq;
+using Varnholt.Tools;
 using Game.Config;
 using Game.Progression;
 
@@ -6,7 +6,17 @@ namespace Game.Events;
 
 static class EventRewards
 {
-    /// <summary>Finds what the tables of events call by name.</summary>
-    public static RewardAmount[] Resolve(this RewardsDB rewards, IEnumerable<EventRewardPacket>? packets) =>
-        [.. (packets ?? []).Select(packet => new RewardAmount(rewards.GetByAlias(packet.reward), packet.amount?.ToIntRange() ?? new()))];
+    /// <summary>Finds what the tables of events call by name. What nobody knows is left out of its chest.</summary>
+    public static RewardAmount[] Resolve(this RewardsDB rewards, IEnumerable<EventRewardPacket>? packets)
+    {
+        var found = new List<RewardAmount>();
+        foreach (var packet in packets ?? [])
+        {
+            if (rewards.GetByAlias(packet.reward) is { } reward)
+                found.Add(new(reward, packet.amount?.ToIntRange() ?? new()));
+            else
+                Prod.LogError($"The tables of events promise \"{packet.reward}\", which is no reward.");
+        }
+        return [.. found];
+    }
 }

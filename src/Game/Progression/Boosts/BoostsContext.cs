@@ -37,7 +37,7 @@ public sealed class BoostsContext : BaseDataContext
         if (!request.IsFree)
             _boostsModel.AddCount(config.BoostType, -1, GenericOperationSource.Unknown);
         if (_effectsPlayer is { } player)
-            ActivateAfter(player.PlayAsync(request, GetOnDeactivateCancellationToken()), handler).Forget();
+            ActivateAfter(player.PlayAsync(request, GetOnDeactivateCancellationToken()), handler, request.IsFree).Forget();
         else
             ActivateBoost(handler);
         BoostUsed?.Invoke(request);
@@ -110,7 +110,7 @@ public sealed class BoostsContext : BaseDataContext
                 .Subscribe(progress => _boostsModel.SetUnlocked(type, progress.IsValid && progress.Level >= opens.Level - 1)));
     }
 
-    async Task ActivateAfter(Task effect, BoostHandler handler)
+    async Task ActivateAfter(Task effect, BoostHandler handler, bool isFree)
     {
         try
         {
@@ -121,7 +121,10 @@ public sealed class BoostsContext : BaseDataContext
         {
             Prod.LogException(error);   // the player has paid for what the boost does, not for how it looks
         }
-        ActivateBoost(handler);
+        if (handler.CanActivate())
+            ActivateBoost(handler);
+        else if (!isFree)
+            IncreaseBoostCount(handler.Config.BoostType, 1);   // the waiter was just taking something into his last free hand
     }
 
     void ActivateBoost(BoostHandler handler)

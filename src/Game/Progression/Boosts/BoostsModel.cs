@@ -17,16 +17,19 @@ public sealed class BoostsModel : BaseModel
     PlayerSaveData _record = null!;
 
     /// <param name="Active">It works in the present level.</param>
-    /// <param name="CooldownUntil">On the game's clock.</param>
+    /// <param name="CooldownFrom">On the game's clock, like its end. A clock that was set to before it ends the cooldown.</param>
     /// <param name="Unlocked">The player has reached its level.</param>
     /// <param name="ForcedUnlock">Somebody, such as a lesson, lends it to him.</param>
-    public readonly record struct BoostState(bool Active, int Left, DateTime CooldownUntil, bool Unlocked, bool ForcedUnlock)
+    public readonly record struct BoostState(bool Active, int Left, DateTime CooldownFrom, DateTime CooldownUntil, bool Unlocked, bool ForcedUnlock)
     {
         public bool IsUnlocked => Unlocked || ForcedUnlock;
 
         public bool CanUse => IsUnlocked && !Active && Left > 0;
 
-        public bool IsInCooldown => CoreHub.Time.Now < CooldownUntil;
+        public bool IsInCooldown => CooldownLeft > 0;
+
+        /// <summary>In seconds.</summary>
+        public double CooldownLeft => CoreHub.Time.Now is var now && now >= CooldownFrom ? Math.Max(0, (CooldownUntil - now).TotalSeconds) : 0;
 
         public override string ToString() => $"Unlocked: {IsUnlocked}, Active: {Active}, Left: {Left}";
     }
@@ -46,8 +49,11 @@ public sealed class BoostsModel : BaseModel
 
     public void SetActive(BoostTypeEnum type, bool active) => Change(type, state => state with { Active = active });
 
-    public void SetCooldown(BoostTypeEnum type, float seconds, GenericOperationSource reason) =>
-        Change(type, state => state with { CooldownUntil = CoreHub.Time.Now.AddSeconds(seconds) });
+    public void SetCooldown(BoostTypeEnum type, float seconds, GenericOperationSource reason)
+    {
+        var now = CoreHub.Time.Now;
+        Change(type, state => state with { CooldownFrom = now, CooldownUntil = now.AddSeconds(seconds) });
+    }
 
     /// <summary>Unlocked for everybody until all who asked for it have disposed what they got.</summary>
     public IDisposable AcquireForcedUnlock(BoostTypeEnum type)

@@ -149,12 +149,20 @@ public sealed class EnhancementsContext : BaseDataContext
         _deliveredEnhancements.Clear();
         foreach (var config in _db ?? [])
         {
-            // Nobody can have bought it later than now: the clock was wrong, and the player would wait for years.
-            if (GetEnhancementState(config.Id) is { DeliveryState: DeliveryState.InProgress } state && state.Start > CoreHub.Time.Now)
-                _storage.SetEnhancementState(config.Id, state.StartAgain(CoreHub.Time.Now));
+            if (GetEnhancementState(config.Id) is { DeliveryState: DeliveryState.InProgress } state)
+                _storage.SetEnhancementState(config.Id, MendDelivery(config, state));
             _activeEnhancements.Add(config);
             bindings.Add(BindActiveEnhancement(config));
         }
+    }
+
+    static EnhancementUpgradeState MendDelivery(EnhancementConfig config, EnhancementUpgradeState state)
+    {
+        // There were more levels when it was bought. Nobody could take it out of its box, which would come again and again.
+        if (state.Level + 1 >= config.TotalEnhancementLevels)
+            return EnhancementUpgradeState.Default.WithLevel(config.TotalEnhancementLevels - 1);
+        // Nobody can have bought it later than now: the clock was wrong, and the player would wait for years.
+        return state.Start > CoreHub.Time.Now ? state.StartAgain(CoreHub.Time.Now) : state;
     }
 
     /// <summary>The server may have other numbers for this restaurant.</summary>

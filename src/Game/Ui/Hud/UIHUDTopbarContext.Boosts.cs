@@ -123,7 +123,6 @@ public sealed partial class UIHUDTopbarContext
     {
         foreach (var boost in Boosts)
             if (_boostDB.TryGet(boost.BoostType, out var config) && config is OneShotBoostConfig { ReuseDelay: var delay })
-                boost.NormalizedReloading.Value = delay > 0
-                    ? (float)Math.Clamp((_boostsModel.GetState(boost.BoostType).CooldownUntil - CoreHub.Time.Now).TotalSeconds / delay, 0, 1) : 0;
+                boost.NormalizedReloading.Value = delay > 0 ? (float)(_boostsModel.GetState(boost.BoostType).CooldownLeft / delay) : 0;
     }
 }

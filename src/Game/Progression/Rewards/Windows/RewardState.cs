@@ -71,11 +71,22 @@ public sealed class RewardState : BaseRestorableState
 
     static bool HasCounter(CurrencyTypeEnum currency) => ParticleTargetController.GetTarget(currency).Component?.Transform.IsAlive() == true;
 
-    /// <summary>Opens over whatever the player is doing, and leads back there.</summary>
+    /// <summary>Opens over whatever the player is doing, and leads back there. What a store confirms meanwhile comes afterwards.</summary>
     public static void Show(RewardData data)
     {
+        if (CoreHub.States.Current is RewardState)
+        {
+            ShowLater(data).Forget();
+            return;
+        }
         SetStateData<RewardState>(data);
         SwitchState<RewardState>(addToStack: true);
+    }
+
+    static async Task ShowLater(RewardData data)
+    {
+        await CoreHub.States.WaitWhileState<RewardState>();
+        Show(data);
     }
 
     public static Type GetContextType(RewardData data) => data.Source.IsOverlaySource() ? typeof(UIOverlayRewardContext)
