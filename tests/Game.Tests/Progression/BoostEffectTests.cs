@@ -65,7 +65,9 @@ public sealed class BoostEffectTests : StartedGameTest
     {
         var boosts = Play(BoostTypeEnum.RefillPatience, 3);
         Tap(BoostTypeEnum.RefillPatience);
-        GameLoop.Play(0.3);
+        GameLoop.Play(0.2);
+        InputLockFilter.Reset();   // the lesson that asked for it is over
+        GameLoop.Play(0.1);
         Press(Key.Escape);
         GameLoop.Play(0.2);
         Assert.IsType<LevelState>(CoreHub.States.Current);
@@ -134,6 +136,7 @@ public sealed class BoostEffectTests : StartedGameTest
     {
         Play(BoostTypeEnum.RefillPatience, 1);
         Tap(BoostTypeEnum.RefillPatience);
+        Assert.True(Window<BoostsContext>().UseBoost(new(BoostTypeEnum.FreezeClients, IsFree: true)));
         GameLoop.Play(0.3);
         if (restarts)
             CoreHub.States.Get<LevelState>().Restart();
@@ -147,6 +150,7 @@ public sealed class BoostEffectTests : StartedGameTest
         }
         WaitForPlay();
         Assert.Equal((1f, false, false), (Time.Scale, Window<UIBoostEffects>().IsPlaying, InputLockFilter.IsExclusive));
+        Assert.False(Window<GameSessionContext>().GameplayEffects!.IsActive(FreezeKind.Freeze));
         Assert.Empty(Errors);
     }
 

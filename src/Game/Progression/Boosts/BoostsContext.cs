@@ -112,6 +112,8 @@ public sealed class BoostsContext : BaseDataContext
 
     async Task ActivateAfter(Task effect, BoostHandler handler, bool isFree)
     {
+        var session = GetContext<GameSessionContext>();
+        var level = session.CurrentSessionId;
         try
         {
             await effect;
@@ -121,6 +123,8 @@ public sealed class BoostsContext : BaseDataContext
         {
             Prod.LogException(error);   // the player has paid for what the boost does, not for how it looks
         }
+        if (level != session.CurrentSessionId)
+            return;   // the next one has nothing to do with it
         if (handler.CanActivate())
             ActivateBoost(handler);
         else if (!isFree)

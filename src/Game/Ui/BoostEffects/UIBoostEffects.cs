@@ -109,6 +109,13 @@ public sealed class UIBoostEffects : BaseUIContext, IBoostEffectsPlayer
         OnDeactivateDisposables.Add(GetContext<BoostsContext>().RegisterEffectsPlayer(this));
     }
 
+    /// <summary>A lesson that ends meanwhile, such as the one that asked for this boost, frees all input.</summary>
+    protected override void OnUpdate()
+    {
+        if (IsPlaying)
+            InputLockFilter.Allow(SceneObject);
+    }
+
     void End()
     {
         _running = null;
