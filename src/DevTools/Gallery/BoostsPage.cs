@@ -10,22 +10,26 @@ using SVCore;
 
 namespace DevTools.Gallery;
 
-/// <summary>A boost as the player uses it, in a restaurant that has been left alone for a while: "boost#FreezeClients".</summary>
+/// <summary>A boost as the player uses it, in a restaurant that has been left alone for a while: "boost#FreezeClients", or "boost#FreezeClients 4-30" for another level.</summary>
 static class BoostsPage
 {
     const float Served = 22, Neglected = 17;   // seconds
-    static readonly LevelId _level = new(2, 45);
+    static readonly LevelId _usualLevel = new(2, 45);
 
     [DrawnAs("boost")]
-    static void Show(string boost) => ShowAsync(Enum.TryParse<BoostTypeEnum>(boost, out var type) ? type : BoostTypeEnum.RefillPatience).Forget();
+    static void Show(string boost)
+    {
+        var words = boost.Split(' ');
+        ShowAsync(Enum.TryParse<BoostTypeEnum>(words[0], out var type) ? type : BoostTypeEnum.RefillPatience, LevelId.TryParse(words[^1], out var level) ? level : _usualLevel).Forget();
+    }
 
-    static async Task ShowAsync(BoostTypeEnum type)
+    static async Task ShowAsync(BoostTypeEnum type, LevelId level)
     {
         GameProgram.StartWithoutLessons();
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
-        FastForward.To(_level);
+        FastForward.To(level);
         var isTakenAlong = !BoostParameterMap.IsInGameBoost(type);
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(_level) { Boosts = isTakenAlong ? [type] : [] });
+        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level) { Boosts = isTakenAlong ? [type] : [] });
         CoreHub.States.Switch<LevelState>(addToStack: true);
         var player = new SceneObject("Player").Add<AutoPlayer>();
         if (isTakenAlong)
