@@ -10,6 +10,7 @@ public sealed class AssetHandle<T> where T : EngineObject
     internal AssetHandle(string address)
     {
         Address = address;
+        Assets.Claim(address);
         Load().Forget();
     }
 
@@ -27,7 +28,12 @@ public sealed class AssetHandle<T> where T : EngineObject
     /// <summary>Waits for the asset; cancelling ends only this wait.</summary>
     public Task<T?> WaitAsync(CancellationToken token) => Task.WaitAsync(token);
 
-    public void Release() => IsValid = false;
+    public void Release()
+    {
+        if (IsValid)
+            Assets.Unclaim(Address);
+        IsValid = false;
+    }
 
     async Task Load()
     {

@@ -23,6 +23,7 @@ public static class Assets
     };
     static readonly Dictionary<string, string[]> _parameters = new(StringComparer.OrdinalIgnoreCase);   // of templates
     static readonly Dictionary<string, XElement> _unread = new(StringComparer.OrdinalIgnoreCase);   // files that nothing has been made of yet
+    static readonly Dictionary<string, int> _claims = new(StringComparer.OrdinalIgnoreCase);   // handles that are not released
     static readonly HashSet<string> _filling = new(StringComparer.OrdinalIgnoreCase);
     static readonly XmlReaderSettings _xmlSettings = new() { IgnoreWhitespace = true };
     static Dictionary<string, string>? _files;
@@ -82,6 +83,32 @@ public static class Assets
 
     /// <summary>Loads by address, without stalling the frame in which it is asked for.</summary>
     public static AssetHandle<T> LoadAsync<T>(string address) where T : EngineObject => new(address);
+
+    internal static void Claim(string path)
+    {
+        path = Normalize(path);
+        _claims[path] = _claims.GetValueOrDefault(path) + 1;
+    }
+
+    internal static void Unclaim(string path)
+    {
+        path = Normalize(path);
+        if (_claims.TryGetValue(path, out var count) && count > 0)   // none is left after Forget
+            _claims[path] = count - 1;
+    }
+
+    /// <summary>Lets go of the templates whose handles are all released. Call it when much has changed: who wants one again has to wait until it is read.</summary>
+    public static void DropUnclaimed()
+    {
+        foreach (var (path, count) in _claims)
+        {
+            if (count > 0)
+                continue;
+            _claims.Remove(path);
+            if (_loaded.GetValueOrDefault(path) is SceneObject && !_parts.Keys.Any(part => part.StartsWith(path + "#", StringComparison.OrdinalIgnoreCase)))
+                _loaded.Remove(path);
+        }
+    }
 
     internal static bool TryLoad(string path, Type type, [NotNullWhen(true)] out EngineObject? found)
     {
@@ -253,6 +280,7 @@ public static class Assets
         _parts.Clear();
         _parameters.Clear();
         _unread.Clear();
+        _claims.Clear();
         (_files, _styles) = (null, null);
     }
 }

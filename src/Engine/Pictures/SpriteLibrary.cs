@@ -30,7 +30,7 @@ public static class SpriteLibrary
     static SpriteLibrary() => GameLoop.OnReset(Forget);
 
     /// <summary>What is shown in place of a picture that does not exist.</summary>
-    public static Sprite Missing => _missing ??= Make("missing", new(SvgDrawing.Read("missing", MissingDrawing), "", PicturePass.Whole));
+    public static Sprite Missing => _missing ??= Make("missing", new(SvgDrawing.Read("missing", static () => MissingDrawing), "", PicturePass.Whole));
 
     /// <summary>The paths of all pictures, or of those in a folder.</summary>
     public static IEnumerable<string> PathsIn(string folder = "")
@@ -150,8 +150,8 @@ public static class SpriteLibrary
 
     static SvgDrawing Read(string name) => _drawings.GetOrAdd(name, static n =>
     {
-        var text = File.ReadAllText(Files[FileOf(n)]);
-        return SvgDrawing.Read(n, n.EndsWith(']') ? Recolor(text, n[(n.IndexOf('[') + 1)..^1]) : text);
+        var file = Files[FileOf(n)];
+        return SvgDrawing.Read(n, () => n.EndsWith(']') ? Recolor(File.ReadAllText(file), n[(n.IndexOf('[') + 1)..^1]) : File.ReadAllText(file));
     });
 
     /// <summary>The name without other colours.</summary>

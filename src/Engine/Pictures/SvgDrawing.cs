@@ -21,11 +21,27 @@ sealed class SvgDrawing
     readonly List<(string Name, Vector2 Origin)> _groups = [];
     readonly Dictionary<string, string> _notes = [];
 
-    SvgDrawing(string name, string text) => (Name, Text, Hash) = (name, text, Fingerprint.Of(text));
+    readonly Func<string> _read;
+    readonly WeakReference<string> _text;
+
+    SvgDrawing(string name, string text, Func<string> read) => (Name, _text, _read, Hash) = (name, new(text), read, Fingerprint.Of(text));
 
     public string Name { get; }
 
-    public string Text { get; }
+    /// <summary>Only needed while pictures are made of it, so it is not kept but read again.</summary>
+    string Text
+    {
+        get
+        {
+            if (_text.TryGetTarget(out var text))
+                return text;
+            text = _read();
+            if (Fingerprint.Of(text) != Hash)
+                throw new IOException("the file has changed since the game has read it");
+            _text.SetTarget(text);
+            return text;
+        }
+    }
 
     /// <summary>Of the text, and so of all that it can look like.</summary>
     public ulong Hash { get; }
@@ -57,9 +73,10 @@ sealed class SvgDrawing
     public string? Note(string name) => _notes.GetValueOrDefault(name);
 
     /// <summary>Fails with a <see cref="FormatException"/> that names the line.</summary>
-    public static SvgDrawing Read(string name, string text)
+    public static SvgDrawing Read(string name, Func<string> read)
     {
-        var drawing = new SvgDrawing(name, text);
+        var text = read();
+        var drawing = new SvgDrawing(name, text, read);
         try
         {
             using var reader = XmlReader.Create(new StringReader(text), new() { DtdProcessing = DtdProcessing.Ignore });

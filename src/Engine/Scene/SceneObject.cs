@@ -265,6 +265,7 @@ public sealed class SceneObject : EngineObject
             ChangeActive(false);
         DestroyTree();
         Transform.Detach();
+        Transform.Scatter();
         Scenes.RemoveRoot(this);
     }
 

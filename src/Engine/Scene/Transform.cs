@@ -207,6 +207,17 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
             parent.SceneObject.Tell(static c => c.OnChildrenChanged(), below: false);
     }
 
+    /// <summary>Whoever still knows one object of a tree that is destroyed does not keep the others in memory.</summary>
+    internal void Scatter()
+    {
+        foreach (var child in _children)
+        {
+            child.Scatter();
+            child.Parent = null;
+        }
+        _children.Clear();
+    }
+
     /// <summary>The place among the children of the parent. Later ones are drawn over earlier ones in the interface.</summary>
     public int SiblingIndex
     {

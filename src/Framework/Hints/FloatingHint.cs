@@ -112,6 +112,7 @@ public abstract class FloatingHint : Behaviour
         // Who heard of it may have asked for a new hint and got this one.
         if (!IsCompleted)
             return;
+        UnlockTransform();
         SceneObject.SetActive(false);
         ReturnToOrigin();
     }

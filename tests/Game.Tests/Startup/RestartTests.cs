@@ -4,6 +4,7 @@ using Engine;
 using Game.Level;
 using Game.Startup;
 using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace Game.Tests.Startup;
@@ -50,6 +51,23 @@ public sealed class RestartTests : StartedGameTest
         AssertForgotten(seen);
     }
 
+    [Fact]
+    public void A_restaurant_that_was_left_is_forgotten_with_its_templates()
+    {
+        var (rooms, templates) = (new List<WeakReference>(), new List<WeakReference>());
+        for (var restaurant = 1; restaurant <= 6; restaurant++)
+        {
+            var opening = Window<RestaurantPreviewContext>().LoadRestaurantPreviewAsync(restaurant);
+            for (var i = 0; i < 300 && !opening.IsCompleted; i++)
+                GameLoop.Play(0.1);
+            Assert.Equal(restaurant, Window<RestaurantContext>().Number);
+            rooms.Add(Room());
+            templates.Add(Template());
+        }
+        AssertForgotten(rooms);
+        AssertForgotten(templates);
+    }
+
     /// <summary>The last ones may still be on somebody's lips; what is subscribed for good would hold them all.</summary>
     static void AssertForgotten(List<WeakReference> seen)
     {
@@ -64,6 +82,12 @@ public sealed class RestartTests : StartedGameTest
 
     [MethodImpl(MethodImplOptions.NoInlining)]
     static WeakReference Topbar() => new(CoreHub.ContextManager.Get<UIHUDTopbarContext>());
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static WeakReference Room() => new(Window<RestaurantContext>().View);
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static WeakReference Template() => new(Assets.Template(Window<RestaurantContext>().Config!.TemplateKey));
 
     /// <summary>All objects that outlive the café, and all roots.</summary>
     static string Standing() => string.Join("\n", CoreHub.Core.GetAllInChildren<Transform>(includeInactive: true).Concat(Scenes.Roots.Select(r => r.Transform))

@@ -94,7 +94,9 @@ sealed class KeyFocus(EventSystem system)
         var screen = control.GetInParents<Canvas>()?.ViewCamera?.WorldToScreen(center) ?? center;
         _probe.Position = new(screen.X, screen.Y);
         system.RaycastAll(_probe, _hits);
-        return _hits.Count > 0 ? _hits[0] : default;
+        var first = _hits.Count > 0 ? _hits[0] : default;
+        _hits.Clear();   // what was touched may go
+        return first;
     }
 
     /// <summary>Where keys begin on the topmost sheet that has any controls.</summary>

@@ -90,6 +90,7 @@ public sealed class RestaurantContext : BaseDataContext
         View.Initialize();
         CoreHub.FloatingHintManager.WorldCamera = View.ZCamera?.Camera;
         await RefreshPlacementsAsync(PlacementState.All, waitForIntro: false);
+        Assets.DropUnclaimed();   // what only the former restaurant had
         await WaitForPicturesAsync();
         return !IsDestroyed;
     }
