@@ -99,8 +99,31 @@ static class Program
     [DllImport("user32.dll"), SupportedOSPlatform("windows")]
     static extern bool AllowSetForegroundWindow(int process);
 
+    /// <summary>
+    /// Linux keeps the memory of what was freed, in pieces, if that was smaller than the largest block so far: hundreds of megabytes
+    /// after some levels, for pages of pictures are large. With a limit that stays, what is larger goes back at once.
+    /// </summary>
+    [SupportedOSPlatform("linux")]
+    static void GiveMemoryBack()
+    {
+        const int limitOfKept = -3, megabyte = 1 << 20;
+        try
+        {
+            _ = SetMemoryOption(limitOfKept, megabyte);
+        }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
+        {
+            // Another C library, which does not do that.
+        }
+    }
+
+    [DllImport("libc.so.6", EntryPoint = "mallopt"), SupportedOSPlatform("linux")]
+    static extern int SetMemoryOption(int option, int value);
+
     static void Prepare(Options options)
     {
+        if (OperatingSystem.IsLinux())
+            GiveMemoryBack();
         MainThread.Enter();
         if (options.Seed is not { } seed)
             Calendar.Start = Calendar.DeviceNow.ToUniversalTime();

@@ -25,6 +25,9 @@ static class PictureLoader
     /// <summary>Fewer new pictures than this are not worth the work on all.</summary>
     const int WorthGathering = 50;
 
+    /// <summary>Milliseconds for which the graphics card keeps what it has made on the way, such as soft shadows, without using it.</summary>
+    const long LongestUnused = 30_000;
+
     static readonly List<Picture> _asked = [], _known = [];
     static readonly ConcurrentQueue<AtlasPacker.Packed> _done = new();
     static readonly List<AtlasPage> _retired = [];
@@ -114,6 +117,7 @@ static class PictureLoader
             page.Dispose();
         _retired.Clear();
         Graphics.Gpu?.PurgeUnlockedResources(scratchResourcesOnly: true);
+        Graphics.Gpu?.PurgeUnusedResources(LongestUnused);
     }
 
     /// <summary>Waits until every picture that was asked for is in its place.</summary>
