@@ -8,14 +8,10 @@ sealed unsafe class DeviceReader
 {
     readonly Dictionary<SDL_JoystickID, (Vector2 Left, Vector2 Right, Vector2 Triggers)> _sticks = [];
     readonly List<SDL_FingerID> _fingers = [];
-    bool _hasControllers;
 
-    /// <summary>Call it every frame. Starting the controllers takes a while on some systems, so it waits for the first frames.</summary>
-    public void Update()
+    /// <summary>This takes a while on some systems, so do it while nothing has to move.</summary>
+    public static void StartControllers()
     {
-        if (_hasControllers || Time.FrameCount < 10)
-            return;
-        _hasControllers = true;
         SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
         Rumble.Motors = Tremble;
     }

@@ -32,6 +32,7 @@ public sealed unsafe class GameWindow : IDisposable
     readonly SDL_Window* _window;
     readonly IPicture _picture;
     readonly DeviceReader _devices = new();
+    (int, int) _pictureSize;
     bool _isMinimized, _isTextOn;
     ulong _look;
     long _lastChange;
@@ -139,7 +140,10 @@ public sealed unsafe class GameWindow : IDisposable
         {
             ShowNow();
             if (isFirst)
+            {
                 StartTimes.Note("first picture");
+                DeviceReader.StartControllers();
+            }
         }
         game.GetAwaiter().GetResult();   // throws what went wrong
         Graphics.Gpu = _picture.Card;
@@ -147,6 +151,7 @@ public sealed unsafe class GameWindow : IDisposable
 
         void ShowNow()
         {
+            FitPicture(out _, out _);   // the game itself hears of another size when it is there
             draw(_picture.Surface.Canvas, Stopwatch.GetElapsedTime(start).TotalSeconds);
             _picture.Show();
             SDL_PumpEvents();   // the game reads them when it is there
@@ -202,7 +207,6 @@ public sealed unsafe class GameWindow : IDisposable
         var any = false;
         FollowTextWish();
         FollowFullScreenWish();
-        _devices.Update();
         SDL_Event e;
         if (patience > 0 && SDL_WaitEventTimeout(&e, patience))
         {
@@ -330,12 +334,21 @@ public sealed unsafe class GameWindow : IDisposable
 
     void Measure()
     {
-        int width, height;
-        SDL_GetWindowSizeInPixels(_window, &width, &height);
+        if (FitPicture(out var width, out var height))
+            Screen.SetSize(width, height, 96 * SDL_GetWindowDisplayScale(_window));
+    }
+
+    /// <summary>False while the window has no size.</summary>
+    bool FitPicture(out int width, out int height)
+    {
+        fixed (int* w = &width, h = &height)
+            SDL_GetWindowSizeInPixels(_window, w, h);
         if (width <= 0 || height <= 0)
-            return;
-        _picture.Resize(width, height);
-        Screen.SetSize(width, height, 96 * SDL_GetWindowDisplayScale(_window));
+            return false;
+        if ((width, height) != _pictureSize)
+            _picture.Resize(width, height);
+        _pictureSize = (width, height);
+        return true;
     }
 
     void Capture(string file)

@@ -38,14 +38,20 @@ public sealed class StartTests : ServerTest
         Assert.Equal(300, FirstLevel.Duration);
     }
 
-    [Fact]
-    public void A_configuration_with_mistakes_is_refused_and_the_former_one_stays()
+    [Theory]
+    [InlineData("outfit", null, "outfit")]
+    [InlineData("protocol", 7, "protocol 7")]
+    public void A_configuration_that_cannot_be_used_is_refused_and_the_former_one_stays(string part, int? value, string reason)
     {
-        StartServer(static document => document.Remove("outfit"));
+        StartServer(document =>
+        {
+            document["levels"]![0]!["variants"]![0]!["duration"] = 77;
+            document[part] = value;
+        });
         StartGame();
         Assert.Equal(300, FirstLevel.Duration);
         Assert.False(File.Exists(Path.Combine(DataFolders.Player, "config")));
-        Assert.Contains(Errors, static error => error.Contains("outfit"));
+        Assert.Contains(Errors, error => error.Contains(reason));
     }
 
     [Theory]
@@ -63,16 +69,21 @@ public sealed class StartTests : ServerTest
     }
 
     [Fact]
-    public void After_a_failed_step_the_player_can_try_again()
+    public void After_a_failed_step_the_player_can_try_again_and_again()
     {
         var builtIn = DataFolders.ContentFile(BuiltInConfig.FileName);
         File.Move(builtIn, builtIn + ".away");
         try
         {
             GameProgram.StartWithoutLessons();
-            GameLoop.Play(2);
-            Assert.IsType<CustomDialogState>(CoreHub.States.Current);
-            Assert.False(CoreHub.LoadingScreen.IsActive);
+            for (var i = 0; i < 3; i++)
+            {
+                GameLoop.Play(2);
+                Assert.IsType<CustomDialogState>(CoreHub.States.Current);
+                Assert.False(CoreHub.LoadingScreen.IsActive);
+                if (i < 2)
+                    CoreHub.ContextManager.Get<UICustomDialogContext>().Close();
+            }
         }
         finally
         {

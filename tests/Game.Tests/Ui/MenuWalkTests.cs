@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Game.Level;
 using Game.Models;
@@ -36,6 +37,23 @@ public sealed class MenuWalkTests : StartedGameTest
         GameLoop.Play(1);
         Assert.InRange(Session.EstimatedTimeInSec, left - 2, left - 0.5);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_language_that_is_chosen_in_the_settings_is_spoken_in_the_menu_at_once()
+    {
+        CoreHub.States.Switch<SettingsState>(addToStack: true);
+        WaitFor<SettingsState>();
+        Texts.Select("ru");
+        Press(Key.Escape);
+        WaitFor<MainMenuState>();
+        var menu = Words();
+        CoreHub.States.RestartGame();
+        WaitFor<MainMenuState>();   // which writes everything anew
+        Assert.Equal(Words(), menu);
+
+        static IEnumerable<string> Words() => Window<UIMainMenuContext>().GetAllInChildren<Text>().Concat(Window<UIMainMenuPlayButtonContext>().GetAllInChildren<Text>())
+            .Select(static text => string.Concat(text.Content.Where(static sign => !char.IsDigit(sign)))).Where(static words => words != "").ToArray();
     }
 
     [Fact]

@@ -97,11 +97,13 @@ public sealed class ServerGameConfig : ServiceNode
         }
     }
 
-    /// <exception cref="InvalidDataException">It is not the one that was announced, or has mistakes. The former one stays.</exception>
+    /// <exception cref="InvalidDataException">It is not the one that was announced, is meant for another game, or has mistakes. The former one stays.</exception>
     internal void ApplyDownloadedConfig(GameConfigPacket packet, string hash)
     {
         if (string.IsNullOrEmpty(packet.hash) || packet.hash != hash)
             throw new InvalidDataException($"[ServerGameConfig] The configuration is refused: it is \"{packet.hash}\" and not \"{hash}\".");
+        if (packet.protocol != GameConfigPacket.PROTOCOL)
+            throw new InvalidDataException($"[ServerGameConfig] The configuration is refused: it has protocol {packet.protocol}, and this game reads {GameConfigPacket.PROTOCOL}.");
         var config = packet.ToGameConfig(CoreHub.ContextManager.Get<DatabasesContext>());
         SafeFile.Write(CachePath, Pack(config));
         SetConfig(config);

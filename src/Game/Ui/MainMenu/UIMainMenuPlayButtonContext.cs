@@ -54,10 +54,13 @@ public sealed class UIMainMenuPlayButtonContext : BaseUIContext
     {
         base.OnActivate();
         var next = GetState<MainMenuState>().Data?.Level ?? LevelId.First;
-        _level.Value = LocKeys.UI.WindowLevelBriefingLevel.Localize(next.Level);
+        ShowLevel();
+        LocalizationService.LocaleChanged.Subscribe(_ => ShowLevel()).AddTo(OnDeactivateDisposables);
         var config = LevelState.ResolveLevelConfig(next);
         (_isLevelAvailable.Value, _hardMode.Value, _bonusMode.Value) = (config != null, config?.Difficulty == DifficultyEnum.Hard, config?.IsBonus ?? false);
         GetState<StartState>().GameFeatures.ObserveEnabled(GameFeature.MenuLevelStartButton).Subscribe(isEnabled => _playAllowed.Value = isEnabled).AddTo(OnDeactivateDisposables);
         _playAllowed.CombineLatest(_isLevelAvailable, static (isAllowed, isAvailable) => isAllowed && isAvailable).Subscribe(canPlay => _canPlay.Value = canPlay).AddTo(OnDeactivateDisposables);
+
+        void ShowLevel() => _level.Value = LocKeys.UI.WindowLevelBriefingLevel.Localize(next.Level);
     }
 }
