@@ -134,6 +134,18 @@ public sealed class RewardTests : StartedGameTest
     }
 
     [Fact]
+    public void A_prize_that_nobody_knows_is_left_out_of_its_chest_and_named_in_the_log()
+    {
+        var databases = Window<DatabasesContext>();
+        databases.BattlepassConfig.ApplyGameConfig(new()
+        {
+            BattlePassConfigPacket = new() { levels = [new() { common = [new() { reward = "Hard" }, new() { reward = "Unicorn" }, new() { reward = "Soft" }] }] },
+        }, databases.CalendarEventsConfig);
+        Assert.Equal(["Hard", "Soft"], databases.BattlepassConfig.GetTierInfo(1).GetRewards(false).Select(static reward => reward.Reward!.Alias));
+        Assert.Contains("\"Unicorn\"", Assert.Single(Errors));
+    }
+
+    [Fact]
     public void Who_has_all_that_can_be_counted_loses_nothing_by_a_present()
     {
         var purse = CoreHub.Models.Get<CurrencyModel>();
