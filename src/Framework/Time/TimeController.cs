@@ -245,9 +245,12 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
         if (_routinesToStop.Count == 0)
             return;
         foreach (var steps in TakeAll(_routinesToStop))
+        {
+            _routinesToStart.Remove(steps);   // another one's step has asked for both
             foreach (var (started, running) in _routines)
                 if (started == steps)
                     running.Stop();
+        }
     }
 
     /// <summary>What a first or last step asks for meanwhile comes with the next update.</summary>

@@ -99,6 +99,12 @@ public sealed class TimeControllerTests : FrameworkTest
                 _time.RunRoutine(Say("last"));
             }
         }
+        IEnumerator Regret()
+        {
+            _time.RemoveRoutine(_time.RunRoutine(Say("nothing")));
+            yield break;
+        }
+        _time.RunRoutine(Regret());
         var outer = _time.RunRoutine(Outer());
         PlayFrames(2);
         Assert.Equal(["inner"], _told);
