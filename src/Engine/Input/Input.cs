@@ -53,7 +53,7 @@ public static class Input
 
     /// <summary>
     /// How often the left mouse button or a finger has gone down, and up, since the start. Who waits for a click compares
-    /// these: several can lie within one frame.
+    /// these: several can lie within one frame. A <see cref="WasConfirmed">yes</see> by key counts as both.
     /// </summary>
     public static int PressCount { get; private set; }
 
@@ -78,6 +78,9 @@ public static class Input
     public static bool WasPressed(ControllerButton button) => Has(_buttons, (int)button, Press.Down);
 
     public static bool WasReleased(ControllerButton button) => Has(_buttons, (int)button, Press.Up);
+
+    /// <summary>The player has said yes with a key or a controller.</summary>
+    public static bool WasConfirmed => WasPressed(Key.Enter) || WasPressed(Key.KeypadEnter) || WasPressed(Key.Space) || WasPressed(ControllerButton.South);
 
     /// <summary>From -1 to 1 each way; triggers from 0 to 1.</summary>
     public static Vector2 Stick(ControllerStick stick) => _sticks[(int)stick];
@@ -117,6 +120,8 @@ public static class Input
         var happened = DeviceEvents.Take();
         for (var i = 0; i < happened.Count; i++)
             Handle(happened[i]);
+        if (WasConfirmed)
+            (PressCount, ReleaseCount) = (PressCount + 1, ReleaseCount + 1);
         MouseDelta = MousePosition - _mouseBefore;
         _mouseBefore = MousePosition;
     }

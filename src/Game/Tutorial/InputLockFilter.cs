@@ -1,5 +1,6 @@
 using System.Reactive.Disposables;
 using Engine;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Tutorial;
@@ -36,6 +37,7 @@ public static class InputLockFilter
     {
         if (!IsActive)
             return true;
+        target = target.Get<EquipmentKey>()?.Equipment ?? target;
         for (var t = target.Transform; t != null; t = t.Parent)
         {
             if (_alwaysAllowed.Contains(t.SceneObject))

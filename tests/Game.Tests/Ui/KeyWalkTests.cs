@@ -44,6 +44,8 @@ public sealed class KeyWalkTests : StartedGameTest
         StartLevel(1, 2);
         WaitForPlay();
         Step(MoveDirection.Down);
+        Assert.NotNull(Focus!.Get<EquipmentKey>());
+        FindWays(CoreHub.States.Current!);
         GoBack();
         WaitFor<PauseState>();
         Settle();
@@ -95,6 +97,53 @@ public sealed class KeyWalkTests : StartedGameTest
         }
         Assert.True(_faults.Count == 0, string.Join("\n", _faults));
         Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_level_can_be_won_without_a_mouse(bool withLesson)
+    {
+        if (withLesson)
+            LetLessonsCome();
+        StartLevel(1, 1);
+        var session = Window<GameSessionContext>();
+        using var next = new NextTap(session.Session!);
+        var wasAsked = false;
+        for (var i = 0; i < 3000 && !session.IsLevelCompleted; i++)
+        {
+            wasAsked |= InputLockFilter.IsExclusive;
+            if (InputLockFilter.IsExclusive || !CoreHub.Input.InputEnabled)
+                Press(Key.Enter);   // a lesson has brought the keys to what it wants
+            else if (session.State == SessionState.Play && (next.ForAdministrator() ?? next.ForWaiter()) is { ShownView: { } equipment })
+            {
+                GoTo(Selectable.All.OfType<EquipmentKey>().Single(key => key.Equipment == equipment.SceneObject));
+                Press(Key.Enter);
+            }
+            GameLoop.Play(0.2);
+        }
+        WaitFor<LevelResultState>();
+        Assert.Equal(withLesson, wasAsked);
+        Assert.Equal(new LevelId(1, 1), CoreHub.Models.Get<ProgressModel>().LastCompleted.Value);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The shortest way that arrow keys lead.</summary>
+    void GoTo(Selectable target)
+    {
+        if (Focus == null)
+            Step(MoveDirection.Down);
+        var steps = new Dictionary<Selectable, MoveDirection[]> { [Focus!.Get<Selectable>()!] = [] };
+        for (var i = 0; i < steps.Count && !steps.ContainsKey(target); i++)
+        {
+            var (from, before) = steps.ElementAt(i);
+            foreach (var direction in Enum.GetValues<MoveDirection>())
+                if (from.FindNext(direction) is { } next)
+                    steps.TryAdd(next, [.. before, direction]);
+        }
+        Assert.True(steps.ContainsKey(target), $"No way to {Name(target.SceneObject)}");
+        foreach (var direction in steps[target])
+            Step(direction);
     }
 
     void Take(bool controller)

@@ -142,6 +142,9 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     /// <summary>What takes the clicks for this control and its neighbours, as a rule their window. Arrow keys do not leave it.</summary>
     internal Raycaster? Sheet => GetInParents<Raycaster>(true);
 
+    /// <summary>It stands for something of the world, which lies behind the whole interface. Only keys need the control; pointers touch the thing itself.</summary>
+    public virtual bool IsInWorld => false;
+
     public void Select() => EventSystem.Current?.Select(SceneObject);
 
     /// <summary>Shows a state. Called whenever it changes, and when the control appears (then at once).</summary>

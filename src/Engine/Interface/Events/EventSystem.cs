@@ -125,7 +125,7 @@ public sealed class EventSystem : Behaviour
         if (ShowsFocus)
             Focus.Follow();
         var move = ReadMove();
-        if (move == null && !IsSubmitPressed && !IsCancelPressed)
+        if (move == null && !Input.WasConfirmed && !IsCancelPressed)
             return;
         if (Selected is not { } selected || !Focus.IsReachable(selected))
         {
@@ -146,13 +146,11 @@ public sealed class EventSystem : Behaviour
         }
         else if (!IsOpen(selected))
             return;
-        else if (IsSubmitPressed && !(isTyping && Input.WasPressed(Key.Space)))
+        else if (Input.WasConfirmed && !(isTyping && Input.WasPressed(Key.Space)))
             EventDispatch.Send<ISubmitHandler, int>(selected, 0, static (h, _) => h.OnSubmit());
         else if (IsCancelPressed)
             EventDispatch.Send<ICancelHandler, int>(selected, 0, static (h, _) => h.OnCancel());
     }
-
-    static bool IsSubmitPressed => Input.WasPressed(Key.Enter) || Input.WasPressed(Key.KeypadEnter) || Input.WasPressed(Key.Space) || Input.WasPressed(ControllerButton.South);
 
     static bool IsCancelPressed => Input.WasPressed(Key.Escape) || Input.WasPressed(ControllerButton.East);
 

@@ -79,6 +79,8 @@ sealed class KeyFocus(EventSystem system)
     {
         if (!control.IsActiveAndEnabled || !control.Navigable || !control.IsInteractable || control.Transform is not RectTransform area)
             return false;
+        if (control.IsInWorld)
+            return EventSystem.IsOpen(control.SceneObject) && !Touch(control, area).IsValid;
         if (control.Sheet == null)
             return true;   // nothing can cover it
         if (control.GetInParents<ScrollRect>() is not { } list || list.IsInView(area))
@@ -137,6 +139,8 @@ sealed class KeyFocus(EventSystem system)
         var (rankA, rankB) = (a.GetInParents<Canvas>()?.Rank ?? 0, b.GetInParents<Canvas>()?.Rank ?? 0);
         if (rankA != rankB)
             return rankA > rankB;
+        if (a.IsInWorld != b.IsInWorld)
+            return a.IsInWorld;   // when nothing covers it, the player is there
         if (a.Sheet != b.Sheet && a.Sheet != null && b.Sheet != null)
             return b.Sheet.Transform.ComesBefore(a.Sheet.Transform);
         if (a.KeyOrder != b.KeyOrder)

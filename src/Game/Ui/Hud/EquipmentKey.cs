@@ -1,0 +1,48 @@
+using Engine;
+using Game.Equipment;
+using SVCore;
+
+namespace Game.Ui;
+
+/// <summary>A button that nobody sees over a piece of equipment.</summary>
+public sealed class EquipmentKey : Selectable, ISubmitHandler
+{
+    AnimatedViewBase? _equipment;
+    Collider? _area;
+
+    /// <summary>What is said of the equipment holds for its button.</summary>
+    public SceneObject? Equipment => _equipment?.SceneObject;
+
+    public override bool IsInWorld => true;
+
+    public void Follow(AnimatedViewBase? equipment)
+    {
+        if (equipment != _equipment)
+            (_equipment, _area) = (equipment, equipment?.Get<Collider>());
+        var isThere = _area is { IsDestroyed: false, IsActiveAndEnabled: true };
+        SceneObject.SetActive(isThere);
+        if (isThere)
+            Cover(_area!.Bounds);
+    }
+
+    void Cover(Rect world)
+    {
+        var area = (RectTransform)Transform;
+        var parent = (RectTransform)Transform.Parent!;
+        parent.TryScreenToLocal(OnScreen(world.Min), null, out var min);
+        parent.TryScreenToLocal(OnScreen(world.Max), null, out var max);
+        (area.AnchoredPosition, area.SizeDelta) = ((min + max) / 2 - parent.Rect.Center, max - min);
+    }
+
+    static Vector2 OnScreen(Vector2 point)
+    {
+        var place = CoreHub.FloatingHintManager.WorldToScreen(new(point, 0));
+        return new(place.X, place.Y);
+    }
+
+    public void OnSubmit()
+    {
+        if (_area.IsAlive())
+            _equipment!.CastBegin(PointerEvent.MouseLeft, _area.Center.X, _area.Center.Y);
+    }
+}
