@@ -34,6 +34,6 @@ public sealed class AppReviewRequester
         {
             Prod.LogError($"The player could not be asked for his opinion: {error.Message}", this);
         }
-        CoreHub.Models.Get<PlayerModel>().SetAppReviewState(CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB.NumberToLinearIndex(level));
+        CoreHub.Models.Get<PlayerModel>().SetAppReviewState(Math.Max(1, CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB.NumberToLinearIndex(level)));   // the first level counts as asked too
     }
 }

@@ -194,6 +194,26 @@ public sealed class LevelFlowTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A level that somebody has built for a try is no defeat of the player.</summary>
+    [Theory]
+    [InlineData(false, LevelEndReason.UserExit)]
+    [InlineData(true, LevelEndReason.SystemFallback)]
+    public void Who_leaves_a_level_says_why(bool isTry, LevelEndReason reason)
+    {
+        var level = LevelState.ResolveLevelConfig(new(1, 2))!;
+        CoreHub.States.SetStateData<LevelState>(isTry ? new LevelState.StartData(level, "try") : new LevelState.StartData(level.Number));
+        CoreHub.States.Switch<LevelState>(addToStack: true);
+        PlayUntil(static () => CoreHub.States is { Current: LevelState, IsBusy: false });
+        LevelEndReason? told = null;
+        CoreHub.States.Get<StartState>().Events.OnLevelCompleted.AddListener(result => { told = result.Reason; });
+        CoreHub.States.Switch<PauseState>(addToStack: true);
+        PlayUntil(static () => CoreHub.States is { Current: PauseState, IsBusy: false });
+        CoreHub.ContextManager.Get<UIPauseContext>().ExitMenu();
+        PlayUntil(static () => CoreHub.States is { Current: LevelResultState or MainMenuState, IsBusy: false });
+        Assert.Equal(reason, told);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_boost_that_is_used_up_can_be_bought_in_the_briefing()
     {

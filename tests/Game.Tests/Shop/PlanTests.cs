@@ -153,6 +153,13 @@ public sealed class PlanTests : StartedGameTest, IDisposable
         }
     }
 
+    [Fact]
+    public void Whoever_was_asked_at_the_very_beginning_is_not_asked_again()
+    {
+        new AppReviewRequester().RequestReviewAsync(LevelId.First).Wait();
+        Assert.False(AppReviewRequester.CanRequestReview(new(2, 1)));
+    }
+
     sealed class Reviews(Action ask) : IAppReviewService
     {
         public Task AskAsync()

@@ -60,10 +60,7 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         }
         else
         {
-            CoreHub.States.Switch<InAppShopState>(addToStack: true);
-            WaitFor<InAppShopState>();
-            Window<UIInAppShopContext>().GetAllInChildren<Binding.BaseListElement>().Select(static row => row.Data)
-                .OfType<UIInAppShopContext.LotElement>().First(static row => row.Config?.Price.Kind == PriceKind.InAppProduct).ClickFromUI();
+            OpenShopAt(static lot => lot.Price.Kind == PriceKind.InAppProduct).ClickFromUI();
         }
         Press(Key.Escape);
         WaitFor<MainMenuState>();
@@ -74,6 +71,60 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         Assert.IsType<LevelState>(CoreHub.States.Current);
         Assert.True(Purse.GetBalance(CurrencyTypeEnum.Soft) > coins || Purse.GetBalance(CurrencyTypeEnum.Hard) > crystals);
         Assert.Empty(Errors);
+    }
+
+    static UIInAppShopContext.LotElement OpenShopAt(Predicate<OfferLot> isIt)
+    {
+        CoreHub.States.Switch<InAppShopState>(addToStack: true);
+        WaitFor<InAppShopState>();
+        return Window<UIInAppShopContext>().GetAllInChildren<Binding.BaseListElement>().Select(static row => row.Data).OfType<UIInAppShopContext.LotElement>().First(row => row.Config is { } lot && isIt(lot));
+    }
+
+    [Fact]
+    public void Two_quick_taps_buy_one_thing()
+    {
+        Purse.SetBalance(CurrencyTypeEnum.Hard, 20, GenericOperationSource.Unknown);
+        var cup = OpenShopAt(static lot => lot.Price is { CurrencyType: CurrencyTypeEnum.Hard, AmountValue: 10 });
+        cup.ClickFromUI();
+        cup.ClickFromUI();
+        WaitFor<RewardState>();
+        Assert.Equal((10, 100), (Purse.GetBalance(CurrencyTypeEnum.Hard), Purse.GetBalance(CurrencyTypeEnum.Soft)));
+
+        CoreHub.States.SwitchToMainMenu();
+        WaitFor<MainMenuState>();
+        var pack = OpenShopAt(static lot => lot.Price.InAppAlias == "Crystals60");
+        pack.ClickFromUI();
+        pack.ClickFromUI();
+        WaitFor<CustomDialogState>();
+        Press(Key.Down);
+        Press(Key.Enter);   // yes
+        WaitFor<RewardState>();
+        GameLoop.Play(3);
+        Assert.Equal(70, Purse.GetBalance(CurrencyTypeEnum.Hard));
+        Assert.IsNotType<CustomDialogState>(CoreHub.States.Current);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_does_not_ask_how_it_went_gets_his_things_too()
+    {
+        Purse.SetBalance(CurrencyTypeEnum.Hard, 10, GenericOperationSource.Unknown);
+        Window<PurchaseContext>().BuyAndRedeem(Trades.Offers.Items.First(static lot => lot.Price is { CurrencyType: CurrencyTypeEnum.Hard, AmountValue: 10 }), GenericOperationSource.InAppShop);
+        Assert.Equal((0, 100), (Purse.GetBalance(CurrencyTypeEnum.Hard), Purse.GetBalance(CurrencyTypeEnum.Soft)));
+    }
+
+    [Theory]
+    [InlineData(PriceKind.Free, 0, 0)]
+    [InlineData(PriceKind.Currency, 10, 1)]
+    public void Only_what_costs_something_is_told_as_a_purchase(PriceKind kind, int price, int told)
+    {
+        Purse.SetBalance(CurrencyTypeEnum.Hard, price, GenericOperationSource.Unknown);
+        var count = 0;
+        StartState.Running!.Events.OnVirtualCurrencyPurchase.AddListener(_ => { count++; });
+        var lot = new OfferLot(new() { priceConfig = new() { type = kind, currency = new(CurrencyTypeEnum.Hard, price) }, rewards = [new(CurrencyTypeEnum.Soft, 5)] });
+        lot.ResolveTrades(Trades);
+        Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.Success, Buy(lot));
+        Assert.Equal((told, 5), (count, Purse.GetBalance(CurrencyTypeEnum.Soft)));
     }
 
     static PurchaseContext.BuyRequestFailedReasonEnum Buy(ITradeLot lot)

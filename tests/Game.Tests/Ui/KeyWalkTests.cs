@@ -105,8 +105,13 @@ public sealed class KeyWalkTests : StartedGameTest
     public void A_level_can_be_won_without_a_mouse(bool withLesson)
     {
         if (withLesson)
+        {
             LetLessonsCome();
-        StartLevel(1, 1);
+            CoreHub.States.Get<MainMenuState>().Restart();
+            WaitFor<LevelState>();   // the first lesson leads there
+        }
+        else
+            StartLevel(1, 1);
         var session = Window<GameSessionContext>();
         using var next = new NextTap(session.Session!);
         var wasAsked = false;

@@ -84,6 +84,12 @@ public sealed class ScrollViewTests : GameTest
         Assert.InRange(row.RawPosition.Value, 4.02f, 4.3f);
         GameLoop.Play(3);
         Assert.Equal(4, row.RawPosition.Value, 0.01f);
+        row.OnScroll(new() { ScrollDelta = new(0, 1) });
+        Assert.Equal(3, row.SelectedIndex.Value);
+        GameLoop.Play(2);
+        row.OnScroll(new() { ScrollDelta = new(0, -1) });
+        Assert.Equal(4, row.SelectedIndex.Value);
+        GameLoop.Play(2);
         row.SetCanScroll(false);
         row.ShowPrev();
         Assert.Equal(4, row.SelectedIndex.Value);

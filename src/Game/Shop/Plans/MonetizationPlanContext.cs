@@ -57,7 +57,7 @@ public sealed class MonetizationPlanContext : BaseDataContext
         SwitchState<NoAdsOfferState>(addToStack: true);
         await CoreHub.States.WaitForState<NoAdsOfferState>(token);
         await Wait.While(static () => CoreHub.States.HaveStateOnStack<NoAdsOfferState>(), token);   // the store may come over it
-        _playerModel.SetPlanOfferShows(GetContext<JSONDatabasesContext>().LevelsJDB.NumberToLinearIndex(_progress.Current.Value));
+        _playerModel.SetPlanOfferShows(Math.Max(1, GetContext<JSONDatabasesContext>().LevelsJDB.NumberToLinearIndex(_progress.Current.Value)));
     }
 
     /// <summary>One after won levels, however many they were.</summary>

@@ -52,10 +52,14 @@ public sealed class PurchaseContext : BaseDataContext
             return;
         }
         var outcome = await Pay(lot, source);
-        if (outcome == BuyRequestFailedReasonEnum.Success)
-            success?.Invoke(RedeemRewards(rewards, lot.Price.Kind == PriceKind.InAppProduct ? GenericOperationSource.InApp : source));
-        else
+        if (outcome != BuyRequestFailedReasonEnum.Success)
+        {
             failure?.Invoke(outcome);
+            return;
+        }
+        // Also for those who do not want to hear of it.
+        var bought = RedeemRewards(rewards, lot.Price.Kind == PriceKind.InAppProduct ? GenericOperationSource.InApp : source);
+        success?.Invoke(bought);
     }
 
     async Task<BuyRequestFailedReasonEnum> Pay(ITradeLot lot, GenericOperationSource source)

@@ -78,13 +78,10 @@ public sealed partial class UIHUDTopbarContext
     {
         if (IsStatesBusy || _session is not { IsInitialized: true } session || session.AgentManager.IsInputBlocked.Value)
             return;
-        if (boost.CanUse.Value)
-        {
-            if (!Apply(boost.BoostType, boost))
-                Refuse(boost);
-        }
-        else if (boost.Count.Value < 1 && BoostParameterMap.IsForSale(boost.BoostType))
+        if (boost.Count.Value < 1 && BoostParameterMap.IsForSale(boost.BoostType))
             OfferMore(boost.BoostType);
+        else if (!boost.CanUse.Value || !Apply(boost.BoostType, boost))
+            Refuse(boost);
     }
 
     /// <summary>What the player buys here he wants to use now.</summary>
@@ -108,7 +105,7 @@ public sealed partial class UIHUDTopbarContext
         return true;
     }
 
-    /// <summary>It is not ready yet, or the waiter has no free hand for it.</summary>
+    /// <summary>It still works, is not ready yet, or the waiter has no free hand for it.</summary>
     void Refuse(BoostElement boost)
     {
         CoreHub.SoundController.Play2DSound(_refuseSound);

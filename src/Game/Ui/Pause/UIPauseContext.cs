@@ -63,8 +63,12 @@ public sealed class UIPauseContext : BaseUIContext
 
     public void ExitMenu()
     {
-        if (!IsStatesBusy)
-            _session.FinishLevel(nameof(UIPauseContext), GetState<LevelState>()?.Data is { HasConfigOverride: true } ? LevelEndReason.SystemFallback : LevelEndReason.UserExit);
+        if (IsStatesBusy)
+            return;
+        var isTry = GetState<LevelState>()?.Data is { HasConfigOverride: true };
+        _session.FinishLevel(nameof(UIPauseContext), isTry ? LevelEndReason.SystemFallback : LevelEndReason.UserExit);
+        if (isTry)
+            SwitchToMainMenu(addToStack: true);   // there is no result to show
     }
 
     protected override void OnActivate()

@@ -5,6 +5,7 @@ using Varnholt.AppModules.Settings.Application;
 namespace Game.Ui;
 
 /// <summary>Says where the small print is found, and goes on when the player has agreed.</summary>
+[GameHotkeyBlocker]
 public sealed class UIPrivacyContext : BaseUIContext
 {
     Action? _okClick;

@@ -9,7 +9,7 @@ namespace Game.World;
 /// A few things in a row that the player turns like a toy: it follows his hand, runs on when he lets go, and always comes to rest
 /// on one of them. Places count in items: the third one stands at 2. Where that is on the screen says whoever derives from it.
 /// </summary>
-public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandler where TItem : class where TView : class
+public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandler, IScrollHandler where TItem : class where TView : class
 {
     const float Overscroll = 0.3f;          // beyond the first and the last item, in a row that has ends
     const float SelectionReach = 0.3f;      // so near to an item it counts as chosen
@@ -183,6 +183,13 @@ public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandle
             _measuredPosition = _rawPosition.Value;
         }
         SetPosition(KeepInside(_rawPosition.Value - GetDragDelta(e)));
+    }
+
+    /// <summary>Each turn of the wheel is a step.</summary>
+    public void OnScroll(PointerEvent e)
+    {
+        if (MathF.Sign(e.ScrollDelta.X - e.ScrollDelta.Y) is not 0 and var direction)
+            Step(direction);
     }
 
     public override void OnPointerUp(PointerEvent e)
