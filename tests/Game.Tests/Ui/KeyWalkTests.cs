@@ -54,6 +54,9 @@ public sealed class KeyWalkTests : StartedGameTest
         WaitFor<LevelState>();
 
         Window<GameSessionContext>().FinishLevel(nameof(KeyWalkTests), LevelEndReason.RunOutMainTime);
+        WaitFor<LevelFailedWarningState>();
+        GoBack();   // sooner than by itself
+        GameLoop.Play(1);
         WaitFor<SecondChanceState>();
         Settle();
         FindWays(CoreHub.States.Current!);
@@ -131,6 +134,23 @@ public sealed class KeyWalkTests : StartedGameTest
         Assert.Equal(withLesson, wasAsked);
         Assert.Equal(new LevelId(1, 1), CoreHub.Models.Get<ProgressModel>().LastCompleted.Value);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_has_to_agree_to_something_cannot_leave_the_game_by_mistake()
+    {
+        var isAgreed = false;
+        UIPrivacyContext.Show(() => isAgreed = true);
+        Settle();
+        Step(MoveDirection.Down);
+        Assert.Equal(3, FindWays(CoreHub.States.Current!).Count);
+        GoBack();
+        Settle();
+        Assert.True(Window<UIPrivacyContext>().IsActivated && !isAgreed && !App.IsQuitting);
+        Select(Window<UIPrivacyContext>().GetAllInChildren<Button>().Single(static button => button.Name == "Ok").SceneObject);
+        Submit();
+        Assert.True(isAgreed);
+        Assert.Empty(_faults);
     }
 
     /// <summary>The shortest way that arrow keys lead.</summary>
