@@ -4,6 +4,7 @@ using DevTools.Gallery;
 using Engine;
 using Game.Config;
 using Game.Level;
+using Game.Progression;
 using Game.Startup;
 using Game.Tests;
 using Game.Tutorial;
@@ -84,6 +85,23 @@ public sealed class LessonWalkTests : GameTest
         Assert.True(FollowUntil(() => Context.Running != running), Stuck(running));
         Assert.DoesNotContain(Logged, line => line.StartsWith($"\"{id}\" ends", StringComparison.Ordinal));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Somebody has done already what the lesson is about to ask for, such as taking the money of a guest.</summary>
+    [Theory]
+    [InlineData("smiles")]
+    public void Whoever_is_ahead_of_it_gets_to_its_end_too(string id)
+    {
+        var player = Scenes.Find<AutoPlayer>()!;
+        (player.SecondsBetweenTaps, player.Get<LessonPlayer>()!.SecondsBetweenTaps) = (0.05f, 0.1f);
+        Whoever_only_follows_finger_and_light_gets_to_its_end(id);
+    }
+
+    [Fact]
+    public void Whoever_has_ordered_the_upgrade_before_its_lesson_need_not_wait_for_the_delivery()
+    {
+        CoreHub.ContextManager.Get<EnhancementsContext>().PurchaseNextLevel("e4381cefa3b4421ca24765911f98dde5");
+        Whoever_only_follows_finger_and_light_gets_to_its_end("upgrade-equipment");
     }
 
     /// <summary>Between two things that it does, a lesson only waits.</summary>

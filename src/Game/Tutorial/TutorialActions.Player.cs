@@ -201,7 +201,7 @@ public sealed partial class TutorialActions
         using var answered = CancellationTokenSource.CreateLinkedTokenSource(token);
         await await Task.WhenAny(
             FirstAsync(handler => client.View.OnWishClickHandled += handler, handler => client.View.OnWishClickHandled -= handler, answered.Token),
-            Wait.Until(() => client.IsAlive() && client.CurrentWish != wish, answered.Token));
+            Wait.Until(() => client.IsAlive() && (client.CurrentWish != wish || wish is not { IsAuxiliary: false, State: WishStep.WishState.Process }), answered.Token));
         answered.Cancel();
     }
 

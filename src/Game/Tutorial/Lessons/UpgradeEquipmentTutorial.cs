@@ -97,6 +97,9 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
     {
         if (States.Current is not MainMenuState)
             return;
+        var upgrades = CoreHub.ContextManager.Get<EnhancementsContext>();
+        if (upgrades.GetNextDelivery() is { } ordered)
+            upgrades.SkipDelivery(ordered.Id);   // he cannot play before it is there
         await Actions.ShowDeliveredEnhancementsAsync(strictCall: false, token);
         using var page = LockStates();
         GameFeatures.Unlock(this, GameFeature.MenuLevelStartButton);
