@@ -21,6 +21,8 @@ sealed class Person : Behaviour
     System.Random _chance = null!;
     NextTap _next = null!;
     double _hand, _eyesOfAdministrator, _eyesOfWaiter, _stuck;
+    (BaseViewPlacement? Machine, string Hands) _visited;
+    int _visitsInVain;
 
     /// <summary>Of the level, from 1.</summary>
     public int BusiestMinute => _tapsByMinute.Count == 0 ? 1 : _tapsByMinute.IndexOf(_tapsByMinute.Max()) + 1;
@@ -41,10 +43,10 @@ sealed class Person : Behaviour
         _stuck = _session.AgentManager.WaiterHands!.IsFull && _next.IsFree(AgentType.Waiter) && _next.ForWaiter() == null ? _stuck + seconds : 0;
         if (_hand > 0)
             return;
-        if ((forAdministrator ?? forWaiter) is { } equipment)
-            Tap(_chance.NextDouble() < _habits.Slips ? Another() : equipment);
-        else if (_stuck > StuckAfter && !Array.Exists(_session.Targets.Constraints, static rule => rule.Constraint == LevelConstraintConfig.Constraints.DropNotAllowed))
+        if (forAdministrator == null && (_stuck > StuckAfter || IsInVain(forWaiter)) && MayDrop)
             DropSomething();
+        else if ((forAdministrator ?? forWaiter) is { } equipment)
+            Tap(_chance.NextDouble() < _habits.Slips ? Another() : equipment);
     }
 
     /// <summary>What comes up while somebody stands idle is seen a moment later; while he works, the player looks ahead.</summary>
@@ -52,6 +54,20 @@ sealed class Person : Behaviour
     {
         eyes = next == null && _next.IsFree(agent) ? _habits.Look : eyes - seconds;
         return eyes > 0 ? null : next;
+    }
+
+    bool MayDrop => !Array.Exists(_session.Targets.Constraints, static rule => rule.Constraint == LevelConstraintConfig.Constraints.DropNotAllowed);
+
+    /// <summary>Twice the waiter has come from that machine with the same things in both hands, as from an oven whose cake he has no hand for.</summary>
+    bool IsInVain(BaseViewPlacement? next)
+    {
+        if (next is not ProductionMachineViewPlacement)
+            return false;
+        var hands = _session.AgentManager.WaiterHands!;
+        var visit = (next, string.Join(' ', hands.Items.Values.Select(static item => item.Code)));
+        _visitsInVain = hands.IsFull && visit == _visited ? _visitsInVain + 1 : 0;
+        _visited = visit;
+        return _visitsInVain > 1;
     }
 
     BaseViewPlacement Another()
