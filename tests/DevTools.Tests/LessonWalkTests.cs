@@ -101,7 +101,8 @@ public sealed class LessonWalkTests : GameTest
     public void Whoever_has_ordered_the_upgrade_before_its_lesson_need_not_wait_for_the_delivery()
     {
         CoreHub.ContextManager.Get<EnhancementsContext>().PurchaseNextLevel("e4381cefa3b4421ca24765911f98dde5");
-        Whoever_only_follows_finger_and_light_gets_to_its_end("upgrade-equipment");
+        Begin("upgrade-equipment");
+        Assert.True(PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<LevelState>(), 40), $"He is still in {CoreHub.States.Current}.");
     }
 
     /// <summary>Between two things that it does, a lesson only waits.</summary>
