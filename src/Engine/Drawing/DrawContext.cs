@@ -103,11 +103,12 @@ public unsafe partial class DrawContext
     /// <summary>The same for any shape, with y downwards.</summary>
     public void Clip(SKPath shape) => SaveCanvas().ClipPath(shape, antialias: true);
 
-    /// <summary>What follows is kept apart until <see cref="EndMask"/> cuts it out.</summary>
-    public void BeginMask()
+    /// <summary>What follows is kept apart until <see cref="EndMask"/> cuts it out. Nothing of it is seen outside the area.</summary>
+    public void BeginMask(Rect area)
     {
         Flush();
-        _canvas!.SaveLayer();
+        SetMatrix(Matrix3x2.CreateScale(1, -1) * _state.Matrix);
+        _canvas!.SaveLayer(new SKRect(area.X, -area.YMax, area.XMax, -area.Y), null);
     }
 
     /// <summary>Of all drawn since <see cref="BeginMask"/>, only that remains which the sprite covers; without one, the area.</summary>

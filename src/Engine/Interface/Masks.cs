@@ -61,7 +61,7 @@ public sealed class Mask : MaskBase
         context.Push();
         context.Transform(Transform.World);
         _space = context.Matrix;
-        context.BeginMask();
+        context.BeginMask(Area.Rect);
     }
 
     internal override void End(DrawContext context)

@@ -88,7 +88,7 @@ public class DrawContextTests : DrawingTest
         using var image = Draw(c =>
         {
             c.Fill(Color.Blue);
-            c.BeginMask();
+            c.BeginMask(new Rect(20, 20, 30, 30));
             c.Fill(Color.White);
             c.EndMask(sprite, new Rect(20, 20, 30, 30));
         });
