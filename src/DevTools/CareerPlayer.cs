@@ -236,15 +236,5 @@ public sealed class CareerPlayer : Behaviour
         DeviceEvents.Add(new(DeviceEventKind.KeyUp) { Key = Key.Escape });
     }
 
-    static void Click(Vector2 point) => ClickAsync(point).Forget();
-
-    static async Task ClickAsync(Vector2 point)
-    {
-        DeviceEvents.Add(new(DeviceEventKind.MouseMoved) { Position = point });
-        await Wait.NextFrame();
-        DeviceEvents.Add(new(DeviceEventKind.MouseDown) { Position = point });
-        await Wait.NextFrame();
-        await Wait.NextFrame();
-        DeviceEvents.Add(new(DeviceEventKind.MouseUp) { Position = point });
-    }
+    static void Click(Vector2 point) => LessonPlayer.ClickAsync(new(point, 0)).Forget();
 }

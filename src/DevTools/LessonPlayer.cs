@@ -56,7 +56,7 @@ public sealed class LessonPlayer : Behaviour
     static Collider? FindLit() => !InputLockFilter.IsExclusive ? null
         : Highlighter.Targets.Where(static o => o.IsAlive() && InputLockFilter.IsAllowed(o)).Select(static o => o.GetInChildren<Collider>()).FirstOrDefault(static collider => collider != null);
 
-    static async Task ClickAsync(Vector3 point)
+    internal static async Task ClickAsync(Vector3 point)
     {
         foreach (var kind in (DeviceEventKind[])[DeviceEventKind.MouseMoved, DeviceEventKind.MouseDown, DeviceEventKind.MouseUp])
         {

@@ -58,6 +58,9 @@ public sealed partial class TutorialActions
     /// <summary>None while nobody waits on the guests.</summary>
     public async Task<IAgentHands?> WaitForWaiterHandsAsync(CancellationToken token = default) => _hands ??= (await WaitForSessionAsync(token)).AgentManager.WaiterHands;
 
+    /// <summary>For lessons that make no sense without a waiter.</summary>
+    public async Task<IAgentHands> NeedWaiterHandsAsync(CancellationToken token) => await WaitForWaiterHandsAsync(token) ?? throw new LessonLostException("a waiter");
+
     public async Task<T> WaitForEventAsync<T>(Func<GameEvents, IObservable<T>> channel, CancellationToken token = default) =>
         await channel(await WaitForGameEventsAsync(token)).FirstAsync().ToTask(token);
 
@@ -97,7 +100,7 @@ public sealed partial class TutorialActions
     /// <param name="inverted">Until he no longer has them both.</param>
     public async Task WaitForHandsItemsAsync(ItemCode item1, ItemCode item2, bool inverted = false, CancellationToken token = default)
     {
-        var hands = await WaitForWaiterHandsAsync(token) ?? throw new LessonLostException("a waiter");
+        var hands = await NeedWaiterHandsAsync(token);
         await Wait.Until(() => Hold(hands, item1, item2) != inverted, token);
     }
 

@@ -63,7 +63,7 @@ public sealed partial class TutorialActions
     /// <summary>The waiter forgets all else, and has this in both hands.</summary>
     public async Task FillHandsAsync(ItemCode item, CancellationToken token)
     {
-        var hands = await WaitForWaiterHandsAsync(token) ?? throw new LessonLostException("a waiter");
+        var hands = await NeedWaiterHandsAsync(token);
         (await WaitForSessionAsync(token)).AgentManager.ClearQueue(AgentType.Waiter);
         hands.Clear();
         while (Restaurant.Config?.ItemsDB.Get(item) is { } one && hands.TryAdd(one))

@@ -21,7 +21,7 @@ public sealed partial class TutorialActions
     /// <param name="lit"><inheritdoc cref="AskUntilAsync" path="/param[@name='lit']"/></param>
     public async Task AskToFetchAsync(DialogPhraseKey key, ProductionMachineViewPlacement? machine, ItemCode item, CancellationToken token, int count = 1, object? lit = null)
     {
-        var hands = await WaitForWaiterHandsAsync(token) ?? throw new LessonLostException("a waiter");
+        var hands = await NeedWaiterHandsAsync(token);
         await AskUntilAsync(key, machine ?? throw new LessonLostException($"a machine for {item}"), () => Hold(hands, item, count > 1 ? item : ItemCode.Unknown), token, lit);
     }
 

@@ -26,8 +26,8 @@ public sealed class Buffet7Tutorial : TutorialScenario
         }
         await Actions.AskToFetchAsync(Phrase(1), Actions.FindMachinePlacement(EquipmentType.Snack8Machine), ItemCode.Snack8, token, lit: new object[] { guest, buffet });
 
-        var hands = await Actions.WaitForWaiterHandsAsync(token);
-        await Actions.AskUntilAsync(Phrase(2), new object[] { guest, buffet }, () => !hands!.Contains(ItemCode.Snack8), token);
+        var hands = await Actions.NeedWaiterHandsAsync(token);
+        await Actions.AskUntilAsync(Phrase(2), new object[] { guest, buffet }, () => !hands.Contains(ItemCode.Snack8), token);
         await Actions.PauseForLookingAsync(SecondsToLook, token);
         await Actions.ShowPhraseAsync(Phrase(3), PhraseOptions.PauseGame | PhraseOptions.NoHighlight, token: token);
         Complete();

@@ -22,7 +22,7 @@ public sealed class Cheese3Tutorial : PizzaTutorial
     async Task TeachOrderAsync(ItemCode pizza, int firstLine, int lastLine, CancellationToken token)
     {
         var (guest, _) = await TutorialActions.FindOrderAsync(pizza, token);
-        var (session, hands) = (await TutorialActions.WaitForSessionAsync(token), await GetHandsAsync(token));
+        var (session, hands) = (await TutorialActions.WaitForSessionAsync(token), await Actions.NeedWaiterHandsAsync(token));
         session.AgentManager.ClearQueue(AgentType.Waiter);
         await LetWaiterFinishAsync(token);
 

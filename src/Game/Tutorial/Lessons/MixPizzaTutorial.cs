@@ -16,7 +16,7 @@ public sealed class MixPizzaTutorial : PizzaTutorial
         object?[] waiter;
         using (Actions.LockInput())
         {
-            hands = await GetHandsAsync(token);
+            hands = await Actions.NeedWaiterHandsAsync(token);
             await Actions.FillHandsAsync(Plain, token);
             waiter = await Actions.FindHandsAsync(token);
         }

@@ -39,7 +39,5 @@ public abstract class PizzaTutorial : TutorialScenario
         await Wait.While(() => staff.HasWork(AgentType.Waiter), token);
     }
 
-    protected async Task<IAgentHands> GetHandsAsync(CancellationToken token) => await Actions.WaitForWaiterHandsAsync(token) ?? throw new LessonLostException("a waiter");
-
     protected static int Count(IAgentHands hands, ItemCode item) => hands.Items.Values.Count(one => one.Code == item);
 }

@@ -32,8 +32,8 @@ public sealed class Toilet4Tutorial : TutorialScenario
     async Task CleanAsync(IToiletStation toilet, ToiletViewPlacement place, CancellationToken token)
     {
         await Actions.FreeWaiterAsync(token);
-        var hands = await Actions.WaitForWaiterHandsAsync(token);
-        await Actions.AskToFetchAsync(Phrase(2), Actions.FindMachinePlacement(EquipmentType.CleanerStorage), ItemCode.Cleaner, token, count: hands!.Contains(ItemCode.Cleaner) ? 2 : 1);
+        var hands = await Actions.NeedWaiterHandsAsync(token);
+        await Actions.AskToFetchAsync(Phrase(2), Actions.FindMachinePlacement(EquipmentType.CleanerStorage), ItemCode.Cleaner, token, count: hands.Contains(ItemCode.Cleaner) ? 2 : 1);
         await Actions.AskUntilAsync(Phrase(3), place, () => toilet is { IsDirty: false, IsCleaning: false }, token);
     }
 }
