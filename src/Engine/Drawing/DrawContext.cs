@@ -104,12 +104,10 @@ public unsafe partial class DrawContext
     public void Clip(SKPath shape) => SaveCanvas().ClipPath(shape, antialias: true);
 
     /// <summary>What follows is kept apart until <see cref="EndMask"/> cuts it out. Nothing of it is seen outside the area.</summary>
-    public void BeginMask(Rect area)
-    {
-        Flush();
-        SetMatrix(Matrix3x2.CreateScale(1, -1) * _state.Matrix);
-        _canvas!.SaveLayer(new SKRect(area.X, -area.YMax, area.XMax, -area.Y), null);
-    }
+    public void BeginMask(Rect area) => BeginLayer(area, null);
+
+    /// <summary>What is drawn until the canvas is restored comes onto it as one picture. The smaller the area, the cheaper.</summary>
+    internal void BeginLayer(Rect area, SKPaint? paint) => Canvas.SaveLayer(new SKRect(area.X, -area.YMax, area.XMax, -area.Y), paint);
 
     /// <summary>Of all drawn since <see cref="BeginMask"/>, only that remains which the sprite covers; without one, the area.</summary>
     public void EndMask(Sprite? mask, Rect area, float unitsPerPixel = 0)

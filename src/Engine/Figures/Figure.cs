@@ -208,16 +208,17 @@ public sealed class Figure
         if (isFront && _apart.Length == 0)
             return;
         context.Push();
-        var unit = 1 / _shape.PixelsPerUnit;
-        context.Transform(Matrix3x2.CreateTranslation(-_shape.Origin) * Matrix3x2.CreateScale(unit, -unit));
         var opacity = color.A * context.Tint.A;
         // Its parts overlap: only the finished picture can fade.
         if (opacity < 0.999f)
         {
             context.Tint = context.Tint.WithAlpha(1);
             Layered.Color = SKColors.White.WithAlpha((byte)MathF.Round(opacity * 255));
-            context.Canvas.SaveLayer(Layered);
+            var (area, reach) = (Area, Area.Height / 2);   // arms and hats leave the figure's place at rest
+            context.BeginLayer(new(area.X - reach, area.Y - reach, area.Width + 2 * reach, area.Height + 2 * reach), Layered);
         }
+        var unit = 1 / _shape.PixelsPerUnit;
+        context.Transform(Matrix3x2.CreateTranslation(-_shape.Origin) * Matrix3x2.CreateScale(unit, -unit));
         DrawLimbs(context, color.WithAlpha(1), isFront);
         if (opacity < 0.999f)
             context.Canvas.Restore();
