@@ -3,13 +3,14 @@ using BenchmarkDotNet.Running;
 using Benchmarks.Drawing;
 using Benchmarks.Events;
 using Benchmarks.Level;
+using Benchmarks.Play;
 using Benchmarks.Services;
 
 // dotnet run -c Release --project benchmarks -- --filter '*' --job short
 // dotnet run -c Release --project benchmarks -- frame [SCENE]      (needs a screen: xvfb-run does)
 // "pictures" for their loading, "start FILE..." for how soon programs show something, beside an empty window;
 // "saves" for what saving takes from a frame, "level" for how fast a full level can be simulated,
-// "league" for a season of the league visit by visit
+// "league" for a season of the league visit by visit, "hour [MINUTES]" for what it takes to play that long
 if (args is ["frame", ..])
     BusyFrame.Run(args.ElementAtOrDefault(1));
 else if (args is ["pictures"])
@@ -22,6 +23,8 @@ else if (args is ["league"])
     LeagueSeason.Run();
 else if (args is ["saves"])
     SaveCost.Run();
+else if (args is ["hour", ..])
+    LongPlay.Run(args.Length > 1 ? int.Parse(args[1]) : 60, [.. args.Skip(2)]);
 else if (args is ["start", .. var games])
     ProgramStart.Run(games);
 else

@@ -26,7 +26,6 @@ public sealed class CareerPlayer : Behaviour
     public double SecondsBetweenClicks = 0.3;
 
     readonly HashSet<string> _met = [], _tapped = [];   // since the start, and since the last level
-    readonly List<double> _frames = [];   // milliseconds
     int _levelsLeft = int.MaxValue, _levelsToday, _restaurant;
     double _nextClick, _lastNews;
     bool _isCurious;   // a lesson wants somebody who does nothing but go on
@@ -57,8 +56,6 @@ public sealed class CareerPlayer : Behaviour
 
     protected override void OnUpdate()
     {
-        if (Time.IsLive)
-            _frames.Add(Time.UnscaledDelta * 1000);
         if (_isCurious && Time.UnscaledNow > _lastNews + LongestSilence)
             GiveUp();
         if (Time.UnscaledNow < _nextClick || !StatesManager.GameStarted || CoreHub.States.IsBusy || CoreHub.LoadingScreen.IsActive || LessonPlayer.IsAsked)
@@ -136,8 +133,6 @@ public sealed class CareerPlayer : Behaviour
     {
         Console.WriteLine($"{result.Level} {(result.IsCompleted ? "won" : "lost")}: {result.Reason} {result.Sender}, {result.Target?.CurrentValue}/{result.Target?.TargetValue}, "
             + $"{result.Stats.ServedWishes} of {result.Stats.BoundWishes} wishes, {result.Earnings.Earned.Total} of {result.Earnings.Possible.Total} bucks, {CoreHub.TimeTools.ModelTime:0} s");
-        if (Time.IsLive)
-            TellFrames();
         _tapped.Clear();
         _lastNews = Time.UnscaledNow;
         _levelsToday++;
@@ -150,15 +145,6 @@ public sealed class CareerPlayer : Behaviour
         Log.Error($"No level has come to its end for half an hour. The game is in {(StatesManager.GameStarted ? CoreHub.States.Current : "its start")}, "
             + $"the finger points at {TutorialFinger.Instance?.Target?.SceneObject.Path ?? "nothing"}, and input is {(CoreHub.Input is { InputEnabled: true } ? "open" : "locked")}.");
         App.Quit();
-    }
-
-    /// <summary>Since the last level.</summary>
-    void TellFrames()
-    {
-        _frames.Sort();
-        Console.WriteLine($"{Calendar.Now:HH:mm:ss} frames of {_frames[_frames.Count / 2]:0.0} ms, one in a hundred of {_frames[_frames.Count * 99 / 100]:0.0} ms; "
-            + $"{GC.GetTotalMemory(forceFullCollection: false) >> 20} MB of objects, {Environment.WorkingSet >> 20} MB in all");
-        _frames.Clear();
     }
 
     /// <summary>With all lives, and in time for another event.</summary>

@@ -183,6 +183,7 @@ public unsafe partial class DrawContext
     /// <summary>Draws triangles of one page. Apart from the rest so that benchmarks can listen in.</summary>
     internal virtual void Submit(AtlasPage? page, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texture, ReadOnlySpan<uint> colors, ReadOnlySpan<ushort> indices)
     {
+        Graphics.Calls++;
         _paint.Shader = _isShrinking ? page?.ShrinkingShader : page?.Shader;
         _paint.ColorFilter = ShadeFilter;
         SetMatrix(Matrix3x2.Identity);

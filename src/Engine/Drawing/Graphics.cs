@@ -34,6 +34,9 @@ public static class Graphics
     /// <summary>A fingerprint of all that was drawn in the frame. It tells a window whether anything moves.</summary>
     internal static ulong Look { get; private set; }
 
+    /// <summary>How often the frame has handed over what lies on one page.</summary>
+    internal static int Calls { get; set; }
+
     internal static void Note<T>(ReadOnlySpan<T> drawn) where T : unmanaged
     {
         if (IsLive)
@@ -58,7 +61,7 @@ public static class Graphics
 
     internal static void DrawFrame()
     {
-        Look = 0;
+        (Look, Calls) = (0, 0);
         if (Target != null)
             PictureLoader.Update();
         Camera.SortAll();
