@@ -8,6 +8,7 @@ using Game.Progression;
 using Game.Startup;
 using Game.Tests;
 using Game.Tutorial;
+using Game.World;
 using SVCore;
 
 namespace DevTools.Tests;
@@ -95,6 +96,24 @@ public sealed class LessonWalkTests : GameTest
         var player = Scenes.Find<AutoPlayer>()!;
         (player.SecondsBetweenTaps, player.Get<LessonPlayer>()!.SecondsBetweenTaps) = (0.05f, 0.1f);
         Whoever_only_follows_finger_and_light_gets_to_its_end(id);
+    }
+
+    /// <summary>A boost has filled them, and nothing but the machine can be tapped.</summary>
+    [Fact]
+    public void Full_hands_keep_nobody_from_what_the_lesson_asks_for()
+    {
+        var (running, isFull) = (Begin("candy-5"), false);
+        Assert.True(FollowUntil(() =>
+        {
+            if (!isFull && TutorialFinger.Instance?.Target != null && GameSessionContext.Running is { AgentManager.WaiterHands: { } hands })
+            {
+                var dish = CoreHub.ContextManager.Get<RestaurantContext>().Config!.ItemsDB.Get(ItemCode.Universal)!;
+                isFull = hands.TryAdd(dish) && hands.TryAdd(dish);
+            }
+            return Context.Running != running;
+        }), Stuck(running));
+        Assert.True(isFull);
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -18,7 +18,7 @@ namespace DevTools.Gallery;
 /// The windows over the main menu one after the other, three seconds each from the sixth second on, for a look at all of them in
 /// another language or on another screen: "windows", or some of them: "windows#Shop,Settings".
 /// </summary>
-static class WindowsPage
+public static class WindowsPage
 {
     const float First = 6, Each = 3;   // seconds
 
@@ -34,11 +34,7 @@ static class WindowsPage
     static async Task ShowAsync(string names)
     {
         await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
-        FastForward.To(_level);
-        CoreHub.Models.Get<PiggyBankModel>().SetStored(640);
-        CoreHub.States.Get<StartState>().GameFeatures.Lock(typeof(WindowsPage), GameFeature.UIAutoWindows);
-        Cheats.BeginEvents();
-        var all = CoreHub.States.States.Where(static s => IsWindow(s)).ToArray();
+        var all = FindWindows();
         var chosen = names == "" ? all : Array.ConvertAll(names.Split(','), name => all.Single(s => s.Name == name));
         for (var i = 0; i < chosen.Length; i++)
         {
@@ -52,10 +48,21 @@ static class WindowsPage
         }
     }
 
+    /// <summary>The player has come so far that there is something in all of them, and none opens by itself.</summary>
+    public static BaseState[] FindWindows()
+    {
+        FastForward.To(_level);
+        CoreHub.Models.Get<PiggyBankModel>().SetStored(640);
+        CoreHub.States.Get<StartState>().GameFeatures.Lock(typeof(WindowsPage), GameFeature.UIAutoWindows);
+        Cheats.BeginEvents();
+        return [.. CoreHub.States.States.Where(static s => IsWindow(s))];
+    }
+
     static bool IsWindow(BaseState state) => state is not (EmptyState or StartState or MainMenuState or LevelState or PauseState or LevelResultState
         or LevelFailedWarningState or SecondChanceState or CutsceneState or ItemTransferState);
 
-    static void Prepare(BaseState state)
+    /// <summary>Gives it something to show.</summary>
+    public static void Prepare(BaseState state)
     {
         switch (state)
         {

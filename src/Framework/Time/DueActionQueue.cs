@@ -3,12 +3,19 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>Actions in the order of their time. Looking for due ones costs nothing while none is.</summary>
+/// <summary>
+/// Actions in the order of their time. Looking for due ones costs nothing while none is. When the clock is set back to before an action
+/// was scheduled, it comes at once: whoever waits reckoned with a time that was wrong, and looks anew.
+/// </summary>
 public sealed class DueActionQueue(Func<DateTime> timeSource)
 {
-    readonly record struct DueAction(DateTime Due, Action? Action);
+    readonly record struct DueAction(DateTime Due, DateTime Scheduled, Action? Action)
+    {
+        public bool IsDue(DateTime now) => Due <= now || Scheduled > now;
+    }
 
     readonly LinkedList<DueAction> _entries = new();
+    DateTime _lastTick;
 
     /// <summary>Actions of the same time keep the order in which they were scheduled.</summary>
     public IDisposable Schedule(DateTime due, Action? action)
@@ -16,7 +23,7 @@ public sealed class DueActionQueue(Func<DateTime> timeSource)
         var later = _entries.First;
         while (later != null && later.Value.Due <= due)
             later = later.Next;
-        var entry = new LinkedListNode<DueAction>(new(due, action));
+        var entry = new LinkedListNode<DueAction>(new(due, timeSource(), action));
         if (later == null)
             _entries.AddLast(entry);
         else
@@ -29,9 +36,16 @@ public sealed class DueActionQueue(Func<DateTime> timeSource)
         if (_entries.First is not { } first)
             return;
         var now = timeSource();
-        for (var entry = first; entry?.List != null && entry.Value.Due <= now;)
+        var isSetBack = now < _lastTick;
+        _lastTick = now;
+        for (var entry = first; entry?.List != null && (isSetBack || entry.Value.Due <= now);)
         {
             var next = entry.Next;
+            if (!entry.Value.IsDue(now))
+            {
+                entry = next;
+                continue;
+            }
             try
             {
                 entry.Value.Action?.Invoke();

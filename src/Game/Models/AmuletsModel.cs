@@ -45,8 +45,23 @@ public sealed class AmuletsModel : BaseModel
         _deadlines = CoreHub.ContextManager.Get<StorageContext>().Get<DeadlineTimersData>();
         _currencies = CoreHub.Models.Get<CurrencyModel>();
         foreach (var currency in CurrencyTypeHelpers.CurrenciesOf(CurrencyCategory.AmuletsForModifierBoosts))
+        {
+            BeginAgain(AmuletKeyOf(CurrencyTypeHelpers.BoostTypeOf(currency)));
             OnArrival(currency, () => ActivateBoostAmulet(currency));
+        }
+        BeginAgain(LivesAmuletKey);
         OnArrival(CurrencyTypeEnum.LivesAmulet, ActivateLivesAmulet);
+    }
+
+    static string BeginKeyOf(string key) => key + "-begin";
+
+    /// <summary>Nobody can have got an amulet later than now: the clock was wrong, and it would last until that time returns.</summary>
+    void BeginAgain(string key)
+    {
+        if (!_deadlines.TryGetDeadline(BeginKeyOf(key), out var begin) || begin <= CoreHub.Time.Now || !_deadlines.TryGetDeadline(key, out var end))
+            return;
+        _deadlines.SetFromNow(BeginKeyOf(key), TimeSpan.Zero);
+        _deadlines.SetFromNow(key, end - begin);
     }
 
     void OnArrival(CurrencyTypeEnum currency, Action activate) =>
@@ -67,6 +82,8 @@ public sealed class AmuletsModel : BaseModel
         if (seconds == 0)
             return false;
         _currencies.SetBalance(currency, 0, GenericOperationSource.Unknown);
+        if (_deadlines.TimeLeft(key) <= TimeSpan.Zero)
+            _deadlines.SetFromNow(BeginKeyOf(key), TimeSpan.Zero);
         _deadlines.Extend(key, TimeSpan.FromSeconds(seconds));
         return true;
     }

@@ -96,7 +96,8 @@ public sealed class NextTap : IDisposable
             return Find<VendingViewPlacement>();
         if (client.PreviousWish is GoToBuffetWishStep)
             return Bring([_session.Restaurant.EquipmentDB.Get<BuffetConfig>()!.RefillItem!], hands, Find<BuffetViewPlacement>());
-        return Bring(items, hands, _session.Tables.TryGetClientTable(client.Id, out var table, out _) ? table : Find<StallViewPlacement>());
+        BaseViewPlacement? place = _session.Tables.TryGetClientTable(client.Id, out var table, out _) ? table : Find<StallViewPlacement>();
+        return hands.Contains(ItemCode.Universal) ? place : Bring(items, hands, place);   // which stands for all that he has ordered
     }
 
     /// <summary>With a free hand he brings another guest something in the same trip.</summary>

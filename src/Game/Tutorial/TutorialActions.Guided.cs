@@ -1,10 +1,14 @@
+using System.Linq;
 using System.Threading;
 using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
+using Game.Models;
+using Game.Progression;
 using Game.World;
+using SVCore;
 
 namespace Game.Tutorial;
 
@@ -22,15 +26,25 @@ public sealed partial class TutorialActions
     public async Task AskToFetchAsync(DialogPhraseKey key, ProductionMachineViewPlacement? machine, ItemCode item, CancellationToken token, int count = 1, object? lit = null)
     {
         var hands = await NeedWaiterHandsAsync(token);
-        await AskUntilAsync(key, machine ?? throw new LessonLostException($"a machine for {item}"), () => Hold(hands, item, count > 1 ? item : ItemCode.Unknown), token, lit);
+        await AskUntilAsync(key, machine ?? throw new LessonLostException($"a machine for {item}"), () => Hold(hands, item, count > 1 ? item : ItemCode.Unknown), token, lit,
+            prepare: () => PutUniversalDishesBack(hands));
+    }
+
+    /// <summary>They would be in the way: the player may tap nothing else, so he could not get rid of them. He has them for later.</summary>
+    static void PutUniversalDishesBack(IAgentHands hands)
+    {
+        while (hands.Items.Values.FirstOrDefault(static item => item.Code == ItemCode.Universal) is { } dish && hands.Remove(dish))
+            CoreHub.Models.Get<BoostsModel>().AddCount(BoostTypeEnum.UniversalDish, 1, GenericOperationSource.Tutorial);
     }
 
     /// <summary>Asks for a tap, and again whenever the waiter has come back and it is not so.</summary>
     /// <param name="lit">What else stands in the light until the player has tapped.</param>
-    public async Task AskUntilAsync(DialogPhraseKey key, object target, Func<bool> isSo, CancellationToken token, object? lit = null)
+    /// <param name="prepare">Done each time before he is asked.</param>
+    public async Task AskUntilAsync(DialogPhraseKey key, object target, Func<bool> isSo, CancellationToken token, object? lit = null, Action? prepare = null)
     {
         do
         {
+            prepare?.Invoke();
             using (Highlight(lit))
                 await AskForTapAsync(key, target, token, PhraseOptions.PauseGame, pauseModelTime: true);
         }
@@ -63,8 +77,15 @@ public sealed partial class TutorialActions
     public async Task FreeWaiterAsync(CancellationToken token)
     {
         (await WaitForSessionAsync(token)).AgentManager.ClearQueue(AgentType.Waiter);
-        if (await WaitForWaiterHandsAsync(token) is { IsFull: true } hands)
-            hands.RemoveSlot(HandSlot.Left);
+        if (await WaitForWaiterHandsAsync(token) is { } hands)
+            FreeHand(hands);
+    }
+
+    /// <summary>The player has dropped nothing, and keeps his bonus for that.</summary>
+    public static void FreeHand(IAgentHands hands)
+    {
+        if (hands.IsFull)
+            hands.Remove(hands.Items[HandSlot.Left]);
     }
 
     /// <summary>A line that goes when the player taps, or by itself when what it speaks of has come. Whoever has read it waits for that.</summary>

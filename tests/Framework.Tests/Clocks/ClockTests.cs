@@ -97,6 +97,22 @@ public sealed class ClockTests : FrameworkTest
     }
 
     [Fact]
+    public void Whoever_waits_when_the_clock_is_set_back_looks_at_the_new_time()
+    {
+        ((IGameClock)_clock).SchedulePeriodic(TimeSpan.FromMinutes(1), Tell("minute"));
+        _clock.Now += TimeSpan.FromMinutes(1);
+        _clock.Tick();
+        _clock.Schedule(Noon.AddDays(1), Tell("tomorrow"));
+        _clock.Now = Noon.AddYears(-1);
+        _clock.Tick();
+        _clock.Tick();
+        Assert.Equal(["minute", "minute", "tomorrow"], _told);
+        _clock.Now += TimeSpan.FromMinutes(1);
+        _clock.Tick();
+        Assert.Equal(["minute", "minute", "tomorrow", "minute"], _told);
+    }
+
+    [Fact]
     public void A_periodic_action_that_clears_the_clock_is_gone_too()
     {
         ((IGameClock)_clock).SchedulePeriodic(TimeSpan.FromMinutes(1), () =>

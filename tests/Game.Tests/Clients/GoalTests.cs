@@ -106,6 +106,18 @@ public sealed class GoalTests : LevelTest
     }
 
     [Fact]
+    public void What_happens_after_the_victory_has_been_announced_takes_it_from_nobody()
+    {
+        Begin(Targets.Guests, 0, Constraints.DropNotAllowed, Constraints.FliesNotAllowed);
+        Events.OnPreLevelCompleted.Invoke(new(isSuccess: true));
+        Events.OnTableFliesSpawn.Invoke(new(null!));
+        Context.AgentManager.WaiterHands!.TryAdd(new SimpleItemConfig());
+        Context.AgentManager.WaiterHands.RemoveSlot(HandSlot.Left);
+        Assert.True(Session.Targets.IsGoalReached());
+        Assert.Empty(_told);
+    }
+
+    [Fact]
     public void A_second_chance_forgives_what_broke_a_constraint()
     {
         Begin(Targets.Guests, 0);

@@ -103,6 +103,18 @@ public sealed class PlayerProgressTests : GameTest
         Assert.Equal(4, Player.Lives.Value);
     }
 
+    [Fact]
+    public void An_amulet_that_began_under_a_wrong_clock_lasts_no_longer_for_it()
+    {
+        Purse.Add(CurrencyTypeEnum.LivesAmulet, 3600, GenericOperationSource.InApp);
+        Purse.Add(CurrencyTypeEnum.IncreasePriceAmulet, 600, GenericOperationSource.InApp);
+        GameLoop.Tick(0.02);
+        OpenAgain(hoursLater: -8760);
+        var amulets = CoreHub.Models.Get<AmuletsModel>();
+        Assert.InRange(amulets.LivesAmuletSecondsLeft, 3590, 3600);
+        Assert.InRange(amulets.BoostAmuletSecondsLeft(BoostTypeEnum.IncreasePrice), 590, 600);
+    }
+
     [Theory]
     [InlineData(CurrencyTypeEnum.Soft)]
     [InlineData(CurrencyTypeEnum.UpgradePoint3)]

@@ -19,7 +19,7 @@ public sealed class LevelGoalStation : StationBase
 {
     readonly ReactiveValue<LevelStatsSnapshot> _stats = new(LevelStatsSnapshot.Initial);
     readonly HashSet<object> _pendingRewards = [];
-    bool _isStarted;
+    bool _isStarted, _isWon;
 
     public LevelGoalStation(LevelJConfig level)
     {
@@ -95,7 +95,9 @@ public sealed class LevelGoalStation : StationBase
         var events = Session.Events;
         Disposables.Add(events.OnClientSpawned.AddListener(_ => { Stats = Stats.WithSpawnedClient(); }));
         Disposables.Add(events.OnTableCleaned.AddListener(_ => { Stats = Stats.WithCleanedTable(); }));
-        Disposables.Add(events.OnTableFliesSpawn.AddListener(_ => { Stats = Stats.WithClean(false); }));
+        // The player has heard that he has won. Nothing that happens until the level closes can take it back.
+        Disposables.Add(events.OnPreLevelCompleted.AddListener(end => { _isWon = end.IsSuccess; }));
+        Disposables.Add(events.OnTableFliesSpawn.AddListener(_ => { Stats = Stats.WithClean(_isWon && Stats.IsClean); }));
         Disposables.Add(events.OnClientServiceCompleted.AddListener(() => { Stats = Stats.WithServedClient(); }));
         Disposables.Add(events.OnClientWishBinded.AddListener(bound =>
         {
@@ -117,7 +119,7 @@ public sealed class LevelGoalStation : StationBase
         Disposables.Add(Disposable.Create(() => hands.SlotEmptied -= NoteDrop));
     }
 
-    void NoteDrop() => Stats = Stats.WithNoDrop(false);
+    void NoteDrop() => Stats = Stats.WithNoDrop(_isWon && Stats.NoDrop);
 
     void ShowProgress()
     {

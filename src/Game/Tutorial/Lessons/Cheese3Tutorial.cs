@@ -31,8 +31,7 @@ public sealed class Cheese3Tutorial : PizzaTutorial
         {
             if (next == Oven)
             {
-                if (hands.IsFull)
-                    hands.RemoveSlot(HandSlot.Left);
+                TutorialActions.FreeHand(hands);
                 await Actions.FillAsync(Actions.FindMachinePlacement(Oven)!, token);
             }
             await AskAsync(firstLine + (next == Oven ? 0 : next == Cheese ? 1 : 2), next, table, token);

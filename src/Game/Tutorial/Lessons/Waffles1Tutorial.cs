@@ -32,8 +32,8 @@ public sealed class Waffles1Tutorial : TutorialScenario
         await Actions.AskForTapAsync(Phrase(3), iron, token, PhraseOptions.PauseGame, pauseModelTime: true);
 
         // Without a free hand he could not take one.
-        if (await Actions.WaitForWaiterHandsAsync(token) is { IsFull: true } hands)
-            hands.RemoveSlot(HandSlot.Left);
+        if (await Actions.WaitForWaiterHandsAsync(token) is { } hands)
+            TutorialActions.FreeHand(hands);
         await Actions.WaitForItemTakenAsync(ItemCode.Food1, token);
         await Actions.AskToServeAsync(Phrase(4), guest, token);
         await Actions.ShowPhraseAsync(Phrase(5), PhraseOptions.PauseGame, token: token);

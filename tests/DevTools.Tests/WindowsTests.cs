@@ -1,0 +1,52 @@
+using System.Linq;
+using System.Text.RegularExpressions;
+using DevTools.Gallery;
+using Engine;
+using Game.Startup;
+using Game.Tests;
+using SVCore;
+
+namespace DevTools.Tests;
+
+/// <summary>All windows over the main menu.</summary>
+public sealed partial class WindowsTests : StartedGameTest
+{
+    [Fact]
+    public void A_window_that_was_open_before_speaks_the_new_language_everywhere()
+    {
+        var windows = WindowsPage.FindWindows();
+        var expected = Array.ConvertAll(windows, static window => Read(window, "de"));
+        var changed = Array.ConvertAll(windows, static window => Read(window, "en"));
+        for (var i = 0; i < windows.Length; i++)
+            if (!expected[i].SequenceEqual(changed[i]))
+                Console.WriteLine($"{windows[i].Name}:\n  - {string.Join("\n  - ", expected[i].Except(changed[i]))}\n  + {string.Join("\n  + ", changed[i].Except(expected[i]))}");
+        Assert.Equal(expected, changed);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>What stands in the window when it is opened again after another language has been chosen.</summary>
+    static string[] Read(BaseState window, string before)
+    {
+        Texts.Select(before);
+        Open(window);
+        CoreHub.States.SwitchToMainMenu();
+        WaitFor<MainMenuState>();
+        Texts.Select("de");
+        Open(window);
+        string[] words = [.. CoreHub.ContextManager.Root2D.GetAllInChildren<Text>().Where(static text => text.IsActiveAndEnabled).Select(static text => Number().Replace(text.Content, "0")).Distinct()];
+        CoreHub.States.SwitchToMainMenu();
+        WaitFor<MainMenuState>();
+        return words;
+    }
+
+    static void Open(BaseState window)
+    {
+        CoreHub.GameScheduler.Clear();
+        WindowsPage.Prepare(window);
+        CoreHub.States.Switch(window, addToStack: true);
+        GameLoop.Play(2);
+    }
+
+    [GeneratedRegex(@"\d[\d ]*")]
+    private static partial Regex Number();
+}
