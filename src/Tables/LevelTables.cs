@@ -10,6 +10,18 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
 {
     const string Nobody = "";
 
+    /// <summary>The highest goal in money that the build accepts for a level.</summary>
+    public static int MostBucks(LevelId id)
+    {
+        var mistakes = new Mistakes();   // the build tells them
+        var items = new ItemTable(mistakes);
+        var guests = new GuestTables(items, mistakes);
+        var levels = new LevelTables(guests, items, new(items, new(items, mistakes)), mistakes);
+        return levels.LowestPayOf(id, Table.Read($"sequences-{id.Restaurant}", mistakes).Rows.Where(row => row["level"] == $"{id}"));
+    }
+
+    int LowestPayOf(LevelId id, IEnumerable<Row> sequence) => sequence.Sum(guest => guests.Find(guest["trait"]) is { } kind ? pay.Of(kind, id) : 0);
+
     public LevelConfigPacket[] Read(int restaurants) => [.. Enumerable.Range(1, restaurants).SelectMany(ReadRestaurant)];
 
     List<LevelConfigPacket> ReadRestaurant(int restaurant)
@@ -46,7 +58,7 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
             row.Report($"{row["guests"]} guests are announced, but {sequence.Length} come");
         if (level.target.target == LevelTargetConfig.Targets.Guests && level.target.amount > sequence.Length)
             row.Report($"{level.target.amount} guests are wanted, but only {sequence.Length} come");
-        var earned = sequence.Sum(guest => guests.Find(guest["trait"]) is { } kind ? pay.Of(kind, id) : 0);
+        var earned = LowestPayOf(id, sequence);
         if (level.target.target == LevelTargetConfig.Targets.Bucks && level.target.amount > earned)
             row.Report($"amount: {level.target.amount} bucks are wanted, but with the first equipment all guests together may pay only {earned}");
         // Guests of a kind take its looks in turn, so that nobody meets his double. Each level begins with somebody else.

@@ -12,7 +12,10 @@ static class LevelTables
 
     static string PathOf(string table) => Path.Combine(DataFolders.Content, "config", "balance", table + ".tsv");
 
-    /// <summary>The level, the clock that the slowest try needs, the goal that the wanted share of tries has reached, and how they went.</summary>
+    /// <summary>
+    /// The level, the clock that the slowest try needs, the goal that the wanted share of tries has reached, and what each try has counted:
+    /// guests/hearts/smiles/bucks/seconds, and "rule" when it broke one.
+    /// </summary>
     public static string Fit(LevelId level, PlayedLevel[] tries)
     {
         var cells = ReadLevel(level);
@@ -21,11 +24,13 @@ static class LevelTables
         var goal = reached[Math.Min((int)(reached.Length * ReadWantedShare(level)), reached.Length - 1)];
         if (target == "Guests")
             goal = Math.Min(goal, guests * 8 / 9);   // one in nine may go unserved
+        if (target == "Bucks")
+            goal = Math.Min(goal, Tables.LevelTables.MostBucks(level));
         if (goal > 100)
             goal -= goal % 5;
         var clock = (int)Math.Ceiling((tries.Max(static t => t.Lasted) + SpareSeconds) / 5) * 5;
-        return $"{level} {clock} {Math.Max(goal, 1)}   reached {string.Join(' ', reached)} of {tries[0].Goal}, lasted {tries.Min(static t => t.Lasted):0} to {tries.Max(static t => t.Lasted):0} s, "
-            + $"rule broken {tries.Count(static t => t.LostBy == "rule")}";
+        var counts = tries.Select(static t => $"{t.Served}/{t.Likes}/{t.Smiles}/{t.Bucks}/{t.Lasted:0}{(t.LostBy == "rule" ? "/rule" : "")}");
+        return $"{level} {clock} {Math.Max(goal, 1)}   {string.Join(' ', counts)}";
     }
 
     static string[] ReadLevel(LevelId level) => ReadLines($"levels-{level.Restaurant}").First(cells => cells[0] == $"{level}");

@@ -20,7 +20,7 @@ namespace Players;
 /// <param name="Reached">Of what the goal counts.</param>
 /// <param name="Goal">How much of it was asked for.</param>
 /// <param name="Served">Guests who have stayed until they paid.</param>
-readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, int Coins, int BusiestMinute, int Reached, int Goal, int Served, int Guests)
+readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, int Coins, int BusiestMinute, int Reached, int Goal, int Served, int Guests, int Likes, int Smiles, int Bucks)
 {
     const double Frame = 0.08;   // seconds: four steps of the model
     const double Endless = 3600;
@@ -72,7 +72,8 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
         var broken = Array.Find(session.Targets.Constraints, static rule => rule.IsFailed());
         var lostBy = isWon ? "" : broken != null ? "rule" : session.RemainingTime <= 0 ? "clock" : "goal";
         var (target, stats) = (session.Targets.Target, session.Targets.DetailedStats.Value);
-        return new(lostBy, session.RemainingTime, CoreHub.TimeTools.ModelTime, Coins: 0, person.BusiestMinute, target?.CurrentValue ?? 0, target?.TargetValue ?? 0, stats.ServedClients, stats.SpawnedClients);
+        return new(lostBy, session.RemainingTime, CoreHub.TimeTools.ModelTime, Coins: 0, person.BusiestMinute, target?.CurrentValue ?? 0, target?.TargetValue ?? 0, stats.ServedClients, stats.SpawnedClients,
+            stats.Likes, stats.Smiles, session.OperationController.Earned.Total);
     }
 
     /// <summary>A new player's game. The program begins only once: to begin the game anew in it is five times faster.</summary>

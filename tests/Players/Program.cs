@@ -7,13 +7,13 @@ using Game.Config;
 using Game.Models;
 using Players;
 
-// Plays levels as people do and tells how they went: Players [FROM [TO]] [--player good|average|hasty] [--tries N] [--seed N] [--processes N] [--lessons] [--fit]
-// Without levels it plays all that players can reach. With --fit it plays without a clock, and writes clocks and goals into the tables.
+// Plays levels as people do and tells how they went: Players [FROM [TO]] [--player good|average|hasty] [--tries N] [--seed N] [--processes N] [--lessons] [--measure | --fit]
+// Without levels it plays all that players can reach. With --measure it plays without a clock and tells clocks, goals and what each try has counted; --fit also writes them into the tables.
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 const int LastRestaurant = 6;
 List<LevelId> ends = [];
-var (player, tries, seed, processes, part, folder, withLessons, fits) = ("average", 5, 1, 3, -1, "", false, false);
+var (player, tries, seed, processes, part, folder, withLessons, measures, fits) = ("average", 5, 1, 3, -1, "", false, false, false);
 for (var i = 0; i < args.Length; i++)
 {
     if (args[i] == "--player")
@@ -30,8 +30,10 @@ for (var i = 0; i < args.Length; i++)
         folder = args[++i];
     else if (args[i] == "--lessons")
         withLessons = true;
+    else if (args[i] == "--measure")
+        measures = true;
     else if (args[i] == "--fit")
-        fits = true;
+        measures = fits = true;
     else if (LevelId.TryParse(args[i], out var level))
         ends.Add(level);
     else
@@ -92,7 +94,7 @@ int PlayPart()
             Console.Error.WriteLine(line.Text);
     };
     foreach (var level in FindLevels().Where((_, i) => i % processes == part))
-        Tell(level, [.. Enumerable.Range(fits ? seed + 1000 : seed, tries).Select(number => PlayedLevel.Play(level, habits, number, withLessons, withClock: !fits))]);
+        Tell(level, [.. Enumerable.Range(measures ? seed + 1000 : seed, tries).Select(number => PlayedLevel.Play(level, habits, number, withLessons, withClock: !measures))]);
     return 0;
 }
 
@@ -104,7 +106,7 @@ IEnumerable<LevelId> FindLevels()
 
 void Tell(LevelId level, PlayedLevel[] tries)
 {
-    if (fits)
+    if (measures)
     {
         Console.WriteLine($"{tries.Count(static t => t.IsWon)}\t{tries.Length}\t{LevelTables.Fit(level, tries)}");
         return;
