@@ -80,7 +80,7 @@ public sealed class NextTap : IDisposable
         return _tables is [var table, ..] ? table : null;
     }
 
-    public bool IsFree(AgentType agent) => !_session.AgentManager.IsBusy(agent) && _session.AgentManager.GetAgentView(agent) is { IsTargetReached: true };
+    public bool IsFree(AgentType agent) => !_session.AgentManager.HasWork(agent);
 
     /// <summary>The smallest one that is free.</summary>
     TableViewPlacement? FindTable(int seats)
@@ -116,15 +116,23 @@ public sealed class NextTap : IDisposable
         {
             // Ingredients come last: the machine that has them makes the dish out of what the waiter brings.
             BaseItemConfig[] parts = [.. composite.PrimaryRecipe.Components.OrderBy(static part => part.Code.IsIngredient())];
-            return Fetch(hands.Contains(parts[0]) ? parts[1] : parts[0], hands);
+            if (hands.Contains(parts[0]))
+                return Fetch(parts[1], hands);
+            // An oven needs no waiter while it bakes. He comes back for what he has put in.
+            if (parts[1].Code.IsIngredient() && FindMachine(parts[1]) is { } oven && WorksAlone(oven) && (oven.IsWorking.Value || HasReady(oven)))
+                return HasReady(oven) && !hands.IsFull ? oven : null;
+            return Fetch(parts[0], hands);
         }
         if (hands.IsFull && !item.Code.IsIngredient())
             return null;
-        if (Find<ProductionMachineViewPlacement>(machine => machine.ProductCode == item.Code) is not { View.Value: { } view } machine)
-            return null;
-        var works = _session.Restaurant.EquipmentDB.Get<MachineConfig>(machine.Code)!.ProductionMode;
-        return works == ProductionMode.Auto && !item.Code.IsIngredient() && view.Animator?.GetInteger("Available") == 0 ? null : machine;
+        return FindMachine(item) is { IsViewInstantiated: true } machine && (item.Code.IsIngredient() || !WorksAlone(machine) || HasReady(machine)) ? machine : null;
     }
+
+    ProductionMachineViewPlacement? FindMachine(BaseItemConfig product) => Find<ProductionMachineViewPlacement>(machine => machine.ProductCode == product.Code);
+
+    bool WorksAlone(ProductionMachineViewPlacement machine) => _session.Restaurant.EquipmentDB.Get<MachineConfig>(machine.Code)!.ProductionMode == ProductionMode.Auto;
+
+    static bool HasReady(ProductionMachineViewPlacement machine) => machine.View.Value?.Animator?.GetInteger("Available") != 0;
 
     T? Find<T>(Func<T, bool>? isIt = null) where T : BaseViewPlacement => _session.RestaurantView.Placements.OfType<T>().FirstOrDefault(isIt ?? (static _ => true));
 
