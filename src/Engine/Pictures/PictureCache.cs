@@ -16,11 +16,16 @@ static class PictureCache
     /// <summary>A larger file forgets what this run has not used.</summary>
     const long MostBytes = 64 << 20;
 
+    /// <summary>Bytes before the pixels of each picture.</summary>
+    const int HeadLength = sizeof(ulong) + 7 * sizeof(int);
+
     static readonly object _saving = new();
+    static readonly ConcurrentDictionary<ulong, bool> _used = [];   // in this run
     static Lazy<Task<ConcurrentDictionary<ulong, Raster>>> _reading = MakeReading();
+    static WeakReference<ConcurrentDictionary<ulong, Raster>>? _released;
     static bool _isChanged, _hasFailed;
 
-    static PictureCache() => GameLoop.OnReset(static () => _reading = MakeReading());
+    static PictureCache() => GameLoop.OnReset(static () => (_released, _reading) = (null, MakeReading()));
 
     static string FilePath => Path.Combine(DataFolders.Cache, "pictures.cache");
 
@@ -31,6 +36,14 @@ static class PictureCache
 
     static Lazy<Task<ConcurrentDictionary<ulong, Raster>>> MakeReading() => new(static () => Task.Run(Read));
 
+    /// <summary>Lets go of the pixels, for they lie on their pages now. They stay at hand until somebody needs the memory.</summary>
+    public static void Release()
+    {
+        if (!_reading.IsValueCreated || _isChanged || _hasFailed)
+            return;
+        (_released, _reading) = (new(Rasters), MakeReading());
+    }
+
     public static Raster GetOrDraw(PictureOrigin origin, float scale)
     {
         var key = Fingerprint.Of($"{origin.Drawing.Hash} {origin.Group} {origin.Pass} {scale:R}");
@@ -39,12 +52,14 @@ static class PictureCache
             raster = Rasters[key] = Raster.Draw(origin, scale);
             _isChanged = true;
         }
-        raster.IsUsed = true;
+        _used[key] = true;
         return raster;
     }
 
     static ConcurrentDictionary<ulong, Raster> Read()
     {
+        if (_released?.TryGetTarget(out var released) == true)
+            return released;
         var rasters = new ConcurrentDictionary<ulong, Raster>();
         try
         {
@@ -83,8 +98,8 @@ static class PictureCache
             _isChanged = false;
             var rasters = Rasters.ToArray();
             if (rasters.Sum(static r => (long)r.Value.Packed.Count) > MostBytes)
-                rasters = [.. rasters.Where(static r => r.Value.IsUsed)];
-            using var stream = new MemoryStream();
+                rasters = [.. rasters.Where(static r => _used.ContainsKey(r.Key))];
+            using var stream = new MemoryStream(rasters.Sum(static r => r.Value.Packed.Count + HeadLength) + sizeof(ulong));
             using var writer = new BinaryWriter(stream);
             foreach (var (key, raster) in rasters)
             {

@@ -25,8 +25,8 @@ static class PictureLoader
     /// <summary>Fewer new pictures than this are not worth the work on all.</summary>
     const int WorthGathering = 50;
 
-    /// <summary>Milliseconds for which the graphics card keeps what it has made on the way, such as soft shadows, without using it.</summary>
-    const long LongestUnused = 30_000;
+    /// <summary>Milliseconds for which the graphics card keeps what nobody uses: it has made much on the way, such as soft shadows.</summary>
+    const long LongestUnused = 5000;
 
     static readonly List<Picture> _asked = [], _known = [];
     static readonly ConcurrentQueue<AtlasPacker.Packed> _done = new();
@@ -91,11 +91,12 @@ static class PictureLoader
     public static void Update()
     {
         DisposeRetired();
+        Graphics.Gpu?.PurgeUnusedResources(LongestUnused);   // else it would keep up to a gigabyte
         FollowWindow();
         if (_asked.Count > 0)
             Send();
-        if (_running.Count > 0)
-            _running.RemoveAll(static t => t.IsCompleted);
+        if (_running.RemoveAll(static t => t.IsCompleted) > 0 && _running.Count == 0)
+            PictureCache.Release();
         var start = Stopwatch.GetTimestamp();
         while (_done.TryDequeue(out var page))
         {
@@ -108,7 +109,6 @@ static class PictureLoader
     /// <summary>A page that all pictures have left goes before the next frame: what is being drawn may still lie on it.</summary>
     public static void Retire(AtlasPage page) => _retired.Add(page);
 
-    /// <summary>The graphics card would keep their memory, up to a gigabyte, for pages of exactly the same size.</summary>
     static void DisposeRetired()
     {
         if (_retired.Count == 0)
@@ -117,7 +117,6 @@ static class PictureLoader
             page.Dispose();
         _retired.Clear();
         Graphics.Gpu?.PurgeUnlockedResources(scratchResourcesOnly: true);
-        Graphics.Gpu?.PurgeUnusedResources(LongestUnused);
     }
 
     /// <summary>Waits until every picture that was asked for is in its place.</summary>

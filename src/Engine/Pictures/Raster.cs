@@ -12,9 +12,6 @@ namespace Engine;
 /// </summary>
 sealed record Raster(int Width, int Height, Rect Covered, ArraySegment<byte> Packed)
 {
-    /// <summary>Somebody wanted it in this run.</summary>
-    public bool IsUsed { get; set; }
-
     public static Raster Draw(PictureOrigin origin, float scale)
     {
         var frame = origin.Drawing.FrameOf(origin.Group);
