@@ -44,6 +44,8 @@ sealed class EventVoice
         _speed = (float)Math.Pow(2, chance.Both() * description.Detune / 12);
         _side = (float)chance.Both() * 0.1f * description.Vary;
         _waits = true;
+        if (description.End.Name != null)
+            _output.Clips.Find(new SoundName(description.End.Name));      // to be there when the loop ends
         Update(playback);
     }
 

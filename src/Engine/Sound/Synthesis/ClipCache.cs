@@ -14,6 +14,8 @@ sealed class ClipCache(SoundLibrary library, string? folder)
 {
     readonly ConcurrentDictionary<string, string> _hashes = [];
 
+    public bool Has(SoundName name) => PathOf(name) is { } path && File.Exists(path);
+
     public Clip? Read(SoundName name)
     {
         if (PathOf(name) is not { } path || !File.Exists(path))

@@ -1,47 +1,69 @@
+using System.Linq;
 using System.Threading;
 
 namespace Engine.Synthesis;
 
 /// <summary>
-/// The sounds that have been made. Asking for one that is not there has it made in the background, so the answer
-/// comes some milliseconds later. Effects stay; of long pieces only the one asked for last is kept.
+/// The sounds that have been made. Asking for one that is not there has it read or made in the background, so the answer
+/// comes some milliseconds later. Effects go when others have been asked for since; of long pieces only the last one is kept.
 /// </summary>
 /// <param name="run">Where sounds are made: in the background, or at once in tests.</param>
-sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run)
+/// <param name="mostKept">Bytes of effects: several times what a level needs.</param>
+sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run, int mostKept = 16 << 20)
 {
     const double LongPiece = 30;      // seconds
 
     readonly Dictionary<SoundName, Making> _effects = [];
-    Making? _piece;
+    Making? _piece, _begunPiece;
+    int _asked;
 
     /// <summary>The sound, or none while it is being made.</summary>
     public Clip? Find(SoundName name)
     {
         var making = Get(name);
-        if (making.Clip == null && making.Begin())
+        making.LastAsked = ++_asked;
+        if (making.Clip == null && !MustWait(making) && making.Begin())
+        {
+            MakeRoom();
             run(making.Finish);
+        }
         return making.Clip;
     }
 
-    /// <summary>Makes sounds one after the other, in the background; of long pieces only the first.</summary>
+    /// <summary>Long pieces take a hundred megabytes while they are made, so there is only one at a time.</summary>
+    bool MustWait(Making making)
+    {
+        if (making != _piece)
+            return false;
+        if (_begunPiece is { Clip: null })
+            return true;
+        _begunPiece = making;
+        return false;
+    }
+
+    void MakeRoom()
+    {
+        long kept = 0;
+        foreach (var making in _effects.Values.Where(making => making.Clip != null).OrderByDescending(making => making.LastAsked))
+        {
+            kept += making.Clip?.Samples.Length * sizeof(short) ?? 0;
+            if (kept > mostKept)
+                making.Forget();
+        }
+    }
+
+    /// <summary>Makes sounds one after the other, in the background, so that they need only be read. Long pieces wait until they are played.</summary>
     public void Prepare(IEnumerable<SoundName> names)
     {
-        var waiting = new List<Making>();
-        bool hasPiece = false;
-        foreach (var name in names)
-        {
-            bool isPiece = library.Length(name.Name) > LongPiece;
-            if (!isPiece || !hasPiece)
-                waiting.Add(Get(name));
-            hasPiece |= isPiece;
-        }
-
+        var waiting = names.Where(name => library.Length(name.Name) <= LongPiece).Select(Get).ToArray();
         run(() =>
         {
             foreach (var making in waiting)
             {
-                if (making.Begin())
-                    making.Finish();
+                if (cache.Has(making.Name) || !making.Begin())
+                    continue;
+                making.Finish();
+                making.Forget();
             }
         });
     }
@@ -65,6 +87,8 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
 
         public SoundName Name => name;
 
+        public int LastAsked { get; set; }
+
         public Clip? Clip => Volatile.Read(ref _clip);
 
         /// <summary>True for the first who asks: that one finishes.</summary>
@@ -81,6 +105,15 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
                 Log.Exception(exception);
                 Volatile.Write(ref _clip, new Clip([], false));
             }
+        }
+
+        /// <summary>Unless it would have to be made again.</summary>
+        public void Forget()
+        {
+            if (!cache.Has(name))
+                return;
+            Volatile.Write(ref _clip, null);
+            Volatile.Write(ref _hasBegun, 0);
         }
 
         Clip Make()
