@@ -6,6 +6,7 @@ namespace Engine;
 public abstract class Collider : Behaviour
 {
     [Authored] Vector2 _offset;
+    [Authored] bool _isOnlyTouched;
 
     KinematicBody? _body;
     int _bodiesWhenFound = -1;
@@ -13,6 +14,9 @@ public abstract class Collider : Behaviour
 
     /// <summary>The middle, relative to the object.</summary>
     public Vector2 Offset { get => _offset; set => _offset = value; }
+
+    /// <summary>It is there for taps alone: no body comes into it, and the one above does not carry it.</summary>
+    public bool IsOnlyTouched { get => _isOnlyTouched; set => _isOnlyTouched = value; }
 
     /// <summary>A body's area came into this one, or this one is a body's and came into another.</summary>
     public event Action<Collider>? Entered;

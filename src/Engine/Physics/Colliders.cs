@@ -55,7 +55,8 @@ static class Colliders
         for (var i = 0; i < _bodies.Count; i++)
             _bodies[i].Step();
         foreach (var area in _areas)
-            _placed.Add(new(area, area.Body, area.Place(), area.HasMoved));
+            if (!area.IsOnlyTouched)
+                _placed.Add(new(area, area.Body, area.Place(), area.HasMoved));
         // Between two that stand still nothing changes; guests who wait in line touch each other for minutes.
         for (var i = _touching.Count - 1; i >= 0; i--)
             if (i < _touching.Count && _touching[i] is var pair && (pair.Carried.HasMoved || pair.Other.HasMoved) && !pair.Carried.Overlaps(pair.Other))

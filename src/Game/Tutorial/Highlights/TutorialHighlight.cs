@@ -116,10 +116,14 @@ public sealed class TutorialHighlight
     /// </summary>
     Camera? LiftCanvas()
     {
-        RootCanvas = Target.GetInParents<Canvas>(includeInactive: true)?.Root;
+        var sheet = Target.GetInParents<Canvas>(includeInactive: true)?.Sheet;
+        RootCanvas = sheet?.Root;
         if (RootCanvas is null or { Mode: CanvasMode.Overlay })
             return null;
         _addedCanvas = AddOrTakeOver<Canvas>();
+        // Drawn by itself, it keeps its turn: a hand stays over the bubble that it points at.
+        if (_addedCanvas != null)
+            (_addedCanvas.SortingLayer, _addedCanvas.SortingOrder) = (sheet!.SortingLayer, sheet.SortingOrder);
         _addedRaycaster = AddOrTakeOver<InterfaceRaycaster>();
         if (RootCanvas.Mode == CanvasMode.Camera)
             RootCanvas.Mode = CanvasMode.World;

@@ -177,10 +177,15 @@ public sealed class WishBubbleView : Behaviour, ILitBubble
     bool HasRoomForLarge() => PlacementHints.Manager is not { UICamera: { } camera, Canvas: { } canvas } hints
         || camera.ViewportToWorld(Vector3.One).Y - hints.WorldToScreen(Transform.Position).Y >= RoomForLarge * canvas.Transform.WorldScale.Y;
 
-    void ProcessClick()
+    void ProcessClick() => Tap();
+
+    /// <summary>False while he shows no wish that could be tapped.</summary>
+    public bool Tap()
     {
-        if (!_bubble.IsLeaving)
-            OnClick?.Invoke();
+        if (_bubble.Shown == null || _bubble.IsLeaving)
+            return false;
+        OnClick?.Invoke();
+        return true;
     }
 
     void ShowPatience(WishBubble bubble, in PatienceLook look)
