@@ -5,11 +5,16 @@ namespace Game.Tutorial;
 /// <summary>How a pointing hand moves in its place.</summary>
 sealed class FingerPose(Transform finger, Image hand)
 {
+    const float LeastSeen = 0.5f;   // of its height
+
     static readonly Vector2 _slide = new(300, 150);
 
     readonly Quaternion _rotation = finger.LocalRotation, _handRotation = hand.Transform.LocalRotation;
     readonly Vector3 _handPosition = hand.Transform.LocalPosition, _handScale = hand.Transform.LocalScale;
     Vector3 _offset;
+
+    /// <summary>The hand hangs from its tip, or stands on it where there is no room below.</summary>
+    public bool IsFromAbove { get; private set; }
 
     public void Reset(Vector3 offset)
     {
@@ -22,7 +27,7 @@ sealed class FingerPose(Transform finger, Image hand)
     public float Press(double seconds)
     {
         var size = (float)Math.Abs(Math.Sin(TutorialFinger.PressSpeed * seconds) * TutorialFinger.PressScale);
-        hand.Transform.LocalScale = _handScale * (1 + size);
+        hand.Transform.LocalScale = _handScale * (1 + size) * new Vector3(1, IsFromAbove ? -1 : 1, 1);
         return size;
     }
 
@@ -31,6 +36,9 @@ sealed class FingerPose(Transform finger, Image hand)
     public void Bob(double seconds) => Move(new Vector2(8, -8) * (float)Math.Abs(2 * Math.Sin(4 * seconds)));
 
     void Move(Vector2 by) => hand.Transform.LocalPosition = _handPosition + new Vector3(by, 0) + _offset;
+
+    /// <summary>Turns the hand over when most of it would lie below the screen.</summary>
+    public void FindRoom(Vector3 point, Camera camera, float height) => IsFromAbove = camera.WorldToScreen(point).Y < height * LeastSeen;
 
     /// <summary>The hand hangs below and to the right of its tip: only there it needs room.</summary>
     public Vector3 KeepOnScreen(Vector3 point, Camera camera, Vector2 margin)

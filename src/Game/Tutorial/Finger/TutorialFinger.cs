@@ -163,14 +163,24 @@ public sealed class TutorialFinger : Behaviour
             _targetCanvas = target.SceneObject.GetInParents<Canvas>(includeInactive: true)?.Root;
             _targetCamera = _targetCanvas?.ViewCamera ?? Camera.Main;
         }
-        var point = target is RectTransform area ? area.ToWorldPoint(new(area.Rect.Center - new Vector2(0, BelowCenter * area.Rect.Height), 0)) : target.Position;
         var own = _canvas?.ViewCamera;
+        var size = _handImage.Area.Rect.Size * new Vector2(Transform.WorldScale.X, Transform.WorldScale.Y);
+        var point = target.Position;
+        if (target is RectTransform area)
+        {
+            var low = new Vector2(0, BelowCenter * area.Rect.Height);
+            point = area.ToWorldPoint(new(area.Rect.Center - low, 0));
+            if (_targetCamera.IsAlive())
+                _pose.FindRoom(point, _targetCamera, size.Y);
+            if (_pose.IsFromAbove)
+                point = area.ToWorldPoint(new(area.Rect.Center + low, 0));
+        }
         if (_targetCanvas == null)
             point.Y += HeightOverGround;
         if (own == null)
             return point;
         if (_targetCanvas is null or { Mode: CanvasMode.World } && _targetCamera.IsAlive())
             point = own.ViewportToWorld(_targetCamera.WorldToViewport(point)) with { Z = Transform.Position.Z };
-        return _pose.KeepOnScreen(point, own, Margin * _handImage.Area.Rect.Size * new Vector2(Transform.WorldScale.X, Transform.WorldScale.Y));
+        return _pose.KeepOnScreen(point, own, Margin * size);
     }
 }
