@@ -39,6 +39,8 @@ public sealed class PhysicsTests : EngineTest
         var walker = new SceneObject("walker").Add<KinematicBody>();
         var feet = walker.SceneObject.Add<CircleCollider>();
         feet.Radius = 0.5f;
+        var figure = walker.SceneObject.Add<BoxCollider>();
+        (figure.Size, figure.IsOnlyTouched) = (new(6), true);
         var told = new List<string>();
         feet.Entered += o => told.Add($"into {o.Name}");
         feet.Left += o => told.Add($"out of {o.Name}");

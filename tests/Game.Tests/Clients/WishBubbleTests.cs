@@ -99,6 +99,27 @@ public sealed class WishBubbleTests : LevelTest
     }
 
     [Fact]
+    public void A_guest_is_tapped_like_his_bubble_while_one_hangs_over_him()
+    {
+        var (guest, _) = Invite(Order(ItemCode.Drink1));
+        var taps = 0;
+        guest.View.OnClick += _ => taps++;
+        Assert.True(TapChest());
+        Assert.Equal(1, taps);
+        guest.View.AllowSelfBubbles(false);
+        Play(1);
+        Assert.False(TapChest());   // the table behind him hears it
+        Assert.Equal(1, taps);
+
+        bool TapChest()
+        {
+            var (feet, hits) = (guest.View.Transform.Position, new List<RayHit>());
+            Physics.At(new(feet.X, feet.Y + 1.5f), Physics.AllLayers, hits);
+            return hits.Any(static hit => hit.Collider.Get<IRayBeginReceiver>()?.CastBegin(0, 0, 0) == true);
+        }
+    }
+
+    [Fact]
     public void A_wish_that_was_hidden_before_its_picture_had_come_is_shown_later()
     {
         var (guest, _) = Invite(Order(ItemCode.Drink1), Step);
