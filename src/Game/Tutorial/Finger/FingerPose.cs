@@ -12,9 +12,7 @@ sealed class FingerPose(Transform finger, Image hand)
     readonly Quaternion _rotation = finger.LocalRotation, _handRotation = hand.Transform.LocalRotation;
     readonly Vector3 _handPosition = hand.Transform.LocalPosition, _handScale = hand.Transform.LocalScale;
     Vector3 _offset;
-
-    /// <summary>The hand hangs from its tip, or stands on it where there is no room below.</summary>
-    public bool IsFromAbove { get; private set; }
+    bool _isFromAbove;
 
     public void Reset(Vector3 offset)
     {
@@ -27,7 +25,7 @@ sealed class FingerPose(Transform finger, Image hand)
     public float Press(double seconds)
     {
         var size = (float)Math.Abs(Math.Sin(TutorialFinger.PressSpeed * seconds) * TutorialFinger.PressScale);
-        hand.Transform.LocalScale = _handScale * (1 + size) * new Vector3(1, IsFromAbove ? -1 : 1, 1);
+        hand.Transform.LocalScale = _handScale * (1 + size) * new Vector3(1, _isFromAbove ? -1 : 1, 1);
         return size;
     }
 
@@ -37,8 +35,8 @@ sealed class FingerPose(Transform finger, Image hand)
 
     void Move(Vector2 by) => hand.Transform.LocalPosition = _handPosition + new Vector3(by, 0) + _offset;
 
-    /// <summary>Turns the hand over when most of it would lie below the screen.</summary>
-    public void FindRoom(Vector3 point, Camera camera, float height) => IsFromAbove = camera.WorldToScreen(point).Y < height * LeastSeen;
+    /// <summary>Turns the hand over, so that it comes from above, when most of it would lie below the screen.</summary>
+    public bool FindRoom(Vector3 point, Camera camera, float height) => _isFromAbove = camera.WorldToScreen(point).Y < height * LeastSeen;
 
     /// <summary>The hand hangs below and to the right of its tip: only there it needs room.</summary>
     public Vector3 KeepOnScreen(Vector3 point, Camera camera, Vector2 margin)

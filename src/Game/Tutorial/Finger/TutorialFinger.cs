@@ -14,7 +14,7 @@ public sealed class TutorialFinger : Behaviour
     const float FlySpeed = 10, FadeInSpeed = 2, FadeOutSpeed = 10;   // shares a second
     const float HeightOverGround = 0.2f, MovedSquared = 1e-4f;
 
-    /// <summary>Of the height of what is on a canvas: it touches that low, so that one can read what stands on it.</summary>
+    /// <summary>Of the height of what is on a canvas: it touches that far from the middle, so that one can read what stands on it.</summary>
     const float BelowCenter = 0.28f;
 
     [Authored] Image _handImage = null!;
@@ -163,24 +163,22 @@ public sealed class TutorialFinger : Behaviour
             _targetCanvas = target.SceneObject.GetInParents<Canvas>(includeInactive: true)?.Root;
             _targetCamera = _targetCanvas?.ViewCamera ?? Camera.Main;
         }
-        var own = _canvas?.ViewCamera;
+        if (_canvas?.ViewCamera is not { } own)
+            return FindTip(target, -BelowCenter);
         var size = _handImage.Area.Rect.Size * new Vector2(Transform.WorldScale.X, Transform.WorldScale.Y);
-        var point = target.Position;
-        if (target is RectTransform area)
-        {
-            var low = new Vector2(0, BelowCenter * area.Rect.Height);
-            point = area.ToWorldPoint(new(area.Rect.Center - low, 0));
-            if (_targetCamera.IsAlive())
-                _pose.FindRoom(point, _targetCamera, size.Y);
-            if (_pose.IsFromAbove)
-                point = area.ToWorldPoint(new(area.Rect.Center + low, 0));
-        }
-        if (_targetCanvas == null)
-            point.Y += HeightOverGround;
-        if (own == null)
-            return point;
-        if (_targetCanvas is null or { Mode: CanvasMode.World } && _targetCamera.IsAlive())
-            point = own.ViewportToWorld(_targetCamera.WorldToViewport(point)) with { Z = Transform.Position.Z };
+        var point = ToOwnView(FindTip(target, -BelowCenter), own);
+        if (_pose.FindRoom(point, own, size.Y))
+            point = ToOwnView(FindTip(target, BelowCenter), own);
         return _pose.KeepOnScreen(point, own, Margin * size);
     }
+
+    /// <param name="height">Over the middle of what is on a canvas, as a share of its height.</param>
+    Vector3 FindTip(Transform target, float height)
+    {
+        var point = target is RectTransform area ? area.ToWorldPoint(new(area.Rect.Center + new Vector2(0, height * area.Rect.Height), 0)) : target.Position;
+        return _targetCanvas == null ? point with { Y = point.Y + HeightOverGround } : point;
+    }
+
+    Vector3 ToOwnView(Vector3 point, Camera own) => _targetCanvas is null or { Mode: CanvasMode.World } && _targetCamera.IsAlive()
+        ? own.ViewportToWorld(_targetCamera.WorldToViewport(point)) with { Z = Transform.Position.Z } : point;
 }
