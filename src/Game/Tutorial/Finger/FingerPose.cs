@@ -5,14 +5,14 @@ namespace Game.Tutorial;
 /// <summary>How a pointing hand moves in its place.</summary>
 sealed class FingerPose(Transform finger, Image hand)
 {
-    const float LeastSeen = 0.5f;   // of its height
+    const float LeastSeen = 0.5f;   // of its size
 
     static readonly Vector2 _slide = new(300, 150);
 
     readonly Quaternion _rotation = finger.LocalRotation, _handRotation = hand.Transform.LocalRotation;
     readonly Vector3 _handPosition = hand.Transform.LocalPosition, _handScale = hand.Transform.LocalScale;
     Vector3 _offset;
-    bool _isFromAbove;
+    Vector3 _turn = Vector3.One;
 
     public void Reset(Vector3 offset)
     {
@@ -25,7 +25,7 @@ sealed class FingerPose(Transform finger, Image hand)
     public float Press(double seconds)
     {
         var size = (float)Math.Abs(Math.Sin(TutorialFinger.PressSpeed * seconds) * TutorialFinger.PressScale);
-        hand.Transform.LocalScale = _handScale * (1 + size) * new Vector3(1, _isFromAbove ? -1 : 1, 1);
+        hand.Transform.LocalScale = _handScale * (1 + size) * _turn;
         return size;
     }
 
@@ -35,8 +35,13 @@ sealed class FingerPose(Transform finger, Image hand)
 
     void Move(Vector2 by) => hand.Transform.LocalPosition = _handPosition + new Vector3(by, 0) + _offset;
 
-    /// <summary>Turns the hand over, so that it comes from above, when most of it would lie below the screen.</summary>
-    public bool FindRoom(Vector3 point, Camera camera, float height) => _isFromAbove = camera.WorldToScreen(point).Y < height * LeastSeen;
+    /// <summary>Turns the hand over where most of it would lie below the screen or beside it. True when it comes from above now.</summary>
+    public bool FindRoom(Vector3 point, Camera camera, Vector2 size)
+    {
+        var (tip, room) = (camera.WorldToScreen(point), size * LeastSeen);
+        _turn = new(tip.X > camera.PixelSize.X - room.X ? -1 : 1, tip.Y < room.Y ? -1 : 1, 1);
+        return _turn.Y < 0;
+    }
 
     /// <summary>The hand hangs below and to the right of its tip: only there it needs room.</summary>
     public Vector3 KeepOnScreen(Vector3 point, Camera camera, Vector2 margin)

@@ -167,7 +167,7 @@ public sealed class TutorialFinger : Behaviour
             return FindTip(target, -BelowCenter);
         var size = _handImage.Area.Rect.Size * new Vector2(Transform.WorldScale.X, Transform.WorldScale.Y);
         var point = ToOwnView(FindTip(target, -BelowCenter), own);
-        if (_pose.FindRoom(point, own, size.Y))
+        if (_pose.FindRoom(point, own, size))
             point = ToOwnView(FindTip(target, BelowCenter), own);
         return _pose.KeepOnScreen(point, own, Margin * size);
     }
