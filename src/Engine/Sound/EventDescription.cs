@@ -57,6 +57,10 @@ public sealed class EventDescription
     [field: Authored]
     public int Priority { get; init; }
 
+    /// <summary>Made when it is first wanted, and not already when the game starts: few players come to every room.</summary>
+    [field: Authored]
+    public bool Later { get; init; }
+
     /// <summary>Seconds that a stop takes when it may fade out.</summary>
     [field: Authored]
     public float Fade { get; init; } = 0.05f;

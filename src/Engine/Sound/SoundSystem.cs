@@ -68,10 +68,10 @@ public static class SoundSystem
     }
 
     /// <summary>
-    /// Makes all sounds in the background, those of the first events first. Until then, or without this, each is made
-    /// when it is first wanted.
+    /// Makes all sounds in the background, those of the first events first, but for those that content wants later.
+    /// Until then, or without this, each is made when it is first wanted.
     /// </summary>
-    public static void PrepareAll() => Output?.Clips.Prepare(Events.Values.SelectMany(SoundsOf));
+    public static void PrepareAll() => Output?.Clips.Prepare(Events.Values.Where(static sound => !sound.Later).SelectMany(SoundsOf));
 
     public static void Close()
     {

@@ -40,7 +40,7 @@ public sealed class JukeBox
     public MusicEventsDictionary MusicEvents = [];
     public PresetsDictionary Presets = [];
 
-    MusicType _type;
+    EventReference _music;   // the one asked for last
     SoundPreset _preset;
     EventInstance _currentInstance, _nextInstance, _snapshot;
     EventReference _snapshotEvent;
@@ -50,16 +50,17 @@ public sealed class JukeBox
     /// <summary>Makes a sound, or one that is not there.</summary>
     internal Func<EventReference, EventInstance> Create { get; set; } = static _ => default;
 
-    public void Play(MusicType type)
+    /// <param name="own">Instead of what is played for that type everywhere else.</param>
+    public void Play(MusicType type, EventReference own = default)
     {
-        if (type == _type)
+        var music = own.IsSet ? own : MusicEvents.GetValueOrDefault(type);
+        if (music == _music)
             return;
         StopCurrent();
         CancelNext();
-        _type = MusicType.Silence;
-        if (!MusicEvents.TryGetValue(type, out var music))
+        _music = music;
+        if (!music.IsSet)
             return;
-        _type = type;
         _nextInstance = Create(music);
         _nextInstanceTime = Time.UnscaledNow + MusicSwitchPeriod;
     }

@@ -67,7 +67,8 @@ public sealed class SoundController : Behaviour
     /// <summary>Ticks the sound until all its parts are silent.</summary>
     public void Follow(LoopedTripleSound sound) => _activeFXList.Add(sound);
 
-    public void PlayMusic(MusicType type) => MusicController.Play(type);
+    /// <inheritdoc cref="JukeBox.Play"/>
+    public void PlayMusic(MusicType type, EventReference own = default) => MusicController.Play(type, own);
 
     public void SetPreset(SoundPreset preset) => MusicController.SetPreset(preset);
 

@@ -70,7 +70,8 @@ public sealed class LevelState : BaseRestorableState
     protected override void OnPreload()
     {
         base.OnPreload();
-        CoreHub.SoundController.PlayMusic(MusicType.Level);
+        var level = Data?.Level ?? CoreHub.Models.Get<ProgressModel>().Current.Value;
+        CoreHub.SoundController.PlayMusic(MusicType.Level, GetContext<DatabasesContext>().RestaurantDB.GetRestaurant(level)?.Music ?? default);
         Preload<GameSessionContext>(ContextFlags.KeepAlive);
         Preload<RestaurantContext>(ContextFlags.KeepAlive);
         Preload<EnhancementsContext>(ContextFlags.KeepAlive);

@@ -92,6 +92,20 @@ public sealed class LevelFlowTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Every_restaurant_has_its_own_music_and_its_own_air()
+    {
+        foreach (var (restaurant, music, air) in ((int, string, string)[])[(1, "Level", "Cafe"), (4, "Level/Bakery", "Bakery")])
+        {
+            Begin(1, restaurant);
+            GameLoop.Play(2);
+            Assert.Equal([$"event:/Music/{music}", $"event:/Room/{air}"],
+                SoundSystem.EventPaths.Where(static path => path.StartsWith("event:/Music") || path.StartsWith("event:/Room")).Where(static path => SoundSystem.CountPlaying(path) > 0).Order());
+            CoreHub.States.Switch<MainMenuState>();
+            PlayUntil(static () => CoreHub.States is { Current: MainMenuState, IsBusy: false });
+        }
+    }
+
     [Theory]
     [InlineData(1, 2, 5)]
     [InlineData(1, 3, 4)]

@@ -43,6 +43,10 @@ public sealed class RestaurantConfig : IdentifiableScriptable, IContentCheck
 
     public MiniatureConfig Miniature => _miniature;
 
+    /// <summary>Its own pieces for a level; without any, those of the first restaurant are played.</summary>
+    [field: Authored]
+    public EventReference Music { get; private set; }
+
     public Task<SceneObject?> LoadTemplateAsync() => (_restaurantHandle ??= _sceneTemplate.LoadAsync()).Task;
 
     public void CheckContent(Action<string> report)
