@@ -7,7 +7,7 @@ namespace Game.World;
 
 /// <summary>
 /// Gives a figure its voice. It speaks when its animator comes into a state with an <see cref="AnimationStartDetector"/>, whose tag
-/// says what: "Happy" is "event:/Voice/Girl/Happy" for all girls, or that of one skin. Nobody says two things at once.
+/// says what: "Happy" is "event:/Voice/Girl/Happy" for all with a girl's voice, or that of one skin. Nobody says two things at once.
 /// </summary>
 [Requires(typeof(Animator))]
 public sealed class SkeletonVoiceInstance : Behaviour, IContentCheck
@@ -17,7 +17,7 @@ public sealed class SkeletonVoiceInstance : Behaviour, IContentCheck
     // What the sound says about itself.
     const string NoLoop = "NoLoop", AsyncLoop = "AsyncLoop", SyncExit = "SyncExit";
 
-    /// <summary>Whose voice it is. That of the figure's own kind, unless content says another one.</summary>
+    /// <summary>Whose voice it is. Without it, that of the figure's name.</summary>
     [Authored] string _character = "";
     string _skin = "";
     EventInstance _voice;
@@ -41,11 +41,11 @@ public sealed class SkeletonVoiceInstance : Behaviour, IContentCheck
         }
     }
 
-    /// <summary>"Girl3" and "waiter_red" speak like all girls and waiters.</summary>
+    /// <summary>"waiter_red" speaks like all waiters.</summary>
     static string KindOf(string figure)
     {
         var name = figure[(figure.LastIndexOf('/') + 1)..];
-        return name.LastIndexOf('_') is > 0 and var bar ? name[..bar] : name.TrimEnd("0123456789".ToCharArray());
+        return name.LastIndexOf('_') is > 0 and var bar ? name[..bar] : name;
     }
 
     public void CheckContent(Action<string> report)
