@@ -95,7 +95,7 @@ public sealed class CareerPlayer : Behaviour
                 break;
             case ExtraLivesState:
                 ComeBackLater();
-                PressEscapeAsync().Forget();
+                Hand.Press(Key.Escape);
                 break;
             case RaceEventState:
                 ClickButton("Action");
@@ -109,11 +109,11 @@ public sealed class CareerPlayer : Behaviour
             case RewardState:
             case LevelFailedWarningState:
             case LevelState when GameSessionContext.Running?.State != SessionState.Play:
-                Click(new(Screen.Width * 0.95f, Screen.Height * 0.3f));   // a message, which goes when something is clicked
+                Hand.Click(new Vector2(Screen.Width * 0.95f, Screen.Height * 0.3f));   // a message, which goes when something is clicked
                 break;
             case not LevelState:
                 if (!ClickWhatCalls())
-                    PressEscapeAsync().Forget();   // an event that shows itself, or a question
+                    Hand.Press(Key.Escape);   // an event that shows itself, or a question
                 break;
         }
     }
@@ -161,7 +161,7 @@ public sealed class CareerPlayer : Behaviour
             && IsInFront(button) && _tapped.Add(button.SceneObject.Path + button.Transform.Position));
         if (calling == null)
             return false;
-        ClickOn(calling);
+        Hand.Click(calling);
         return true;
 
         static bool IsShown(Button button, string mark) => button.SceneObject.Find(mark) is { IsActive: true };
@@ -175,7 +175,7 @@ public sealed class CareerPlayer : Behaviour
         if (shop.CanBuy)
             ClickButton("Buy");
         else if (recommended != null && recommended.Id != shop.SelectedEnhancement && _tapped.Add(recommended.Id) && shop.GetEnhancementTab(recommended.Id) is { } tab)
-            ClickOn(tab);
+            Hand.Click(tab);
         else
             ClickButton("Close");
     }
@@ -183,9 +183,9 @@ public sealed class CareerPlayer : Behaviour
     static void TakePresent(TreasureLotView? next)
     {
         if (next is { CollectState.Value: TreasureLotView.CollectStateEnum.Available, BuyButtonObject: { } button, Lot.Price: { AmountValue: 0, Kind: PriceKind.Free or PriceKind.Currency } })
-            ClickOn(button.Transform);
+            Hand.Click(button.Transform);
         else
-            PressEscapeAsync().Forget();
+            Hand.Press(Key.Escape);
     }
 
     static Button? FindButton(string path) =>
@@ -196,31 +196,14 @@ public sealed class CareerPlayer : Behaviour
     static void ClickButton(string path)
     {
         if (FindButton(path) is { } button)
-            ClickOn(button);
+            Hand.Click(button);
     }
 
     /// <summary>Nothing lies over it.</summary>
     static bool IsInFront(Button button)
     {
         var hits = new List<PointerHit>();
-        EventSystem.Current?.RaycastAll(new() { Position = PointOf(button) }, hits);
+        EventSystem.Current?.RaycastAll(new() { Position = Hand.PointOf(button) }, hits);
         return hits is [{ Object: { } first }, ..] && first.GetInParents<Button>() == button;
     }
-
-    static void ClickOn(Component target) => Click(PointOf(target));
-
-    static Vector2 PointOf(Component target)
-    {
-        var point = target.GetInParents<Canvas>(true)!.ViewCamera!.WorldToScreen(target.Transform.Position);
-        return new(point.X, point.Y);
-    }
-
-    static async Task PressEscapeAsync()
-    {
-        DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = Key.Escape });
-        await Wait.NextFrame();
-        DeviceEvents.Add(new(DeviceEventKind.KeyUp) { Key = Key.Escape });
-    }
-
-    static void Click(Vector2 point) => LessonPlayer.ClickAsync(new(point, 0)).Forget();
 }

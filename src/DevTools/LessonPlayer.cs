@@ -34,11 +34,11 @@ public sealed class LessonPlayer : Behaviour
             return;
         _wait = SecondsBetweenTaps;
         if (TutorialFinger.Instance is { Target: { } target } finger && target.IsAlive())
-            ClickAsync(finger.GetInParents<Canvas>(includeInactive: true)!.ViewCamera!.WorldToScreen(finger.Transform.Position)).Forget();
+            Hand.Click(finger);
         else if (FindLit() is { } lit)
-            ClickAsync(Camera.Main!.WorldToScreen(new(lit.Bounds.Center, 0))).Forget();
+            Hand.Click(lit);
         else if (!CoreHub.Input.InputEnabled)
-            ClickAsync(new(Screen.Width / 2f, Screen.Height / 2f, 0)).Forget();
+            Hand.Click(new Vector2(Screen.Width / 2f, Screen.Height / 2f));
     }
 
     void Read()
@@ -55,13 +55,4 @@ public sealed class LessonPlayer : Behaviour
     /// <summary>Where there is no finger, everything that is lit and can be tapped will do.</summary>
     static Collider? FindLit() => !InputLockFilter.IsExclusive ? null
         : Highlighter.Targets.Where(static o => o.IsAlive() && InputLockFilter.IsAllowed(o)).Select(static o => o.GetInChildren<Collider>()).FirstOrDefault(static collider => collider != null);
-
-    internal static async Task ClickAsync(Vector3 point)
-    {
-        foreach (var kind in (DeviceEventKind[])[DeviceEventKind.MouseMoved, DeviceEventKind.MouseDown, DeviceEventKind.MouseUp])
-        {
-            DeviceEvents.Add(new(kind) { Position = new(point.X, point.Y) });
-            await Wait.NextFrame();
-        }
-    }
 }

@@ -1,10 +1,10 @@
 using System.Linq;
+using DevTools;
 using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.Tutorial;
 using Game.World;
 using SVCore;
 
@@ -33,7 +33,7 @@ sealed class Person : Behaviour
     protected override void OnUpdate()
     {
         var seconds = Time.Delta;
-        if (_next == null || seconds == 0 || _session.State != SessionState.Play || _session.IsFinished || DevTools.LessonPlayer.IsAsked)
+        if (_next == null || seconds == 0 || _session.State != SessionState.Play || _session.IsFinished || LessonPlayer.IsAsked)
             return;
         _hand -= seconds;
         if (_chance.NextDouble() < _habits.Lapses * seconds)
@@ -79,35 +79,26 @@ sealed class Person : Behaviour
     void Tap(BaseViewPlacement equipment)
     {
         if (equipment.ShownView?.GetInChildren<Collider>() is { } area)
-            Tap(Camera.Main!.WorldToScreen(new(area.Bounds.Center, 0)));
+            TapOn(area);
     }
 
     /// <summary>A click on what the waiter has in his hand takes it away.</summary>
     void DropSomething()
     {
         var hand = CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().FirstOrDefault(static button => button.SceneObject.Path.Contains("Inventory") && button.SceneObject.Path.Contains("/Left"));
-        if (hand?.GetInParents<Canvas>(true)?.ViewCamera is { } camera)
-            Tap(camera.WorldToScreen(hand.Transform.Position));
+        if (hand != null)
+            TapOn(hand);
         _stuck = 0;
     }
 
-    void Tap(Vector3 point)
+    void TapOn(Component target)
     {
         _hand = _habits.Pace * (0.7 + 0.6 * _chance.NextDouble());
         var minute = (int)(CoreHub.TimeTools.ModelTime / 60);
         while (_tapsByMinute.Count <= minute)
             _tapsByMinute.Add(0);
         _tapsByMinute[minute]++;
-        TapAsync(new(point.X, point.Y)).Forget();
-    }
-
-    static async Task TapAsync(Vector2 point)
-    {
-        foreach (var kind in (DeviceEventKind[])[DeviceEventKind.MouseMoved, DeviceEventKind.MouseDown, DeviceEventKind.MouseUp])
-        {
-            DeviceEvents.Add(new(kind) { Position = point });
-            await Wait.NextFrame();
-        }
+        Hand.Click(target);
     }
 
     protected override void OnDestroy() => _next?.Dispose();

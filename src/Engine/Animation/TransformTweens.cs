@@ -32,9 +32,6 @@ public static class TransformTweens
     public static Tween SizeTo(this RectTransform t, Vector2 sizeDelta, float seconds) =>
         Tween.Vector(() => t.SizeDelta, v => t.SizeDelta = v, sizeDelta, seconds).SetTarget(t);
 
-    public static Tween AnchorMoveTo(this RectTransform t, Vector2 anchoredPosition, float seconds) =>
-        Tween.Vector(() => t.AnchoredPosition, v => t.AnchoredPosition = v, anchoredPosition, seconds).SetTarget(t);
-
     /// <summary>Along curved pieces at an even speed, in the world.</summary>
     public static Tween MoveAlong(this Transform t, float seconds, params ReadOnlySpan<CurvePiece> pieces)
     {

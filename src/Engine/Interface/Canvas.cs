@@ -25,7 +25,7 @@ public sealed partial class Canvas : Drawable
     [Authored] bool _overrideSorting;
     [Authored] Vector2 _referenceSize = new(1920, 1080);
     [Authored] float _referencePixelsPerUnit = 100;
-    [Authored] float _planeDistance = 100;
+    [Authored] float _planeDistance = 100;   // from its camera
     Canvas? _outer;
     int _outerKnownSince = -1;
     float _scaleFactor = 1;
@@ -92,17 +92,6 @@ public sealed partial class Canvas : Drawable
 
     /// <summary>A sprite of so many pixels a unit has its natural size on this canvas.</summary>
     public float ReferencePixelsPerUnit { get => Outer?.ReferencePixelsPerUnit ?? _referencePixelsPerUnit; set => _referencePixelsPerUnit = value; }
-
-    /// <summary>How far from its camera the canvas stands.</summary>
-    public float PlaneDistance
-    {
-        get => _planeDistance;
-        set
-        {
-            _planeDistance = value;
-            Fit();
-        }
-    }
 
     /// <summary>Pixels of the screen for one unit of this canvas.</summary>
     public float ScaleFactor => Outer?.ScaleFactor ?? _scaleFactor;

@@ -59,8 +59,6 @@ public static class Scenes
     /// <summary>An active object by name, or by a path from a root.</summary>
     public static SceneObject? Find(string path) => Search(o => o.IsActive && (o.Name == path || o.Path == path));
 
-    public static SceneObject? FindTagged(string tag) => Search(o => o.IsActive && o.Tag == tag);
-
     static SceneObject? Search(Predicate<SceneObject> matches)
     {
         foreach (var root in _roots)

@@ -89,12 +89,6 @@ public readonly struct EventInstance : IEquatable<EventInstance>
         return Answer;
     }
 
-    public SoundResult GetPlaybackState(out PlaybackState state)
-    {
-        state = PlaybackState;
-        return Answer;
-    }
-
     public SoundResult SetParameter(ParameterId id, float value) =>
         Live?.SetParameter(id, value) ?? SoundResult.InvalidInstance;
 

@@ -17,9 +17,6 @@ public sealed class CommandQueue : TypedFacadeNode<CommandQueue>
     readonly LinkedList<QueueEntry> _ordered = new();
     QueueEntry? _current;
 
-    /// <summary>Those that wait for their turn.</summary>
-    public int WaitingCount => _ordered.Count;
-
     /// <param name="headers">Read when the command starts.</param>
     /// <returns>Disposed, it cancels a command that waits, and gives up one that is on its way.</returns>
     public IDisposable Enqueue<T>(BaseCommand<T> command, IEnumerable<KeyValuePair<string, string>> headers, StatusCallback? progress, Action<TransportResult<T>> callback)

@@ -40,6 +40,34 @@ public class PointerTests : InterfaceTest
         Assert.Equal(2, _clicks);
     }
 
+    [Theory]
+    [InlineData(DeviceEventKind.TouchUp, 2)]
+    [InlineData(DeviceEventKind.TouchCancelled, 1)]   // the system has taken it away
+    public void One_finger_scrolls_a_list_while_others_click(DeviceEventKind end, int clicks)
+    {
+        var scroll = Place<ScrollRect>(new(100, 100, 400, 400));
+        var content = Place<Image>(new(0, 0, 400, 1000), scroll.Transform);
+        scroll.Content = content.Area;
+        AddButton(new(0, 0, 400, 400), content.Transform);
+        AddButton(new(600, 100, 200, 80));
+        Touch(DeviceEventKind.TouchDown, 0, new(300, 200));
+        Touch(DeviceEventKind.TouchDown, 1, new(700, 150));
+        Touch(DeviceEventKind.TouchMoved, 0, new(300, 160));
+        Touch(DeviceEventKind.TouchMoved, 0, new(300, 120));
+        Touch(DeviceEventKind.TouchDown, 2, new(650, 150));
+        Touch(end, 1, new(700, 150));
+        Touch(DeviceEventKind.TouchUp, 2, new(650, 150));
+        Touch(DeviceEventKind.TouchUp, 0, new(300, 120));
+        Assert.Equal(clicks, _clicks);
+        Assert.True(content.Area.AnchoredPosition.Y < 0);
+
+        static void Touch(DeviceEventKind kind, int finger, Vector2 at)
+        {
+            DeviceEvents.Add(new(kind) { Code = finger, Position = at });
+            Frame();
+        }
+    }
+
     [Fact]
     public void The_uppermost_graphic_gets_the_click_and_hides_what_lies_behind()
     {

@@ -1,5 +1,6 @@
 using System.Linq;
 using System.Threading;
+using DevTools;
 using Engine;
 using Game.Config;
 using Game.Events;
@@ -132,6 +133,32 @@ public sealed class KeyWalkTests : StartedGameTest
         }
         WaitFor<LevelResultState>();
         Assert.Equal(withLesson, wasAsked);
+        Assert.Equal(new LevelId(1, 1), CoreHub.Models.Get<ProgressModel>().LastCompleted.Value);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Each finger touches the screen before the one before has left it.</summary>
+    [Fact]
+    public void A_level_can_be_won_with_the_fingers_of_both_hands()
+    {
+        StartLevel(1, 1);
+        var session = Window<GameSessionContext>();
+        using var next = new NextTap(session.Session!);
+        Vector2? last = null;
+        for (var finger = 0; !session.IsLevelCompleted && session.EstimatedTimeInSec > 0;)
+        {
+            if (session.State == SessionState.Play && (next.ForAdministrator() ?? next.ForWaiter())?.ShownView?.GetInChildren<Collider>() is { } equipment)
+            {
+                var point = Camera.Main!.WorldToScreen(new(equipment.Bounds.Center, 0));
+                DeviceEvents.Add(new(DeviceEventKind.TouchDown) { Code = finger, Position = new(point.X, point.Y) });
+                finger = 1 - finger;
+                if (last is { } left)
+                    DeviceEvents.Add(new(DeviceEventKind.TouchUp) { Code = finger, Position = left });
+                last = new(point.X, point.Y);
+            }
+            GameLoop.Play(0.2);
+        }
+        WaitFor<LevelResultState>();
         Assert.Equal(new LevelId(1, 1), CoreHub.Models.Get<ProgressModel>().LastCompleted.Value);
         Assert.Empty(Errors);
     }

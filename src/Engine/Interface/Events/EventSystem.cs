@@ -14,7 +14,7 @@ public sealed class EventSystem : Behaviour
     SceneObject? _selected;
     double _nextStickStep;
     [Authored] float _dragThreshold = 10;
-    [Authored] bool _usesKeys = true;
+    [Authored] bool _usesKeys = true;   // arrow keys, Enter and controllers operate the selected control
 
     static EventSystem() => GameLoop.OnReset(static () =>
     {
@@ -31,9 +31,6 @@ public sealed class EventSystem : Behaviour
 
     /// <summary>How far a press may stray and still be a click: pixels on a screen of 96 dots an inch.</summary>
     public float DragThreshold { get => _dragThreshold; set => _dragThreshold = value; }
-
-    /// <summary>Arrow keys, Enter and controllers operate the selected control.</summary>
-    public bool UsesKeys { get => _usesKeys; set => _usesKeys = value; }
 
     /// <summary>For a while nobody may operate controls with keys.</summary>
     public static bool AreKeysLocked { get; set; }

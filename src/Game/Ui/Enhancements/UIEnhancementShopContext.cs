@@ -58,9 +58,6 @@ public sealed class UIEnhancementShopContext : BaseUIContext
     CurrencyTypeEnum _upgradeCurrency = CurrencyTypeEnum.Soft;   // stays as long as the shop is open
     DeliveryView? _shownDelivery;
 
-    /// <summary>For lessons that point at it.</summary>
-    public Transform? UpgradeButton => _buyButton.Value;
-
     public string? SelectedEnhancement => _selectedEnhancement.Value?.Id;
 
     public CurrencyAmount SelectedEnhancementPrice => new(_upgradeCurrency, _upgradePrice.Value);

@@ -6,7 +6,7 @@ using Game.Events;
 using Game.Level;
 using Game.World;
 
-namespace Game.Tutorial;
+namespace DevTools;
 
 /// <summary>
 /// Says what somebody who plays a level well would tap next. It knows nothing but what can be seen, and sends nobody who is still busy.
