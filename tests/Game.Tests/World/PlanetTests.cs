@@ -42,6 +42,20 @@ public sealed class PlanetTests : StartedGameTest
     }
 
     [Fact]
+    public void Who_has_won_the_very_last_level_has_won_all_of_its_restaurant()
+    {
+        var levels = Window<JSONDatabasesContext>().LevelsJDB;
+        for (var restaurant = 1; restaurant <= levels.GetLastRestaurant(); restaurant++)
+            Progress.SetLevelCompleted(new(restaurant, levels.GetLevelsInRestaurant(restaurant)), true);
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(Progress.Current.Value));
+        CoreHub.States.SwitchToMainMenu();
+        WaitFor<MainMenuState>();
+        OpenPlanet();
+        var all = levels.GetLevelsInRestaurant(levels.GetLastRestaurant());
+        Assert.Contains($"{all}/{all}", Planet.GetAllInChildren<Text>().Select(static text => text.Content));
+    }
+
+    [Fact]
     public void He_looks_into_a_finished_restaurant_and_comes_back_to_his_own()
     {
         FinishTheFirst();

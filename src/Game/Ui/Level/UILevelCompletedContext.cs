@@ -147,7 +147,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
     {
         base.OnActivate();
         var result = GetState<LevelResultState>().Data;
-        GetContext<CharacterHintContext>().ShowHint(new(_praise[result.Level.Level % _praise.Length].ToLocalizedString(), CharacterHintContext.HintOptionsEnum.HideImmediate)).AddTo(OnDeactivateDisposables);
+        GetContext<CharacterHintContext>().ShowHint(new(PraiseFor(result.Level).ToLocalizedString(), CharacterHintContext.HintOptionsEnum.HideImmediate)).AddTo(OnDeactivateDisposables);
         (_level.Value, _restaurantIndex.Value) = ($"{result.Level.Level}", result.Level.Restaurant);
         _mainRewardCount.Value = result.Earnings.SoftRewards.Total;
         result.Earnings.SoftRewards.Changed.AddListener(change => { _mainRewardCount.Value = change.Total; }).AddTo(OnDeactivateDisposables);
@@ -157,6 +157,11 @@ public sealed class UILevelCompletedContext : BaseUIContext
         GetContext<GameSessionContext>().RestaurantSounds?.Play(RestaurantSoundCue.LevelWin);
         _animateOpening.Invoke();
     }
+
+    /// <summary>Whoever wins the very last level has won them all.</summary>
+    static LocKey PraiseFor(LevelId level) => GetContext<JSONDatabasesContext>().LevelsJDB.GetNextNumber(level) == level
+        ? LocKeys.UI.WindowLevelCompletedCloudMessageEnd
+        : _praise[level.Level % _praise.Length];
 
     /// <summary>What has been saved on top since the player was last in the menu.</summary>
     void ShowPiggyBank(LevelId level)

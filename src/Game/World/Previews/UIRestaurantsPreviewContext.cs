@@ -86,7 +86,7 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
         if (_progress.IsRestaurantAhead(number))
             return;
         var levels = _levels.GetLevelsInRestaurant(number);
-        var done = _progress.IsRestaurantPassed(number) ? levels : current.Level - 1;
+        var done = _progress.IsRestaurantPassed(number) ? levels : Math.Clamp(_progress.ObserveRestaurantProgress(number).Value.Level, 0, levels);
         _restaurantProgress.Value = levels > 0 ? done / (float)levels : 1;
         _restaurantProgressText.Value = $"{done}/{levels}";
     }
