@@ -30,12 +30,12 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
         return making.Clip;
     }
 
-    /// <summary>Long pieces take a hundred megabytes while they are made, so there is only one at a time.</summary>
+    /// <summary>Long pieces take a hundred megabytes while they are made: one at a time, and not while pictures need the memory and every core.</summary>
     bool MustWait(Making making)
     {
         if (making != _piece)
             return false;
-        if (_begunPiece is { Clip: null })
+        if (_begunPiece is { Clip: null } || SpriteLibrary.IsBusy && !cache.Has(making.Name))
             return true;
         _begunPiece = making;
         return false;
@@ -120,6 +120,8 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
         {
             var clip = Clip.From(library.Render(name));
             cache.Write(name, clip);
+            if (library.Length(name.Name) > LongPiece)
+                GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);      // of what the music was made in
             return clip;
         }
     }

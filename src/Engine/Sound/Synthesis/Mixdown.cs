@@ -56,7 +56,7 @@ sealed class Mixdown(int length, bool loops)
             Level(settings);
         }
 
-        PeakLimiter.Apply(_left, _right, Ceiling, loops);
+        PeakLimiter.Apply(_left, _right, gains: _room, Ceiling, loops);      // the room has been heard; a piece of music is large
         return new StereoWave(_left, _right, loops);
     }
 

@@ -8,12 +8,12 @@ namespace Engine.Synthesis;
 /// </summary>
 static class PeakLimiter
 {
+    /// <param name="gains">Room to work in, as long as the sound.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public static void Apply(float[] left, float[] right, double ceiling, bool loop)
+    public static void Apply(float[] left, float[] right, float[] gains, double ceiling, bool loop)
     {
         int length = left.Length, ahead = Acoustics.Rate / 500;
         double top = Acoustics.Gain(ceiling), back = 1 - Math.Exp(-1 / (0.08 * Acoustics.Rate));
-        var gains = new float[length];
         bool any = false;
         for (int i = 0; i < length; i++)
         {
