@@ -9,7 +9,7 @@ namespace Benchmarks.Drawing;
 /// </summary>
 static class BusyFrame
 {
-    const int Rounds = 15, FramesARound = 4;
+    const int Warming = 4, Frames = 60;
 
     /// <param name="scene">Another scene to measure, by the name by which it can be drawn.</param>
     public static void Run(string? scene = null)
@@ -34,35 +34,29 @@ static class BusyFrame
         Settle(window);
         SpriteLibrary.Gather();
         Settle(window);
-        Graphics.Target = window.Surface;
-        var frame = FrameContents.Of(window.Surface.Canvas);
+        var frame = FrameContents.Of(size);
         rival ??= new();
         rival.Take(frame);
 
         var (update, submit, draw, other) = (new Times(), new Times(), new Times(), new Times());
-        for (var round = -1; round < Rounds; round++)
+        // Frame by frame, so that both meet the same moments of a busy machine.
+        for (var i = -Warming; i < Frames; i++)
         {
-            if (round == 0)
+            if (i == 0)
                 foreach (var times in (Times[])[update, submit, draw, other])
                     times.Clear();
             Graphics.Target = null;
-            for (var i = 0; i < FramesARound; i++)
-                update.Add(static () => GameLoop.Tick(1.0 / 60));
+            update.Add(static () => GameLoop.Tick(1.0 / 60));
             Graphics.Target = window.Surface;
             Finish();
-            for (var i = 0; i < FramesARound; i++)
-            {
-                submit.Add(Graphics.DrawFrame);
-                Finish();
-            }
-            for (var i = 0; i < FramesARound; i++)
-                draw.Add(static () =>
+            submit.Add(Graphics.DrawFrame);
+            Finish();
+            draw.Add(static () =>
             {
                 Graphics.DrawFrame();
                 Finish();
             });
-            for (var i = 0; i < FramesARound; i++)
-                rival.Draw(other);
+            rival.Draw(other);
         }
         Console.WriteLine($"""
             {size.Width} x {size.Height}: {frame.Pictures.Count} pictures in {frame.Calls} calls from {frame.Pages.Count} pages
@@ -71,7 +65,7 @@ static class BusyFrame
             draw, submitting   {submit}
             draw, finished     {draw}
             sprite batch       {other}
-            drawing takes {draw.Middle / other.Middle:0.00} times as long as the sprite batch, and {draw.Work / other.Work:0.00} times its work
+            drawing takes {draw.MiddleShareOf(other):0.00} times as long as the sprite batch, and {draw.Work / other.Work:0.00} times its work
             """);
         Photographer.NextFile = $"output/busy-frame-{size.Height}.png";
         window.RunFrame(1.0 / 60);

@@ -23,10 +23,11 @@ sealed class FrameContents : DrawContext
 
     internal override bool UsesParts => false;
 
-    public static FrameContents Of(SKCanvas canvas)
+    public static FrameContents Of((int Width, int Height) size)
     {
-        var frame = new FrameContents(canvas);
-        frame.Attach(canvas, Screen.Size);
+        using var listener = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        var frame = new FrameContents(listener.Canvas);
+        frame.Attach(listener.Canvas, Screen.Size);
         foreach (var camera in Camera.All)
             camera.Draw(frame);
         frame.Flush();
@@ -71,15 +72,19 @@ sealed class FrameContents : DrawContext
     void AddLetters()
     {
         var page = Pages.First(p => p.White != null);
-        var (white, matrix) = (page.White!.Value, Camera.Main!.GetMatrix(Size));
+        var white = page.White!.Value;
         foreach (var text in Scenes.Roots.SelectMany(r => r.GetAllInChildren<Text>()))
         {
+            if (!text.IsActiveAndEnabled || text.Canvas is not { } canvas || text.GetInParents<CanvasGroup>() is { Alpha: 0 })
+                continue;
+            var matrix = canvas.ViewCamera?.GetMatrix(Size) ?? new Matrix3x2(1, 0, 0, -1, 0, Size.Y);
             var mask = text.GetInParents<RectMask>();
             var clip = mask == null ? _canvas.DeviceClipBounds : ToPixels(mask.Area, mask.Area.Rect.Min, mask.Area.Rect.Max, matrix);
             for (var i = 0; i < text.Vertices.Length; i += 4)
             {
                 var box = ToPixels(text.Area, text.Vertices[i], text.Vertices[i + 2], matrix);
-                Add(new(page, SKRect.Create(white.X, white.Y, 1, 1), new(box.Left, box.Top), new(box.Width, 0), new(0, box.Height), text.Color.ToArgb()), clip);
+                if (box.Width > 0 && box.Height > 0)
+                    Add(new(page, SKRect.Create(white.X, white.Y, 1, 1), new(box.Left, box.Top), new(box.Width, 0), new(0, box.Height), text.Color.ToArgb()), clip);
             }
         }
     }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Linq;
 
 namespace Benchmarks.Drawing;
 
@@ -13,6 +14,9 @@ sealed class Times
 
     /// <summary>Milliseconds that all processors together spent on it: nearly the same on a busy machine as on an idle one.</summary>
     public double Work => MiddleOf(_worked);
+
+    /// <summary>Each piece of this work beside the one of the other that was done in the same turn.</summary>
+    public double MiddleShareOf(Times other) => MiddleOf(_passed.Zip(other._passed, static (own, others) => own / others));
 
     public void Add(Action work)
     {
@@ -32,9 +36,9 @@ sealed class Times
 
     public override string ToString() => $"{Middle,12:0.000}   {Work,17:0.000}   {_bytes / _passed.Count,15}";
 
-    static double MiddleOf(List<double> values)
+    static double MiddleOf(IEnumerable<double> values)
     {
-        values.Sort();
-        return values[values.Count / 2];
+        var sorted = values.Order().ToArray();
+        return sorted[sorted.Length / 2];
     }
 }
