@@ -27,6 +27,11 @@ static class BuiltContent
             TakeOver(folder, last);
             return true;
         }
+        catch (MissingColumnException e)
+        {
+            mistakes.Add(e.File, 1, e.Message);
+            return problems == 0;
+        }
         finally
         {
             Assets.ProblemFound -= Tell;

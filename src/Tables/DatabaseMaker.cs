@@ -81,7 +81,10 @@ sealed class DatabaseMaker
                 new XElement("Recipes", item.Recipes.Select(r => new XElement("ItemRecipe", new XAttribute("firstComponent", $"#{r.First}"), new XAttribute("secondComponent", $"#{r.Second}")))));
             return element;
         }
-        var levels = _equipment.Find(item.Restaurant, item.Code.ToString()) is var (upgrade, target)
+        var found = _equipment.Find(item.Restaurant, item.Code.ToString());
+        if (found == null && item.OrderedAtTable)
+            item.Row.Report($"equipment.tsv does not say what {item.Code} costs");
+        var levels = found is var (upgrade, target)
             ? upgrade.Levels.Select((level, i) => MakeLevel(element.Name.LocalName, upgrade, target, i, new XAttribute("viewReference", Views(item, level.Picture))))
             : [new("Level", new XAttribute("viewReference", Views(item, 1)), new XAttribute("restaurantLevelLock", item.Opens))];
         element.Add(new XElement("Levels", levels));

@@ -8,6 +8,7 @@ sealed class DocumentMaker(int restaurants, Mistakes mistakes)
 {
     public GameConfigPacket Make(out DatabaseMaker databases, out OfferStoreConfigPacket[] specialLots, string folder)
     {
+        Table.CheckNames(mistakes);
         var items = new ItemTable(mistakes);
         var guests = new GuestTables(items, mistakes);
         var equipment = new EquipmentTable(items, mistakes);

@@ -44,8 +44,8 @@ sealed class EquipmentTable
         var table = Table.Read("equipment", mistakes);
         table.ExpectUnique("restaurant", "upgrade", "level");
         Upgrades = [.. table.Rows.GroupBy(row => (row["restaurant"], row["upgrade"])).Select(group => ReadUpgrade([.. group], items))];
-        foreach (var twins in Upgrades.GroupBy(u => u.Id).Where(g => g.Count() > 1))
-            twins.Last().Row.Report("another upgrade has this id");
+        foreach (var twins in Upgrades.GroupBy(u => u.Id).Where(g => g.Key == "" || g.Count() > 1))
+            twins.Last().Row.Report(twins.Key == "" ? $"id: {twins.Last().Name} needs one, by which saves know it: 32 digits that nothing else has" : "another upgrade has this id");
     }
 
     public IReadOnlyList<Upgrade> Upgrades { get; }

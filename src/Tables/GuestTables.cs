@@ -65,6 +65,9 @@ sealed class GuestTables
                 kind.Orders[restaurant] = orders = [];
             orders.Add((order, row));
         }
+        var ordered = _kinds.Values.SelectMany(kind => kind.Orders).SelectMany(o => o.Value.SelectMany(one => ((int, ItemCode)[])[(o.Key, one.Order.code1), (o.Key, one.Order.code2)])).ToHashSet();
+        foreach (var item in items.All.Where(item => item.OrderedAtTable && !ordered.Contains((item.Restaurant, item.Code))))
+            item.Row.Report($"nobody in trait-orders.tsv orders {item.Code}");
         Traits = [.. _kinds.Values.SelectMany(MakeTraits)];
     }
 

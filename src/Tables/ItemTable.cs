@@ -33,7 +33,9 @@ sealed class ItemTable
         }
     }
 
-    public IEnumerable<Item> Of(int restaurant) => _items.Values.Where(i => i.Restaurant == restaurant);
+    public IEnumerable<Item> All => _items.Values;
+
+    public IEnumerable<Item> Of(int restaurant) => All.Where(i => i.Restaurant == restaurant);
 
     public Item? Find(int restaurant, ItemCode code) => _items.GetValueOrDefault((restaurant, code));
 

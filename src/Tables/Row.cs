@@ -16,7 +16,7 @@ sealed class Row(Table table, GoogleTableData data, int row)
     public string this[string column] => data.GetVar(IndexOf(column), row);
 
     int IndexOf(string column) => Array.IndexOf(table.Columns, column) is >= 0 and var index ? index
-        : throw new InvalidOperationException($"{table.File} has no column \"{column}\".");
+        : throw new MissingColumnException(table.File, column, Nearest.Hint(column, table.Columns));
 
     public bool Has(string column) => this[column] != "";
 
@@ -139,4 +139,10 @@ sealed class Row(Table table, GoogleTableData data, int row)
     }
 
     static bool TryNumber(string text, out double value) => double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value) && double.IsFinite(value);
+}
+
+/// <summary>Nothing in such a table can be read.</summary>
+sealed class MissingColumnException(string file, string column, string hint) : Exception($"there is no column \"{column}\"{hint}")
+{
+    public string File => file;
 }

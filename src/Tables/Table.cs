@@ -30,11 +30,28 @@ sealed class Table
     public static Table Read(string name, Mistakes mistakes)
     {
         var whole = ReadFile(name, mistakes);
-        foreach (var path in DataFolders.ContentFiles(Folder, ".tsv").Keys.Order(StringComparer.Ordinal))
-            if (path.EndsWith("/" + name, StringComparison.Ordinal))
-                whole._rows.AddRange(ReadFile(path, mistakes)._rows);
+        foreach (var path in AddedFiles().Where(path => NameOf(path) == name))
+        {
+            var added = ReadFile(path, mistakes);
+            if (added.Columns.AsSpan().SequenceEqual(whole.Columns))
+                whole._rows.AddRange(added._rows);
+            else
+                mistakes.Add(added.File, 1, $"here must stand the same columns as in the first line of {whole.File}");
+        }
         return whole;
     }
+
+    /// <summary>What is called like no table of the game would never be read.</summary>
+    public static void CheckNames(Mistakes mistakes)
+    {
+        var known = DataFolders.ContentFiles(Folder, ".tsv").Keys.Where(path => !path.Contains('/')).ToArray();
+        foreach (var path in AddedFiles().Where(path => !known.Contains(NameOf(path))))
+            mistakes.Add(FileOf(path), 1, $"there is no table \"{NameOf(path)}\" to which it could add anything{Nearest.Hint(NameOf(path), known)}");
+    }
+
+    static IEnumerable<string> AddedFiles() => DataFolders.ContentFiles(Folder, ".tsv").Keys.Where(path => path.Contains('/')).Order(StringComparer.Ordinal);
+
+    static string NameOf(string path) => path[(path.LastIndexOf('/') + 1)..];
 
     static Table ReadFile(string name, Mistakes mistakes)
     {

@@ -123,6 +123,29 @@ public sealed class MistakeTests : IDisposable
         Assert.Contains("cafe/Drink2Machine", File.ReadAllText(Path.Combine(_folder, "built/databases/cafe-equipment.xml")));
     }
 
+    [Fact]
+    public void A_column_that_is_called_otherwise_is_named_in_the_first_line()
+    {
+        Spoil("traits", 1, "orders_max", "order_max");
+        Assert.Equal("content/config/balance/traits.tsv(1): error TABLE: there is no column \"orders_max\"; near: \"order_max\"", Run().Output.Trim());
+    }
+
+    [Fact]
+    public void What_a_machine_has_forgotten_in_its_folder_is_named_there()
+    {
+        Bring("config/balance", "items", "1\tDrink2\tjuice\t\t5\tDrink\t1\tjuice");
+        Bring("config/balance", "equipment", "1\tjuicer\t\tDrink2Machine\tAuto\t0\t5\t5\t0\t0\t0\t4\t1" + new string('\t', 10) + "1");
+        Bring("config/balance", "trait-orders", "Student\t1\tDrink2\t\t1\t4");
+        var folder = Path.Combine(Tables, "juice");
+        File.WriteAllLines(Path.Combine(folder, "trait-orders.tsv"), File.ReadAllLines(Path.Combine(folder, "trait-orders.tsv"))[1..]);
+        File.WriteAllText(Path.Combine(folder, "equipment-look.tsv"), "");
+        var (_, output) = Run();
+        Assert.All((string[])["items.tsv(2): error TABLE: equipment.tsv does not say what Drink2 costs", "items.tsv(2): error TABLE: nobody in trait-orders.tsv orders Drink2",
+            "equipment.tsv(2,3): error TABLE: id: juicer needs one", "trait-orders.tsv(1): error TABLE: here must stand the same columns as in the first line of content/config/balance/trait-orders.tsv",
+            "equipment-look.tsv(1): error TABLE: there is no table \"equipment-look\" to which it could add anything; near: \"equipment-looks\""],
+            text => Assert.Contains("content/config/balance/juice/" + text, output));
+    }
+
     /// <summary>Lines under the columns of the game's own table.</summary>
     void Bring(string folder, string table, params string[] lines)
     {

@@ -3,6 +3,7 @@ using System.Reflection;
 using Engine;
 using GameModels;
 using Varnholt.Tools;
+using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
@@ -116,8 +117,7 @@ public sealed class ModelsManager : Singleton<ModelsManager>
     public void BeforeGameRestart()
     {
         _isRestarting = true;
-        foreach (var model in _all.Values)
-            model.OnBeforeGameRestart();
+        TellAll(static model => model.OnBeforeGameRestart());
     }
 
     public void AfterGameRestart()
@@ -125,33 +125,39 @@ public sealed class ModelsManager : Singleton<ModelsManager>
         if (!_isRestarting)
             return;
         _isRestarting = false;
-        foreach (var model in _all.Values)
-            model.OnAfterGameRestart();
+        TellAll(static model => model.OnAfterGameRestart());
     }
 
-    public void BeginDataReplacement()
+    public void BeginDataReplacement() => TellAll(static model =>
     {
-        foreach (var model in _all.Values)
-        {
-            model.IsReplacingData = true;
-            model.OnBeginReplaceData();
-        }
-    }
+        model.IsReplacingData = true;
+        model.OnBeginReplaceData();
+    });
 
-    public void EndDataReplacement()
+    public void EndDataReplacement() => TellAll(static model =>
     {
-        foreach (var model in _all.Values)
+        try
         {
             model.OnEndReplaceData();
+        }
+        finally
+        {
             model.IsReplacingData = false;
         }
+    });
+
+    /// <summary>A model that fails is logged: neither the others nor the start of the game may wait for it.</summary>
+    void TellAll(Action<BaseModel> tell)
+    {
+        foreach (var model in _all.Values)
+            tell.TryCatchCall(model);
     }
 
     void CreatePhases(int first, int last)
     {
         foreach (var (type, phase) in _registrations)
             if (phase >= first && phase <= last)
-                Create(type);
+                ((Action)(() => Create(type))).TryCatchCall();
     }
 
     void StartAll()
@@ -160,10 +166,9 @@ public sealed class ModelsManager : Singleton<ModelsManager>
             BindProperties(model);
         foreach (var model in _saveable.Values)
         {
-            model.OnChanged();
+            ((Action)model.OnChanged).TryCatchCall();
             model.CanSave = true;
         }
-        foreach (var model in _all.Values)
-            model.OnStart();
+        TellAll(static model => model.OnStart());
     }
 }

@@ -1,4 +1,5 @@
 using System.IO;
+using System.Linq;
 using System.Reactive;
 using System.Reactive.Linq;
 using Engine;
@@ -59,6 +60,48 @@ public sealed class ModelsTests : FrameworkTest
     [ModelPhase(ModelPhase.AfterEngineStart)]
     sealed class Last : BaseModel;
 
+    /// <summary>Fails in one of its steps, before all others.</summary>
+    [ModelPhase(ModelPhase.BeforeEngineStart)]
+    sealed class Broken : SaveableModel
+    {
+        public static string Step = "";
+
+        protected override void Initialize() => Do("initialize");
+
+        protected override void OnChanged() => Do("change");
+
+        protected override void OnStart() => Do("start");
+
+        protected override void OnBeforeGameRestart() => Do("before restart");
+
+        protected override void OnAfterGameRestart() => Do("after restart");
+
+        protected override void OnBeginReplaceData() => Do("begin replacing");
+
+        protected override void OnEndReplaceData() => Do("end replacing");
+
+        static void Do(string step)
+        {
+            if (step == Step)
+                throw new InvalidOperationException(step);
+        }
+    }
+
+    sealed class Sound : BaseModel
+    {
+        public readonly List<string> Told = [];
+
+        protected override void OnStart() => Told.Add("start");
+
+        protected override void OnBeforeGameRestart() => Told.Add("before");
+
+        protected override void OnAfterGameRestart() => Told.Add("after");
+
+        protected override void OnBeginReplaceData() => Told.Add("begin");
+
+        protected override void OnEndReplaceData() => Told.Add("end");
+    }
+
     public ModelsTests()
     {
         DataFolders.Player = _folder;
@@ -88,6 +131,30 @@ public sealed class ModelsTests : FrameworkTest
         CoreHub.Events.OnGameEngineInitialize.Invoke();
         Assert.True(models.Get<Middle>() is { SawFirst: true, SawLast: true });
         Assert.Equal(1, models.Get<Settings>().Starts);
+    }
+
+    [Theory]
+    [InlineData("initialize")]
+    [InlineData("change")]
+    [InlineData("start")]
+    [InlineData("before restart")]
+    [InlineData("after restart")]
+    [InlineData("begin replacing")]
+    [InlineData("end replacing")]
+    public void A_model_that_fails_keeps_neither_the_others_nor_the_game_from_going_on(string step)
+    {
+        Broken.Step = step;
+        ModelsManager.Instance.Register<Broken>();
+        ModelsManager.Instance.Register<Sound>();
+        var models = Create();
+        CoreHub.Events.OnGameEngineInitialize.Invoke();
+        models.BeforeGameRestart();
+        models.AfterGameRestart();
+        models.BeginDataReplacement();
+        models.EndDataReplacement();
+        Assert.Equal(["start", "before", "after", "begin", "end"], models.Get<Sound>().Told);
+        Assert.Equal((true, false), (models.Get<Broken>().CanSave, models.Get<Broken>().IsReplacingData));
+        Assert.Contains(step, Errors.Single());
     }
 
     [Fact]

@@ -217,7 +217,7 @@ public class GameBindingTests : GameTest
         new EventDescription { Path = "event:/Steps", Seconds = 9, Fade = 0.1f });
 
     [Fact]
-    public void A_sound_plays_while_a_switch_is_on_and_ends_with_its_window()
+    public void A_sound_plays_while_a_switch_is_on_and_its_window_is_open()
     {
         AddSounds();
         var isOn = new BoolProperty(true);
@@ -229,6 +229,12 @@ public class GameBindingTests : GameTest
         Assert.Equal(PlaybackState.Stopped, loop.Heard.PlaybackState);
         isOn.Value = true;
         GameLoop.Play(0.2);
+        foreach (var isOpen in (bool[])[false, true])
+        {
+            _place.SetActive(isOpen);
+            GameLoop.Play(0.2);
+            Assert.Equal(isOpen ? PlaybackState.Playing : PlaybackState.Stopped, loop.Heard.PlaybackState);
+        }
         _place.DestroyNow();
         GameLoop.Play(0.2);
         Assert.False(loop.Heard.IsValid);
@@ -259,6 +265,9 @@ public class GameBindingTests : GameTest
         runs.Value = false;
         GameLoop.Play(0.3);
         Assert.Equal((false, true), worker.Heard);
+        _place.SetActive(false);
+        GameLoop.Play(0.3);
+        Assert.Equal((false, false), worker.Heard);
     }
 
     [Fact]

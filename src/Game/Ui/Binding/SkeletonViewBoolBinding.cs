@@ -51,6 +51,8 @@ public class SkeletonViewBoolBinding : BoolBinding
         _tracks.Started -= StartSound;
         _tracks.Completed -= StartSound;
         _tracks.Ended -= StopSound;
+        PositiveInstance?.Stop(StopMode.AllowFadeout);
+        NegativeInstance?.Stop(StopMode.AllowFadeout);
     }
 
     protected override void OnValueUpdated(bool instant) => _figure?.Loop(BoolValue ? PositiveAnimation : NegativeAnimation);

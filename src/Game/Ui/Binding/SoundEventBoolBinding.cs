@@ -4,7 +4,7 @@ using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>A sound that can be heard while the answer is yes, from its beginning each time.</summary>
+/// <summary>A sound that can be heard while the answer is yes and its object can be seen, from its beginning each time.</summary>
 public class SoundEventBoolBinding : BoolBinding
 {
     public EventReference Event;
@@ -16,11 +16,15 @@ public class SoundEventBoolBinding : BoolBinding
 
     protected override void OnValueUpdated(bool instant)
     {
-        if (BoolValue)
+        if (BoolValue && IsActiveAndEnabled)
             StartSound();
         else
             StopSound();
     }
+
+    protected override void OnEnable() => OnValueUpdated(true);
+
+    protected override void OnDisable() => StopSound();
 
     void StartSound()
     {
