@@ -61,7 +61,7 @@ public sealed class HeaterTests() : CafeTest(restaurant: 6)
         Fire.SetLevel(1, out _);
         Fire.LoadViewAsync(config).Forget();
         Play(3);
-        Assert.Equal((3, 2 * 0.35f + 2 * 0.7f), (config.Slots, Fire.View.Value!.BenchRenderer!.Size.X));
+        Assert.Equal((3, 2 * Fire.BenchMargin + 2 * Fire.BenchDistance), (config.Slots, Fire.View.Value!.BenchRenderer!.Size.X));
     }
 
     [Fact]
