@@ -39,7 +39,8 @@ static class BusyFrame
         rival.Take(frame);
 
         var (update, submit, draw, other) = (new Times(), new Times(), new Times(), new Times());
-        // Frame by frame, so that both meet the same moments of a busy machine.
+        // Frame by frame, so that both meet the same moments of a busy machine. Both draw each frame twice, and only the second time
+        // counts: the first one finds the processors' memory full of the other's pictures.
         for (var i = -Warming; i < Frames; i++)
         {
             if (i == 0)
@@ -56,6 +57,7 @@ static class BusyFrame
                 Graphics.DrawFrame();
                 Finish();
             });
+            rival.Draw(new());
             rival.Draw(other);
         }
         Console.WriteLine($"""
