@@ -1,5 +1,6 @@
 using System.Reactive;
 using Engine;
+using SVCore;
 
 namespace Game.Equipment;
 
@@ -15,7 +16,12 @@ public sealed class VendingViewPlacement() : LinePlacement<VendingMachineView>("
     public IDisposable BindData(IObservable<Unit> produced, IObservable<Unit> won, IObservable<Unit> lost)
     {
         var binding = Bind(won, lost);
-        binding.Add(produced.Subscribe(_ => Pulse(_produce)));
+        binding.Add(produced.Subscribe(_ =>
+        {
+            Pulse(_produce);
+            if (View.Value is { ProduceSound.IsSet: true } view)
+                SoundController.Instance?.Play2DSound(view.ProduceSound);
+        }));
         return binding;
     }
 }
