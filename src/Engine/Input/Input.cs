@@ -102,7 +102,8 @@ public static class Input
         return Enum.TryParse(name, true, out key) && key != Key.None && Enum.IsDefined(key) && !char.IsDigit(name[0]);
     }
 
-    internal static IReadOnlyList<PointerChange> PointerChanges => _changes;
+    /// <summary>All that mouse and fingers did in this frame, in its order and where it happened.</summary>
+    public static IReadOnlyList<PointerChange> PointerChanges => _changes;
 
     /// <summary>Keys, with their repeats, and typed texts, in their order: for fields that are written into.</summary>
     internal static IReadOnlyList<DeviceEvent> Typing => _typing;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-enum PointerChangeKind
+public enum PointerChangeKind
 {
     Move,
     Down,
@@ -10,4 +10,4 @@ enum PointerChangeKind
 }
 
 /// <summary>One step of a pointer, in the order in which it happened: two taps within a frame stay two taps.</summary>
-readonly record struct PointerChange(PointerChangeKind Kind, int PointerId, Vector2 Position, Vector2 Wheel = default);
+public readonly record struct PointerChange(PointerChangeKind Kind, int PointerId, Vector2 Position, Vector2 Wheel = default);

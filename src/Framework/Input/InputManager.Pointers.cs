@@ -34,6 +34,15 @@ public sealed partial class InputManager
         return false;
     }
 
+    /// <summary>Whether a press of this frame went to the interface, wherever the pointer is by now.</summary>
+    public bool IsPressOverUI(int pointerId, Vector2 position)
+    {
+        foreach (var system in EventSystems)
+            if (system.IsAlive() && system.IsPressOverInterface(pointerId, position))
+                return true;
+        return false;
+    }
+
     // A press and its release can lie within one frame. What has happened before the call never counts.
 
     public Task WaitForMouseDownAsync(CancellationToken token = default)

@@ -220,6 +220,22 @@ public class PointerTests : InterfaceTest
         Assert.False(EventSystem.Current!.IsPointerOverInterface(5));
     }
 
+    [Fact]
+    public void Each_press_of_a_frame_went_to_the_interface_or_past_it()
+    {
+        Place<Image>(new(0, 0, 600, 600));
+        foreach (var x in (float[])[100, 700])
+        {
+            DeviceEvents.Add(new(DeviceEventKind.MouseDown) { Position = new(x, 100) });
+            DeviceEvents.Add(new(DeviceEventKind.MouseUp) { Position = new(x, 100) });
+        }
+        GameLoop.Tick(0.02);
+        Assert.True(EventSystem.Current!.IsPressOverInterface(PointerEvent.MouseLeft, new(100, 100)));
+        Assert.False(EventSystem.Current!.IsPressOverInterface(PointerEvent.MouseLeft, new(700, 100)));
+        GameLoop.Tick(0.02);
+        Assert.False(EventSystem.Current!.IsPressOverInterface(PointerEvent.MouseLeft, new(100, 100)));
+    }
+
     [Theory]
     [InlineData(true, true, false, true)]
     [InlineData(false, true, false, false)]

@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Game.World;
 
@@ -99,6 +100,19 @@ public sealed class WorldInputTests : GameTest
         GameLoop.Tick(0.02);
         Assert.Contains("front click", _heard);
         Assert.Contains("back click", _heard);
+    }
+
+    [Fact]
+    public void Clicks_in_one_slow_frame_count_where_they_were_made()
+    {
+        foreach (var place in (Vector2[])[_front, _back, _front])
+        {
+            Tell(DeviceEventKind.MouseDown, place);
+            Tell(DeviceEventKind.MouseUp, place);
+        }
+        Tell(DeviceEventKind.MouseMoved, _table);
+        GameLoop.Tick(0.2);
+        Assert.Equal(["front click", "back click", "front click"], _heard.Where(static heard => heard.EndsWith("click", StringComparison.Ordinal)));
     }
 
     [Fact]

@@ -80,6 +80,9 @@ public sealed class EventSystem : Behaviour
     /// <summary>Whether the interface, and not the world, is under this pointer.</summary>
     public bool IsPointerOverInterface(int pointerId = PointerEvent.MouseLeft) => _pointers.Find(pointerId) is { Current.IsValid: true };
 
+    /// <summary>Whether the interface, and not the world, got a press of this frame. The mouse may have pressed at several places.</summary>
+    public bool IsPressOverInterface(int pointerId, Vector2 position) => _pointers.IsPressOverInterface(pointerId, position);
+
     /// <summary>Everything under a pointer, nearest to the player first.</summary>
     public void RaycastAll(PointerEvent e, List<PointerHit> hits)
     {

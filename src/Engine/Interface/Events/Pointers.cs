@@ -11,6 +11,7 @@ sealed class Pointers(EventSystem system)
 
     readonly List<PointerEvent> _pointers = [];
     readonly List<PointerHit> _hits = [];
+    readonly List<PointerChange> _interfacePresses = [];   // of this frame
 
     public PointerEvent? Find(int id)
     {
@@ -20,8 +21,18 @@ sealed class Pointers(EventSystem system)
         return null;
     }
 
+    /// <summary>A finger presses once, and may have gone on since.</summary>
+    public bool IsPressOverInterface(int id, Vector2 position)
+    {
+        foreach (var press in _interfacePresses)
+            if (press.PointerId == id && (id >= 0 || press.Position == position))
+                return true;
+        return false;
+    }
+
     public void Update()
     {
+        _interfacePresses.Clear();
         var changes = Input.PointerChanges;
         for (var i = 0; i < changes.Count; i++)
             Handle(changes[i]);
@@ -49,6 +60,8 @@ sealed class Pointers(EventSystem system)
             case PointerChangeKind.Down:
                 system.ShowsFocus = false;
                 Point(pointer, change.Position);
+                if (pointer.Current.IsValid)
+                    _interfacePresses.Add(change);
                 Press(pointer);
                 break;
             case PointerChangeKind.Up:

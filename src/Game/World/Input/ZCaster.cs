@@ -26,7 +26,7 @@ public sealed class ZCaster : Behaviour
     readonly Dictionary<int, Press> _pressedReceivers = [];   // by finger: who gets the click
     ZCamera _camera = null!;
     TouchDragTracker _dragTracker = null!;
-    bool _isPointerOverUI;
+    bool _isPressOverUI;
     int _newestTouch;
 
     readonly record struct Hit(Vector2 Point, IRayReceiver Receiver);
@@ -60,23 +60,24 @@ public sealed class ZCaster : Behaviour
             ProcessMouse();
     }
 
+    /// <summary>Presses and releases count where they happened: in a slow frame the mouse may be elsewhere by now, and have clicked twice.</summary>
     void ProcessMouse()
     {
-        var (isPressed, isReleased) = (Input.WasPressed(PointerButton.Left), Input.WasReleased(PointerButton.Left));
-        // Both in one frame: a button that is down now was let go before.
-        var isReleasedFirst = isReleased && Input.IsHeld(PointerButton.Left);
-        if (isReleasedFirst)
-            ProcessMouse(TouchPhase.Ended);
-        if (isPressed)
-            ProcessMouse(TouchPhase.Began);
-        if (isReleased && !isReleasedFirst)
-            ProcessMouse(TouchPhase.Ended);
-        if (!isPressed && !isReleased && Input.MouseDelta != Vector2.Zero)
-            ProcessMouse(TouchPhase.Moved);
+        var isClick = false;
+        var changes = Input.PointerChanges;
+        for (var i = 0; i < changes.Count; i++)
+        {
+            if (changes[i] is not { PointerId: MouseFinger, Kind: PointerChangeKind.Down or PointerChangeKind.Up } change)
+                continue;
+            isClick = true;
+            ProcessMouse(change.Kind == PointerChangeKind.Down ? TouchPhase.Began : TouchPhase.Ended, change.Position);
+        }
+        if (!isClick && Input.MouseDelta != Vector2.Zero)
+            ProcessMouse(TouchPhase.Moved, Input.MousePosition);
     }
 
-    void ProcessMouse(TouchPhase phase) =>
-        Process(new(MouseFinger, Input.MousePosition, phase) { Delta = Input.MouseDelta, Pressure = phase == TouchPhase.Ended ? 0 : 1, Radius = 1 });
+    void ProcessMouse(TouchPhase phase, Vector2 position) =>
+        Process(new(MouseFinger, position, phase) { Delta = Input.MouseDelta, Pressure = phase == TouchPhase.Ended ? 0 : 1, Radius = 1 });
 
     void Process(in Touch touch)
     {
@@ -87,7 +88,7 @@ public sealed class ZCaster : Behaviour
             _dragTracker.Reset();
             return;
         }
-        if (touch.Phase == TouchPhase.Began && _isPointerOverUI)
+        if (_isPressOverUI)
         {
             _dragTracker.Reset();
             return;
@@ -107,10 +108,10 @@ public sealed class ZCaster : Behaviour
     void Cast(in Touch touch)
     {
         _hits.Clear();
-        _isPointerOverUI = false;
+        _isPressOverUI = false;
         if (InputLockFilter.IsLocked)
             return;
-        _isPointerOverUI = Manager?.IsPointerOverUI(touch.Id) == true;
+        _isPressOverUI = touch.Phase == TouchPhase.Began && Manager?.IsPressOverUI(touch.Id, touch.Position) == true;
         var ray = _camera.Camera.ScreenToRay(touch.Position);
         Physics.Raycast(ray.Origin, ray.Direction, Reach, LayerMask, _rayHits);
         foreach (var hit in _rayHits)
