@@ -15,15 +15,18 @@ public sealed class DueActionQueue(Func<DateTime> timeSource)
     }
 
     readonly LinkedList<DueAction> _entries = new();
-    DateTime _lastTick;
+    DateTime _lastScheduled;
 
     /// <summary>Actions of the same time keep the order in which they were scheduled.</summary>
     public IDisposable Schedule(DateTime due, Action? action)
     {
+        var now = timeSource();
+        if (now > _lastScheduled)
+            _lastScheduled = now;
         var later = _entries.First;
         while (later != null && later.Value.Due <= due)
             later = later.Next;
-        var entry = new LinkedListNode<DueAction>(new(due, timeSource(), action));
+        var entry = new LinkedListNode<DueAction>(new(due, now, action));
         if (later == null)
             _entries.AddLast(entry);
         else
@@ -33,12 +36,12 @@ public sealed class DueActionQueue(Func<DateTime> timeSource)
 
     public void Tick()
     {
-        if (_entries.First is not { } first)
+        var entry = _entries.First;
+        if (entry == null)
             return;
         var now = timeSource();
-        var isSetBack = now < _lastTick;
-        _lastTick = now;
-        for (var entry = first; entry?.List != null && (isSetBack || entry.Value.Due <= now);)
+        var isSetBack = now < _lastScheduled;
+        while (entry?.List != null && (isSetBack || entry.Value.Due <= now))
         {
             var next = entry.Next;
             if (!entry.Value.IsDue(now))
@@ -60,6 +63,8 @@ public sealed class DueActionQueue(Func<DateTime> timeSource)
             entry.List?.Remove(entry);
             entry = next;
         }
+        if (isSetBack && entry == null)
+            _lastScheduled = now;   // all have been looked at
     }
 
     public void Clear() => _entries.Clear();

@@ -113,6 +113,21 @@ public sealed class ClockTests : FrameworkTest
     }
 
     [Fact]
+    public void A_clock_set_back_before_its_first_tick_is_noticed_though_one_action_calls_off_the_next()
+    {
+        _clock.Tick();
+        _clock.Now += TimeSpan.FromHours(2);
+        IDisposable? second = null;
+        _clock.Schedule(Noon.AddDays(1), () => second!.Dispose());
+        second = _clock.Schedule(Noon.AddDays(2), Tell("second"));
+        _clock.Schedule(Noon.AddDays(3), Tell("third"));
+        _clock.Now = Noon.AddHours(1);
+        _clock.Tick();
+        _clock.Tick();
+        Assert.Equal(["third"], _told);
+    }
+
+    [Fact]
     public void A_periodic_action_that_clears_the_clock_is_gone_too()
     {
         ((IGameClock)_clock).SchedulePeriodic(TimeSpan.FromMinutes(1), () =>
