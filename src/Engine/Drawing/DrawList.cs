@@ -12,33 +12,47 @@ sealed class DrawList
 
     public static readonly DrawList World = new();
 
-    /// <summary>So many newcomers are sorted in faster at once than one by one.</summary>
+    /// <summary>So many come and go faster at once than one by one.</summary>
     const int Crowd = 100;
 
     static readonly Comparer<Entry> _order = Comparer<Entry>.Create(static (a, b) => ComesBefore(a, b) ? -1 : ComesBefore(b, a) ? 1 : 0);
 
     readonly List<Entry> _entries = [];
+    readonly HashSet<Drawable> _gone = [];   // taken out together, before anybody looks
     int _newcomers;
 
-    public int Count => _entries.Count;
+    public int Count
+    {
+        get
+        {
+            TakeOutGone();
+            return _entries.Count;
+        }
+    }
 
     public Drawable this[int index] => _entries[index].Target;
 
     public void Add(Drawable d)
     {
+        if (_gone.Contains(d))
+            TakeOutGone();
         _entries.Add(new(d, 0, 0));
         _newcomers++;
     }
 
     public void Remove(Drawable d)
     {
-        for (var i = 0; i < _entries.Count; i++)
-        {
-            if (_entries[i].Target != d)
-                continue;
-            _entries.RemoveAt(i);
+        _gone.Add(d);
+        if (_gone.Count > Crowd)
+            TakeOutGone();
+    }
+
+    void TakeOutGone()
+    {
+        if (_gone.Count == 0)
             return;
-        }
+        _entries.RemoveAll(e => _gone.Contains(e.Target));
+        _gone.Clear();
     }
 
     public void Draw(DrawContext context, Camera camera)
@@ -58,6 +72,7 @@ sealed class DrawList
     /// <summary>Draws the canvases that no camera shows, in pixels of the screen.</summary>
     public void DrawOverlays(DrawContext context)
     {
+        TakeOutGone();
         for (var i = 0; i < _entries.Count; i++)
         {
             if (_entries[i].Target is not Canvas { Mode: not CanvasMode.World, ViewCamera: null } canvas)
@@ -69,6 +84,7 @@ sealed class DrawList
 
     void Sort()
     {
+        TakeOutGone();
         if (_newcomers > Crowd)
         {
             var sorted = _entries.Select(static e => Read(e.Target)).Order(_order).ToArray();
@@ -101,5 +117,9 @@ sealed class DrawList
         return a.Target is Canvas && b.Target is Canvas && a.Target.Transform.ComesBefore(b.Target.Transform);
     }
 
-    public void Clear() => _entries.Clear();
+    public void Clear()
+    {
+        _entries.Clear();
+        _gone.Clear();
+    }
 }

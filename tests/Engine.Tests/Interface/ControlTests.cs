@@ -177,11 +177,14 @@ public class ControlTests : InterfaceTest
         (rows.ExpandsWidth, list.Template) = (true, (RectTransform)rows.Transform);
         var item = Place<Toggle>(new(0, 0, 200, 50), rows.Transform);
         item.SceneObject.Add<LayoutElement>().PreferredHeight = 50;
-        Place<Text>(new(0, 0, 200, 50), item.Transform).RaycastTarget = false;
+        var label = Place<Text>(new(0, 0, 200, 50), item.Transform);
+        label.RaycastTarget = false;
+        item.SceneObject.Add<DropdownItem>().Label = label;
         rows.SceneObject.SetActive(false);
         Click(new(150, 520));
         Assert.True(list.IsOpen);
         Frame();
+        Assert.Equal(["first", "second", "third"], Scenes.Roots.SelectMany(static root => root.GetAllInChildren<DropdownItem>()).Select(static row => row.Label!.Content));
         Click(new(120, 425));    // the second of three rows below
         Assert.Equal(1, list.Value);
         Assert.False(list.IsOpen);

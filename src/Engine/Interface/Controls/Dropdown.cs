@@ -13,9 +13,26 @@ public sealed class DropdownOption
     public DropdownOption(string text, Sprite? image = null) => (Text, Image) = (text, image);
 }
 
+/// <summary>Shows an entry of a dropdown, on the toggle that is copied for each of them.</summary>
+public sealed class DropdownItem : Behaviour
+{
+    [field: Authored] public Text? Label { get; set; }
+
+    /// <summary>Stays as it is for entries without one.</summary>
+    [field: Authored] public Image? Image { get; set; }
+
+    internal void Show(DropdownOption option)
+    {
+        if (Label.IsAlive())
+            Label.Content = option.Text;
+        if (Image.IsAlive() && option.Image != null)
+            (Image.Sprite, Image.Color) = (option.Image, option.Color);
+    }
+}
+
 /// <summary>
 /// Opens a list and shows the entry chosen from it. The template is a hidden panel with one toggle,
-/// whose text and picture stand for each entry.
+/// whose <see cref="DropdownItem"/> shows each entry.
 /// </summary>
 public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler
 {
@@ -168,10 +185,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
             var index = i;
             var (option, copy) = (_options[i], item.SceneObject.Copy(item.Transform.Parent, active: true).Get<Toggle>()!);
             copy.SetWithoutSignal(i == _value);
-            if (copy.GetInChildren<Text>(true) is { } label)
-                label.Content = option.Text;
-            if (option.Image != null && copy.SceneObject.Find("Icon")?.Get<Image>() is { } icon)
-                (icon.Sprite, icon.Color) = (option.Image, option.Color);
+            copy.Get<DropdownItem>()?.Show(option);
             copy.Changed.Add(_ =>
             {
                 Value = index;
