@@ -17,10 +17,7 @@ public sealed partial class WindowsTests : StartedGameTest
         var windows = WindowsPage.FindWindows();
         var expected = Array.ConvertAll(windows, static window => Read(window, "de"));
         var changed = Array.ConvertAll(windows, static window => Read(window, "en"));
-        for (var i = 0; i < windows.Length; i++)
-            if (!expected[i].SequenceEqual(changed[i]))
-                Console.WriteLine($"{windows[i].Name}:\n  - {string.Join("\n  - ", expected[i].Except(changed[i]))}\n  + {string.Join("\n  + ", changed[i].Except(expected[i]))}");
-        Assert.Equal(expected, changed);
+        Assert.All(windows.Index(), window => Assert.Equal(expected[window.Index], changed[window.Index]));
         Assert.Empty(Errors);
     }
 

@@ -24,6 +24,8 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
         making.LastAsked = ++_asked;
         if (making.Clip == null && !MustWait(making) && making.Begin())
         {
+            if (making == _piece)
+                _begunPiece = making;
             MakeRoom();
             run(making.Finish);
         }
@@ -31,15 +33,8 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
     }
 
     /// <summary>Long pieces take a hundred megabytes while they are made: one at a time, and not while pictures need the memory and every core.</summary>
-    bool MustWait(Making making)
-    {
-        if (making != _piece)
-            return false;
-        if (_begunPiece is { Clip: null } || SpriteLibrary.IsBusy && !cache.Has(making.Name))
-            return true;
-        _begunPiece = making;
-        return false;
-    }
+    bool MustWait(Making making) =>
+        making == _piece && (_begunPiece is { Clip: null } || SpriteLibrary.IsBusy && !cache.Has(making.Name));
 
     void MakeRoom()
     {

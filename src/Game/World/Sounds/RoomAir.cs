@@ -25,7 +25,7 @@ public sealed class RoomAir : Behaviour
     protected override void OnUpdate()
     {
         var (guests, seats) = (0, 0);
-        var session = CoreHub.Core?.ContextManager?.Get<GameSessionContext>()?.Session;
+        var session = GameSessionContext.Running?.Session;
         foreach (var table in _tables)
         {
             guests += session?.Tables.CountSeated(table.Id) ?? 0;

@@ -164,7 +164,7 @@ public sealed class WishBubbleView : Behaviour, ILitBubble
             return null;
         _isPatienceShown = false;
         bubble.SetTimeout(false).SetVip(false);
-        bubble.OnClick += ProcessClick;
+        bubble.OnClick += () => Tap();
         if (_isWhitelisted)
             Whitelist(bubble, true);
         if (_isHighlighted)
@@ -176,8 +176,6 @@ public sealed class WishBubbleView : Behaviour, ILitBubble
 
     bool HasRoomForLarge() => PlacementHints.Manager is not { UICamera: { } camera, Canvas: { } canvas } hints
         || camera.ViewportToWorld(Vector3.One).Y - hints.WorldToScreen(Transform.Position).Y >= RoomForLarge * canvas.Transform.WorldScale.Y;
-
-    void ProcessClick() => Tap();
 
     /// <summary>False while he shows no wish that could be tapped.</summary>
     public bool Tap()
