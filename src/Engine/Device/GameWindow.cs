@@ -146,7 +146,7 @@ public sealed unsafe class GameWindow : IDisposable
             }
         }
         game.GetAwaiter().GetResult();   // throws what went wrong
-        Graphics.Gpu = _picture.Card;
+        (Graphics.Gpu, Graphics.Loader) = (_picture.Card, _picture.Loader);
         PictureLoader.Upload(ShowNow);
 
         void ShowNow()
@@ -161,7 +161,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Runs and shows one frame that lasts the given seconds.</summary>
     public void RunFrame(double seconds)
     {
-        Graphics.Gpu = _picture.Card;   // not before: the game may have been started on another thread
+        (Graphics.Gpu, Graphics.Loader) = (_picture.Card, _picture.Loader);   // not before: the game may have been started on another thread
         // A fast game takes several steps for each picture, so that none is longer than usual.
         var steps = Math.Max(1, (int)MathF.Ceiling(Speed / 2));
         for (var i = 1; i < steps; i++)
@@ -225,7 +225,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         switch ((SDL_EventType)e.type)
         {
-            case SDL_EventType.SDL_EVENT_QUIT:
+            case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
                 App.Quit();
                 break;
             case SDL_EventType.SDL_EVENT_USER:

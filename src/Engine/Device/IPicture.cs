@@ -12,6 +12,9 @@ interface IPicture : IDisposable
     /// <summary>Only the window's thread may use it.</summary>
     GRContext? Card { get; }
 
+    /// <summary>Brings pictures to the card beside the window's thread.</summary>
+    CardLoader? Loader { get; }
+
     void Resize(int width, int height);
 
     void Show();
@@ -30,6 +33,7 @@ sealed unsafe class CardPicture : IPicture
     readonly GRContext _context;
     GRBackendRenderTarget? _target;
     SKSurface? _surface;
+    CardLoader? _loader;
     bool? _isSynced;
 
     CardPicture(SDL_Window* window, SDL_GLContextState* card, GRContext context)
@@ -57,6 +61,8 @@ sealed unsafe class CardPicture : IPicture
 
     public GRContext? Card => _context;
 
+    public CardLoader? Loader => _loader ??= new(_window, _card);   // not before it is needed: the first picture comes sooner
+
     public void Resize(int width, int height)
     {
         _surface?.Dispose();
@@ -82,10 +88,11 @@ sealed unsafe class CardPicture : IPicture
 
     public void Dispose()
     {
-        Graphics.Gpu = null;
+        (Graphics.Gpu, Graphics.Loader) = (null, null);
         _surface?.Dispose();
         _target?.Dispose();
         _context.Dispose();
+        _loader?.Dispose();
         SDL_GL_DestroyContext(_card);
     }
 }
@@ -97,6 +104,8 @@ sealed unsafe class MemoryPicture(SDL_Window* window) : IPicture
     public SKSurface Surface => _surface!;
 
     public GRContext? Card => null;
+
+    public CardLoader? Loader => null;
 
     public void Resize(int width, int height)
     {

@@ -14,6 +14,9 @@ public static class Graphics
     /// <summary>The graphics card, when there is one to draw with.</summary>
     internal static GRContext? Gpu { get; set; }
 
+    /// <summary>Brings pictures to that card from any thread.</summary>
+    internal static CardLoader? Loader { get; set; }
+
     /// <summary>A window has to do without a graphics card.</summary>
     internal static bool IsSlow { get; set; }
 

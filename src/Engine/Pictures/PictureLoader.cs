@@ -29,7 +29,7 @@ static class PictureLoader
     const long LongestUnused = 5000;
 
     static readonly List<Picture> _asked = [], _known = [];
-    static readonly ConcurrentQueue<AtlasPacker.Packed> _done = new();
+    static readonly ConcurrentQueue<(AtlasPacker.Packed Page, uint Texture)> _done = new();
     static readonly List<AtlasPage> _retired = [];
     static readonly List<Task> _running = [];
     static float _scale;
@@ -98,9 +98,9 @@ static class PictureLoader
         if (_running.RemoveAll(static t => t.IsCompleted) > 0 && _running.Count == 0)
             PictureCache.Release();
         var start = Stopwatch.GetTimestamp();
-        while (_done.TryDequeue(out var page))
+        while (_done.TryDequeue(out var made))
         {
-            Place(page);
+            Place(made.Page, made.Texture);
             if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > LongestPlacing)
                 break;
         }
@@ -126,8 +126,8 @@ static class PictureLoader
             Send();
         Task.WaitAll([.. _running]);
         _running.Clear();
-        while (_done.TryDequeue(out var page))
-            Place(page);
+        while (_done.TryDequeue(out var made))
+            Place(made.Page, made.Texture);
     }
 
     /// <summary>Brings all pictures to the graphics card, and lets the window show something else whenever a frame is over.</summary>
@@ -183,7 +183,7 @@ static class PictureLoader
             lock (made)
                 made.Add((picture, raster));
         });
-        AtlasPacker.Pack(made, largestPage, _done.Enqueue);
+        AtlasPacker.Pack(made, largestPage, static page => _done.Enqueue((page, Graphics.Loader?.Upload(page.Image) ?? 0)));
         PictureCache.Save();
     }
 
@@ -200,9 +200,15 @@ static class PictureLoader
         }
     }
 
-    static void Place(AtlasPacker.Packed packed)
+    static void Place(AtlasPacker.Packed packed, uint texture)
     {
-        var page = new AtlasPage(packed.Image, packed.White);
+        var image = packed.Image;
+        if (texture != 0)
+        {
+            image = CardLoader.Take(Graphics.Gpu!, texture, image.Width, image.Height);
+            packed.Image.Dispose();
+        }
+        var page = new AtlasPage(image, packed.White);
         if (Graphics.Gpu != null)
             _ = page.Shader;   // goes to the graphics card now, not in the middle of drawing
         foreach (var (picture, source, covered, parts) in packed.Placements)
