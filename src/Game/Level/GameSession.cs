@@ -12,7 +12,6 @@ using Game.Progression;
 using Game.Tutorial;
 using Game.World;
 using SVCore;
-using Varnholt.Tools;
 using Varnholt.Tools.EnumExtensions;
 
 namespace Game.Level;
@@ -21,11 +20,8 @@ namespace Game.Level;
 /// One level that is played, or the restaurant that idles behind the menu. Everything in it moves in steps that
 /// <see cref="FixedTick"/> takes, and what the player does waits for the next of them.
 /// </summary>
-public sealed class GameSession : IDisposable
+public sealed partial class GameSession : IDisposable
 {
-    /// <summary>From the moment when nothing is left to do until the level ends.</summary>
-    const float SecondsToEnd = 2;
-
     static uint _sessions;
 
     readonly CompositeDisposable _disposables = [];
@@ -38,8 +34,7 @@ public sealed class GameSession : IDisposable
     LevelFailFlow _failFlow = null!;
     LevelSpendTracker _spending = null!;
     PlayerModel? _player;
-    bool _isStopped, _isDisposed, _isOutcomeAnnounced;
-    float _secondsToEnd;
+    bool _isStopped, _isDisposed;
 
     /// <summary>Also raised with the end of the session, as <see cref="SessionState.Undefined"/>.</summary>
     public event Action<SessionState>? StateChanged;
@@ -226,87 +221,6 @@ public sealed class GameSession : IDisposable
         // Once the last guest has gone the outcome is known, and announced: what is left is only the moment until it shows.
         if (RemainingTime == 0 && !(_secondsToEnd > 0 && IsNobodyLeft))
             FinishLevel("", LevelEndReason.RunOutMainTime);
-    }
-
-    bool IsNobodyLeft => !OperationController.HasOpenTransactions && !Targets.HasPendingRewards() && !_spawner!.HasClients();
-
-    /// <summary>When all guests are on their way out and nothing flies any more, the level is over a moment later. Behind the menu there is nothing to lose.</summary>
-    void EndWithoutClients(float seconds)
-    {
-        if (State == SessionState.Hold || !IsNobodyLeft)
-            return;
-        if (_secondsToEnd == 0)
-        {
-            AnnounceOutcome(IsSuccessfulEnd(LevelEndReason.RunOutClients));
-            _secondsToEnd = SecondsToEnd;
-            return;
-        }
-        _secondsToEnd -= seconds;
-        if (_secondsToEnd > 0)
-            return;
-        _secondsToEnd = 0;
-        FinishLevel("ClientManager", LevelEndReason.RunOutClients);
-    }
-
-    void AnnounceOutcome(bool isSuccess)
-    {
-        if (_isOutcomeAnnounced)
-            return;
-        Events.OnPreLevelCompleted.Invoke(new(isSuccess));
-        _isOutcomeAnnounced = true;
-    }
-
-    /// <summary>The next end of the level is announced again.</summary>
-    public void ResetOutcome() => _isOutcomeAnnounced = false;
-
-    bool IsSuccessfulEnd(LevelEndReason reason) =>
-        reason is LevelEndReason.TutorialForceComplete or LevelEndReason.DebugAction
-        || (reason == LevelEndReason.RunOutClients && Targets.IsGoalReached());
-
-    /// <summary>Asks for the end of the level. A lost one can go on when the player buys a second chance.</summary>
-    public void FinishLevel(string sender, LevelEndReason reason)
-    {
-        if (_isDisposed || IsFinished || _failFlow.IsBusy)
-            return;
-        var isSuccess = IsSuccessfulEnd(reason);
-        AnnounceOutcome(isSuccess);
-        if (isSuccess)
-            Complete(true, sender, reason);
-        else
-            Fail(sender, reason).Forget();
-    }
-
-    async Task Fail(string sender, LevelEndReason reason)
-    {
-        // Who leaves the level is answered at once: the result must be known before the session is taken down.
-        if (await _failFlow.RunAsync(sender, reason, _cancellation.Token) == LevelFailOutcome.GameOver && !_isDisposed)
-            Complete(false, sender, reason);
-    }
-
-    void Complete(bool isSuccess, string sender, LevelEndReason reason)
-    {
-        IsFinished = true;
-        Events.OnLevelCompleted.Invoke(new()
-        {
-            Level = LevelConfig!.Number,
-            Sender = sender,
-            Earnings = OperationController,
-            Rewards = CompletionRewards,
-            Difficulty = LevelConfig.Difficulty,
-            Reason = reason,
-            Target = Targets.Target,
-            Constraints = Targets.Constraints,
-            Stats = Targets.DetailedStats.Value,
-            SpentValue = _spending.SpentValue,
-            BoostsUsed = _spending.InLevelBoostsUsed,
-            InLevelBoostsUsed = _spending.InLevelBoostsUsed,
-            SecondChancesUsed = _secondChance.UsesCount,
-            IsCompleted = isSuccess,
-        });
-        CoreHub.Log(AlertLevel.Notify, nameof(GameSessionContext), $"LEVEL COMPLETE: {sender} {reason}");
-        if (!isSuccess && LevelConfig!.Number >= PlayerModel.LivesFromLevel)
-            _player?.ConsumeLife();
-        Stop();
     }
 
     void Stop()

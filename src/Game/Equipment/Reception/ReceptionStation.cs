@@ -1,6 +1,4 @@
 using System.Linq;
-using System.Threading;
-using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.Events;
@@ -15,10 +13,8 @@ namespace Game.Equipment;
 /// The desk at which every visit begins and ends. Who comes gets a table there, who goes pays. The player sends the
 /// administrator to whoever stands in front; those who came together are served with the first of them.
 /// </summary>
-public sealed class ReceptionStation : StationBase
+public sealed partial class ReceptionStation : StationBase
 {
-    const double SecondsToSayGoodbye = 0.7, SecondsToComplain = 2;
-
     /// <summary>The first wish of a kind that a group had here. The others go as this one goes.</summary>
     readonly Dictionary<(string Group, Type Wish), WishStep> _groupMasters = [];
     readonly List<(ReceptionStand Stand, QueuedClient Client, WishStep Master)> _followers = [];
@@ -27,7 +23,6 @@ public sealed class ReceptionStation : StationBase
     TableConfig? _tableConfig;
     ReceptionStand? _checkIn, _checkOut;
     GameEvents.TableSelectedArgs? _selection;
-    AgentActionHandle? _administrator;   // stands at the desk until the player has chosen a table
     double _candySeconds;
 
     protected override bool IsActive => _config != null && _tableConfig != null && _checkIn != null && _checkOut != null;
@@ -227,69 +222,6 @@ public sealed class ReceptionStation : StationBase
     ReceptionStand? StandOf(string? placementId) =>
         placementId == _checkIn!.Placement.Id ? _checkIn : placementId == _checkOut!.Placement.Id ? _checkOut : null;
 
-    /// <summary>The administrator has come to the desk.</summary>
-    void Attend(AgentActionHandle administrator)
-    {
-        if (StandOf(administrator.Target.GetId()) is not { Line.Current.Value: { } client } stand)
-        {
-            administrator.Dispose();
-            return;
-        }
-        ReleaseAdministrator();
-        _administrator = administrator;
-        switch (client.WishToken!.Wish)
-        {
-            case TableRequestWishStep:
-                AskForTable(client);
-                break;
-            case ReceptionPayWish:
-                stand.Placement.PlayActionAnimation();
-                client.WishToken.Complete(new(WishStep.Outcome.Success));
-                stand.Line.RefreshCurrent();
-                ReleaseAdministrator();
-                TakeMoney(client);
-                break;
-            default:
-                ReleaseAdministrator();
-                break;
-        }
-    }
-
-    void AskForTable(QueuedClient client)
-    {
-        if (client.RequestCancellation != null)
-            return;   // the player is still choosing
-        client.RequestCancellation = new();
-        client.RequestCancellation.Token.Register(ReleaseAdministrator);
-        Session.Events.OnTableRequest.Invoke(new(client.ClientId, client.Group?.MemberIds, client.RequestCancellation.Token));
-    }
-
-    void ReleaseAdministrator()
-    {
-        var administrator = _administrator;
-        _administrator = null;
-        administrator?.Dispose();
-    }
-
-    /// <summary>He stays in line, and can be asked again.</summary>
-    void RefuseTable(string clientId)
-    {
-        if (!IsActive || _checkIn!.Line.Queue.Count == 0)
-            return;
-        _administrator?.SendSignal(NoTablesSignal.Instance);
-        if (_checkIn.Line.Find(clientId) is { } client)
-            CancelRequest(client);
-    }
-
-    static void CancelRequest(QueuedClient client)
-    {
-        if (client.RequestCancellation is not { } request)
-            return;
-        client.RequestCancellation = null;
-        request.Cancel();
-        request.Dispose();
-    }
-
     protected override void OnModelStep(double seconds)
     {
         if (_selection is { } selection)
@@ -301,62 +233,6 @@ public sealed class ReceptionStation : StationBase
         FinishFollowers();
     }
 
-    /// <summary>False when he has lost his patience meanwhile.</summary>
-    bool TryGiveTable(GameEvents.TableSelectedArgs selection)
-    {
-        if (selection.TableId == "" || _checkIn!.Line.Find(selection.ClientId) is not { WishToken: { IsDisposed: false, Wish: TableRequestWishStep { Result: null } } wish } client)
-            return false;
-        ReleaseAdministrator();
-        _checkIn.Placement.PlayActionAnimation();
-        wish.Complete(DrawSnack() is { } snack
-            ? new(WishStep.Outcome.Success, new TableAssignmentPayload(selection.TableId), new HeldItemPayload(snack))
-            : new(WishStep.Outcome.Success, new TableAssignmentPayload(selection.TableId)));
-        _checkIn.Line.RefreshCurrent();
-        client.RequestCancellation?.Dispose();
-        client.RequestCancellation = null;
-        TakeMoney(client);
-        return true;
-    }
-
-    BaseItemConfig? DrawSnack() => _config!.Snacks is { Count: > 0 } snacks ? snacks[Engine.Random.Range(0, snacks.Count)] : null;
-
-    /// <summary>His wish was served. He pays for it and goes on.</summary>
-    void TakeMoney(QueuedClient client)
-    {
-        var (body, wish) = (client.ViewToken, client.WishToken!.Wish);
-        var price = PriceCalculator.GetWishPrice(wish);
-        if (wish is TableRequestWishStep)
-        {
-            if (wish.Result!.GetPayload<HeldItemPayload>() is { } snack)
-                body.SetInteraction(new(EatingMode.Hold, snack.Item));
-            Earn(price, GenericOperationSource.ReceptionTableSelect, body);
-            ReleaseWish(client);
-            return;
-        }
-        Earn(price, GenericOperationSource.ReceptionFinalTips, body);
-        body.StopMotion(false);
-        body.RaiseEvent(ClientEvent.Checkout);
-        Session.Events.OnClientServiceCompleted.Invoke();
-        body.Wait(SecondsToSayGoodbye).Subscribe(_ => ReleaseWish(client));
-    }
-
-    /// <summary>His patience is over; the wish itself is told so right after this.</summary>
-    void Fail(ReceptionStand stand, QueuedClient client)
-    {
-        client.WishToken!.Wish.TimeOut();
-        CancelRequest(client);
-        client.ViewToken.StopMotion(false);
-        client.ViewToken.RaiseEvent(ClientEvent.ReceptionFail);
-        stand.Line.RefreshCurrent();
-        client.ViewToken.Wait(SecondsToComplain).Subscribe(_ => ReleaseWish(client));
-    }
-
-    static void ReleaseWish(QueuedClient client)
-    {
-        client.WishToken?.Dispose();
-        client.WishToken = null;
-    }
-
     void Leave(in WishRequest request)
     {
         request.WishTokenFactory(this).CompleteAndRelease(new(WishStep.Outcome.Success));
@@ -366,13 +242,6 @@ public sealed class ReceptionStation : StationBase
         client.ViewToken.Dispose();
         if (stand.LastAnnounced == client)
             stand.LastAnnounced = null;
-    }
-
-    /// <summary>Who sits in the restaurant from the beginning got his snack before.</summary>
-    void HandOutSnack(in WishRequest request)
-    {
-        request.WishTokenFactory(this).CompleteAndRelease(DrawSnack() is { } snack
-            ? new(WishStep.Outcome.Success, new HeldItemPayload(snack)) : new(WishStep.Outcome.Success));
     }
 
     public override void Stop()

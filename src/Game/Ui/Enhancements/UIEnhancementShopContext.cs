@@ -17,7 +17,7 @@ using Varnholt.Tools.Rx;
 namespace Game.Ui;
 
 /// <summary>Sells better equipment for the restaurant. What is bought has to be delivered, and who cannot wait pays for speed.</summary>
-public sealed class UIEnhancementShopContext : BaseUIContext
+public sealed partial class UIEnhancementShopContext : BaseUIContext
 {
     public enum ProgressStageEnum
     {
@@ -29,13 +29,6 @@ public sealed class UIEnhancementShopContext : BaseUIContext
         InProgress = 2,
         Complete = 3,
     }
-
-    /// <summary>What the delivery shows in this moment.</summary>
-    readonly record struct DeliveryView(bool IsVisible, float Progress, int SecondsLeft, bool IsInProgress, int SkipPrice);
-
-    const string AdPlacement = "speedup_delivery";
-    const double UsualSkipPrice = 15, SecondsPerSkipPrice = 1800;
-    const int LastFreeSeconds = 60;
 
     readonly TransformProperty _buyButton = new(), _speedUpButton = new();
     readonly LocalizedStringProperty _name = new(), _description = new();
@@ -56,7 +49,6 @@ public sealed class UIEnhancementShopContext : BaseUIContext
     DatabasesContext _databases = null!;
     CurrencyModel _currencies = null!;
     CurrencyTypeEnum _upgradeCurrency = CurrencyTypeEnum.Soft;   // stays as long as the shop is open
-    DeliveryView? _shownDelivery;
 
     public string? SelectedEnhancement => _selectedEnhancement.Value?.Id;
 
@@ -98,26 +90,6 @@ public sealed class UIEnhancementShopContext : BaseUIContext
         ], closeCallback: notifications.PostponePrePermissionRequest));
         SwitchState<CustomDialogState>(addToStack: true);
         notifications.SetPrePermissionAsked();
-    }
-
-    /// <summary>What is on its way arrives at once.</summary>
-    public void SkipDelivery()
-    {
-        CoreHub.Events.OnButtonClicked.Invoke();
-        if (!IsStatesBusy && FindRunningDelivery() is { } config && TryPay(new(CurrencyTypeEnum.Soft, GetSkipPrice(config)), _speedUpButton.Value, config.Name + "_speed_up"))
-            _enhancements.SkipDelivery(config.Id);
-    }
-
-    public void SpeedUpForAd()
-    {
-        CoreHub.Events.OnButtonClicked.Invoke();
-        CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
-        if (IsStatesBusy || FindRunningDelivery() is not { Id: var id })
-            return;
-        if (AdsManager.Instance.IsRewardedReady)
-            SpeedUpForAdAsync(id).Forget();
-        else
-            UnavailableAdState.Open(() => SpeedUpForAdAsync(id).Forget());
     }
 
     [GameHotkey(InputActionType.NavBack)]
@@ -272,41 +244,6 @@ public sealed class UIEnhancementShopContext : BaseUIContext
             show(icon);
     }
 
-    void ShowDelivery(EnhancementConfig config)
-    {
-        var view = GetDelivery(config);
-        if (view == _shownDelivery)
-            return;
-        if (view.SecondsLeft != _shownDelivery?.SecondsLeft)
-            _deliveryTime.Value = TimeFormat.FormatHoursMinutesSeconds(view.SecondsLeft);
-        _shownDelivery = view;
-        (_isDeliveryVisible.Value, _deliveryProgress.Value, _speedUpPrice.Value) = (view.IsVisible, view.Progress, view.SkipPrice);
-        (_isVisibleSpeedUpButton.Value, _isSpeedUpFree.Value, _isDeliveryComplete.Value) = (view.IsInProgress, view.SkipPrice == 0, view.IsInProgress && view.SecondsLeft <= 0);
-        _isVisibleAdButton.Value = view is { IsInProgress: true, SkipPrice: > 0 };
-    }
-
-    DeliveryView GetDelivery(EnhancementConfig config)
-    {
-        var state = _enhancements.GetEnhancementState(config.Id);
-        if (state.Level + 1 >= config.TotalEnhancementLevels)
-            return default;
-        if (state.DeliveryState == DeliveryState.None)
-            return new(IsVisible: !_selectedEnhancementLocked.Value, 0, _enhancements.GetNextLevel(config).DeliveryTime, false, 0);
-        var (left, whole) = (_enhancements.GetRemainingDeliveryTime(config.Id), state.DeliveryDuration.TotalSeconds);
-        return new(true, whole > 0 ? (float)(1 - left / whole) : 1, (int)Math.Ceiling(left), true, GetSkipPrice(config));
-    }
-
-    /// <summary>For each half hour that has begun. The last minute is a present.</summary>
-    int GetSkipPrice(EnhancementConfig config)
-    {
-        var left = _enhancements.GetRemainingDeliveryTime(config.Id);
-        var price = _databases.FormulasEvaluator.EvaluateOrDefault(FormulaId.PriceForDeliverySkip, UsualSkipPrice);
-        return left <= LastFreeSeconds ? 0 : (int)Math.Round(price, MidpointRounding.ToEven) * (int)Math.Ceiling(left / SecondsPerSkipPrice);
-    }
-
-    EnhancementConfig? FindRunningDelivery() =>
-        _selectedEnhancement.Value is { } config && _enhancements.GetRemainingDeliveryTime(config.Id) > 0 ? config : null;
-
     /// <summary>Who has not enough is led to the shop.</summary>
     bool TryPay(CurrencyAmount price, Transform? button, string what)
     {
@@ -319,13 +256,5 @@ public sealed class UIEnhancementShopContext : BaseUIContext
         CoreHub.SoundController.PlayUISound(UISoundType.Pay);
         GetState<StartState>().Events.OnVirtualCurrencyPurchase.Invoke(new(what, 1, price));
         return true;
-    }
-
-    async Task SpeedUpForAdAsync(string id)
-    {
-        if (_enhancements.GetRemainingDeliveryTime(id) <= 0 || !(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess)
-            return;
-        CoreHub.SoundController.PlayUISound(UISoundType.Get);
-        _enhancements.SpeedUpDelivery(id);
     }
 }

@@ -1,4 +1,3 @@
-using System.Reactive.Disposables;
 using Binding;
 using Engine;
 using Game.Config;
@@ -23,7 +22,7 @@ public sealed partial class UIHUDTopbarContext
     BoostsModel _boostsModel = null!;
     BoostDB _boostDB = null!;
 
-    public sealed class BoostElement : BaseListElementData, IBoostSourceView
+    public sealed class BoostElement : BoostSourceElement
     {
         public readonly BoolProperty CanUse = new();
         public readonly IntProperty Count = new();
@@ -33,9 +32,7 @@ public sealed partial class UIHUDTopbarContext
 
         readonly SpriteProperty _sprite = new();
         readonly StringProperty _countText = new("0");
-        readonly TransformProperty _iconTransform = new(), _view = new();
-        readonly BoolProperty _isIconVisible = new(true);
-        int _iconCaptures;
+        readonly TransformProperty _view = new();
 
         public BoostElement() => Count.ThrottleToFrameEnd().Subscribe(count => _countText.Value = StringTools.NumToOneSignStringOverflow(count));
 
@@ -45,17 +42,6 @@ public sealed partial class UIHUDTopbarContext
 
         /// <summary>The button, once it is there.</summary>
         public SceneObject? View => _view.Value?.SceneObject;
-
-        public Vector3 Position => _iconTransform.Value?.Position ?? Vector3.Zero;
-
-        Vector2 IBoostSourceView.Size => _iconTransform.Value is RectTransform icon ? icon.Rect.Size : Vector2.Zero;
-
-        public IDisposable CaptureIcon()
-        {
-            _iconCaptures++;
-            _isIconVisible.Value = false;
-            return Disposable.Create(() => _isIconVisible.Value = --_iconCaptures < 1);
-        }
     }
 
     void ListBoosts(LevelId level)

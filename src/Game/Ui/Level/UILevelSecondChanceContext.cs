@@ -1,5 +1,4 @@
 using System.Linq;
-using System.Reactive.Disposables;
 using Binding;
 using Engine;
 using Game.Config;
@@ -26,29 +25,16 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
     readonly ListProperty<BoostElementData> _boosts = new();
     SecondChanceState.OfferData _data = null!;
 
-    public sealed class BoostElementData : BaseListElementData, IBoostSourceView
+    public sealed class BoostElementData : BoostSourceElement
     {
         readonly LocalizedStringProperty _name = new();
         readonly SpriteProperty _boostIcon = new();
-        readonly BoolProperty _isVisiblePlus = new(), _isIconVisible = new(true);
-        readonly TransformProperty _iconTransform = new();
-        int _iconCaptures;
+        readonly BoolProperty _isVisiblePlus = new();
 
         public BoostElementData() { }
 
         public BoostElementData(Sprite? icon, LocalizedString name, bool isVisiblePlus) =>
             (_boostIcon.Value, _name.Value, _isVisiblePlus.Value) = (icon, name, isVisiblePlus);
-
-        public Vector3 Position => _iconTransform.Value?.Position ?? Vector3.Zero;
-
-        Vector2 IBoostSourceView.Size => _iconTransform.Value is RectTransform icon ? icon.Rect.Size : Vector2.Zero;
-
-        public IDisposable CaptureIcon()
-        {
-            _iconCaptures++;
-            _isIconVisible.Value = false;
-            return Disposable.Create(() => _isIconVisible.Value = --_iconCaptures < 1);
-        }
     }
 
     public void UseSecondChance()

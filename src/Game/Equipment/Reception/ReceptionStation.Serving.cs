@@ -1,0 +1,139 @@
+using Game.Clients;
+using Game.Config;
+using Game.Events;
+using Game.Level;
+using Game.Models;
+using Game.World;
+
+namespace Game.Equipment;
+
+// What happens at the desk when the administrator has come.
+public sealed partial class ReceptionStation
+{
+    const double SecondsToSayGoodbye = 0.7, SecondsToComplain = 2;
+
+    AgentActionHandle? _administrator;   // stands at the desk until the player has chosen a table
+
+    /// <summary>The administrator has come to the desk.</summary>
+    void Attend(AgentActionHandle administrator)
+    {
+        if (StandOf(administrator.Target.GetId()) is not { Line.Current.Value: { } client } stand)
+        {
+            administrator.Dispose();
+            return;
+        }
+        ReleaseAdministrator();
+        _administrator = administrator;
+        switch (client.WishToken!.Wish)
+        {
+            case TableRequestWishStep:
+                AskForTable(client);
+                break;
+            case ReceptionPayWish:
+                stand.Placement.PlayActionAnimation();
+                client.WishToken.Complete(new(WishStep.Outcome.Success));
+                stand.Line.RefreshCurrent();
+                ReleaseAdministrator();
+                TakeMoney(client);
+                break;
+            default:
+                ReleaseAdministrator();
+                break;
+        }
+    }
+
+    void AskForTable(QueuedClient client)
+    {
+        if (client.RequestCancellation != null)
+            return;   // the player is still choosing
+        client.RequestCancellation = new();
+        client.RequestCancellation.Token.Register(ReleaseAdministrator);
+        Session.Events.OnTableRequest.Invoke(new(client.ClientId, client.Group?.MemberIds, client.RequestCancellation.Token));
+    }
+
+    void ReleaseAdministrator()
+    {
+        var administrator = _administrator;
+        _administrator = null;
+        administrator?.Dispose();
+    }
+
+    /// <summary>He stays in line, and can be asked again.</summary>
+    void RefuseTable(string clientId)
+    {
+        if (!IsActive || _checkIn!.Line.Queue.Count == 0)
+            return;
+        _administrator?.SendSignal(NoTablesSignal.Instance);
+        if (_checkIn.Line.Find(clientId) is { } client)
+            CancelRequest(client);
+    }
+
+    static void CancelRequest(QueuedClient client)
+    {
+        if (client.RequestCancellation is not { } request)
+            return;
+        client.RequestCancellation = null;
+        request.Cancel();
+        request.Dispose();
+    }
+
+    /// <summary>False when he has lost his patience meanwhile.</summary>
+    bool TryGiveTable(GameEvents.TableSelectedArgs selection)
+    {
+        if (selection.TableId == "" || _checkIn!.Line.Find(selection.ClientId) is not { WishToken: { IsDisposed: false, Wish: TableRequestWishStep { Result: null } } wish } client)
+            return false;
+        ReleaseAdministrator();
+        _checkIn.Placement.PlayActionAnimation();
+        wish.Complete(DrawSnack() is { } snack
+            ? new(WishStep.Outcome.Success, new TableAssignmentPayload(selection.TableId), new HeldItemPayload(snack))
+            : new(WishStep.Outcome.Success, new TableAssignmentPayload(selection.TableId)));
+        _checkIn.Line.RefreshCurrent();
+        client.RequestCancellation?.Dispose();
+        client.RequestCancellation = null;
+        TakeMoney(client);
+        return true;
+    }
+
+    BaseItemConfig? DrawSnack() => _config!.Snacks is { Count: > 0 } snacks ? snacks[Engine.Random.Range(0, snacks.Count)] : null;
+
+    /// <summary>His wish was served. He pays for it and goes on.</summary>
+    void TakeMoney(QueuedClient client)
+    {
+        var (body, wish) = (client.ViewToken, client.WishToken!.Wish);
+        var price = PriceCalculator.GetWishPrice(wish);
+        if (wish is TableRequestWishStep)
+        {
+            if (wish.Result!.GetPayload<HeldItemPayload>() is { } snack)
+                body.SetInteraction(new(EatingMode.Hold, snack.Item));
+            Earn(price, GenericOperationSource.ReceptionTableSelect, body);
+            ReleaseWish(client);
+            return;
+        }
+        Earn(price, GenericOperationSource.ReceptionFinalTips, body);
+        body.StopMotion(false);
+        body.RaiseEvent(ClientEvent.Checkout);
+        Session.Events.OnClientServiceCompleted.Invoke();
+        body.Wait(SecondsToSayGoodbye).Subscribe(_ => ReleaseWish(client));
+    }
+
+    /// <summary>His patience is over; the wish itself is told so right after this.</summary>
+    void Fail(ReceptionStand stand, QueuedClient client)
+    {
+        client.WishToken!.Wish.TimeOut();
+        CancelRequest(client);
+        client.ViewToken.StopMotion(false);
+        client.ViewToken.RaiseEvent(ClientEvent.ReceptionFail);
+        stand.Line.RefreshCurrent();
+        client.ViewToken.Wait(SecondsToComplain).Subscribe(_ => ReleaseWish(client));
+    }
+
+    static void ReleaseWish(QueuedClient client)
+    {
+        client.WishToken?.Dispose();
+        client.WishToken = null;
+    }
+
+    /// <summary>Who sits in the restaurant from the beginning got his snack before.</summary>
+    void HandOutSnack(in WishRequest request) => request.WishTokenFactory(this).CompleteAndRelease(DrawSnack() is { } snack
+        ? new(WishStep.Outcome.Success, new HeldItemPayload(snack)) : new(WishStep.Outcome.Success));
+}
