@@ -33,6 +33,8 @@ static class LevelTables
         return $"{level} {clock} {Math.Max(goal, 1)}   {string.Join(' ', counts)}";
     }
 
+    public static bool IsHard(LevelId level) => ReadLevel(level)[5] == "Hard";
+
     static string[] ReadLevel(LevelId level) => ReadLines($"levels-{level.Restaurant}").First(cells => cells[0] == $"{level}");
 
     /// <summary>The share of players that shall win at the first try.</summary>

@@ -7,13 +7,13 @@ using Game.Config;
 using Game.Models;
 using Players;
 
-// Plays levels as people do and tells how they went: Players [FROM [TO]] [--player good|average|hasty] [--tries N] [--seed N] [--processes N] [--lessons] [--measure | --fit]
-// Without levels it plays all that players can reach. With --measure it plays without a clock and tells clocks, goals and what each try has counted; --fit also writes them into the tables.
+// Plays levels as people do and tells how they went: Players [FROM [TO]] [--player good|average|hasty] [--tries N] [--seed N] [--processes N] [--lessons] [--hard] [--measure | --fit]
+// Without levels it plays all that players can reach, with --hard only those that are marked so. With --measure it plays without a clock and tells clocks, goals and what each try has counted; --fit also writes them into the tables.
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 const int LastRestaurant = 6;
 List<LevelId> ends = [];
-var (player, tries, seed, processes, part, folder, withLessons, measures, fits) = ("average", 5, 1, 3, -1, "", false, false, false);
+var (player, tries, seed, processes, part, folder, withLessons, onlyHard, measures, fits) = ("average", 5, 1, 3, -1, "", false, false, false, false);
 for (var i = 0; i < args.Length; i++)
 {
     if (args[i] == "--player")
@@ -30,6 +30,8 @@ for (var i = 0; i < args.Length; i++)
         folder = args[++i];
     else if (args[i] == "--lessons")
         withLessons = true;
+    else if (args[i] == "--hard")
+        onlyHard = true;
     else if (args[i] == "--measure")
         measures = true;
     else if (args[i] == "--fit")
@@ -101,7 +103,7 @@ int PlayPart()
 IEnumerable<LevelId> FindLevels()
 {
     var (from, to) = ends switch { [] => (LevelId.First, new LevelId(LastRestaurant, int.MaxValue)), [var one] => (one, one), _ => (ends[0], ends[1]) };
-    return PlayedLevel.FindLevels().Where(level => level >= from && level <= to);
+    return PlayedLevel.FindLevels().Where(level => level >= from && level <= to && (!onlyHard || LevelTables.IsHard(level)));
 }
 
 void Tell(LevelId level, PlayedLevel[] tries)
