@@ -94,7 +94,7 @@ static class Cheats
             throw new FormatException($"There is no level {level}.");
         FastForward.To(level);
         CoreHub.States.Get<MainMenuState>().Restart();
-        CoreHub.States.SwitchToMainMenu();
+        CoreHub.States.SwitchToMainMenu(addToStack: true);
     }
 
     /// <summary>All events that come and go run from today on.</summary>

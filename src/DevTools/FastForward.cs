@@ -66,7 +66,7 @@ public static class FastForward
         To(level);
         CoreHub.ContextManager.Get<TutorialContext>().Teach();
         CoreHub.States.Get<MainMenuState>().Restart();
-        CoreHub.States.SwitchToMainMenu();
+        CoreHub.States.SwitchToMainMenu(addToStack: true);
     }
 
     /// <summary>And lets him play it.</summary>
