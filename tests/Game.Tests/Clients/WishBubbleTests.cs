@@ -74,6 +74,19 @@ public sealed class WishBubbleTests : LevelTest
         Assert.Equal([-1, 1], Shown<WishBubble>().OrderBy(static bubble => bubble.Transform.Position.X).Select(static bubble => bubble.Get<BubbleSide>()!.Side));
     }
 
+    [Fact]
+    public void Whatever_else_is_shown_finds_room_beside_a_bubble()
+    {
+        Invite(Order(ItemCode.Drink1));
+        Play(1);
+        var middle = Shown<WishBubble>().Single().GetCenterTransform()!.Position;
+        var below = middle - new Vector3(0, 0.01f, 0);
+        var room = BubbleSide.FindRoom(below, 20);
+        Assert.True(room.Y < below.Y, "it went another way than the nearest");
+        Assert.Equal(room, BubbleSide.FindRoom(room, 19));
+        Assert.NotEqual(room, BubbleSide.FindRoom(room, 30));
+    }
+
     [Theory]
     [InlineData("paused"), InlineData("shown by the table"), InlineData("counted by the station")]
     public void A_wish_is_hidden_while_it_is(string so)

@@ -1,4 +1,5 @@
 using Engine;
+using Game.Clients;
 using Game.Equipment;
 using Game.Events;
 using Game.Level;
@@ -114,10 +115,10 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
         return count;
     }
 
-    /// <summary>What hangs below the edge of the screen is moved up.</summary>
+    /// <summary>Beside what guests want, and no lower than the edge of the screen.</summary>
     void Place(Transform marker, Vector2 size, IPlacement target, int level)
     {
-        marker.Position = CoreHub.FloatingHintManager.WorldToScreen(target.GetCounterPosition());
+        marker.Position = BubbleSide.FindRoom(CoreHub.FloatingHintManager.WorldToScreen(target.GetCounterPosition()), size.Y / 2);
         var place = marker.LocalPosition;
         var lowest = ((RectTransform)Transform).Rect.Y + size.Y / 2;
         marker.LocalPosition = place with { Y = Math.Max(place.Y, lowest) + level * size.Y };

@@ -33,6 +33,20 @@ public sealed class BubbleSide : Behaviour
     /// <summary>1 leans to the right, -1 to the left.</summary>
     public int Side { get; private set; } = 1;
 
+    /// <summary>The nearest place where something round covers no bubble.</summary>
+    /// <param name="radius">Units of the interface.</param>
+    public static Vector3 FindRoom(Vector3 place, float radius)
+    {
+        foreach (var bubble in _all)
+        {
+            var way = (place - bubble.MiddleOn(bubble.Side)).AsVector2();
+            var missing = (bubble._radius + radius) * bubble.Transform.WorldScale.Y - way.Length();
+            if (missing > 0)
+                place += new Vector3(way == Vector2.Zero ? Vector2.UnitY * missing : Vector2.Normalize(way) * missing, 0);
+        }
+        return place;
+    }
+
     protected override void OnEnable()
     {
         _all.Add(this);
