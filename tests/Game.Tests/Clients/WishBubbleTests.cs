@@ -79,8 +79,8 @@ public sealed class WishBubbleTests : LevelTest
     {
         Invite(Order(ItemCode.Drink1));
         Play(1);
-        var middle = Shown<WishBubble>().Single().GetCenterTransform()!.Position;
-        var below = middle - new Vector3(0, 0.01f, 0);
+        var bubble = Shown<WishBubble>().Single();
+        var below = bubble.GetCenterTransform()!.Position - new Vector3(0, 20 * bubble.Transform.WorldScale.Y, 0);
         var room = BubbleSide.FindRoom(below, 20);
         Assert.True(room.Y < below.Y, "it went another way than the nearest");
         Assert.Equal(room, BubbleSide.FindRoom(room, 19));
