@@ -1,3 +1,4 @@
+using System.IO;
 using System.Linq;
 using Engine;
 
@@ -17,9 +18,12 @@ static class BusyFrame
         Log.Sink = line => Console.WriteLine(line.Text);
         foreach (var part in (string[])["Framework", "Services", "Game", "DevTools"])
             ContentTypes.IncludeWithReferences(System.Reflection.Assembly.Load(part));
+        // A new player's folder, for the game may be running in the usual one.
+        (DataFolders.Player, DataFolders.Cache) = (Directory.CreateTempSubdirectory("restaurant-frame-").FullName, DataFolders.Cache);
         SpriteBatchRival? rival = null;
         foreach (var size in ((int, int)[])[(1280, 720), (1920, 1080)])
             Measure(scene, size, ref rival);
+        Directory.Delete(DataFolders.Player, recursive: true);
     }
 
     static void Measure(string? scene, (int Width, int Height) size, ref SpriteBatchRival? rival)

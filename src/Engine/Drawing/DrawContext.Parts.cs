@@ -43,6 +43,19 @@ public unsafe partial class DrawContext
         }
     }
 
+    /// <summary>Draws a page that has the size of the screen, pixel on pixel.</summary>
+    internal void DrawScreen(AtlasPage page, PicturePart[] parts)
+    {
+        Flush();
+        _page = page;
+        UseMipmaps(false);
+        foreach (var (min, max, isSolid) in parts)
+            if (isSolid && IsLarge(min, max))
+                AddSolid(min, max, min, max, uint.MaxValue);
+            else
+                AddBox(min, max, min, max, uint.MaxValue);
+    }
+
     bool IsUpright => _state.Matrix is { M12: 0, M21: 0 };
 
     static bool IsLarge(Vector2 from, Vector2 to) => Math.Abs((to.X - from.X) * (to.Y - from.Y)) >= WorthStep;

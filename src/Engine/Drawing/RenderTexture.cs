@@ -25,6 +25,9 @@ public sealed class RenderTexture : IDisposable
 
     public Sprite Sprite { get; }
 
+    /// <summary>It is only shown in its own size, pixel on pixel, which takes less time.</summary>
+    internal bool IsExact { get; init; }
+
     /// <summary>A lasting copy of the present picture, with its pivot at the centre.</summary>
     public Sprite ReadSprite()
     {
@@ -86,7 +89,7 @@ public sealed class RenderTexture : IDisposable
     {
         _context.Flush();
         _picture.Leave();   // first, for the surface hands out one object for one picture
-        _picture.Place(new(_surface.Snapshot()), new(0, 0, Width, Height), new(0, 0, Width, Height));
+        _picture.Place(new(_surface.Snapshot(), isExact: IsExact), new(0, 0, Width, Height), new(0, 0, Width, Height));
     }
 
     public void Dispose()

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>All that is drawn on this object and below it takes one turn together, so that nothing else comes between.</summary>
-public sealed class SortingGroup : Drawable
+public class SortingGroup : Drawable
 {
     internal DrawList Members { get; } = new();
 

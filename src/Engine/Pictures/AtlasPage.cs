@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>One image that holds many pictures, so that they can be drawn together. It goes with the last picture that leaves it.</summary>
-sealed class AtlasPage(SKImage image, Vector2? white = null) : IDisposable
+sealed class AtlasPage(SKImage image, Vector2? white = null, bool isExact = false) : IDisposable
 {
     SKImage _image = image;
     SKShader? _shader, _shrinkingShader;
@@ -23,7 +23,7 @@ sealed class AtlasPage(SKImage image, Vector2? white = null) : IDisposable
     /// <summary>For pictures drawn much smaller. It takes twice as long, so without a graphics card a player does without.</summary>
     public SKShader ShrinkingShader => FollowCard()._shrinkingShader ??= MakeShader(Graphics.IsSlow ? SKMipmapMode.None : SKMipmapMode.Linear);
 
-    SKShader MakeShader(SKMipmapMode mipmaps) => _image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, mipmaps));
+    SKShader MakeShader(SKMipmapMode mipmaps) => _image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(isExact ? SKFilterMode.Nearest : SKFilterMode.Linear, mipmaps));
 
     /// <summary>The graphics card may have come after the page.</summary>
     AtlasPage FollowCard()
