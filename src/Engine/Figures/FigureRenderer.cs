@@ -79,6 +79,8 @@ public sealed class FigureGraphic : Graphic, IFigureOwner
 
     protected internal override void OnStart() => LiveFigure.Begin(Tracks, _animation);
 
+    protected override bool IsReady => Figure is not { IsReady: false };
+
     protected internal override void OnUpdate() => _live.Advance(_isUnscaled ? Time.UnscaledDelta : Time.Delta);
 
     protected override void Draw(DrawContext context)

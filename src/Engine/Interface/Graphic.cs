@@ -103,6 +103,22 @@ public abstract class Graphic : Behaviour
         SetMaterialDirty();
     }
 
+    /// <summary>All its pictures are there. Asking makes them come.</summary>
+    protected virtual bool IsReady => true;
+
+    /// <summary>
+    /// Whatever an object shows, it can show as a whole. Asking makes missing pictures come, also while it is transparent; where drawing
+    /// waits for them anyway, none is missing.
+    /// </summary>
+    public static bool AreReady(SceneObject shown)
+    {
+        var ready = true;
+        if (!Graphics.WaitsForPictures)
+            foreach (var graphic in shown.GetAllInChildren<Graphic>())
+                ready &= graphic.IsReady;
+        return ready;
+    }
+
     /// <summary>The sprite over which the texture coordinates of the mesh run; without one it is plain colour.</summary>
     protected virtual Sprite? MeshSprite => null;
 

@@ -99,6 +99,15 @@ public class Image : Graphic, ILayoutElement
         Area.SizeDelta = sprite.Size * UnitsPerPixel;
     }
 
+    protected override bool IsReady
+    {
+        get
+        {
+            DisplayedSprite?.Prepare();
+            return DisplayedSprite is not { IsReady: false };
+        }
+    }
+
     protected internal override void OnEnable()
     {
         base.OnEnable();

@@ -21,7 +21,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     public static readonly int ShowHash = Animator.Hash("Show");
     public static readonly int HideHash = Animator.Hash("Hide");
 
-    const double LongestPictureWait = 0.3;   // seconds
+    const double LongestPictureWait = 3;   // seconds
 
     static readonly Dictionary<Type, FieldInfo[]> _nestedTargetFields = [];
     static readonly Dictionary<Type, IReadOnlyDictionary<string, FieldInfo>> _flatmaps = [];
@@ -305,9 +305,6 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         Animator.Step(0);
     }
 
-    /// <summary>A window that nobody has seen yet comes when it can be seen as a whole. Pictures that only become finer do not hold it up.</summary>
-    static bool IsMissingPictures => Graphics.IsDrawing && SpriteLibrary.Progress < 1;
-
     bool IsAnimating => Animator!.IsInTransition() || IsPlaying(Animator.GetCurrentState());
 
     static bool IsPlaying(in AnimatorStateInfo state) =>
@@ -326,7 +323,9 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         InputEnabled = _allowsInputOnShow;
         Animator!.Enabled = true;
         BeginAnimation(trigger);
-        for (var latest = Time.UnscaledNow + LongestPictureWait; IsMissingPictures && Time.UnscaledNow < latest;)
+        // It comes when it can be seen as a whole. What fills it may need a frame to choose the pictures.
+        var latest = Time.UnscaledNow + LongestPictureWait;
+        for (var isNew = Graphics.IsDrawing; isNew || (!Graphic.AreReady(SceneObject) && Time.UnscaledNow < latest); isNew = false)
         {
             Animator.Enabled = false;
             yield return null;

@@ -221,6 +221,32 @@ public class SpriteLibraryTests : EngineTest
     }
 
     [Fact]
+    public void What_waits_unseen_for_its_pictures_gets_them()
+    {
+        Write("ui/dot", string.Format(Dot, ""));
+        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(10, 10));
+        (Graphics.Target, Graphics.IsLive) = (surface, true);
+        try
+        {
+            var window = new SceneObject("Window", null, typeof(RectTransform), typeof(Canvas), typeof(CanvasGroup));
+            window.Get<CanvasGroup>()!.Alpha = 0;
+            // Chosen when the image is there already, as bindings do.
+            new SceneObject("Icon", window.Transform, typeof(RectTransform)).Add<Image>().Sprite = SpriteLibrary.Find("ui/dot");
+            Assert.False(Graphic.AreReady(window));
+            for (var i = 0; i < 2000 && !Graphic.AreReady(window); i++)
+            {
+                GameLoop.Tick(0.01);
+                System.Threading.Thread.Sleep(1);   // the work is on other threads
+            }
+            Assert.True(Graphic.AreReady(window));
+        }
+        finally
+        {
+            (Graphics.Target, Graphics.IsLive) = (null, false);
+        }
+    }
+
+    [Fact]
     public void Pictures_become_finer_when_the_window_grows_much()
     {
         Write("ui/dot", string.Format(Dot, ""));

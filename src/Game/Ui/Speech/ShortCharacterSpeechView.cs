@@ -49,14 +49,15 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
 
     protected override void OnWake() => _selfCanvas = GetInParents<Canvas>(includeInactive: true);
 
-    /// <summary>What happened in this frame counts once, as it is in the end.</summary>
+    /// <summary>What happened in this frame counts once, as it is in the end. Nobody speaks before he can be seen.</summary>
     protected override void OnLateUpdate()
     {
-        if (_isVisible.Value != _wasVisible)
-            (_isVisible.Value ? _showCommand : _hideCommand).Invoke();
+        var isVisible = _isVisible.Value && (_wasVisible || Graphic.AreReady(SceneObject));
+        if (isVisible != _wasVisible)
+            (isVisible ? _showCommand : _hideCommand).Invoke();
         else if (_isNewLine && _wasVisible)
             _bounceCommand.Invoke();
-        (_wasVisible, _isNewLine) = (_isVisible.Value, false);
+        (_wasVisible, _isNewLine) = (isVisible, false);
         if (_target.IsAlive() && _selfCanvas?.ViewCamera is { } camera)
             Follow(_target, camera);
     }
