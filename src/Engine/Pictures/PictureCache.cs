@@ -124,7 +124,7 @@ static class PictureCache
     {
         try
         {
-            SafeFile.Write(FilePath, file);
+            SafeFile.Write(FilePath, file, $"{FilePath}.{Environment.ProcessId}", former: null);   // several games may write at once
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

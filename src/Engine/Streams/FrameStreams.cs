@@ -4,15 +4,14 @@ using System.Reactive.Linq;
 
 namespace Engine;
 
-/// <summary>Which of the game's clocks a delay is counted on.</summary>
+/// <summary>Which of the game's clocks a timer follows.</summary>
 public enum GameTime
 {
     Scaled,
     Unscaled,
-    Real,
 }
 
-/// <summary>Streams of the frame itself, and operators that count in frames and in game time.</summary>
+/// <summary>Streams of the frame itself, and operators that count in frames.</summary>
 public static class FrameStreams
 {
     static Emitter<Unit> _updates = new(), _fixedSteps = new(), _lateUpdates = new(), _ends = new();
@@ -37,10 +36,6 @@ public static class FrameStreams
 
     /// <summary>The last value, at the end of a frame, after so many frames without a new one.</summary>
     public static IObservable<T> ThrottleFrames<T>(this IObservable<T> source, int frames) => source.LastWithin(frames);
-
-    /// <summary>The last value after so many seconds without a new one.</summary>
-    public static IObservable<T> ThrottleSeconds<T>(this IObservable<T> source, double seconds, GameTime clock = GameTime.Unscaled) =>
-        source.Select(value => Timer(seconds, clock: clock).Select(_ => value)).Switch();
 
     /// <summary>The frame knows of it only while a value waits. Otherwise it would hold everybody who goes together with his stream and never unsubscribes.</summary>
     static IObservable<T> LastWithin<T>(this IObservable<T> source, int quiet) => Observable.Create<T>(observer =>
@@ -70,39 +65,6 @@ public static class FrameStreams
         }
 
         return new CompositeDisposable(upstream, waiting);
-    });
-
-    /// <summary>Each value so many updates later.</summary>
-    public static IObservable<T> DelayFrames<T>(this IObservable<T> source, int frames) =>
-        source.Later(() => Time.FrameCount + frames, due => Time.FrameCount >= due);
-
-    /// <summary>Each value so many seconds of a game clock later.</summary>
-    public static IObservable<T> DelaySeconds<T>(this IObservable<T> source, double seconds, GameTime clock = GameTime.Scaled) =>
-        source.Later(() => Now(clock) + seconds - 1e-9, due => Now(clock) >= due);
-
-    static IObservable<T> Later<T>(this IObservable<T> source, Func<double> due, Func<double, bool> isDue) => Observable.Create<T>(observer =>
-    {
-        var waiting = new Queue<(double Due, T Value)>();
-        var hasEnded = false;
-        var upstream = source.Subscribe(value => waiting.Enqueue((due(), value)), observer.OnError, () =>
-        {
-            hasEnded = true;
-            EndWhenEmpty();
-        });
-        var ticking = _updates.Subscribe(_ =>
-        {
-            while (waiting.TryPeek(out var next) && isDue(next.Due))
-                observer.OnNext(waiting.Dequeue().Value);
-            EndWhenEmpty();
-        });
-
-        void EndWhenEmpty()
-        {
-            if (hasEnded && waiting.Count == 0)
-                observer.OnCompleted();
-        }
-
-        return new CompositeDisposable(upstream, ticking);
     });
 
     /// <summary>Counts up from 0: first after <paramref name="due"/> seconds (0 = at once), then every period; without one it ends.</summary>
@@ -136,28 +98,5 @@ public static class FrameStreams
         return ticking;
     });
 
-    /// <summary>Lets the first value through, then none for so many seconds.</summary>
-    public static IObservable<T> ThrottleFirst<T>(this IObservable<T> source, double seconds, GameTime clock = GameTime.Unscaled) => Observable.Defer(() =>
-    {
-        var open = double.NegativeInfinity;
-        return source.Where(_ =>
-        {
-            if (Now(clock) < open)
-                return false;
-            open = Now(clock) + seconds;
-            return true;
-        });
-    });
-
-    /// <summary>Each value with the one before it.</summary>
-    public static IObservable<(T Previous, T Current)> Pairwise<T>(this IObservable<T> source) =>
-        source.Scan((Previous: default(T)!, Current: default(T)!, Count: 0), (pair, value) => (pair.Current, value, Math.Min(pair.Count + 1, 2)))
-            .Where(pair => pair.Count == 2).Select(pair => (pair.Previous, pair.Current));
-
-    static double Now(GameTime clock) => clock switch
-    {
-        GameTime.Scaled => Time.Now,
-        GameTime.Unscaled => Time.UnscaledNow,
-        _ => Time.BootSeconds,
-    };
+    static double Now(GameTime clock) => clock == GameTime.Scaled ? Time.Now : Time.UnscaledNow;
 }

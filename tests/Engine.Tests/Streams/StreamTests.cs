@@ -78,32 +78,18 @@ public class StreamTests : EngineTest
     [Fact]
     public void Only_the_last_value_before_a_pause_comes_through()
     {
-        var (seconds, frames) = (new List<int>(), new List<int>());
+        var seen = new List<int>();
         var emitter = new Emitter<int>();
-        using var a = emitter.ThrottleSeconds(0.25).Subscribe(seconds.Add);
-        using var b = emitter.ThrottleFrames(1).Subscribe(frames.Add);
+        using var _ = emitter.ThrottleFrames(1).Subscribe(seen.Add);
         for (var i = 1; i <= 4; i++)
         {
             emitter.OnNext(i);
             GameLoop.Tick(0.1);
         }
-        Assert.Empty(seconds);
-        Assert.Empty(frames);
+        Assert.Empty(seen);
         for (var i = 0; i < 4; i++)
             GameLoop.Tick(0.1);
-        Assert.Equal([4], seconds);
-        Assert.Equal([4], frames);
-    }
-
-    [Fact]
-    public void A_delayed_stream_ends_after_its_last_value()
-    {
-        var told = new List<string>();
-        Observable.Return(7).DelaySeconds(0.2).Subscribe(v => told.Add($"{v}"), () => told.Add("end"));
-        GameLoop.Tick(0.1);
-        Assert.Empty(told);
-        GameLoop.Tick(0.1);
-        Assert.Equal(["7", "end"], told);
+        Assert.Equal([4], seen);
     }
 
     [Fact]
