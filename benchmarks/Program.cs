@@ -10,7 +10,8 @@ using Benchmarks.Services;
 // dotnet run -c Release --project benchmarks -- frame [SCENE]      (needs a screen: xvfb-run does)
 // "pictures" for their loading, "start FILE..." for how soon programs show something, beside an empty window;
 // "saves" for what saving takes from a frame, "level" for how fast a full level can be simulated,
-// "league" for a season of the league visit by visit, "hour [MINUTES]" for what it takes to play that long
+// "league" for a season of the league visit by visit, "hour [MINUTES]" for what it takes to play that long,
+// "tour [ROUNDS] [--headless]" for what memory the restaurants leave behind
 if (args is ["frame", ..])
     BusyFrame.Run(args.ElementAtOrDefault(1));
 else if (args is ["pictures"])
@@ -25,6 +26,8 @@ else if (args is ["saves"])
     SaveCost.Run();
 else if (args is ["hour", ..])
     LongPlay.Run(args.Length > 1 ? int.Parse(args[1]) : 60, [.. args.Skip(2)]);
+else if (args is ["tour", ..])
+    Tour.Run(args.Length > 1 ? int.Parse(args[1]) : 2, [.. args.Skip(2)]);
 else if (args is ["start", .. var games])
     ProgramStart.Run(games);
 else

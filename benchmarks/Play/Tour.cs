@@ -1,0 +1,60 @@
+using System.Reflection;
+using DevTools;
+using Engine;
+using Game.Config;
+using Game.Level;
+using Game.Models;
+using Game.Startup;
+using SVCore;
+
+namespace Benchmarks.Play;
+
+/// <summary>Looks into a late level of each restaurant, round after round, and tells what memory the game needs in the menu after it. No later round should need more.</summary>
+static class Tour
+{
+    const int Guests = 40;   // seconds in which they come
+
+    static int _rounds;
+
+    /// <param name="switches">Further ones for the game: with "--headless" no window opens.</param>
+    public static void Run(int rounds, string[] switches)
+    {
+        _rounds = rounds;
+        Assembly.Load("restaurant").EntryPoint!.Invoke(null, [(string[])["--open", "tour", "--seed", "1", .. switches]]);
+    }
+
+    [DrawnAs("tour")]
+    static void Show()
+    {
+        GameProgram.StartWithoutLessons();
+        Travel().Forget();
+    }
+
+    static async Task Travel()
+    {
+        await WaitFor<MainMenuState>();
+        var levels = CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB;
+        for (var round = 1; round <= _rounds; round++)
+            for (var restaurant = 1; restaurant <= levels.GetLastRestaurant(); restaurant++)
+            {
+                var last = new LevelId(restaurant, levels.GetLevelsInRestaurant(restaurant));
+                FastForward.To(last);
+                CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(last));
+                CoreHub.States.Switch<LevelState>(addToStack: true);
+                await WaitFor<LevelState>();
+                await Wait.Seconds(Guests);
+                CoreHub.States.SwitchToMainMenu();
+                await WaitFor<MainMenuState>();
+                await Wait.Seconds(5);
+                var objects = GC.GetTotalMemory(forceFullCollection: true) / (double)(1 << 20);
+                Console.WriteLine($"round {round}, restaurant {restaurant}: {objects:0.0} MB of objects, {Environment.WorkingSet >> 20} MB in all");
+            }
+        App.Quit();
+    }
+
+    static async Task WaitFor<T>() where T : BaseState
+    {
+        await Wait.NextFrame();
+        await Wait.Until(static () => StatesManager.GameStarted && CoreHub.States is { IsBusy: false, Current: T } && !CoreHub.LoadingScreen.IsActive);
+    }
+}
