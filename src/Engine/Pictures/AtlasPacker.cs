@@ -26,6 +26,9 @@ static class AtlasPacker
     public static void Pack(List<(Picture Picture, Raster Raster)> pictures, int largestPage, Action<Packed> done) =>
         Parallel.ForEach(LayOut(pictures, largestPage), page => done(Paint(page)));
 
+    /// <summary>It fills a page of its own on which no other would ever lie.</summary>
+    public static bool IsAlone(Picture picture) => Math.Max(picture.Source.Z, picture.Source.W) > LargestPage / 2;
+
     static List<Page> LayOut(List<(Picture Picture, Raster Raster)> pictures, int largestPage)
     {
         var pages = new List<Page>();

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Linq;
 using System.Threading;
 
 namespace Engine;
@@ -84,7 +85,7 @@ static class PictureLoader
         });
         Season++;
         _scattered = 0;
-        Send([.. _known], AtlasPacker.LargestPage);
+        Send([.. _known.Where(static picture => !AtlasPacker.IsAlone(picture))], AtlasPacker.LargestPage);
     }
 
     /// <summary>Once a frame: places what is ready and sends out what was asked for.</summary>
