@@ -22,6 +22,7 @@ sealed unsafe class CardLoader : IDisposable
     readonly delegate* unmanaged<int, uint*, void> _makeTextures, _deleteTextures;
     readonly delegate* unmanaged<uint, uint, void> _bind;
     readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void> _makeLevel, _writeRows;
+    readonly delegate* unmanaged<uint, int, uint, int, int, void> _makeLevels;   // some cards' drivers have only the older way
     readonly delegate* unmanaged<uint> _takeError;
     readonly delegate* unmanaged<void> _finish;
 
@@ -39,6 +40,7 @@ sealed unsafe class CardLoader : IDisposable
         _deleteTextures = (delegate* unmanaged<int, uint*, void>)SDL_GL_GetProcAddress("glDeleteTextures");
         _bind = (delegate* unmanaged<uint, uint, void>)SDL_GL_GetProcAddress("glBindTexture");
         _makeLevel = (delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void>)SDL_GL_GetProcAddress("glTexImage2D");
+        _makeLevels = (delegate* unmanaged<uint, int, uint, int, int, void>)SDL_GL_GetProcAddress("glTexStorage2D");
         _writeRows = (delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void>)SDL_GL_GetProcAddress("glTexSubImage2D");
         _takeError = (delegate* unmanaged<uint>)SDL_GL_GetProcAddress("glGetError");
         _finish = (delegate* unmanaged<void>)SDL_GL_GetProcAddress("glFinish");
@@ -64,14 +66,14 @@ sealed unsafe class CardLoader : IDisposable
         uint texture;
         _makeTextures(1, &texture);
         _bind(Texture2D, texture);
+        Reserve(width, height);
+        if (_takeError() != 0)
+        {
+            _deleteTextures(1, &texture);
+            return 0;
+        }
         for (var level = 0; ; level++)
         {
-            _makeLevel(Texture2D, level, (int)Rgba8, width, height, 0, Rgba, Bytes, null);
-            if (level == 0 && _takeError() != 0)
-            {
-                _deleteTextures(1, &texture);
-                return 0;
-            }
             for (var row = 0; row < height; row += RowsAtOnce)
                 _writeRows(Texture2D, level, 0, row, width, Math.Min(RowsAtOnce, height - row), Rgba, Bytes, pixels + (long)row * width);
             if (width == 1 && height == 1)
@@ -81,6 +83,17 @@ sealed unsafe class CardLoader : IDisposable
         _bind(Texture2D, 0);
         _finish();   // before another thread draws with it
         return texture;
+    }
+
+    /// <summary>Room for all copies at once: else the first frame that draws them has to bring them together.</summary>
+    void Reserve(int width, int height)
+    {
+        var levels = 1 + BitOperations.Log2((uint)Math.Max(width, height));
+        if (_makeLevels != null)
+            _makeLevels(Texture2D, levels, Rgba8, width, height);
+        else
+            for (var level = 0; level < levels; level++)
+                _makeLevel(Texture2D, level, (int)Rgba8, Math.Max(width >> level, 1), Math.Max(height >> level, 1), 0, Rgba, Bytes, null);
     }
 
     /// <summary>Mixes every four pixels into one. The smaller picture takes the place of the larger one.</summary>
