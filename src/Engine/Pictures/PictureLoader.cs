@@ -29,12 +29,16 @@ static class PictureLoader
     /// <summary>Milliseconds for which the graphics card keeps what nobody uses: it has made much on the way, such as soft shadows.</summary>
     const long LongestUnused = 5000;
 
+    /// <summary>Instead of the season in which a picture was wanted.</summary>
+    const int Released = -2;
+
     static readonly List<Picture> _asked = [], _known = [];
     static readonly ConcurrentQueue<(AtlasPacker.Packed Page, uint Texture)> _done = new();
     static readonly List<AtlasPage> _retired = [];
     static readonly List<Task> _running = [];
     static float _scale;
     static int _scattered;
+    static bool _hasReleased;
 
     static PictureLoader() => GameLoop.OnReset(Reset);
 
@@ -75,22 +79,36 @@ static class PictureLoader
     {
         if (_scattered < WorthGathering || IsBusy)
             return;
-        _known.RemoveAll(static picture =>
-        {
-            if (picture.IsKept || picture.LastWanted >= Season - 1)
-                return false;
-            picture.Leave();
-            picture.IsAsked = false;
-            return true;
-        });
+        Forget(static picture => picture.LastWanted < Season - 1);
         Season++;
         _scattered = 0;
         Send([.. _known.Where(static picture => !AtlasPacker.IsAlone(picture))], AtlasPacker.LargestPage);
     }
 
+    /// <summary>It goes as soon as no pictures are being made, unless somebody has drawn it again by then.</summary>
+    public static void Release(Picture picture)
+    {
+        picture.LastWanted = Released;
+        _hasReleased = true;
+    }
+
+    static void Forget(Predicate<Picture> isOver) => _known.RemoveAll(picture =>
+    {
+        if (picture.IsKept || !isOver(picture))
+            return false;
+        picture.Leave();
+        picture.IsAsked = false;
+        return true;
+    });
+
     /// <summary>Once a frame: places what is ready and sends out what was asked for.</summary>
     public static void Update()
     {
+        if (_hasReleased && !IsBusy)
+        {
+            _hasReleased = false;
+            Forget(static picture => picture.LastWanted == Released);
+        }
         DisposeRetired();
         Graphics.Gpu?.PurgeUnusedResources(LongestUnused);   // else it would keep up to a gigabyte
         FollowWindow();

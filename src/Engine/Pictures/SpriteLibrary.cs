@@ -106,6 +106,13 @@ public static class SpriteLibrary
     /// <inheritdoc cref="PictureLoader.Gather"/>
     public static void Gather() => PictureLoader.Gather();
 
+    /// <summary>Lets go of the pixels of what is no longer shown.</summary>
+    public static void Release(IEnumerable<Sprite> sprites)
+    {
+        foreach (var sprite in sprites)
+            PictureLoader.Release(sprite.Picture);
+    }
+
     /// <summary>How much of all that is to be seen can be seen, 0 to 1. Less than 1 while pictures are still being made.</summary>
     public static float Progress => PictureLoader.Progress;
 

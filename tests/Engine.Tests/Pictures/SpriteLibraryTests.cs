@@ -93,6 +93,23 @@ public class SpriteLibraryTests : EngineTest
         Assert.Equal("004BFF", ColorOf(forgotten, 15, 10));
     }
 
+    [Fact]
+    public void Released_pictures_leave_memory_and_come_back_when_they_are_drawn()
+    {
+        Write("ui/dot", string.Format(Dot, ""));
+        Write("ui/icon", string.Format(Dot, ""));
+        var (room, icon) = (SpriteLibrary.Find("ui/dot"), SpriteLibrary.Find("ui/icon"));
+        ColorOf(room, 15, 10);
+        ColorOf(icon, 15, 10);
+        icon.Prepare();
+        PictureLoader.Update();
+        SpriteLibrary.Release([room, room, icon]);
+        PictureLoader.Update();
+        Assert.False(room.IsReady);
+        Assert.True(icon.IsReady);   // it has to be there whenever it is shown
+        Assert.Equal("FF0000", ColorOf(room, 15, 10));
+    }
+
     [Theory]
     [InlineData("ui/dott", "no sprite \"ui/dott\"; near: \"ui/dot\"")]
     [InlineData("../../secret", "no sprite")]

@@ -1,3 +1,4 @@
+using System.Linq;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Engine;
@@ -79,7 +80,9 @@ public sealed class RestaurantContext : BaseDataContext
     {
         if (CoreHub.ContextManager.Get<DatabasesContext>().RestaurantDB.GetRestaurant(number) is not { } config)
             return false;
+        var former = number == Number || !View.IsAlive() ? [] : View.GetAllInChildren<SpriteRenderer>(includeInactive: true);
         Clear();
+        SpriteLibrary.Release(former.Select(static part => part.Sprite).OfType<Sprite>());
         (Number, Config) = (number, config);
         _onBeforeLoad.OnNext(this);
         if (await config.LoadTemplateAsync() is not { } template)
