@@ -18,7 +18,7 @@ sealed unsafe class CardLoader : IDisposable
 
     readonly Lock _gate = new();
     readonly SDL_Window* _window;   // never seen: two threads cannot share one
-    readonly SDL_GLContextState* _context;
+    SDL_GLContextState* _context;   // none after the end
     readonly delegate* unmanaged<int, uint*, void> _makeTextures, _deleteTextures;
     readonly delegate* unmanaged<uint, uint, void> _bind;
     readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void> _makeLevel, _writeRows;
@@ -126,9 +126,13 @@ sealed unsafe class CardLoader : IDisposable
 
     public void Dispose()
     {
-        if (_context != null)
-            SDL_GL_DestroyContext(_context);
-        if (_window != null)
-            SDL_DestroyWindow(_window);
+        lock (_gate)
+        {
+            if (_context != null)
+                SDL_GL_DestroyContext(_context);
+            if (_window != null)
+                SDL_DestroyWindow(_window);
+            _context = null;
+        }
     }
 }

@@ -61,7 +61,8 @@ sealed unsafe class CardPicture : IPicture
 
     public GRContext? Card => _context;
 
-    public CardLoader? Loader => _loader ??= new(_window, _card);   // not before it is needed: the first picture comes sooner
+    /// <summary>Made when it is needed, so that the first picture comes sooner. A Mac connects windows and cards on the main thread only.</summary>
+    public CardLoader? Loader => OperatingSystem.IsMacOS() ? null : _loader ??= new(_window, _card);
 
     public void Resize(int width, int height)
     {
