@@ -10,7 +10,7 @@ sealed record Clip(short[] Samples, bool Loops)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Clip From(StereoWave wave)
     {
-        var samples = new short[wave.Left.Length * 2];
+        short[] samples = wave.Spare ?? new short[wave.Left.Length * 2];
         var noise = new Noise(1);
         for (int i = 0; i < wave.Left.Length; i++)
         {

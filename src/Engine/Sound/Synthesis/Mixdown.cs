@@ -1,5 +1,6 @@
 using System.Linq;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Engine.Synthesis;
 
@@ -13,13 +14,18 @@ sealed class Mixdown(int length, bool loops)
     /// </summary>
     public static readonly Dictionary<string, SoundForm> Forms = SoundForm.Table("loud hall low air warm=number eq=hz:db:q,..");
 
-    readonly float[] _left = new float[length], _right = new float[length], _room = new float[length];
+    readonly float[] _left = new float[length], _right = new float[length];
+    readonly short[] _clip = new short[2 * length];
+
+    /// <summary>What goes into the room. It lies where the finished clip will, for a piece of music is large.</summary>
+    Span<float> Sends => MemoryMarshal.Cast<short, float>(_clip.AsSpan());
 
     /// <summary>In a loop whatever rings past the end goes on at the start: that is what hides the seam.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Add(float[] wave, int at, double gain, double pan, double room)
     {
         double angle = (pan + 1) * Math.PI / 4;      // equal power
+        var sends = Sends;
         float left = (float)(gain * Math.Cos(angle) * 1.414), right = (float)(gain * Math.Sin(angle) * 1.414), send = (float)(gain * room);
         for (int from = 0; from < wave.Length;)
         {
@@ -36,7 +42,7 @@ sealed class Mixdown(int length, bool loops)
                 float x = wave[from + i];
                 _left[at + i] += x * left;
                 _right[at + i] += x * right;
-                _room[at + i] += x * send;
+                sends[at + i] += x * send;
             }
 
             from += count;
@@ -56,8 +62,8 @@ sealed class Mixdown(int length, bool loops)
             Level(settings);
         }
 
-        PeakLimiter.Apply(_left, _right, gains: _room, Ceiling, loops);      // the room has been heard; a piece of music is large
-        return new StereoWave(_left, _right, loops);
+        PeakLimiter.Apply(_left, _right, gains: Sends, Ceiling, loops);      // the room has been heard
+        return new StereoWave(_left, _right, loops, _clip);
     }
 
     /// <summary>Room and tone. A loop's last two seconds warm them up, so that its end meets its start.</summary>
@@ -65,11 +71,12 @@ sealed class Mixdown(int length, bool loops)
     void Wet(SoundSettings settings)
     {
         var room = new Room(settings.Number("hall", 0.7));
+        var sends = Sends;
         Filter[] left = Tone(settings), right = Tone(settings);
         for (int i = loops ? -Math.Min(length, 2 * Acoustics.Rate) : 0; i < length; i++)
         {
             int at = i < 0 ? i + length : i;
-            var (l, r) = room.Next(_room[at]);
+            var (l, r) = room.Next(sends[at]);
             l += _left[at];
             r += _right[at];
             for (int k = 0; k < left.Length; k++)

@@ -10,7 +10,7 @@ static class PeakLimiter
 {
     /// <param name="gains">Room to work in, as long as the sound.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public static void Apply(float[] left, float[] right, float[] gains, double ceiling, bool loop)
+    public static void Apply(float[] left, float[] right, Span<float> gains, double ceiling, bool loop)
     {
         int length = left.Length, ahead = Acoustics.Rate / 500;
         double top = Acoustics.Gain(ceiling), back = 1 - Math.Exp(-1 / (0.08 * Acoustics.Rate));
