@@ -20,35 +20,8 @@ public sealed class FolderClaim : IDisposable
     FolderClaim(string folder, FileStream? file) => (_folder, _lock) = (folder, file);
 
     /// <summary>None when another run has the folder.</summary>
-    public static FolderClaim? Take(string folder)
-    {
-        var file = Path.Combine(folder, LockFile);
-        try
-        {
-            return new(folder, new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return IsHeld(file) ? null : new(folder, null);
-        }
-    }
-
-    static bool IsHeld(string file)
-    {
-        try
-        {
-            using var _ = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read);
-            return false;
-        }
-        catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException or UnauthorizedAccessException)
-        {
-            return false;
-        }
-        catch (IOException)
-        {
-            return true;
-        }
-    }
+    public static FolderClaim? Take(string folder) =>
+        SafeFile.TryLock(Path.Combine(folder, LockFile), out var held) ? new(folder, held) : null;
 
     /// <summary>Deletes everything that earlier runs have left in the folder.</summary>
     public void Empty()

@@ -27,4 +27,45 @@ public static class SafeFile
 
     public static void Write(string path, string text, bool keepFormer = false) =>
         Write(path, System.Text.Encoding.UTF8.GetBytes(text), keepFormer);
+
+    /// <summary>Keeps all others from a file until the result is disposed. False while somebody else does.</summary>
+    /// <param name="held">Nothing where the file cannot be written, by nobody.</param>
+    public static bool TryLock(string path, out FileStream? held)
+    {
+        const int mostTries = 20;
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                held = new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                return true;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                held = null;
+                if (IsLocked(path))
+                    return false;
+                // Whoever had it may have let go just now, or was only looking as we do.
+                if (e is UnauthorizedAccessException || tries == mostTries)
+                    return true;
+            }
+        }
+    }
+
+    static bool IsLocked(string path)
+    {
+        try
+        {
+            using var _ = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read);
+            return false;
+        }
+        catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+        catch (IOException)
+        {
+            return true;
+        }
+    }
 }

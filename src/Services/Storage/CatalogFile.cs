@@ -106,34 +106,17 @@ sealed class CatalogFile(string path) : IDisposable
     /// <summary>Two running games would overwrite each other's progress. False when another one was first.</summary>
     bool Claim()
     {
+        if (_claim != null)
+            return true;
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(_lock)!);
-            _claim ??= new(_lock, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-            return true;
-        }
-        catch (IOException) when (IsClaimed())
-        {
-            return false;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             return true;   // nobody can save here, and the first save will say so
         }
-    }
-
-    /// <summary>Whoever has claimed the file keeps others from reading it too; a folder that cannot be written does not.</summary>
-    bool IsClaimed()
-    {
-        try
-        {
-            using var file = File.OpenRead(_lock);
-            return false;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return File.Exists(_lock);
-        }
+        return SafeFile.TryLock(_lock, out _claim);
     }
 
     /// <summary>The other game has ended. If it never saved, this one can go on.</summary>

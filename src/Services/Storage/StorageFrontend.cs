@@ -70,7 +70,14 @@ public abstract class StorageFrontend : IDisposable
 
     protected void CompleteInitialization()
     {
-        OnAfterLoad();
+        try
+        {
+            OnAfterLoad();
+        }
+        catch (Exception error)
+        {
+            Prod.LogException(error);   // the whole game waits for the end of loading
+        }
         OnInitialized();
         _initialization.TrySetResult();
         _isInitialized.Value = true;

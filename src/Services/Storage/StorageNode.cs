@@ -140,7 +140,10 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     protected override async Task OnDeactivate()
     {
         if (!_resetsOnDeactivate && _isInitialized.Value)
+        {
             await SaveDirty();
+            SaveDirty().Wait(_patienceAtEnd);   // what has changed meanwhile, before anything else can
+        }
         _isInitialized.Value = false;
         _initialization = null;
         foreach (var frontend in _all.Values)
@@ -207,6 +210,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
             return;
         frontend.SetDirty(true);
         SaveIn(frontend, RetryDelay);
+        _sinceFirstChange = LongestDelay - RetryDelay;
     }
 
     void SaveWhenPaused(bool paused)

@@ -19,6 +19,25 @@ public sealed class FolderClaimTests : IDisposable
     }
 
     [Fact]
+    public void Runs_that_start_and_end_in_the_same_moment_never_share_a_folder()
+    {
+        var (running, isShared) = (0, false);
+        Parallel.For(0, 4, _ =>
+        {
+            for (var start = 0; start < 600; start++)
+            {
+                using var claim = FolderClaim.Take(_folder);
+                if (claim == null)
+                    continue;
+                isShared |= Interlocked.Increment(ref running) > 1;
+                Thread.SpinWait(1000);
+                Interlocked.Decrement(ref running);
+            }
+        });
+        Assert.False(isShared);
+    }
+
+    [Fact]
     public void The_second_run_calls_the_first()
     {
         using var first = FolderClaim.Take(_folder)!;

@@ -59,6 +59,24 @@ public sealed class Diary : StoredDataRecord<Diary>, ISnapshotCopyable<Diary>
     public void Clear() => Days.Clear();
 }
 
+/// <summary>Fails wherever it is asked for something.</summary>
+public sealed class Stubborn : StoredDataRecord<Stubborn>
+{
+    [JsonProperty("mood")] public readonly ReactiveValue<int> Mood = new();
+
+    public int Refusals { get; private set; }
+
+    [JsonProperty("wish")] public int Wish => throw new InvalidOperationException($"No, for the {++Refusals}. time");
+
+    public override string StorageKey => "stubborn";
+
+    protected override IObservable<Unit> FieldChanges => ChangesOf(Mood);
+
+    public override void ResetToDefaults() => Mood.Value = 0;
+
+    protected override void OnAfterLoad() => throw new InvalidOperationException("No");
+}
+
 /// <summary>A game that consists of its saves.</summary>
 sealed class SavesRoot(string folder, params Type[] records) : UpdateNode
 {

@@ -11,9 +11,9 @@ public abstract class SavesTest : ServicesTest
 
     protected string DataFile => Path.Combine(Folder, "data");
 
-    protected StorageNode Start()
+    protected StorageNode Start(params Type[] moreRecords)
     {
-        var root = new SavesRoot(Folder, typeof(Purse), typeof(Wardrobe), typeof(Diary));
+        var root = new SavesRoot(Folder, [typeof(Purse), typeof(Wardrobe), typeof(Diary), .. moreRecords]);
         Play(NodeLifecycle.RunAsync(root));
         root.Storage.Noticed += Notices.Add;
         Play(root.Storage.InitializeAsync());

@@ -122,6 +122,30 @@ public sealed class StorageNodeTests : SavesTest
     }
 
     [Fact]
+    public void What_changes_while_the_storage_closes_is_saved_too()
+    {
+        var storage = Start();
+        var purse = storage.Get<Purse>();
+        purse.Coins.Value = 8;
+        var closing = storage.Parent!.SetActiveAsync(false);
+        purse.Coins.Value = 9;
+        Play(closing);
+        Assert.Equal(9, Start().Get<Purse>().Coins.Value);
+    }
+
+    [Fact]
+    public void A_record_that_fails_keeps_neither_the_start_nor_the_others_waiting()
+    {
+        var storage = Start(typeof(Stubborn));
+        storage.Get<Purse>().Coins.Value = 8;
+        PlayFrames(60);
+        Assert.False(storage.Get<Purse>().IsDirty);
+        var refusals = storage.Get<Stubborn>().Refusals;
+        PlayFrames(600);   // in which it is asked again every 5 seconds
+        Assert.InRange(storage.Get<Stubborn>().Refusals - refusals, 1, 2);
+    }
+
+    [Fact]
     public void A_storage_that_was_switched_off_reads_the_file_again()
     {
         PlayBefore(5);
