@@ -85,7 +85,9 @@ public static class Input
     /// <summary>From -1 to 1 each way; triggers from 0 to 1.</summary>
     public static Vector2 Stick(ControllerStick stick) => _sticks[(int)stick];
 
-    public static bool IsControlHeld => IsHeld(Key.LeftControl) || IsHeld(Key.RightControl) || IsHeld(Key.LeftMeta) || IsHeld(Key.RightMeta);
+    /// <summary>Not with Alt: many keyboards write letters and signs with the two together.</summary>
+    public static bool IsControlHeld => (IsHeld(Key.LeftControl) || IsHeld(Key.RightControl) || IsHeld(Key.LeftMeta) || IsHeld(Key.RightMeta))
+        && !IsHeld(Key.LeftAlt) && !IsHeld(Key.RightAlt);
 
     public static bool IsShiftHeld => IsHeld(Key.LeftShift) || IsHeld(Key.RightShift);
 

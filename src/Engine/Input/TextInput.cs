@@ -39,7 +39,10 @@ public static class TextInput
 
     internal static void Begin(InputField field)
     {
+        var former = _field;
         _field = field;
+        if (former.IsAlive())
+            former.EndEditing();
         DeviceEvents.WantsText = true;
     }
 

@@ -5,9 +5,9 @@ namespace Engine.Tests.Interface;
 
 public class ControlTests : InterfaceTest
 {
-    InputField AddField()
+    InputField AddField(float y = 100)
     {
-        var field = Place<InputField>(new(100, 100, 400, 80));
+        var field = Place<InputField>(new(100, y, 400, 80));
         field.Label = Place<Text>(new(0, 0, 400, 80), field.Transform);
         field.Label.RaycastTarget = false;
         return field;
@@ -73,6 +73,99 @@ public class ControlTests : InterfaceTest
         Assert.Equal(" twoone", field.Content);
         Tap(Key.Escape);
         Assert.Equal("one two", field.Content);
+    }
+
+    [Theory]
+    [InlineData("Ann", "-", "Ann")]          // is refused
+    [InlineData("Ann", "\n\t", "Ann")]       // cannot be written in one line
+    [InlineData("Ann", "Bea😀", "Bea")]      // has no room for both halves
+    [InlineData("Bea😀", "", "Bea")]
+    public void Selected_text_gives_way_only_to_what_can_be_written_and_no_symbol_is_cut(string before, string typed, string after)
+    {
+        var field = AddField();
+        field.CharacterLimit = 4;
+        field.CharacterValidation = static (_, _, c) => c == '-' ? '\0' : c;
+        field.Content = before;
+        Click(new(200, 140));
+        Type(typed);
+        Assert.Equal(after, field.Content);
+    }
+
+    [Fact]
+    public void The_caret_never_stands_inside_a_symbol()
+    {
+        var field = AddField();
+        Click(new(200, 140));
+        Type("a😀e\u0301b");
+        field.Caret = 2;
+        Type("x");
+        Tap(Key.Right);
+        Tap(Key.Right);
+        Tap(Key.Backspace);
+        Assert.Equal("ax😀b", field.Content);
+    }
+
+    [Fact]
+    public void Letters_that_need_Ctrl_and_Alt_are_no_commands()
+    {
+        var field = AddField();
+        Click(new(200, 140));
+        Type("Ann");
+        DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = Key.LeftControl });
+        DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = Key.RightAlt });
+        DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = Key.A });
+        Type("ą");
+        Assert.Equal("Anną", field.Content);
+    }
+
+    [Fact]
+    public void Only_one_field_is_written_into_and_only_while_it_can_be_used()
+    {
+        var (first, second) = (AddField(), AddField(300));
+        Click(new(200, 140));
+        second.BeginEditing();
+        Type("a");
+        second.Interactable = false;
+        Type("b");
+        Assert.Equal(("", "a", false), (first.Content, second.Content, second.IsEditing));
+    }
+
+    [Fact]
+    public void Enter_begins_a_text_and_may_lead_to_the_next_field()
+    {
+        var (first, second) = (AddField(), AddField(300));
+        first.Submitted.Add(_ => second.BeginEditing());
+        first.Select();
+        first.EndEditing();
+        Tap(Key.Enter);
+        Type("a");
+        Tap(Key.Enter);
+        Type("b");
+        Assert.Equal(("a", "b"), (first.Content, second.Content));
+    }
+
+    [Fact]
+    public void A_pointer_that_is_drawn_over_words_selects_them_with_its_first_press()
+    {
+        var field = AddField();
+        field.Content = "one two three";
+        Drag(new(100 + field.Label!.PlaceOf(4, out _).X, 140), new(100 + field.Label.PlaceOf(7, out _).X, 140));
+        Type("2");
+        Assert.Equal("one 2 three", field.Content);
+    }
+
+    [Fact]
+    public void A_long_text_returns_to_its_place_when_the_field_grows()
+    {
+        var field = AddField();
+        field.Label!.Wraps = false;
+        field.Content = new('m', 20);
+        Frame();
+        var area = field.Label.Area;
+        Assert.NotEqual(0, area.AnchoredPosition.X);
+        area.SizeDelta = new(1000, 80);
+        Frame();
+        Assert.Equal(0, area.AnchoredPosition.X);
     }
 
     sealed class UpperCase : InputValidator

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Engine;
 
 /// <summary>Decides about every character that is typed into a field, and writes it itself.</summary>
@@ -24,6 +26,8 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     Image? _caretImage, _selectionImage;
     string _textBefore = "";
     int _caret, _anchor;
+    int? _pressedAt;
+    long _begunIn;
     double _blinkFrom;
     float _scrolled;
 
@@ -87,11 +91,11 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     void Set(string text, bool signals)
     {
         if (_characterLimit > 0 && text.Length > _characterLimit)
-            text = text[.._characterLimit];
+            text = text[..(char.IsLowSurrogate(text[_characterLimit]) ? _characterLimit - 1 : _characterLimit)];
         if (text == _text)
             return;
         _text = text;
-        (_caret, _anchor) = (Math.Min(_caret, text.Length), Math.Min(_anchor, text.Length));
+        (_caret, _anchor) = (PlaceBetweenSymbols(_caret), PlaceBetweenSymbols(_anchor));
         Show();
         if (signals)
             Changed.Invoke(text);
@@ -101,7 +105,7 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     {
         if (IsEditing || !IsActiveAndEnabled || !IsInteractable)
             return;
-        IsEditing = true;
+        (IsEditing, _begunIn) = (true, Time.FrameCount);
         _textBefore = _text;
         (_anchor, _caret) = (0, _text.Length);
         _blinkFrom = Time.UnscaledNow;
@@ -151,16 +155,22 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
 
     public override void OnPointerDown(PointerEvent e)
     {
-        var wasEditing = IsEditing;
+        // The first press selects everything, unless the pointer then moves on.
+        var (wasEditing, pressedAt) = (IsEditing, PlaceUnder(e));
         base.OnPointerDown(e);
-        if (wasEditing && PlaceUnder(e) is { } place)
+        _pressedAt = wasEditing ? null : pressedAt;
+        if (wasEditing && pressedAt is { } place)
             MoveCaret(place, Input.IsShiftHeld);
     }
 
     public void OnDrag(PointerEvent e)
     {
-        if (IsEditing && PlaceUnder(e) is { } place)
-            MoveCaret(place, true);
+        if (!IsEditing || PlaceUnder(e) is not { } place)
+            return;
+        if (_pressedAt is { } start)
+            MoveCaret(start, false);
+        _pressedAt = null;
+        MoveCaret(place, true);
     }
 
     int? PlaceUnder(PointerEvent e) =>
@@ -182,10 +192,11 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
 
     protected internal override void OnUpdate()
     {
-        if (!IsEditing)
-            return;
+        if (IsEditing && !IsInteractable)
+            EndEditing();
+        // The key with which the player came here is not for the text.
         var typing = Input.Typing;
-        for (var i = 0; i < typing.Count && IsEditing; i++)
+        for (var i = 0; i < typing.Count && IsEditing && Time.FrameCount != _begunIn; i++)
         {
             if (typing[i].Kind == DeviceEventKind.TextTyped)
                 Insert(typing[i].Text ?? "");
@@ -228,10 +239,10 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         switch (key)
         {
             case Key.Left:
-                MoveCaret(HasSelection && !isShift ? Math.Min(_caret, _anchor) : Step(-1), isShift);
+                MoveCaret(HasSelection && !isShift ? Math.Min(_caret, _anchor) : _caret - 1, isShift);
                 break;
             case Key.Right:
-                MoveCaret(HasSelection && !isShift ? Math.Max(_caret, _anchor) : Step(1), isShift);
+                MoveCaret(HasSelection && !isShift ? Math.Max(_caret, _anchor) : _caret + 1, isShift);
                 break;
             case Key.Home or Key.Up:
                 MoveCaret(0, isShift);
@@ -241,12 +252,12 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
                 break;
             case Key.Backspace:
                 if (!HasSelection)
-                    MoveCaret(Step(-1), true);
+                    MoveCaret(_caret - 1, true);
                 DeleteSelection();
                 break;
             case Key.Delete:
                 if (!HasSelection)
-                    MoveCaret(Step(1), true);
+                    MoveCaret(_caret + 1, true);
                 DeleteSelection();
                 break;
             case Key.Enter or Key.KeypadEnter when _multiline && !isShift:
@@ -261,11 +272,17 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
 
     bool HasSelection => _caret != _anchor;
 
-    /// <summary>One character on; the two halves of a symbol stay together.</summary>
-    int Step(int way)
+    /// <summary>What is seen as one symbol, such as a letter with its accent, is never parted: the place goes on to the end of it, or back to its start.</summary>
+    int PlaceBetweenSymbols(int place)
     {
-        var to = Math.Clamp(_caret + way, 0, _text.Length);
-        return to > 0 && to < _text.Length && char.IsLowSurrogate(_text[to]) ? Math.Clamp(to + way, 0, _text.Length) : to;
+        for (var start = 0; start < _text.Length;)
+        {
+            var end = start + StringInfo.GetNextTextElementLength(_text.AsSpan(start));
+            if (place < end)
+                return place > start && place > _caret ? end : start;
+            start = end;
+        }
+        return _text.Length;
     }
 
     int FindWord(int way)
@@ -280,7 +297,7 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
 
     void MoveCaret(int to, bool selects)
     {
-        _caret = Math.Clamp(to, 0, _text.Length);
+        _caret = PlaceBetweenSymbols(to);
         if (!selects)
             _anchor = _caret;
         _blinkFrom = Time.UnscaledNow;
@@ -311,16 +328,17 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
             caret = Math.Min(_caret, _anchor);
             text = text.Remove(caret, Math.Abs(_caret - _anchor));
         }
+        var rest = text;
         foreach (var c in typed)
         {
             if (char.IsControl(c) && !(c == '\n' && _multiline))
                 continue;
-            if (_characterLimit > 0 && text.Length >= _characterLimit)
+            if (_characterLimit > 0 && text.Length + (char.IsHighSurrogate(c) ? 2 : 1) > _characterLimit)
                 break;
             Accept(ref text, ref caret, c);
         }
-        if (text == _text && !HasSelection)
-            return;
+        if (text == rest)
+            return;   // what is refused replaces nothing
         _caret = _anchor = Math.Clamp(caret, 0, text.Length);
         Set(text, true);
     }
@@ -366,6 +384,8 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
             scrolled = Math.Clamp(_scrolled, place.X - caret, place.XMax - caret);
             scrolled = Math.Clamp(scrolled, place.XMax - right, place.X - left);
         }
+        if (scrolled == _scrolled)
+            return;
         _label.Area.AnchoredPosition += new Vector2(scrolled - _scrolled, 0);
         _scrolled = scrolled;
     }
