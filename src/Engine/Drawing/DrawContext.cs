@@ -195,6 +195,7 @@ public unsafe partial class DrawContext
             sk_canvas_draw_vertices(_canvas!.Handle, vertices, SKBlendMode.Modulate, _paint.Handle);
             sk_vertices_unref(vertices);
         }
+        _paint.Shader = null;   // else it would keep the page, however long nobody draws here
     }
 
     // The library's own wrappers take arrays of exact length and make an object a call.

@@ -33,6 +33,22 @@ public class DrawContextTests : DrawingTest
         return c.Alpha == 0 ? "none" : $"{c.Red:X2}{c.Green:X2}{c.Blue:X2}";
     }
 
+    [Fact]
+    public void A_page_that_goes_takes_its_pixels_along()
+    {
+        var isFreed = false;
+        using var bitmap = new SKBitmap(8, 8);
+        using var pixels = bitmap.PeekPixels();
+        using var page = new AtlasPage(SKImage.FromPixels(pixels, (_, _) => isFreed = true));
+        var picture = new Picture();
+        picture.Place(page, new(0, 0, 8, 8), new(0, 0, 8, 8));
+        using var target = new RenderTexture(30, 30);
+        target.Draw(c => c.Draw(new Sprite(picture, new(8), new(4), 10, default), new Rect(0, 0, 30, 30), Color.White));
+        Assert.False(isFreed);
+        page.Dispose();
+        Assert.True(isFreed);
+    }
+
     [Theory]
     [InlineData(5, 50, Green)]      // the frame keeps its 10 pixels
     [InlineData(50, 50, Red)]
