@@ -81,7 +81,9 @@ public sealed class PlayerModel : BaseModel
     {
         if (!HasMissingLives)
         {
-            _timeTracker.Restart(LivesKey);
+            // Every start goes to the disk, and the exact one counts only when a life is taken.
+            if (SecondsToNextLife < SecondsPerLife - TimeTrackerModel.MinuteSeconds)
+                _timeTracker.Restart(LivesKey);
             return;
         }
         var returned = _timeTracker.TakeElapsedPeriods(LivesKey, SecondsPerLife);
@@ -112,6 +114,8 @@ public sealed class PlayerModel : BaseModel
     void ChangeLives(int delta)
     {
         RefreshLives();
+        if (!HasMissingLives)
+            _timeTracker.Restart(LivesKey);
         _record.Lives.Value = Math.Max(0, _record.Lives.Value + delta);
     }
 }

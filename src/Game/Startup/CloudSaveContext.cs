@@ -1,6 +1,7 @@
 using System.IO;
 using System.Threading;
 using Engine;
+using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Tutorial;
@@ -21,6 +22,9 @@ public sealed class CloudSaveContext : BaseDataContext
 {
     /// <summary>The account with which this computer last had the same save, and its level then.</summary>
     const string CommonAccountKey = "cloud-save.account", CommonLevelKey = "cloud-save.level";
+
+    /// <summary>What was last on its way there. The answer can get lost.</summary>
+    const string SentKey = "cloud-save.sent";
 
     /// <summary>A save of an earlier level is not worth the first upload.</summary>
     [Authored] public LevelId MinLevelIdForSync = LevelId.First;
@@ -68,28 +72,36 @@ public sealed class CloudSaveContext : BaseDataContext
             await UploadProgressAsync(local, status, token);
             return true;
         }
-        if (meta.Progress.ApproxEquals(local))
+        var remote = InLevelsOfThisGame(meta.Progress);
+        var isRemoteWanted = remote.ApproxGreater(local);
+        // What was taken from there a moment ago, and is less than was said, would be taken again and again.
+        if (remote.ApproxEquals(local) || (isRemoteWanted && _lastSynced == (Account, remote)))
             return false;
-        var isRemoteWanted = meta.Progress.ApproxGreater(local);
         // Whoever changes to an account wants what he has there.
-        if (HaveBothGoneOn(local, meta.Progress) && !(isRemoteWanted && IsOfAnotherAccount))
+        if (HaveBothGoneOn(local, remote) && !(isRemoteWanted && IsOfAnotherAccount))
         {
-            if (!allowDialogs || await AskWhichStaysAsync(local, meta.Progress, token) is not { } answer)
+            if (!allowDialogs || await AskWhichStaysAsync(local, remote, token) is not { } answer)
                 return false;
             (isRemoteWanted, allowDialogs) = (answer, false);   // he knows what comes
         }
         if (isRemoteWanted)
-            await RestoreProgressAsync(meta, allowDialogs, status, token);
+            await RestoreProgressAsync(meta, remote, allowDialogs, status, token);
         else
             await UploadProgressAsync(local, status, token);
         return true;
     }
 
+    /// <summary>Where the player would stand with that save here. A level that only another version has would be ahead for ever.</summary>
+    static ProgressData InLevelsOfThisGame(ProgressData progress) => new(LevelIdToLinearProgress(GetContext<JSONDatabasesContext>().LevelsJDB
+        .ValidateLevelExistence(LinearProgressToLevelId(progress.Progress), LevelSearchDirection.Both)), progress.ProgressStep);
+
+    static string Describe(ProgressData sent) => $"{Account} {sent.Progress}";
+
     static bool HaveBothGoneOn(ProgressData local, ProgressData remote)
     {
         var first = (int)LevelIdToLinearProgress(LevelId.First);
         var common = Preferences.GetText(CommonAccountKey) == Account ? Preferences.GetInt(CommonLevelKey, first) : first;
-        return local.Progress != common && remote.Progress != common && local.Progress != remote.Progress;
+        return local.Progress != common && remote.Progress != common && local.Progress != remote.Progress && Preferences.GetText(SentKey) != Describe(remote);
     }
 
     /// <returns>Whether it is that of the server; none when the player does not want to decide now.</returns>
@@ -117,32 +129,31 @@ public sealed class CloudSaveContext : BaseDataContext
             Prod.LogError($"[Storage] The save does not get to the server: {error.Message}", this);
             return;
         }
+        Preferences.Set(SentKey, Describe(local));
+        Preferences.Save();
         if ((await Network.SendAsync(upload, status, token)).IsSuccess)
             Remember(local);
     }
 
-    async Task RestoreProgressAsync(SaveGameMeta meta, bool allowDialogs, StatusCallback? status, CancellationToken token)
+    async Task RestoreProgressAsync(SaveGameMeta meta, ProgressData progress, bool allowDialogs, StatusCallback? status, CancellationToken token)
     {
         if (!meta.HasNoCooldown)
             return;
         var download = await Network.SendAsync(new CommandSaveGameGet(meta), status, token);
         if (download.IsFailed)
             return;
-        if (allowDialogs)
-            await Dialogs.TellAsync(LocKeys.Common.SaveSyncComplete, pauseGame: true, token: token);
-        await ApplyRemoteSaveGameAsync(download.Path!, meta.Progress);
+        if (await Storage.ReplaceAsync(download.Path!) is var result and not StorageReplacement.Done)
+            Prod.LogError($"[Storage] The save of the server is refused, and the one on this computer stays: {result}", this);
+        else
+            await GoOnWithNewSaveAsync(progress, allowDialogs);
+        File.Delete(download.Path!);
     }
 
-    /// <summary>Nothing may stop it half-way, so it takes no token.</summary>
-    async Task ApplyRemoteSaveGameAsync(string file, ProgressData progress)
+    /// <summary>It lies on the disk already. Nothing may stop it half-way, so it takes no token.</summary>
+    async Task GoOnWithNewSaveAsync(ProgressData progress, bool tellsPlayer)
     {
-        var result = await Storage.ReplaceAsync(file);
-        File.Delete(file);
-        if (result != StorageReplacement.Done)
-        {
-            Prod.LogError($"[Storage] The save of the server is refused, and the one on this computer stays: {result}", this);
-            return;
-        }
+        if (tellsPlayer)
+            await Dialogs.TellAsync(LocKeys.Common.SaveSyncComplete, pauseGame: true);
         if (CoreHub.ContextManager.Contains<GameSessionContext>())
             GetContext<GameSessionContext>().StopSession();
         CoreHub.Models.BeginDataReplacement();

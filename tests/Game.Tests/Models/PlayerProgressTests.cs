@@ -1,3 +1,4 @@
+using System.IO;
 using Engine;
 using Game.Config;
 using Game.Models;
@@ -78,6 +79,19 @@ public sealed class PlayerProgressTests : GameTest
         Assert.InRange(Player.SecondsToNextLife, 1790, 1800);
         OpenAgain(hoursLater: 100);
         Assert.Equal((5, false), (Player.Lives.Value, Player.HasMissingLives));
+    }
+
+    [Fact]
+    public void A_player_who_does_nothing_writes_nothing()
+    {
+        var file = AppServicesHost.Storage.CatalogPath;
+        Save();
+        var written = File.GetLastWriteTimeUtc(file);
+        GameLoop.Play(30, frame: 0.1);
+        Save();
+        Assert.Equal(written, File.GetLastWriteTimeUtc(file));
+
+        static void Save() => Assert.True(AppServicesHost.Storage.SaveDirty().Result);
     }
 
     [Fact]

@@ -1,9 +1,11 @@
 using System.IO;
 using System.Linq;
 using Engine;
+using Game.Config;
 using Game.Models;
 using Game.Startup;
 using Game.Ui;
+using GameServer;
 using Services.Network;
 using SVCore;
 
@@ -82,6 +84,62 @@ public sealed class CloudSaveTests : ServerTest
         StartServer();
         GoTo(_home);
         Assert.Null(Server!.Accounts.All.Single().Save);
+    }
+
+    [Theory]
+    [InlineData(1, 1)]   // it holds less than was said
+    [InlineData(6, 0)]   // the player has won all that there is here
+    public void A_save_of_levels_that_do_not_exist_here_is_not_fetched_again_and_again(int restaurant, int downloads)
+    {
+        StartServer();
+        GoTo(_home);
+        Progress.SetLevelCompleted(new(restaurant, CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB.GetLevelsInRestaurant(restaurant)), true);
+        GoTo(_home);
+        var level = Progress.Current.Value;
+        Announce(6999);
+        GoTo(_home);
+        Assert.Equal((level, downloads), (Progress.Current.Value, Downloads()));
+    }
+
+    [Fact]
+    public void A_save_that_cannot_be_read_is_neither_taken_nor_welcomed()
+    {
+        StartServer();
+        GoTo(_home);
+        Win(6);
+        GoTo(_home);
+        Announce(1020, [1, 2, 3]);
+        GoTo(_home);
+        WaitUntil(() => Downloads() == 2);   // from the menu too
+        for (var i = 0; i < 300; i++)
+            GameLoop.Tick(1 / 60.0);
+        Assert.IsNotType<CustomDialogState>(CoreHub.States.Current);
+        Assert.Equal(7, Progress.Current.Value.Level);
+    }
+
+    [Fact]
+    public void An_upload_whose_answer_was_lost_does_not_count_as_played_elsewhere()
+    {
+        StartServer();
+        GoTo(_home);
+        Server!.Troubles.Add(new("/cloud/upload", TroubleKind.DropLate));
+        Win(6);
+        GoTo(_home);
+        Assert.Equal(1007, Server.Accounts.All.Single().Save!.Progress);
+        Progress.SetLevelCompleted(new(1, 7), true);
+        Server.Troubles.Clear();
+        GoTo(_home);
+        Assert.Equal(1008, Server.Accounts.All.Single().Save!.Progress);
+    }
+
+    int Downloads() => Server!.Requests.Count(static path => path == "/cloud/download");
+
+    /// <summary>The server says that its save is that far, and may have another one.</summary>
+    void Announce(long progress, byte[]? save = null)
+    {
+        var account = Server!.Accounts.All.Single();
+        save ??= Server.Accounts.ReadSave(account)!;
+        Server.Accounts.Keep(account, account.Save! with { Progress = progress, Hash = UploadFile.Sha256Hex(save) }, save);
     }
 
     /// <summary>Opens the game there.</summary>
