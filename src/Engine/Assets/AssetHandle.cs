@@ -37,11 +37,14 @@ public sealed class AssetHandle<T> where T : EngineObject
 
     async Task Load()
     {
+        // Without a window there are no pixels to wait for, and a run can be repeated frame by frame.
+        var isPicture = typeof(T) == typeof(Sprite) && Graphics.IsDrawing && SpriteLibrary.Exists(Address);
+        if (isPicture)
+            Assets.AwaitedPictures.Add(this);
         await Wait.Update();
         try
         {
-            // Without a window there are no pixels to wait for, and a run can be repeated frame by frame.
-            if (typeof(T) == typeof(Sprite) && Graphics.IsDrawing && SpriteLibrary.Exists(Address))
+            if (isPicture)
                 await SpriteLibrary.LoadAsync([Address]);
             _done.TrySetResult(Assets.Load<T>(Address));
         }
@@ -49,6 +52,7 @@ public sealed class AssetHandle<T> where T : EngineObject
         {
             _done.TrySetException(e);
         }
+        Assets.AwaitedPictures.Remove(this);
     }
 }
 

@@ -34,6 +34,12 @@ public static class Assets
 
     static Assets() => GameLoop.OnReset(Forget);
 
+    /// <summary>Handles whose pictures are on their way.</summary>
+    internal static HashSet<object> AwaitedPictures { get; } = [];
+
+    /// <summary>Somebody has asked for a picture by its address, and does not have it yet.</summary>
+    public static bool IsPictureAwaited => AwaitedPictures.Count > 0;
+
     public static T? Load<T>(string path) where T : EngineObject
     {
         if (TryLoad(path, typeof(T), out var found))
@@ -281,6 +287,7 @@ public static class Assets
         _parameters.Clear();
         _unread.Clear();
         _claims.Clear();
+        AwaitedPictures.Clear();
         (_files, _styles) = (null, null);
     }
 }

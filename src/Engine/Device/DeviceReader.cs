@@ -23,18 +23,19 @@ sealed unsafe class DeviceReader
             SDL_RumbleGamepad(gamepad, motors, motors, (uint)(seconds * 1000));
     }
 
-    public void Read(in SDL_Event e, float density)
+    /// <param name="margin">Pixels of the window left of the game, and above it.</param>
+    public void Read(in SDL_Event e, float density, Vector2 margin)
     {
         switch ((SDL_EventType)e.type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                DeviceEvents.Add(new(DeviceEventKind.MouseMoved) { Position = ToScreen(e.motion.x, e.motion.y, density) });
+                DeviceEvents.Add(new(DeviceEventKind.MouseMoved) { Position = ToScreen(new(e.motion.x * density, e.motion.y * density), margin) });
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                 DeviceEvents.Add(new(e.button.down ? DeviceEventKind.MouseDown : DeviceEventKind.MouseUp)
                 {
-                    Position = ToScreen(e.button.x, e.button.y, density),
+                    Position = ToScreen(new(e.button.x * density, e.button.y * density), margin),
                     Code = e.button.Button switch
                     {
                         SDLButton.SDL_BUTTON_LEFT => 0,
@@ -52,16 +53,16 @@ sealed unsafe class DeviceReader
                 DeviceEvents.Add(new(DeviceEventKind.Wheel) { Position = new Vector2(e.wheel.x, e.wheel.y) * sign });
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
-                Touch(e.tfinger, DeviceEventKind.TouchDown);
+                Touch(e.tfinger, DeviceEventKind.TouchDown, margin);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:
-                Touch(e.tfinger, DeviceEventKind.TouchMoved);
+                Touch(e.tfinger, DeviceEventKind.TouchMoved, margin);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_UP:
-                Touch(e.tfinger, DeviceEventKind.TouchUp);
+                Touch(e.tfinger, DeviceEventKind.TouchUp, margin);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                Touch(e.tfinger, DeviceEventKind.TouchCancelled);
+                Touch(e.tfinger, DeviceEventKind.TouchCancelled, margin);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
@@ -90,9 +91,9 @@ sealed unsafe class DeviceReader
         }
     }
 
-    static Vector2 ToScreen(float x, float y, float density) => new(x * density, Screen.Height - y * density);
+    static Vector2 ToScreen(Vector2 pixel, Vector2 margin) => new(pixel.X - margin.X, Screen.Height + margin.Y - pixel.Y);
 
-    void Touch(in SDL_TouchFingerEvent finger, DeviceEventKind kind)
+    void Touch(in SDL_TouchFingerEvent finger, DeviceEventKind kind, Vector2 margin)
     {
         // The system's numbers are long and arbitrary; ours are the lowest that are free.
         var index = _fingers.IndexOf(finger.fingerID);
@@ -106,7 +107,7 @@ sealed unsafe class DeviceReader
             }
             _fingers[index] = finger.fingerID;
         }
-        DeviceEvents.Add(new(kind) { Code = index, Position = new(finger.x * Screen.Width, (1 - finger.y) * Screen.Height) });
+        DeviceEvents.Add(new(kind) { Code = index, Position = ToScreen(new Vector2(finger.x, finger.y) * (Screen.Size + margin * 2), margin) });
         if (kind is DeviceEventKind.TouchUp or DeviceEventKind.TouchCancelled)
             _fingers[index] = default;
     }

@@ -30,7 +30,7 @@ public sealed unsafe class GameWindow : IDisposable
     const double StillTime = 2;
 
     readonly SDL_Window* _window;
-    readonly IPicture _picture;
+    readonly StagePicture _picture;
     readonly DeviceReader _devices = new();
     (int, int) _pictureSize;
     bool _isMinimized, _isTextOn;
@@ -67,7 +67,7 @@ public sealed unsafe class GameWindow : IDisposable
             if (_window == null)
                 throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
         }
-        _picture = picture ?? (IPicture)new MemoryPicture(_window);
+        _picture = new(picture ?? (IPicture)new MemoryPicture(_window));
         SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
         Measure();
         TextInput.ReadClipboard = SDL_GetClipboardText;
@@ -151,7 +151,7 @@ public sealed unsafe class GameWindow : IDisposable
 
         void ShowNow()
         {
-            FitPicture(out _, out _);   // the game itself hears of another size when it is there
+            FitPicture();   // the game itself hears of another size when it is there
             draw(_picture.Surface.Canvas, Stopwatch.GetElapsedTime(start).TotalSeconds);
             _picture.Show();
             SDL_PumpEvents();   // the game reads them when it is there
@@ -255,7 +255,7 @@ public sealed unsafe class GameWindow : IDisposable
                     SetFullScreen(!Screen.IsFullScreen);
                 break;
             default:
-                _devices.Read(e, SDL_GetWindowPixelDensity(_window));
+                _devices.Read(e, SDL_GetWindowPixelDensity(_window), new(_picture.Margin.X, _picture.Margin.Y));
                 break;
         }
     }
@@ -323,8 +323,8 @@ public sealed unsafe class GameWindow : IDisposable
         var (area, density) = (TextInput.Area, SDL_GetWindowPixelDensity(_window));
         var place = new SDL_Rect
         {
-            x = (int)(area.X / density),
-            y = (int)((Screen.Height - area.YMax) / density),
+            x = (int)((area.X + _picture.Margin.X) / density),
+            y = (int)((Screen.Height - area.YMax + _picture.Margin.Y) / density),
             w = (int)(area.Width / density),
             h = (int)(area.Height / density),
         };
@@ -334,15 +334,15 @@ public sealed unsafe class GameWindow : IDisposable
 
     void Measure()
     {
-        if (FitPicture(out var width, out var height))
-            Screen.SetSize(width, height, 96 * SDL_GetWindowDisplayScale(_window));
+        if (FitPicture())
+            Screen.SetSize(_picture.Size.Width, _picture.Size.Height, 96 * SDL_GetWindowDisplayScale(_window));
     }
 
     /// <summary>False while the window has no size.</summary>
-    bool FitPicture(out int width, out int height)
+    bool FitPicture()
     {
-        fixed (int* w = &width, h = &height)
-            SDL_GetWindowSizeInPixels(_window, w, h);
+        int width, height;
+        SDL_GetWindowSizeInPixels(_window, &width, &height);
         if (width <= 0 || height <= 0)
             return false;
         if ((width, height) != _pictureSize)

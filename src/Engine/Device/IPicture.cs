@@ -134,3 +134,55 @@ sealed unsafe class MemoryPicture(SDL_Window* window) : IPicture
         _surface?.Dispose();
     }
 }
+
+/// <summary>
+/// Rooms and windows of the game are drawn for screens from 4:3 to 21:9. In a narrower or wider window they take its middle, and what is
+/// left of it stays dark.
+/// </summary>
+sealed class StagePicture(IPicture window) : IPicture
+{
+    const float Narrowest = 4 / 3f, Widest = 2.4f;
+    static readonly SKColor _dark = new(0x2A, 0x12, 0x34);
+
+    SKSurface? _stage;   // none where the game fills the window
+
+    public SKSurface Surface => _stage ?? window.Surface;
+
+    public SKSizeI Size { get; private set; }
+
+    /// <summary>Pixels left of the game, and above it.</summary>
+    public SKPointI Margin { get; private set; }
+
+    public GRContext? Card => window.Card;
+
+    public CardLoader? Loader => window.Loader;
+
+    public void Resize(int width, int height)
+    {
+        _stage?.Dispose();
+        _stage = null;
+        window.Resize(width, height);
+        Size = new(Math.Min(width, (int)(height * Widest)), Math.Min(height, (int)(width / Narrowest)));
+        Margin = new((width - Size.Width) / 2, (height - Size.Height) / 2);
+        if (Margin != default)
+            _stage = Card == null ? SKSurface.Create(new SKImageInfo(Size.Width, Size.Height)) : SKSurface.Create(Card, false, new(Size.Width, Size.Height, SKColorType.Rgba8888));
+    }
+
+    public void Show()
+    {
+        if (_stage != null)
+        {
+            window.Surface.Canvas.Clear(_dark);
+            window.Surface.Canvas.DrawSurface(_stage, Margin);
+        }
+        window.Show();
+    }
+
+    public void SetSync(bool on) => window.SetSync(on);
+
+    public void Dispose()
+    {
+        _stage?.Dispose();
+        window.Dispose();
+    }
+}

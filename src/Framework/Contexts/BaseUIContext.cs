@@ -55,6 +55,9 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     public bool HideAnimationInProgress { get; protected set; }
 
+    /// <summary>It is open, but waits unseen for its pictures.</summary>
+    public bool IsStillUnseen => ShowAnimationInProgress && Animator is { Enabled: false };
+
     public virtual bool AnimationsInProgress => ShowAnimationInProgress || HideAnimationInProgress;
 
     bool IAnimatedContext.ShowInProgress => ShowAnimationInProgress;
@@ -325,7 +328,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         BeginAnimation(trigger);
         // It comes when it can be seen as a whole. What fills it may need a frame to choose the pictures.
         var latest = Time.UnscaledNow + LongestPictureWait;
-        for (var isNew = Graphics.IsDrawing; isNew || (!Graphic.AreReady(SceneObject) && Time.UnscaledNow < latest); isNew = false)
+        for (var isNew = Graphics.IsDrawing; isNew || ((!Graphic.AreReady(SceneObject) || Assets.IsPictureAwaited) && Time.UnscaledNow < latest); isNew = false)
         {
             Animator.Enabled = false;
             yield return null;

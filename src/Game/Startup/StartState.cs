@@ -257,14 +257,17 @@ public sealed class StartState : BaseState, IStartState
         CoreHub.PauseManager.Pause(screen);
         try
         {
-            await Wait.Until(static () => !CoreHub.States.IsBusy, token);
+            var most = 0f;
+            await FollowWhile(static () => CoreHub.States.IsBusy);   // the room waits for its pictures
             StartTimes.Note("restaurant");
-            await Wait.NextFrame(token);   // in which the menu is drawn, and asks for its pictures
-            for (var most = 0f; SpriteLibrary.Progress < 1;)
+            await Wait.NextFrame(token);   // in which the menu is drawn, and asks for its own
+            await FollowWhile(static () => SpriteLibrary.IsBusy);
+
+            async Task FollowWhile(Func<bool> isWaiting)
             {
-                most = Math.Max(most, SpriteLibrary.Progress);
-                screen.SetPhase(ShareOfSteps + (1 - ShareOfSteps) * most, skipAnimation: false);
-                await Wait.NextFrame(token);
+                for (; isWaiting(); await Wait.NextFrame(token))
+                    if (SpriteLibrary.IsBusy)
+                        screen.SetPhase(ShareOfSteps + (1 - ShareOfSteps) * (most = Math.Max(most, SpriteLibrary.Progress)), skipAnimation: false);
             }
         }
         finally

@@ -45,9 +45,9 @@ public sealed class ContextedTags : Behaviour
 
     public static IReadOnlyList<SceneObject> Find(string tag) => _tagged.GetValueOrDefault(tag) ?? [];
 
-    /// <summary>Only those whose window is open, in the order of the tags.</summary>
+    /// <summary>Only those whose window can be seen, in the order of the tags.</summary>
     public static IEnumerable<SceneObject> GetVisibleWindowElements(params string[] tags) =>
-        tags.SelectMany(Find).Where(static o => o.IsAlive() && o.GetInParents<BaseContext>(includeInactive: true) is { IsActivated: true });
+        tags.SelectMany(Find).Where(static o => o.IsAlive() && o.GetInParents<BaseContext>(includeInactive: true) is { IsActivated: true } and not BaseUIContext { IsStillUnseen: true });
 
     public static SceneObject? GetFirstVisibleWindowElement(params string[] tags) => GetVisibleWindowElements(tags).FirstOrDefault();
 
