@@ -110,6 +110,7 @@ public sealed partial class GameSession : IDisposable
         _spending = new(setup.Boosts, Events, Formulas);
         _spending.Initialize();
         _disposables.Add(_spending);
+        Targets.Init(this);   // the goal is shown before anybody plays
     }
 
     ClientSequenceJConfig.DerandomizedSequence PlanClients(LevelSessionSetup setup)

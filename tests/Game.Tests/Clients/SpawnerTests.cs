@@ -89,6 +89,16 @@ public sealed class SpawnerTests : LevelTest
     }
 
     [Fact]
+    public void Who_is_sent_away_for_another_plan_does_not_count_as_a_guest_of_it()
+    {
+        Begin(SessionState.Play, ClientViewType.Man1, 0, 0, 30);
+        Play(0.1);
+        Session.Clients.Restart(Session.Clients.Sequence);
+        Play(25);
+        Assert.Equal((1, false), (Session.ClientsLeftToSpawn, Session.IsFinished));
+    }
+
+    [Fact]
     public void Invited_guests_come_before_all_others()
     {
         Begin(SessionState.Play, ClientViewType.Man1, 1, 50);

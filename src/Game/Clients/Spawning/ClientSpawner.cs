@@ -187,8 +187,12 @@ public sealed class ClientSpawner : IClientRegistry
             return;
         }
         view.SceneObject.Name = $"Client {_next}";
-        view.OnAfterSpawnScreenReached += () => ClientsLeftToSpawn = Math.Max(0, ClientsLeftToSpawn - 1);
         var client = view.SceneObject.Add<Client>();
+        view.OnAfterSpawnScreenReached += () =>
+        {
+            if (_clients.Contains(client))   // not sent away for another plan, of which he is no guest
+                ClientsLeftToSpawn = Math.Max(0, ClientsLeftToSpawn - 1);
+        };
         var wishes = _session.Restaurant.WishListBuilder.BuildWishList(node, _session.LevelConfig!.Number, _session.Restaurant, _session.Formulas);
         client.Initialize(view, node.Id, wishes, node.GroupId == null ? null : _groups[node.GroupId], _session);
         client.ApplyFreezeEffect(_freezeAmount);

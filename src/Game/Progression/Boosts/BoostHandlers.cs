@@ -80,6 +80,10 @@ public sealed class FreezeBoostHandler(OneShotBoostConfig config) : BoostHandler
         if (CoreHub.ContextManager.Get<GameSessionContext>().GameplayEffects?.Request(FreezeKind.Freeze) is not { } freeze)
             return;
         var timer = new ObservableCountdownTimer(seconds);
-        timer.ObserveCompleted(includeDisposal: true).Subscribe(_ => freeze.Dispose());
+        timer.ObserveCompleted(includeDisposal: true).Subscribe(_ =>
+        {
+            freeze.Dispose();
+            timer.Dispose();
+        });
     }
 }
