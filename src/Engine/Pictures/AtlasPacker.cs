@@ -11,6 +11,9 @@ static class AtlasPacker
     /// <summary>For all pictures at once, in a calm moment.</summary>
     public const int LargestPage = 4096;
 
+    /// <summary>What is wider or higher has a page of its own and stays there. Among others it would leave gaps, and take its memory twice while they are gathered.</summary>
+    const int LargestNeighbour = UsualPage / 2;
+
     /// <summary>Room around each picture, filled with its edge, so that neighbours do not shine through when it is drawn small.</summary>
     const int Rim = 2;
 
@@ -27,7 +30,7 @@ static class AtlasPacker
         Parallel.ForEach(LayOut(pictures, largestPage), page => done(Paint(page)));
 
     /// <summary>It fills a page of its own on which no other would ever lie.</summary>
-    public static bool IsAlone(Picture picture) => Math.Max(picture.Source.Z, picture.Source.W) > LargestPage / 2;
+    public static bool IsAlone(Picture picture) => Math.Max(picture.Source.Z, picture.Source.W) > LargestNeighbour;
 
     static List<Page> LayOut(List<(Picture Picture, Raster Raster)> pictures, int largestPage)
     {
@@ -39,7 +42,7 @@ static class AtlasPacker
         var (x, y, rowHeight) = (whiteSpot, 0, whiteSpot);
         foreach (var (picture, raster) in pictures)
         {
-            if (Math.Max(raster.Width, raster.Height) > largestPage / 2)   // which has a page of its own
+            if (Math.Max(raster.Width, raster.Height) > LargestNeighbour)
             {
                 pages.Add(new(raster.Width, raster.Height, [new(picture, raster, 0, 0)], IsShared: false));
                 continue;
@@ -67,7 +70,7 @@ static class AtlasPacker
         var (area, widest) = (0L, 0);
         foreach (var (_, r) in pictures)
         {
-            if (Math.Max(r.Width, r.Height) > largestPage / 2)
+            if (Math.Max(r.Width, r.Height) > LargestNeighbour)
                 continue;
             area += (r.Width + 2 * Rim) * (r.Height + 2 * Rim);
             widest = Math.Max(widest, r.Width + 2 * Rim + 8);
