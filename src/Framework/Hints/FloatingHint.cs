@@ -49,6 +49,9 @@ public abstract class FloatingHint : Behaviour
 
     public bool IsCompleted { get; private set; } = true;
 
+    /// <summary>Its user hears just now that it has gone.</summary>
+    internal bool IsGoing { get; set; }
+
     protected List<IFTBehaviour> IFTs { get; } = new(5);
 
     /// <summary>Makes <see cref="GetIFT{T}"/> build behaviours of a type when they are asked for.</summary>
@@ -68,7 +71,7 @@ public abstract class FloatingHint : Behaviour
     /// <param name="sendBack">Behind the other hints of its kind instead of in front.</param>
     public FloatingHint Show(float showTime, bool sendBack = false)
     {
-        (IsReleased, IsCompleted, KeepAlive, ShowTime) = (false, false, false, showTime);
+        (IsReleased, IsCompleted, IsGoing, KeepAlive, ShowTime) = (false, false, false, false, showTime);
         if (sendBack)
             Transform.MoveToBack();
         else
@@ -108,10 +111,12 @@ public abstract class FloatingHint : Behaviour
         var listeners = OnComplete;
         (OnReleasing, OnComplete, OnCustomMove) = (null, null, null);
         ForgetUser();
+        IsGoing = true;
         listeners.CallEach(this);
-        // Who heard of it may have asked for a new hint and got this one.
-        if (!IsCompleted)
+        // Who heard of it may have asked for a new hint and got this one, or destroyed it with its place.
+        if (!IsGoing || IsDestroyed)
             return;
+        IsGoing = false;
         UnlockTransform();
         SceneObject.SetActive(false);
         ReturnToOrigin();

@@ -5,7 +5,7 @@ namespace SVCore;
 
 /// <summary>
 /// All hints of one kind. They are made at once and used again and again; when all are in use, the oldest one has to go.
-/// A hint is free when its object is switched off.
+/// A hint is free when its object is switched off, and while its user hears that it has gone.
 /// </summary>
 sealed class HintPool
 {
@@ -36,7 +36,7 @@ sealed class HintPool
 
     public bool IsAnyActive => _active.Exists(static h => IsUsed(h)) || _released.Exists(static h => IsUsed(h));
 
-    static bool IsUsed(FloatingHint hint) => hint is { IsDestroyed: false, SceneObject.ActiveSelf: true };
+    static bool IsUsed(FloatingHint hint) => hint is { IsDestroyed: false, SceneObject.ActiveSelf: true, IsGoing: false };
 
     /// <summary>Kinds of the same order below one parent share their root.</summary>
     Transform FindRoot(Transform? customParent, FloatingHintManager manager)
@@ -71,7 +71,8 @@ sealed class HintPool
     {
         if (Take() is not { } hint)
             return null;
-        hint.Transform.LocalScale = Vector3.One;
+        hint.IsGoing = false;
+        hint.ReturnToOrigin();   // the last user may still hear that it goes
         hint.SpawnGeneration = _poolGeneration++;
         return hint;
     }
@@ -91,14 +92,18 @@ sealed class HintPool
         }
         if (_active.Count == 0)
             return null;
-        if (OldestOf(_released) is { } leaving)
+        // Who hears that a hint has gone may ask for another one and get the very same. Then the next one has to go.
+        for (var tries = _active.Count + _released.Count; tries > 0; tries--)
         {
-            leaving.ForceComplete();
-            return IsUsed(leaving) ? Take() : Exchange(leaving);
+            var oldest = OldestOf(_released) ?? OldestOf(_active)!;
+            oldest.ForceComplete();
+            if (oldest.IsDestroyed)
+                return Take();   // it will be replaced
+            if (!IsUsed(oldest))
+                return _released.Contains(oldest) ? Exchange(oldest) : oldest;
         }
-        var oldest = OldestOf(_active)!;
-        oldest.ForceComplete();
-        return oldest;
+        _active.Add(Make());   // they all come back
+        return _active[^1];
     }
 
     /// <summary>The oldest hint begins to go and changes places with one that is free.</summary>
@@ -107,6 +112,7 @@ sealed class HintPool
         var oldest = OldestOf(_active)!;
         (_active[_active.IndexOf(oldest)], _released[_released.IndexOf(free)]) = (free, oldest);
         // In use from now on: who hears that the oldest one goes may ask for a hint as well.
+        free.IsGoing = false;
         free.SceneObject.SetActive(true);
         oldest.Release();
         return free;

@@ -87,6 +87,29 @@ public class HintPoolTests : HintTest
         Assert.False(answer.IsCompleted);
     }
 
+    /// <summary>As whoever must be seen does.</summary>
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(1, 1)]
+    [InlineData(2, 2)]
+    public void Hints_that_come_back_whenever_they_have_to_go_leave_room_for_others(int count, int spare)
+    {
+        var notes = Notes(count, spare, components: typeof(CanvasGroup));
+        var shown = new List<Note>();
+        void Show(FloatingHint? gone)
+        {
+            var note = notes.Spawn(0)!;
+            note.OnComplete += Show;
+            shown.Remove((Note)gone!);
+            shown.Add(note);
+        }
+        Show(null);
+        Show(null);
+        shown.Add(notes.Spawn(0)!);
+        Assert.Equal(3, shown.Distinct().Count());
+        Assert.All(shown, static note => Assert.False(note.IsCompleted));
+    }
+
     [Fact]
     public void A_hint_that_was_destroyed_with_its_place_is_replaced()
     {
@@ -94,6 +117,25 @@ public class HintPoolTests : HintTest
         var guest = new SceneObject("Guest");
         notes.Spawn(0)!.AttachTo(guest.Transform);
         guest.DestroyNow();
+        Assert.True(notes.Spawn(0)!.SceneObject.IsActive);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_hint_that_follows_another_no_longer_depends_on_the_place_of_that()
+    {
+        var notes = Notes(count: 1);
+        var guest = new SceneObject("Guest");
+        Note first = notes.Spawn(0)!, next = null!;
+        first.AttachTo(guest.Transform);
+        first.OnComplete += _ => next = notes.Spawn(0)!;
+        first.OnComplete += _ => guest.DestroyNow();
+        first.ForceComplete();
+        Assert.True(next.SceneObject.IsActive);
+
+        guest = new("Guest");
+        next.AttachTo(guest.Transform);
+        next.OnComplete += _ => guest.DestroyNow();
         Assert.True(notes.Spawn(0)!.SceneObject.IsActive);
         Assert.Empty(Errors);
     }
