@@ -138,6 +138,8 @@ sealed class FigureScript
             animation.Keys[part] = [.. keys.OrderBy(k => k.Time)];
         if (animation.Length <= 0)
             animation.Length = animation.Keys.Values.SelectMany(k => k).Select(k => k.Time).DefaultIfEmpty().Max();
+        foreach (var key in own.Values.SelectMany(keys => keys).Where(key => key.Time > animation.Length + 1e-4f))
+            Report(key.Place, $"the pose at {key.Time:0.###} comes after the end");
         return animation;
     }
 

@@ -11,6 +11,7 @@ public class CheckedWindow : BaseBindingBehaviourTarget
     public IntProperty Coins = new();
     public StringProperty? Title = null;
     public Property<IEnumerable<CheckedRow>> Rows = new();
+    public ListProperty<CheckedItem> Lines = new();
     readonly CheckedRow _offer = new();
 
     public CheckedRow Offer => _offer;
@@ -84,6 +85,7 @@ public sealed class BindingCheckTests : CoreTest, IDisposable
     [InlineData("<TextBinding path='Price'/>", null)]                       // of the target inside the window
     [InlineData("<TextBinding path='Coin'/>", "Label (TextBinding): no property \"Coin\"; near: \"Coins\"")]
     [InlineData("<TextBinding/>", "Label (TextBinding): it has no path")]
+    [InlineData("<ListBinding path='Lines'/>", "Label (ListBinding): it shows nothing without \"elementPrefab\"")]
     [InlineData("<ColorBinding path='Coins'/>", "Label (ColorBinding): \"Coins\" is of type IntProperty, not ColorProperty")]
     [InlineData("<ImageSpriteBoolsBinding paths='Coins, Coins'/>", "Label (ImageSpriteBoolsBinding): \"Coins\" is named twice")]
     [InlineData("<ClickBinding path='Close'/>", null)]

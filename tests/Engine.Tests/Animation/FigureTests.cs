@@ -240,6 +240,7 @@ public sealed class FigureTests : EngineTest
     [InlineData("<Animation name='a'><Pose at='0' like='bnet'/></Animation>", "no pose \"bnet\"; near: \"bent\"")]
     [InlineData("<Animation name='a'><Pose at='0' fist='opne'/></Animation>", "cannot show \"opne\"")]
     [InlineData("<Animation name='a'><Pose at='0' upper='1 2 3 4'/></Animation>", "is no pose")]
+    [InlineData("<Animation name='a' length='1'><Pose at='1.5' upper='3'/></Animation>", "the pose at 1.5 comes after the end")]
     [InlineData("<Skin name='a' colors='mnit'/><Skin name='mint' colors='#FF0000 #00FF00'/>", "\"mnit\" is neither a skin nor \"#OLD #NEW\"; near: \"mint\"")]
     public void Mistakes_in_a_figure_are_named(string content, string text)
     {

@@ -165,6 +165,7 @@ public sealed class ContentTests : EngineTest
     [InlineData("<TestSettings like='x'/>", "content/x.xml(1): it is like itself in the end")]
     [InlineData("<Object><Use template='x' size='2'/></Object>", "content/x.xml(1): no template \"x\"")]
     [InlineData("<Object><Parameters size='2'/><TestPart numbers='{size}'/></Object>", "content/x.xml(1): a parameter cannot be called \"size\": that is said of every copy")]
+    [InlineData("<SoundEvents><Events><Event path='a'/>\n<Event path='a'/></Events></SoundEvents>", "content/x.xml(2): there is another event \"a\"")]
     [InlineData("<TestSetings/>", "content/x.xml(1): no asset class \"TestSetings\"; near: \"TestSettings\"")]
     public void A_mistake_is_told_with_its_place_and_the_nearest_right_name(string xml, string message)
     {

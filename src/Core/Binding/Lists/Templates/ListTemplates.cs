@@ -40,10 +40,12 @@ static class ListTemplates
     public static IListElementSelector? FindSelector(this Component? named) =>
         named as IListElementSelector ?? named?.Get<IListElementSelector>();
 
-    /// <summary>Checks the bindings in the templates of a list against the type of its elements.</summary>
+    /// <summary>Checks that a list has views, and the bindings in its templates against the type of its elements.</summary>
     /// <param name="listType">The generic type of the property that the list shows.</param>
     public static void Check(BaseBinding list, Type listType, Component? template, Component? selector, Action<string> report)
     {
+        if (template == null && selector == null && list.GetInChildren<BaseListElement>(includeInactive: true) == null)
+            report("it shows nothing without \"elementPrefab\"");
         if (ElementFields.ElementTypeOf(ElementFields.FindField(list)?.FieldType, listType) is not { } dataType)
             return;
         if (template != null)

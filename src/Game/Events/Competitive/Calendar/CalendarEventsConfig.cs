@@ -8,7 +8,7 @@ using Varnholt.Tools;
 namespace Game.Events;
 
 /// <summary>When features open and events run. Whatever it does not know is always open.</summary>
-public sealed class CalendarEventsConfig : Asset
+public sealed class CalendarEventsConfig : Asset, IContentCheck
 {
     [Authored] string _initialSeasonsDate = "2023-06-01";
     Dictionary<string, CalendarEventConfig> _config = [];
@@ -26,6 +26,12 @@ public sealed class CalendarEventsConfig : Asset
     public bool IsUnlocked(string name, LevelId level) => !TryGetEvent(name, out var config) || level >= config.UnlockedAt;
 
     public LevelId GetUnlockLevel(string name) => TryGetEvent(name, out var config) ? config.UnlockedAt : LevelId.First;
+
+    void IContentCheck.CheckContent(Action<string> report)
+    {
+        if (!DateTime.TryParse(_initialSeasonsDate, CultureInfo.InvariantCulture, out _))
+            report($"initialSeasonsDate: \"{_initialSeasonsDate}\" is no date");
+    }
 
     /// <summary>A configuration without a calendar leaves the former one in force.</summary>
     public void ApplyGameConfig(GameConfig config)
