@@ -193,7 +193,8 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     {
         var session = await WaitForSessionAsync(token);
         foreach (var client in ClientsOf(session))
-            client.CurrentWish?.PatienceTimer?.SetInfinite();
+            if (client.CurrentWish?.PatienceTimer is { IsDisposed: false } timer)   // who was served and has not gone on yet has his old one
+                timer.SetInfinite();
         ending.Add(session.Events.OnClientWishBinded.Subscribe(static bound => bound.Wish.PatienceTimer?.SetInfinite()));
     });
 
@@ -202,7 +203,8 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     {
         var clients = ClientsOf(await WaitForSessionAsync(token));
         foreach (var client in clients)
-            client.CurrentWish?.ActiveTimer?.SetInfinite();
+            if (client.CurrentWish?.ActiveTimer is { IsDisposed: false } timer)
+                timer.SetInfinite();
         ending.Add(Disposable.Create(() =>
         {
             foreach (var client in clients)

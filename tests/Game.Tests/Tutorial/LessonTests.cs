@@ -1,5 +1,6 @@
 using System.Threading;
 using Engine;
+using Game.Clients;
 using Game.Equipment;
 using Game.Events;
 using Game.Level;
@@ -97,6 +98,17 @@ public sealed class LessonTests : StartedGameTest
     sealed class Patient : Told
     {
         protected override TutorialStepProcessor SessionProcessor => static token => Wait.Until(static () => false, token);
+    }
+
+    /// <summary>Holds the time of all guests as soon as one of them was served.</summary>
+    sealed class Holding : Told
+    {
+        protected override TutorialStepProcessor SessionProcessor => async token =>
+        {
+            await Wait.Until(static () => Window<GameSessionContext>().Clients?.FirstClient?.CurrentWish?.State == WishStep.WishState.Completed, token);
+            Actions.HoldPatience();
+            Actions.HoldWishTimers();
+        };
     }
 
     static TutorialRegistration Lesson<T>(string id, string level = "1-1", LevelTutorialTrigger trigger = LevelTutorialTrigger.Level) where T : TutorialScenario =>
@@ -227,6 +239,24 @@ public sealed class LessonTests : StartedGameTest
         WaitFor<LevelResultState>();
         Play(1);
         AssertNothingIsHeld();
+    }
+
+    [Fact]
+    public void Guests_are_held_up_though_one_was_just_served_and_stands_there_yet()
+    {
+        _runner.Start([Lesson<Holding>("holding", "1-2")]);
+        StartLevel(1, 2);
+        WaitForPlay();
+        var (level, guests) = (Window<GameSessionContext>(), new List<Client>());
+        level.ForceSpawnClient();
+        level.ForceSpawnClient();
+        level.Clients!.CopyClientsTo(guests);
+        for (var i = 0; i < 100 && !guests.TrueForAll(static guest => guest.CurrentWish?.PatienceTimer != null); i++)
+            Play(0.1);
+        guests[0].WishToken!.Complete(new(WishStep.Outcome.Success));
+        Play(0.1);
+        Assert.Equal(double.PositiveInfinity, guests[1].CurrentWish!.PatienceTimer!.Remaining);
+        Assert.Empty(Errors);
     }
 
     [Fact]
