@@ -16,13 +16,15 @@ public sealed class SpawnerTests : LevelTest
 {
     readonly List<string> _came = [];
 
-    void Begin(SessionState state, ClientViewType look, params int[] arrivals)
+    void Begin(SessionState state, ClientViewType look, params int[] arrivals) => Begin(state, [look], arrivals);
+
+    void Begin(SessionState state, List<ClientViewType> looks, params int[] arrivals)
     {
         GuestPatience.ApplyTo(Formulas);
         Events.OnClientSpawned.AddListener(spawn => _came.Add($"{Math.Round(SVCore.CoreHub.TimeTools.ModelTime, 1)} {spawn.Client.SceneObject.Name}"));
         var trait = new ClientTraitJConfig();
         ClientTraitJConfig.IWriteAccess write = trait;
-        (write.Id, write.Views) = ("guest", [look]);
+        (write.Id, write.Views) = ("guest", looks);
         var traits = new ClientTraitJDB();
         ((ClientTraitJDB.IWriteAccess)traits).DB = [trait];
         var level = new LevelJConfig { Duration = 600 };
@@ -112,6 +114,17 @@ public sealed class SpawnerTests : LevelTest
         Assert.True(((ClientSpawner)Session.Clients).HasClients());
         Play(2.1);
         Assert.Equal("22 Client 6", _came[^1]);
+    }
+
+    [Fact]
+    public void Invited_guests_do_not_stand_in_line_with_their_doubles()
+    {
+        Begin(SessionState.Play, [.. Enumerable.Range(0, 8).Select(static i => ClientViewType.Girl1 + i)], 50, 51, 52, 53, 54, 55, 56, 57);
+        var figures = new List<FigureData?>();
+        Events.OnClientSpawned.AddListener(spawn => figures.Add(spawn.Client.View.Animator!.Skeleton.Data));
+        Events.OnExtraClientRequest.Invoke(new(3));
+        Play(7);
+        Assert.Equal(4, figures.Distinct().Count());
     }
 
     [Fact]

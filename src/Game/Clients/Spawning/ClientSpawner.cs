@@ -19,6 +19,7 @@ public sealed class ClientSpawner : IClientRegistry
 {
     const double SecondsBetweenExtraClients = 2;
     const float FreezeSeconds = 0.3f;
+    const int Neighbours = 4;   // who may still be in sight of a guest when he comes, and as many behind him
 
     readonly List<Client> _clients = [], _blockers = [];
     readonly List<SpawnQueueEntry> _queue = [];
@@ -231,12 +232,21 @@ public sealed class ClientSpawner : IClientRegistry
         _queue[first] = _queue[first] with { Delay = 0 };
         for (var i = 0; i < count; i++)
         {
-            var guest = _queue[Engine.Random.Range(0, _queue.Count)].Node.Clone();
+            var guest = PickFor(_next + i).Clone();
             guest.GroupId = null;
             guest.Flags = (guest.Flags & ~NodeFlags.HotStart) | NodeFlags.Extra;
             _queue.Insert(_next + i, new(guest, SecondsBetweenExtraClients));
         }
         ClientsLeftToSpawn += count;
+    }
+
+    /// <summary>Any guest of the level, but if possible nobody who would stand in line with his double.</summary>
+    Node PickFor(int place)
+    {
+        var first = Math.Max(0, place - Neighbours);
+        var near = _queue.GetRange(first, Math.Min(place + Neighbours, _queue.Count) - first);
+        var others = _queue.FindAll(guest => !near.Exists(other => other.Node.Trait.ViewType == guest.Node.Trait.ViewType));
+        return RandomTools.RandomItem(others.Count > 0 ? others : _queue).Node;
     }
 
     /// <summary>Somebody is still to come, or not yet on his way out.</summary>
