@@ -178,7 +178,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
             CoreHub.SoundController.PlayUISound(UISoundType.WindowOpen);
             CoreHub.Events.OnWindowOpened.Invoke();
         }
-        if ((flags & ContextActionFlags.NoAnimation) == 0)
+        if (IsAnimated(flags))
         {
             Play(PlayShowAnimation);
             return;
@@ -201,7 +201,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
             CoreHub.SoundController.PlayUISound(UISoundType.WindowClose);
             CoreHub.Events.OnWindowClosed.Invoke();
         }
-        if ((flags & ContextActionFlags.NoAnimation) == 0)
+        if (IsAnimated(flags))
         {
             Play(PlayHideAnimation);
             return;
@@ -209,6 +209,9 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         PlayInstantAnimation(HideHash);
         InvokeInternalCallback(forced: false);
     }
+
+    /// <summary>What somebody else has switched off cannot move.</summary>
+    bool IsAnimated(ContextActionFlags flags) => (flags & ContextActionFlags.NoAnimation) == 0 && SceneObject.IsActive;
 
     /// <summary>Completes the step with its animation, or at once when that cannot be played.</summary>
     void Play(Action<Action?> animation)

@@ -192,6 +192,7 @@ public static class NodeLifecycle
     static async Task StartWork(ServiceNode node)
     {
         node.PrepareTokens();
+        node.IsWorking = true;
         try
         {
             await node.OnActivate();
@@ -202,8 +203,12 @@ public static class NodeLifecycle
         }
     }
 
+    /// <summary>Once, though a start may be cancelled and switched off in the same moment.</summary>
     static async Task EndWork(ServiceNode node)
     {
+        if (!node.IsWorking)
+            return;
+        node.IsWorking = false;
         try
         {
             await node.OnDeactivate();

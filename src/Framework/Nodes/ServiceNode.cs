@@ -118,6 +118,9 @@ public abstract class ServiceNode : IInjectable, ITickable, IFixedTickable, IDis
 
     internal bool Deactivating { get; set; }
 
+    /// <summary>Its work was begun, and nobody has ended it.</summary>
+    internal bool IsWorking { get; set; }
+
     internal bool IsSwitchedOn => ActiveSelf && ParentActive && !LifetimeBag.IsDisposed;
 
     internal void SetState(NodeState state) => _state.Value = state;

@@ -222,6 +222,23 @@ public sealed class ContextTests : GameTest
     }
 
     [Fact]
+    public void A_window_that_was_switched_off_from_outside_can_be_closed_and_opened()
+    {
+        Begin();
+        var window = Contexts.Activate<UIFirstContext>();
+        PlayFrames(2 + Animation);
+        window.SceneObject.SetActive(false);
+        var closed = 0;
+        Contexts.Deactivate<UIFirstContext>(callback: () => closed++);
+        PlayFrames(2);
+        Assert.Equal(1, closed);
+        Assert.True(Contexts.Activate<UIFirstContext>() is { IsDestroyed: false });
+        PlayFrames(2);
+        Assert.True(Contexts.Get<UIFirstContext>().IsVisible);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_window_without_a_template_is_reported_and_not_there()
     {
         Begin();

@@ -7,6 +7,8 @@ class TestNode(string name, List<string> journal, params (ServiceNode Node, bool
 {
     public Func<Task>? Activation { get; init; }
 
+    public Func<Task>? Deactivation { get; init; }
+
     public Action? Construction { get; init; }
 
     public Action? Ticked { get; set; }
@@ -30,10 +32,11 @@ class TestNode(string name, List<string> journal, params (ServiceNode Node, bool
 
     protected override void OnActivated() => journal.Add($"ready {name}");
 
-    protected override Task OnDeactivate()
+    protected override async Task OnDeactivate()
     {
         journal.Add($"deactivate {name}");
-        return Task.CompletedTask;
+        if (Deactivation != null)
+            await Deactivation();
     }
 
     protected override void OnDeactivated() => journal.Add($"ended {name}");

@@ -89,6 +89,22 @@ public class UpdateNodeTests : FrameworkTest
     }
 
     [Fact]
+    public void A_start_that_is_cancelled_and_switched_off_ends_each_work_once()
+    {
+        MainThread.Enter();
+        using var source = new CancellationTokenSource();
+        var slow = new TestNode("slow", _journal) { Activation = () => Wait.Frames(100, source.Token) };
+        var root = new Root(_journal, new TestNode("early", _journal) { Deactivation = static () => Wait.Frames(3) }, slow);
+        NodeLifecycle.RunAsync(root).Forget();
+        PlayFrames(1);
+        source.Cancel();
+        PlayFrames(1);
+        root.SetActiveAsync(false).Forget();
+        PlayFrames(10);
+        Assert.Single(_journal, "deactivate early");
+    }
+
+    [Fact]
     public void A_paused_game_ticks_with_no_game_time()
     {
         var root = new Root(_journal);
