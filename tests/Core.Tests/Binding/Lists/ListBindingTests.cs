@@ -175,8 +175,9 @@ public class ListBindingTests : ListTest
         Assert.Equal(rest, content.AnchoredPosition.Y, 0.5f);
     }
 
-    (ListBinding List, RectTransform Content) OpenAnimated(string names) => Open<CommonAnimatedListElement>(names,
-        setUp: list => list.ElementPrefab!.SceneObject.Add<Animator>().Controller = Animation("Show", "Hide", "ShowImmediate", "HideImmediate"));
+    (ListBinding List, RectTransform Content) OpenAnimated(string names, params Type[] components) => Open<CommonAnimatedListElement>(names,
+        setUp: list => list.ElementPrefab!.SceneObject.Add<Animator>().Controller = Animation("Show", "Hide", "ShowImmediate", "HideImmediate"),
+        components: components);
 
     [Fact]
     public void An_animated_view_leaves_when_its_animation_has_ended()
@@ -194,6 +195,31 @@ public class ListBindingTests : ListTest
         Tick(0.2f);
         Assert.Equal("DE", Shown(content));
         Assert.Empty(Texts);
+    }
+
+    [Fact]
+    public void A_view_that_is_leaving_takes_no_clicks()
+    {
+        OpenAnimated("AB", typeof(Image), typeof(RowButton));
+        var clicked = "";
+        foreach (var row in Rows)
+            row.OnClick += _ => clicked += row;
+        foreach (bool isLeaving in (bool[])[false, true])
+        {
+            if (isLeaving)
+                Rows.RemoveAt(0);
+            foreach (int y in (int[])[250, 150])
+            {
+                Point(DeviceEventKind.MouseDown, 50, y);
+                Point(DeviceEventKind.MouseUp, 50, y);
+            }
+        }
+        Assert.Equal("ABB", clicked);
+    }
+
+    sealed class RowButton : Behaviour, IPointerClickHandler
+    {
+        public void OnPointerClick(PointerEvent e) => Get<BaseListElement>()!.ButtonClickHandler();
     }
 
     [Fact]

@@ -8,7 +8,7 @@ namespace Binding;
 /// A view that comes and goes with an animation. Its animator needs all four triggers: "Show", "Hide", "ShowImmediate"
 /// and "HideImmediate"; without them it appears and disappears at once.
 /// </summary>
-public class BaseAnimatedListElement : BaseListElement
+public class BaseAnimatedListElement : BaseListElement, IRaycastFilter
 {
     static readonly int _showHash = Animator.Hash("Show");
     static readonly int _hideHash = Animator.Hash("Hide");
@@ -26,6 +26,11 @@ public class BaseAnimatedListElement : BaseListElement
     public bool ShowInProgress { get; private set; }
 
     public bool HideInProgress { get; private set; }
+
+    // Its element has left the list already, and must not be bought any more.
+    bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) => !HideInProgress;
+
+    bool IRaycastFilter.SwallowsRefused => true;
 
     protected override void OnWake() => _animator = Get<Animator>();
 
