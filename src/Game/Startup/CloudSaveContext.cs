@@ -62,7 +62,8 @@ public sealed class CloudSaveContext : BaseDataContext
     async Task<bool> SyncProgressCoreAsync(bool allowDialogs, StatusCallback? status, CancellationToken token)
     {
         var meta = await Network.SendAsync(new CommandSaveGameMetaGet(), token: token);
-        await Storage.SaveDirty();   // what is uploaded is the file
+        if (!await Storage.SaveDirty())
+            return false;   // what is uploaded is the file, and that knows less than the player
         var local = GetLocalProgress();
         if (meta.IsFailed)
         {

@@ -86,6 +86,20 @@ public sealed class CloudSaveTests : ServerTest
         Assert.Null(Server!.Accounts.All.Single().Save);
     }
 
+    [Fact]
+    public void What_the_disk_refuses_is_not_said_to_be_in_the_save()
+    {
+        StartServer();
+        GoTo(_home);
+        Win(6);
+        GoTo(_home);
+        Directory.CreateDirectory(Path.Combine(_home, "data_temp"));   // where a new save would be written first
+        Win(7);
+        CoreHub.States.RestartGame();
+        WaitForMenu();
+        Assert.Equal(1007, Server!.Accounts.All.Single().Save!.Progress);
+    }
+
     [Theory]
     [InlineData(1, 1)]   // it holds less than was said
     [InlineData(6, 0)]   // the player has won all that there is here
