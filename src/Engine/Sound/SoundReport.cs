@@ -70,11 +70,11 @@ public sealed record SoundReport
     internal static SoundReport Of(SoundLibrary library, string name, string? waves = null)
     {
         long start = Stopwatch.GetTimestamp();
-        var wave = library.Render(new SoundName(name));
+        var clip = library.Render(new SoundName(name));
         double made = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         if (waves != null)
-            WaveFile.Write(Path.Combine(waves, name + ".wav"), Clip.From(wave));
-        return Of(name, wave, made);
+            WaveFile.Write(Path.Combine(waves, name + ".wav"), clip);
+        return Of(name, StereoWave.Of(clip), made);
     }
 
     internal static SoundReport Of(string name, StereoWave wave, double made = 0)
@@ -82,7 +82,8 @@ public sealed record SoundReport
         bool isMusic = wave.Seconds > 8;
         var spectrum = new Spectrum(wave);
         var (click, clickAt) = new[] { WorstClick(wave.Left, wave.Loops), WorstClick(wave.Right, wave.Loops) }.Max();
-        double loudness = isMusic ? LoudnessMeter.Integrated(wave.Left, wave.Right) : LoudnessMeter.Loudest(wave.Left, wave.Right);
+        var meter = LoudnessMeter.Of(wave);
+        double loudness = isMusic ? meter.Integrated : meter.Loudest;
         double peak = Math.Max(TruePeak(wave.Left), TruePeak(wave.Right));
         double rumble = spectrum.Share(20, 60), harshness = spectrum.Share(2000, 5000), mono = LostInMono(wave);
         double offset = Acoustics.Decibels(Math.Max(Math.Abs(wave.Left.Average(x => (double)x)), Math.Abs(wave.Right.Average(x => (double)x))));

@@ -34,8 +34,8 @@ public sealed class SoundLibraryTests
         const string effects = "pick loud=-25 : 0 marimba G5 .1 .5 | .05 brush - .1 .5";
         var first = Read(Instruments, effects).Render(new SoundName("pick"));
         var second = Read(Instruments, effects).Render(new SoundName("pick"));
-        Assert.Equal(first.Left, second.Left);
-        Assert.Equal(-25, LoudnessMeter.Loudest(first.Left, first.Right), 0.1);
+        Assert.Equal(first.Samples, second.Samples);
+        Assert.Equal(-25, LoudnessMeter.Of(StereoWave.Of(first)).Loudest, 0.1);
     }
 
     [Fact]
@@ -51,7 +51,7 @@ public sealed class SoundLibraryTests
     public void The_band_plays_in_tune_with_its_score()
     {
         var library = Read(Instruments, "", Song + "play A G marimba=T");
-        Assert.Equal(4 * Acoustics.Rate / 2, library.Render(new SoundName("song")).Left.Length);
+        Assert.Equal(4 * Acoustics.Rate / 2, library.Render(new SoundName("song")).Length);
         Assert.Equal(2, library.Length("song"), 0.001);
     }
 }

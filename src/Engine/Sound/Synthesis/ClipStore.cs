@@ -32,7 +32,7 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
         return making.Clip;
     }
 
-    /// <summary>Long pieces take a hundred megabytes while they are made: one at a time, and not while pictures need the memory and every core.</summary>
+    /// <summary>Long pieces are made one at a time, and not while pictures need every core.</summary>
     bool MustWait(Making making) =>
         making == _piece && (_begunPiece is { Clip: null } || SpriteLibrary.IsBusy && !cache.Has(making.Name));
 
@@ -113,10 +113,10 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
 
         Clip Make()
         {
-            var clip = Clip.From(library.Render(name));
+            var clip = library.Render(name);
             cache.Write(name, clip);
             if (library.Length(name.Name) > LongPiece)
-                GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);      // of what the music was made in
+                GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);      // of the notes, and of the piece before
             return clip;
         }
     }

@@ -1,48 +1,40 @@
-using System.Runtime.CompilerServices;
-
 namespace Engine.Synthesis;
 
 /// <summary>
-/// Holds the peaks of a whole sound, those between samples too, under a ceiling: its gain falls 2 ms ahead
-/// of a peak and recovers in 80 ms. The mixer has a limiter of its own that works as it plays.
+/// Holds the peaks of a sound, those between samples too, under a ceiling: its gain falls 2 ms ahead of a peak and
+/// recovers in 80 ms. The mixer has a limiter of its own that works as it plays.
 /// </summary>
-static class PeakLimiter
+sealed class PeakLimiter(double ceiling)
 {
-    /// <param name="gains">Room to work in, as long as the sound.</param>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public static void Apply(float[] left, float[] right, Span<float> gains, double ceiling, bool loop)
-    {
-        int length = left.Length, ahead = Acoustics.Rate / 500;
-        double top = Acoustics.Gain(ceiling), back = 1 - Math.Exp(-1 / (0.08 * Acoustics.Rate));
-        bool any = false;
-        for (int i = 0; i < length; i++)
-        {
-            double peak = Math.Max(Peak(left, i), Peak(right, i));
-            gains[i] = peak > top ? (float)(top / peak) : 1f;
-            any |= gains[i] < 1;
-        }
+    const int Ahead = Acoustics.Rate / 500;
+    const int Size = 128, Mask = Size - 1;      // holds the delay and the neighbours of its first sample
 
-        if (!any)
-            return;
-        int rounds = loop ? 2 : 1;      // a loop goes round twice, so that its ends agree
-        double gain = 1;
-        for (int k = 0; k < length * rounds; k++)
-            gains[k % length] = (float)(gain = Math.Min(gains[k % length], gain + (1 - gain) * back));
-        gain = 1;
-        for (int k = length * rounds - 1; k >= 0; k--)
-            gains[k % length] = (float)(gain = Math.Min(gains[k % length], gain + 1.0 / ahead));
-        for (int i = 0; i < length; i++)
-        {
-            left[i] *= gains[i];
-            right[i] *= gains[i];
-        }
+    /// <summary>Samples by which the sound comes out later.</summary>
+    public const int Delay = Ahead + 2;
+
+    static readonly double _back = 1 - Math.Exp(-1 / (0.08 * Acoustics.Rate));
+
+    readonly double _top = Acoustics.Gain(ceiling);
+    readonly float[] _left = new float[Size], _right = new float[Size];
+    readonly double[] _gains = new double[Size];
+    double _gain = 1;
+    int _now;
+
+    public (float Left, float Right) Next(float left, float right)
+    {
+        (_left[_now & Mask], _right[_now & Mask]) = (left, right);
+        int judged = _now++ - 2;      // the first with two known neighbours behind it
+        double peak = Math.Max(Peak(_left, judged), Peak(_right, judged)), gain = _gain + (1 - _gain) * _back;
+        _gain = _gains[judged & Mask] = gain = peak > _top ? Math.Min(gain, _top / peak) : gain;
+        for (int i = judged - 1; i > judged - Ahead && _gains[i & Mask] > (gain += 1.0 / Ahead); i--)
+            _gains[i & Mask] = gain;
+        int heard = (judged - Ahead) & Mask;
+        return ((float)(_left[heard] * _gains[heard]), (float)(_right[heard] * _gains[heard]));
     }
 
     static double Peak(float[] x, int i)
     {
-        double here = Math.Abs(x[i]);
-        if (i < 1 || i + 2 >= x.Length)
-            return here;
-        return Math.Max(here, Math.Abs(0.5625 * (x[i] + x[i + 1]) - 0.0625 * (x[i - 1] + x[i + 2])));
+        float here = x[i & Mask], next = x[(i + 1) & Mask];
+        return Math.Max(Math.Abs(here), Math.Abs(0.5625 * (here + next) - 0.0625 * (x[(i - 1) & Mask] + x[(i + 2) & Mask])));
     }
 }

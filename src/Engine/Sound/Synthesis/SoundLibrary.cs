@@ -10,7 +10,7 @@ namespace Engine.Synthesis;
 /// </summary>
 sealed class SoundLibrary
 {
-    const double QuietTail = 0.0004;      // -68 dB
+    const int QuietTail = 13;      // -68 dB
 
     static readonly Dictionary<string, SoundForm> InstrumentForms = SoundForm.Table("ref=note");
     static readonly Dictionary<string, SoundForm> EffectForms = SoundForm.Table("room loop duck=number", Mixdown.Forms);
@@ -91,45 +91,49 @@ sealed class SoundLibrary
         });
     }
 
-    public StereoWave Render(SoundName sound) =>
+    public Clip Render(SoundName sound) =>
         _scores.TryGetValue(sound.Name, out var score) ? Play(score) : Play(_effects[sound.Name], sound.Key, sound.Take);
 
     /// <summary>
     /// Notes are made on a quarter of the cores, for the pictures of the first scene are made at the same time and are
-    /// waited for. They are laid down in order, so the result is always the same.
+    /// waited for. They are laid down in order, so the result is always the same, and some at a time, for they are large.
     /// </summary>
-    StereoWave Play(Score score)
+    Clip Play(Score score)
     {
-        var mix = new Mixdown(score.Length, true);
-        var waves = Band.Play(score).Select((note, seed) => (note, seed)).AsParallel().AsOrdered()
-            .WithDegreeOfParallelism(Math.Max(1, Environment.ProcessorCount / 4)).Select(played =>
+        const int atOnce = 16;
+        var notes = Band.Play(score);
+        double longest = notes.Max(note => Synthesizer.Length(InstrumentOf(note), note.Midi, note.Seconds, SoundSettings.None));
+        var mix = new Mixdown(score.Song, score.Length, true, (int)Math.Ceiling(longest * Acoustics.Rate));
+        foreach (var some in notes.Select((note, seed) => (note, seed)).Chunk(atOnce))
         {
-            var (note, seed) = played;
-            var instrument = _instruments[score.Parts[note.Part].Settings.Text("play", note.Part)];
-            return (note, Synthesizer.Note(instrument, note.Midi, note.Seconds, note.Velocity, SoundSettings.None, seed));
-        });
-        foreach (var (note, wave) in waves)
-        {
-            var part = score.Parts[note.Part].Settings;
-            double pan = part.Number("pan") + part.Number("spread") * (note.Midi - 69) / 24;      // low notes left, high notes right
-            double gain = Acoustics.Gain(part.Number("gain")) * EvenGain(part.Text("play", note.Part));
-            mix.Add(wave, note.At, gain, Math.Clamp(pan, -0.7, 0.7), part.Number("room", 0.2));
+            var waves = some.AsParallel().AsOrdered().WithDegreeOfParallelism(Math.Max(1, Environment.ProcessorCount / 4)).Select(played =>
+                Synthesizer.Note(InstrumentOf(played.note), played.note.Midi, played.note.Seconds, played.note.Velocity, SoundSettings.None, played.seed)).ToArray();
+            for (int i = 0; i < waves.Length; i++)
+            {
+                var note = some[i].note;
+                var part = score.Parts[note.Part].Settings;
+                double pan = part.Number("pan") + part.Number("spread") * (note.Midi - 69) / 24;      // low notes left, high notes right
+                double gain = Acoustics.Gain(part.Number("gain")) * EvenGain(part.Text("play", note.Part));
+                mix.Add(waves[i], note.At, gain, Math.Clamp(pan, -0.7, 0.7), part.Number("room", 0.2));
+            }
         }
 
-        return mix.Finish(score.Song);
+        return mix.Finish();
+
+        SoundEntry InstrumentOf(BandNote note) => _instruments[score.Parts[note.Part].Settings.Text("play", note.Part)];
     }
 
-    StereoWave Play(SoundEntry effect, int key, int take)
+    Clip Play(SoundEntry effect, int key, int take)
     {
         var settings = effect.Head.Settings;
-        var waves = new (int At, float[] Wave)[effect.Items.Length];
+        var waves = new (int At, float[] Wave, SoundItem Item)[effect.Items.Length];
         for (int i = 0; i < waves.Length; i++)
         {
             var note = new EffectNote(effect.Items[i]);
             double midi = note.IsPitched ? note.Midi + key : note.Midi;
             int seed = i * 31 + take * 1009 + 5;
             waves[i] = ((int)(note.At * Acoustics.Rate),
-                Synthesizer.Note(_instruments[note.Instrument], midi, note.Seconds, note.Velocity, effect.Items[i].Settings, seed));
+                Synthesizer.Note(_instruments[note.Instrument], midi, note.Seconds, note.Velocity, effect.Items[i].Settings, seed), effect.Items[i]);
         }
 
         bool loops = settings.Has("loop");
@@ -137,14 +141,11 @@ sealed class SoundLibrary
         int length = loops
             ? (int)(settings.Number("loop") * Acoustics.Rate)
             : waves.Max(wave => wave.At + wave.Wave.Length) + (int)(tail * Acoustics.Rate);
-        var mix = new Mixdown(length, loops);
-        for (int i = 0; i < waves.Length; i++)
-        {
-            var item = effect.Items[i];
-            mix.Add(waves[i].Wave, waves[i].At, EvenGain(item.Words[1]), item.Settings.Number("pan"), settings.Number("room", 0.1));
-        }
+        var mix = new Mixdown(settings, length, loops, waves.Max(wave => wave.Wave.Length));
+        foreach (var (at, wave, item) in waves.OrderBy(wave => wave.At))
+            mix.Add(wave, at, EvenGain(item.Words[1]), item.Settings.Number("pan"), settings.Number("room", 0.1));
 
-        var whole = mix.Finish(settings);
+        var whole = mix.Finish();
         return loops ? whole : Trim(whole);
     }
 
@@ -156,24 +157,20 @@ sealed class SoundLibrary
     {
         var entry = _instruments[name];
         float[] wave = Synthesizer.Note(entry, Pitch.Midi(entry.Head.Settings.Text("ref", "C5")), 0.5, 0.7, SoundSettings.None, 1);
-        return Acoustics.Gain(-20 - LoudnessMeter.Loudest(wave, wave));
+        return Acoustics.Gain(-20 - LoudnessMeter.Of(new StereoWave(wave, wave, false)).Loudest);
     });
 
     /// <summary>Cuts the silence behind an effect and lets its end fade in 10 ms.</summary>
-    static StereoWave Trim(StereoWave wave)
+    static Clip Trim(Clip clip)
     {
-        int end = wave.Left.Length;
-        while (end > 1000 && Math.Abs(wave.Left[end - 1]) + Math.Abs(wave.Right[end - 1]) < QuietTail)
-            end--;
-        float[] left = wave.Left[..end], right = wave.Right[..end];
+        int end = clip.Samples.Length;
+        while (end > 2000 && Math.Abs(clip.Samples[end - 2]) + Math.Abs(clip.Samples[end - 1]) < QuietTail)
+            end -= 2;
+        short[] samples = clip.Samples[..end];
         const int fade = Acoustics.Rate / 100;
-        for (int i = 1; i <= fade; i++)
-        {
-            left[^i] *= (i - 1f) / fade;
-            right[^i] *= (i - 1f) / fade;
-        }
-
-        return new StereoWave(left, right, false);
+        for (int i = 1; i <= 2 * fade; i++)
+            samples[^i] = (short)(samples[^i] * ((i - 1) / 2) / fade);
+        return clip with { Samples = samples };
     }
 
     void ReadInstruments(SoundText file)

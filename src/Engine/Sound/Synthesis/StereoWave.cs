@@ -1,8 +1,15 @@
 namespace Engine.Synthesis;
 
-/// <summary>A finished sound at full precision, as it is measured and before it is kept as a <see cref="Clip"/>.</summary>
-/// <param name="Spare">Memory for the clip, when there is some left from making the sound.</param>
-sealed record StereoWave(float[] Left, float[] Right, bool Loops, short[]? Spare = null)
+/// <summary>A sound as it is measured.</summary>
+sealed record StereoWave(float[] Left, float[] Right, bool Loops)
 {
     public double Seconds => (double)Left.Length / Acoustics.Rate;
+
+    public static StereoWave Of(Clip clip)
+    {
+        var wave = new StereoWave(new float[clip.Length], new float[clip.Length], clip.Loops);
+        for (int i = 0; i < clip.Length; i++)
+            (wave.Left[i], wave.Right[i]) = (clip.Samples[2 * i] / 32767f, clip.Samples[2 * i + 1] / 32767f);
+        return wave;
+    }
 }
