@@ -178,6 +178,8 @@ public sealed class ContentReader(string path)
                 Report(entry, $"there is another entry for \"{key}\"");
                 continue;
             }
+            if (entry.IsEmpty && entry.Attributes().Count() == 1 && (IsSceneReference(table.ValueType) || typeof(Asset).IsAssignableFrom(table.ValueType)))
+                Report(entry, $"the entry for \"{key}\" needs a value");
             var index = keys.Count;
             keys.Add(key);
             values.Add(null);

@@ -62,6 +62,7 @@ public sealed class WrittenTableTests : CoreTest, IDisposable
     [InlineData("<Prices><Entry key='Pear' value='1'/><Entry key='Pear' value='2'/></Prices>", "there is another entry for \"Pear\"")]
     [InlineData("<Prices><Entry key='Paer' value='1'/></Prices>", "key: \"Paer\" is no Fruit; near: \"Pear\"")]
     [InlineData("<Prices><Entry key='Pear' value='much'/></Prices>", "Entry: The input string 'much' was not in a correct format.")]
+    [InlineData("<Places><Entry key='3'/></Places>", "the entry for \"3\" needs a value")]
     [InlineData("<Prices keys='Pear' values='1'/>", "a table is written pair by pair: <Entry key=… value=…/>")]
     [InlineData("<Names><Entry key='Pear' value='Bert'/><Entry key='Apple' value='Eve'/></Names>", "there is no entry for \"Plum\"")]
     public void A_mistake_in_a_table_is_told_with_its_line(string table, string message)
