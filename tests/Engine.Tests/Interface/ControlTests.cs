@@ -75,6 +75,16 @@ public class ControlTests : InterfaceTest
         Assert.Equal("one two", field.Content);
     }
 
+    [Fact]
+    public void The_caret_stays_in_the_field_after_a_blank()
+    {
+        var label = AddField().Label!;
+        (label.Wraps, label.Alignment) = (false, Alignment.MiddleRight);
+        Click(new(200, 140));
+        Type("Ann ");
+        Assert.Equal(400, label.Area.AnchoredPosition.X + label.PlaceOf(4, out _).X, 0.1f);
+    }
+
     [Theory]
     [InlineData("Ann", "-", "Ann")]          // is refused
     [InlineData("Ann", "\n\t", "Ann")]       // cannot be written in one line

@@ -377,12 +377,14 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
             return;
         var place = _label.Area.Rect;
         var (left, right) = (_label.PlaceOf(0, out _).X, _label.PlaceOf(_text.Length, out _).X);
-        var scrolled = 0f;
-        if (right - left > place.Width)
+        var (toLeft, toRight) = (place.X - left, place.XMax - right);   // which bring an end of the text to that end of the place
+        float scrolled;
+        if (toLeft <= toRight)
+            scrolled = Math.Clamp(0, toLeft, toRight);   // a blank at the end does not count where texts are aligned, but the caret comes after it
+        else
         {
             var caret = _label.PlaceOf(IsEditing ? _caret : 0, out _).X;
-            scrolled = Math.Clamp(_scrolled, place.X - caret, place.XMax - caret);
-            scrolled = Math.Clamp(scrolled, place.XMax - right, place.X - left);
+            scrolled = Math.Clamp(Math.Clamp(_scrolled, place.X - caret, place.XMax - caret), toRight, toLeft);
         }
         if (scrolled == _scrolled)
             return;
