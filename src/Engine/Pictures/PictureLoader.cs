@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Linq;
 using System.Threading;
+using SkiaSharp;
 
 namespace Engine;
 
@@ -132,10 +133,35 @@ static class PictureLoader
     {
         if (_retired.Count == 0)
             return;
+        var anyLarge = _retired.Exists(static page => Math.Max(page.Image.Width, page.Image.Height) > AtlasPacker.UsualPage);
         foreach (var page in _retired)
             page.Dispose();
         _retired.Clear();
-        Graphics.Gpu?.PurgeUnlockedResources(scratchResourcesOnly: true);
+        if (Graphics.Gpu is not { } card)
+            return;
+        card.PurgeUnlockedResources(scratchResourcesOnly: true);
+        if (anyLarge)
+            EndPasses(card);
+    }
+
+    /// <summary>
+    /// Mesa's renderer without a graphics card draws in passes, up to 63 at a time, and keeps the pages that one has read until as many wait
+    /// in line again: minutes, or for ever. So a slow pass lets empty ones wait behind it. One too many, and they would all have to wait from then on.
+    /// </summary>
+    static void EndPasses(GRContext card)
+    {
+        const int size = 64, slowness = 500, passes = 60;
+        using var one = SKSurface.Create(card, false, new SKImageInfo(size, size));
+        using var other = SKSurface.Create(card, false, new SKImageInfo(size, size));
+        using var paint = new SKPaint { Color = SKColors.White.WithAlpha(1) };
+        for (var i = 0; i < slowness; i++)
+            one.Canvas.DrawRect(0, 0, size, size, paint);
+        card.Flush();
+        for (var i = 0; i < passes; i++)
+        {
+            (i % 2 == 0 ? other : one).Canvas.Clear();
+            card.Flush();
+        }
     }
 
     /// <summary>Waits until every picture that was asked for is in its place.</summary>
