@@ -7,10 +7,9 @@ using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
-using Game.Tests.Events;
 using SVCore;
 
-namespace Game.Tests.Models;
+namespace Game.Tests.Events;
 
 /// <summary>The process can be killed after any frame. What the player did is then on the disk with all that belongs to it, or not at all.</summary>
 public sealed class KilledTests : MenuEventTest

@@ -408,7 +408,7 @@ public sealed class KeyWalkTests : StartedGameTest
         }
         GameLoop.Play(0.4);
 
-        static bool IsSettled() => !CoreHub.States.IsBusy && CoreHub.ShutterController.Phase <= 0 && !CoreHub.LoadingScreen.IsActive
+        static bool IsSettled() => StatesManager.IsSettled
             && !Scenes.FindAll<BaseUIContext>().Any(static window => window.AnimationsInProgress);
     }
 }
