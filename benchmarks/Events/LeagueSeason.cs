@@ -88,7 +88,7 @@ static class LeagueSeason
     {
         Calendar.Start = _monday.AddHours(7);
         GameProgram.StartWithoutLessons();
-        while (!StatesManager.GameStarted || CoreHub.States.IsBusy || CoreHub.LoadingScreen.IsActive)
+        while (!StatesManager.IsSettled)
             GameLoop.Play(0.1);
         CoreHub.ContextManager.Get<TutorialContext>().Disable();
         var progress = CoreHub.Models.Get<ProgressModel>();

@@ -33,7 +33,7 @@ static class LevelSpeed
         GameLoop.Reset();
         DataFolders.Player = folder;
         GameProgram.StartWithoutLessons();
-        PlayUntil(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        PlayUntil(static () => StatesManager.IsSettled);
         new SceneObject("Player").Add<AutoPlayer>();
         GameLoop.Steps = Measured(GameLoop.Steps);
         FillLevel();

@@ -55,6 +55,6 @@ static class Tour
     static async Task WaitFor<T>() where T : BaseState
     {
         await Wait.NextFrame();
-        await Wait.Until(static () => StatesManager.GameStarted && CoreHub.States is { IsBusy: false, Current: T } && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(StatesManager.IsSettledIn<T>);
     }
 }

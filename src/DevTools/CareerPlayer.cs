@@ -58,7 +58,7 @@ public sealed class CareerPlayer : Behaviour
     {
         if (_isCurious && Time.UnscaledNow > _lastNews + LongestSilence)
             GiveUp();
-        if (Time.UnscaledNow < _nextClick || !StatesManager.GameStarted || CoreHub.States.IsBusy || CoreHub.LoadingScreen.IsActive || LessonPlayer.IsAsked)
+        if (Time.UnscaledNow < _nextClick || !StatesManager.IsSettled || LessonPlayer.IsAsked)
             return;
         _nextClick = Time.UnscaledNow + SecondsBetweenClicks;
         Meet(CoreHub.States.Current);

@@ -30,7 +30,7 @@ public sealed class LessonPlayer : Behaviour
         _wait -= Time.UnscaledDelta;
         if (LettersPerSecond > 0)
             Read();
-        if (_wait > 0 || !StatesManager.GameStarted || CoreHub.States.IsBusy || CoreHub.LoadingScreen.IsActive || !CoreHub.ContextManager.Get<TutorialContext>().HasActivateTutorial)
+        if (_wait > 0 || !StatesManager.IsSettled || !CoreHub.ContextManager.Get<TutorialContext>().HasActivateTutorial)
             return;
         _wait = SecondsBetweenTaps;
         if (TutorialFinger.Instance is { Target: { } target } finger && target.IsAlive())

@@ -35,7 +35,7 @@ sealed class RaceSeasonReport
     static async Task RunAsync()
     {
         GameProgram.Start();
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         CoreHub.States.Get<StartState>().GameFeatures.Lock(typeof(RaceSeasonReport), GameFeature.UIAutoWindows);
         FastForward.To(new(2, 2));
         foreach (var player in (Player[])

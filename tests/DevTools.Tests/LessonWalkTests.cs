@@ -31,12 +31,10 @@ public sealed class LessonWalkTests : GameTest
     {
         GameConfigPostProcess.Include(new(7, 1));
         GameProgram.StartWithoutLessons();
-        Assert.True(PlayUntil(static () => StatesManager.GameStarted && IsIdle()), "The game does not start.");
+        Assert.True(PlayUntil(static () => StatesManager.IsSettled), "The game does not start.");
         AutoPlayer.Begin();
         new SceneObject("Career").Add<CareerPlayer>();
     }
-
-    static bool IsIdle() => !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive && CoreHub.ShutterController.Phase <= 0;
 
     /// <summary>A lesson often ends with its level only. What comes after its last word need not be played.</summary>
     static bool FollowUntil(Func<bool> isSo)
@@ -74,7 +72,7 @@ public sealed class LessonWalkTests : GameTest
         foreach (var feature in Enum.GetValues<GameFeature>())
             if (!Context.GameFeatures.IsEnabled(feature))
                 yield return $"{feature} is off";
-        PlayUntil(static () => IsIdle() && CoreHub.Input.InputEnabled, 2);
+        PlayUntil(static () => StatesManager.IsSettled && CoreHub.Input.InputEnabled, 2);
         if (!CoreHub.Input.InputEnabled)
             yield return "there is no input";
     }

@@ -22,7 +22,7 @@ public sealed class PlayedLevelTests : GameTest
     public PlayedLevelTests()
     {
         GameProgram.StartWithoutLessons();
-        PlayUntil(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        PlayUntil(static () => StatesManager.IsSettled);
         _context = CoreHub.ContextManager.Get<GameSessionContext>();
     }
 

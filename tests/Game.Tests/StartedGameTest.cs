@@ -24,14 +24,12 @@ public abstract class StartedGameTest : GameTest
     protected static void WaitFor<T>() where T : BaseState
     {
         GameLoop.Play(0.1);
-        for (var i = 0; i < 200 && !IsThere(); i++)
+        for (var i = 0; i < 200 && !StatesManager.IsSettledIn<T>(); i++)
         {
             GameLoop.Play(0.1);
             Thread.Sleep(1);   // files are read beside the frames
         }
         Assert.IsType<T>(CoreHub.States.Current);
-
-        static bool IsThere() => CoreHub.States is { IsBusy: false, Current: T } && CoreHub.ShutterController.Phase <= 0 && !CoreHub.LoadingScreen.IsActive;
     }
 
     /// <summary>Until the game stands, whatever opens over the menu by itself.</summary>

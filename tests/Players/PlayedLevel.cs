@@ -89,7 +89,7 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
         }
         else
             GameProgram.StartWithoutLessons();
-        PlayUntil(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        PlayUntil(static () => StatesManager.IsSettled);
     }
 
     static void PlayUntil(Func<bool> isSo)

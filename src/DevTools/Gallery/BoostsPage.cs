@@ -26,7 +26,7 @@ static class BoostsPage
     static async Task ShowAsync(BoostTypeEnum type, LevelId level)
     {
         GameProgram.StartWithoutLessons();
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         FastForward.To(level);
         var isTakenAlong = !BoostParameterMap.IsInGameBoost(type);
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level) { Boosts = isTakenAlong ? [type] : [] });

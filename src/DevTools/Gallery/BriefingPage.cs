@@ -27,7 +27,7 @@ sealed class BriefingPage : Behaviour
 
     async Task BeginAsync()
     {
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, Coins, GenericOperationSource.Unknown);
         FastForward.To(_level);
         CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;

@@ -43,7 +43,7 @@ static class EventsPage
 
         static async Task BeginStreakAsync()
         {
-            await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+            await Wait.Until(static () => StatesManager.IsSettled);
             CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;
             CoreHub.ContextManager.Get<StorageContext>().Get<PlayerSaveData>().WinStreak.Value = CandyEventModel.MaxStreak;
         }
@@ -53,7 +53,7 @@ static class EventsPage
     static async Task OpenAsync<T>(Action prepare) where T : BaseState
     {
         GameProgram.StartWithoutLessons();
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         FastForward.To(_opened);
         prepare();
         CoreHub.States.Get<MainMenuState>().Restart();

@@ -22,7 +22,7 @@ sealed class FlightsPage : Behaviour
 
     static async Task RepeatAsync()
     {
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         var (purse, bursts, effects) = (CoreHub.Models.Get<CurrencyModel>(), CoreHub.ContextManager.Get<BurstParticlesController>(), CoreHub.ContextManager.Get<WorldParticlesController>());
         while (true)
         {

@@ -27,7 +27,7 @@ static class LeaguePage
     {
         Calendar.Start = start;
         GameProgram.StartWithoutLessons();
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         CoreHub.ContextManager.Get<TutorialContext>().Disable();
         var progress = CoreHub.Models.Get<ProgressModel>();
         progress.SetRestaurantUnlocked(2, true);

@@ -27,7 +27,7 @@ public static class LessonPage
 
     static async Task ShowAsync(string id)
     {
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         await BeginAsync(id);
     }
 

@@ -81,7 +81,7 @@ static class LightPage
 
     static async Task WaitForAsync<TState>() where TState : BaseState
     {
-        await Wait.Until(static () => CoreHub.States is { IsBusy: false, Current: TState } && !CoreHub.LoadingScreen.IsActive && CoreHub.ShutterController.Phase <= 0);
+        await Wait.Until(StatesManager.IsSettledIn<TState>);
         await Wait.Seconds(1);
     }
 

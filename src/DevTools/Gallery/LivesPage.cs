@@ -25,7 +25,7 @@ sealed class LivesPage : Behaviour
 
     async Task BeginAsync()
     {
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         var player = CoreHub.Models.Get<PlayerModel>();
         player.AddLives(_lives - player.Lives.Value, GenericOperationSource.DebugConsole);
         CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, 500, GenericOperationSource.DebugConsole);

@@ -18,7 +18,7 @@ sealed class MessageBoxPage : Behaviour
 
     static async Task ShowAsync()
     {
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         UIMessageBoxContext.ShowYesNo("GOOD NIGHT?", "The café closes for today.");
         UIMessageBoxContext.ShowInfo("A LETTER", "Dear guests, dear neighbours,\n\nour waffle machine is ten years old today. Everybody who comes by before noon gets a cup of coffee, "
             + "and everybody who comes by after noon gets a piece of cake.\nWe look forward to seeing you!", "Read all letters");

@@ -22,8 +22,7 @@ static class OutfitsPage
 
     static async Task Open(string look)
     {
-        while (CoreHub.States is not { IsBusy: false, Current: MainMenuState })
-            await Wait.NextFrame();
+        await Wait.Until(StatesManager.IsSettledIn<MainMenuState>);
         CoreHub.Models.Get<CurrencyModel>().Add(CurrencyTypeEnum.Soft, 2500, GenericOperationSource.Unknown);
         CoreHub.Models.Get<CurrencyModel>().Add(CurrencyTypeEnum.Hard, 150, GenericOperationSource.Unknown);
         if (int.TryParse(look.Split('-')[0], out var seed))

@@ -14,7 +14,7 @@ static class PlansPage
     static async Task ShowAsync()
     {
         GameProgram.Start();
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         CoreHub.States.Switch<NoAdsOfferState>(addToStack: true);
     }
 }

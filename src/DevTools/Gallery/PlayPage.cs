@@ -43,7 +43,7 @@ sealed class PlayPage : Behaviour
 
         static async Task OpenMenuAsync(LevelId level)
         {
-            await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+            await Wait.Until(static () => StatesManager.IsSettled);
             FastForward.ToMenu(level);
         }
     }
@@ -60,7 +60,7 @@ sealed class PlayPage : Behaviour
 
     async Task BeginAsync()
     {
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         FastForward.BuyEquipment(_level);
         FastForward.ToLevel(_level);
     }

@@ -39,7 +39,7 @@ static class PopupsPage
     static async Task ShowAsync(Action show)
     {
         GameProgram.StartWithoutLessons();
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         show();
     }
 }

@@ -24,7 +24,7 @@ static class RacePage
     static async Task ShowAsync(string moment)
     {
         GameProgram.StartWithoutLessons();
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         var today = CoreHub.Time.Now.DayOfWeek;
         CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new()
         {

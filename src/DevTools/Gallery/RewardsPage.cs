@@ -37,7 +37,7 @@ static class RewardsPage
     static async Task StartAsync()
     {
         GameProgram.StartWithoutLessons();
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
     }
 
     static async Task ShowAsync(RewardSource source, params (string Alias, int Amount)[] rewards)

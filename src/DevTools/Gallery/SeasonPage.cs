@@ -25,7 +25,7 @@ static class SeasonPage
 
     static async Task OpenAsync(string moment)
     {
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 12), true);
         CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Hard, 400, Reason);
         Prepare(moment);

@@ -35,7 +35,7 @@ static class TreasurePage
     static async Task ShowAllAsync()
     {
         GameProgram.StartWithoutLessons();
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         FastForward.To(_level);
         Cheats.BeginEvents();
         await CoreHub.States.WaitForState<MainMenuState>();
@@ -50,7 +50,7 @@ static class TreasurePage
     static async Task ShowAsync(string feature, Action prepare)
     {
         GameProgram.StartWithoutLessons();
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         CoreHub.ContextManager.Get<TutorialContext>().Disable();   // lessons would come first
         HoldOnly(feature);
         FastForward.To(_level);

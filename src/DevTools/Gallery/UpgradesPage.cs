@@ -15,7 +15,7 @@ static class UpgradesPage
     static async Task ShowAsync(LevelId level)
     {
         GameProgram.StartWithoutLessons();
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         FastForward.To(level);
         CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;
         CoreHub.States.Get<MainMenuState>().Restart();

@@ -33,7 +33,7 @@ public static class WindowsPage
 
     static async Task ShowAsync(string names)
     {
-        await Wait.Until(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        await Wait.Until(static () => StatesManager.IsSettled);
         var all = FindWindows();
         var chosen = names == "" ? all : Array.ConvertAll(names.Split(','), name => all.Single(s => s.Name == name));
         for (var i = 0; i < chosen.Length; i++)

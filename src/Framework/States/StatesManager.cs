@@ -24,6 +24,11 @@ public sealed class StatesManager : Behaviour, IContentCheck
     /// <summary>The start state has been reached once in this run.</summary>
     public static bool GameStarted { get; private set; }
 
+    /// <summary>The game has started, nothing loads, and nothing covers the state in which it stands.</summary>
+    public static bool IsSettled => GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive && CoreHub.ShutterController.Phase <= 0;
+
+    public static bool IsSettledIn<T>() where T : BaseState => IsSettled && CoreHub.States.Current is T;
+
     public event Action? StackChanged;
 
     /// <summary>The new state is the current one, though not yet switched on.</summary>

@@ -15,7 +15,7 @@ public sealed class LevelFlowTests : GameTest
     public LevelFlowTests()
     {
         GameProgram.StartWithoutLessons();
-        PlayUntil(static () => StatesManager.GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive);
+        PlayUntil(static () => StatesManager.IsSettled);
         Player.SetPlanOfferShows(1);   // he has seen it
     }
 

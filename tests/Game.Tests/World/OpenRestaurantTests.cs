@@ -19,7 +19,7 @@ public sealed class OpenRestaurantTests : GameTest, IDisposable
         DataFolders.Player = Directory.CreateTempSubdirectory().FullName;
         Preferences.Reload();
         GameProgram.StartWithoutLessons();
-        PlayUntil(static () => StatesManager.GameStarted && CoreHub.States is { IsBusy: false, Current: MainMenuState } && !CoreHub.LoadingScreen.IsActive);
+        PlayUntil(StatesManager.IsSettledIn<MainMenuState>);
     }
 
     public void Dispose()
