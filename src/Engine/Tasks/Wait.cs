@@ -85,6 +85,9 @@ public static class Wait
         return work;
     }
 
+    /// <summary>How long a frame may stand still for the disk. Only somebody who plays is in a hurry.</summary>
+    public static TimeSpan Patience(double seconds) => Time.IsLive ? TimeSpan.FromSeconds(seconds) : _longestWork;
+
     static Task Done(CancellationToken token) => token.IsCancellationRequested ? Task.FromCanceled(token) : Task.CompletedTask;
 
     internal static void RunFixed()

@@ -19,7 +19,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     const float QuietTime = 0.2f;      // seconds after the last change of an object
     const float LongestDelay = 0.6f;   // seconds after the first change of all; writing takes the rest of a second at most
     const float RetryDelay = 5;        // seconds
-    static readonly TimeSpan _patienceAtEnd = TimeSpan.FromSeconds(5);
+    const double PatienceAtEnd = 5;    // seconds
 
     readonly PersistentEncryptedObjectStorage _storage;
     readonly Dictionary<Type, StorageFrontend> _all = [];
@@ -224,7 +224,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     {
         if (_isInitialized.Value)
             Take(_loaded.Values);
-        if (!_storage.Flush(_patienceAtEnd))
+        if (!_storage.Flush(Wait.Patience(PatienceAtEnd)))
             Prod.LogError("[Storage] The last changes did not reach the disk");
     }
 }

@@ -157,7 +157,7 @@ public sealed class CloudSaveTests : ServerTest
     }
 
     /// <summary>Opens the game there.</summary>
-    static void GoTo(string folder)
+    void GoTo(string folder)
     {
         GameLoop.Reset();
         DataFolders.Player = folder;

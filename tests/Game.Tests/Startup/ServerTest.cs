@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Diagnostics.Metrics;
 using System.IO;
 using System.Threading;
 using Engine;
@@ -15,7 +16,10 @@ namespace Game.Tests.Startup;
 /// <summary>The whole game beside a server on this machine.</summary>
 public abstract class ServerTest : GameTest, IDisposable
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("restaurant-test-").FullName;
+    static readonly MeterListener _requests = CountRequests();
+    static int _asked;   // requests without an answer
+
+    protected readonly string Folder = Directory.CreateTempSubdirectory("restaurant-test-").FullName;
 
     protected GameServerHost? Server { get; private set; }
 
@@ -24,7 +28,7 @@ public abstract class ServerTest : GameTest, IDisposable
         NetworkSessionSettings.UsualServerAddress = "";
         if (Server is { } server)
             Task.Run(async () => await server.DisposeAsync()).Wait();
-        Directory.Delete(_folder, recursive: true);
+        Directory.Delete(Folder, recursive: true);
         GC.SuppressFinalize(this);
     }
 
@@ -34,12 +38,12 @@ public abstract class ServerTest : GameTest, IDisposable
         var document = JObject.Parse(File.ReadAllText(DataFolders.ContentFile("built/document.json")));
         document["hash"] = "new";
         change?.Invoke(document);
-        File.WriteAllText(Path.Combine(_folder, "gameconfig-6.json"), document.ToString());
-        Server = Task.Run(() => GameServerHost.StartAsync(folder: _folder)).Result;
+        File.WriteAllText(Path.Combine(Folder, "gameconfig-6.json"), document.ToString());
+        Server = Task.Run(() => GameServerHost.StartAsync(folder: Folder)).Result;
         NetworkSessionSettings.UsualServerAddress = Server.Address;
     }
 
-    protected static void StartGame()
+    protected void StartGame()
     {
         if (UserConsent.Analytics == ConsentAnswer.None)
             UserConsent.Answer(false);   // or the game would ask first
@@ -48,26 +52,38 @@ public abstract class ServerTest : GameTest, IDisposable
     }
 
     /// <summary>The player closes the game and opens it again.</summary>
-    protected static void OpenAgain()
+    protected void OpenAgain()
     {
         GameLoop.Reset();
         StartGame();
     }
 
-    protected static void WaitForMenu() => WaitUntil(static () => CoreHub.Core is { States: { IsBusy: false, Current: not (null or StartState or CustomDialogState) } });
+    protected void WaitForMenu() => WaitUntil(static () => CoreHub.Core is { States: { IsBusy: false, Current: not (null or StartState or CustomDialogState) } });
 
-    /// <summary>The server needs real time.</summary>
-    protected static void WaitUntil(Func<bool> condition)
+    /// <summary>The server needs real time. The game's own stands still while it answers, or on a busy machine the game would give it up.</summary>
+    protected void WaitUntil(Func<bool> condition)
     {
         for (var patience = Stopwatch.StartNew(); !condition();)
         {
             Assert.True(patience.Elapsed < TimeSpan.FromMinutes(1), "It did not come within a minute.");
-            GameLoop.Tick(1 / 60.0);
+            GameLoop.Tick(_asked > 0 && Server is { Troubles.Count: 0 } ? 0 : 1 / 60.0);
             Thread.Sleep(1);
         }
     }
 
-    protected static T WaitFor<T>(Task<T> task)
+    static MeterListener CountRequests()
+    {
+        var listener = new MeterListener { InstrumentPublished = static (instrument, listener) =>
+        {
+            if (instrument.Name == "http.client.active_requests")
+                listener.EnableMeasurementEvents(instrument);
+        } };
+        listener.SetMeasurementEventCallback<long>(static (_, change, _, _) => Interlocked.Add(ref _asked, (int)change));
+        listener.Start();
+        return listener;
+    }
+
+    protected T WaitFor<T>(Task<T> task)
     {
         WaitUntil(() => task.IsCompleted);
         return task.Result;

@@ -71,8 +71,11 @@ public sealed class StartTests : ServerTest
     [Fact]
     public void After_a_failed_step_the_player_can_try_again_and_again()
     {
-        var builtIn = DataFolders.ContentFile(BuiltInConfig.FileName);
-        File.Move(builtIn, builtIn + ".away");
+        var content = DataFolders.Content;
+        var damaged = Directory.CreateDirectory(Path.Combine(Folder, "content", "built")).FullName;
+        File.WriteAllText(Path.Combine(damaged, Path.GetFileName(BuiltInConfig.FileName)), "");
+        DataFolders.Content = Path.Combine(Folder, "content");
+        DataFolders.AddContent(content);
         try
         {
             GameProgram.StartWithoutLessons();
@@ -87,7 +90,7 @@ public sealed class StartTests : ServerTest
         }
         finally
         {
-            File.Move(builtIn + ".away", builtIn);
+            DataFolders.Content = content;
         }
         CoreHub.ContextManager.Get<UICustomDialogContext>().Close();
         WaitForMenu();

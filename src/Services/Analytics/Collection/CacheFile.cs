@@ -14,7 +14,7 @@ namespace Services.Analytics;
 sealed class CacheFile(string name)
 {
     static readonly JsonSerializerSettings _plain = new() { DateParseHandling = DateParseHandling.None };
-    static readonly TimeSpan _longestFlush = TimeSpan.FromSeconds(2);
+    const double LongestFlush = 2;   // seconds
 
     readonly string _path = Path.Combine(DataFolders.Player, Constants.CacheDataFolder, name);
     readonly Lock _lock = new();
@@ -50,7 +50,7 @@ sealed class CacheFile(string name)
     }
 
     /// <summary>Before the game ends.</summary>
-    public void Flush() => _writing.Wait(_longestFlush);
+    public void Flush() => _writing.Wait(Wait.Patience(LongestFlush));
 
     public void Delete()
     {
