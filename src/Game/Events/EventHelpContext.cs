@@ -1,19 +1,9 @@
-using SVCore;
+using Game.Ui;
 
 namespace Game.Events;
 
 /// <summary>A window that explains an event in a few pictures, and leads back to it.</summary>
-public abstract class EventHelpContext : BaseUIContext
-{
-    [GameHotkey(InputActionType.NavBack)]
-    public void Close() => GoBack();
-
-    protected override void OnShadowClicked()
-    {
-        base.OnShadowClicked();
-        Close();
-    }
-}
+public abstract class EventHelpContext : ReturningContext;
 
 public sealed class UIPiggyBankHelpContext : EventHelpContext;
 

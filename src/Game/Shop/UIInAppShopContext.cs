@@ -17,7 +17,7 @@ using Varnholt.Tools.Rx;
 namespace Game.Shop;
 
 /// <summary>The shelf of the shop: sets of several things first, then single ones.</summary>
-public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
+public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
 {
     [Authored] EventReference _openSound = default;
 
@@ -120,11 +120,6 @@ public sealed class UIInAppShopContext : BaseUIContext, IInAppShopView
             (_isAdsPrice.Value, _isFreePrice.Value) = (type == ButtonTypeEnum.Ads, type == ButtonTypeEnum.Free);
         }
     }
-
-    [GameHotkey(InputActionType.NavBack)]
-    public void Back() => GoBack();
-
-    protected override void OnShadowClicked() => Back();
 
     protected override void OnActivate()
     {

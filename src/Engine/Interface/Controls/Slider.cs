@@ -1,15 +1,12 @@
 namespace Engine;
 
 /// <summary>Chooses a number by dragging. The fill and the handle are moved by their anchors.</summary>
-public class Slider : Selectable, IDragHandler, IPossibleDragHandler
+public class Slider : TrackControl
 {
     [Authored] float _minValue, _maxValue = 1, _value;
     [Authored] bool _wholeNumbers;
-    [Authored] SliderDirection _direction;
-    [Authored] RectTransform? _fill, _handle;
+    [Authored] RectTransform? _fill;
     float _grip;
-
-    [field: Authored] public Signal<float> Changed { get; set; } = new();
 
     public float MinValue
     {
@@ -50,16 +47,6 @@ public class Slider : Selectable, IDragHandler, IPossibleDragHandler
         set => Value = _minValue + (_maxValue - _minValue) * value;
     }
 
-    public SliderDirection Direction
-    {
-        get => _direction;
-        set
-        {
-            _direction = value;
-            Show();
-        }
-    }
-
     /// <summary>Grows with the value inside its parent.</summary>
     public RectTransform? Fill
     {
@@ -67,17 +54,6 @@ public class Slider : Selectable, IDragHandler, IPossibleDragHandler
         set
         {
             _fill = value;
-            Show();
-        }
-    }
-
-    /// <summary>Moves with the value inside its parent.</summary>
-    public RectTransform? Handle
-    {
-        get => _handle;
-        set
-        {
-            _handle = value;
             Show();
         }
     }
@@ -97,23 +73,15 @@ public class Slider : Selectable, IDragHandler, IPossibleDragHandler
             Changed.Invoke(value);
     }
 
-    void Show()
+    private protected override void Show()
     {
-        var isReversed = _direction.IsReversed();
+        var isReversed = Direction.IsReversed();
         var at = isReversed ? 1 - NormalizedValue : NormalizedValue;
         if (_fill.IsAlive())
-            _direction.Spread(_fill, isReversed ? at : 0, isReversed ? 1 : at);
-        if (_handle.IsAlive())
-            _direction.Spread(_handle, at, at);
+            Direction.Spread(_fill, isReversed ? at : 0, isReversed ? 1 : at);
+        if (Handle.IsAlive())
+            Direction.Spread(Handle, at, at);
     }
-
-    protected internal override void OnEnable()
-    {
-        base.OnEnable();
-        Show();
-    }
-
-    public void OnPossibleDrag(PointerEvent e) => e.UsesDragThreshold = false;
 
     public override void OnPointerDown(PointerEvent e)
     {
@@ -122,35 +90,27 @@ public class Slider : Selectable, IDragHandler, IPossibleDragHandler
             return;
         // Gripped beside its middle, the handle must not jump.
         _grip = 0;
-        if (_handle.IsAlive() && _handle.TryScreenToLocal(e.Position, e.Camera, out var inHandle) && _handle.Rect.Contains(inHandle))
-            _grip = _direction.Along(inHandle - _handle.Rect.Center);
+        if (Handle.IsAlive() && Handle.TryScreenToLocal(e.Position, e.Camera, out var inHandle) && Handle.Rect.Contains(inHandle))
+            _grip = Direction.Along(inHandle - Handle.Rect.Center);
         else
             Follow(e);
     }
 
-    public void OnDrag(PointerEvent e)
+    private protected override void Follow(PointerEvent e)
     {
-        if (MayDrag(e))
-            Follow(e);
-    }
-
-    bool MayDrag(PointerEvent e) => IsActiveAndEnabled && IsInteractable && e.Button == PointerButton.Left;
-
-    void Follow(PointerEvent e)
-    {
-        var track = (_handle.IsAlive() ? _handle.Parent : _fill.IsAlive() ? _fill.Parent : Transform) as RectTransform;
+        var track = (Handle.IsAlive() ? Handle.Parent : _fill.IsAlive() ? _fill.Parent : Transform) as RectTransform;
         if (track == null || !track.TryScreenToLocal(e.Position, e.Camera, out var local))
             return;
-        var length = _direction.Along(track.Rect.Size);
+        var length = Direction.Along(track.Rect.Size);
         if (length <= 0)
             return;
-        var phase = Math.Clamp((_direction.Along(local - track.Rect.Min) - _grip) / length, 0, 1);
-        NormalizedValue = _direction.IsReversed() ? 1 - phase : phase;
+        var phase = Math.Clamp((Direction.Along(local - track.Rect.Min) - _grip) / length, 0, 1);
+        NormalizedValue = Direction.IsReversed() ? 1 - phase : phase;
     }
 
     public override void OnMove(MoveDirection direction)
     {
-        var step = IsInteractable ? _direction.StepTo(direction) : 0;
+        var step = IsInteractable ? Direction.StepTo(direction) : 0;
         if (step == 0)
             base.OnMove(direction);
         else

@@ -43,7 +43,12 @@ public abstract class CountdownTimer : IReadOnlyTimer, IDisposable
 
     public abstract void Tick(double seconds);
 
-    public abstract void SetPaused(bool isPaused);
+    public void SetPaused(bool isPaused)
+    {
+        ThrowIfDisposed();
+        if (!IsExpired)
+            IsPaused = isPaused;
+    }
 
     public virtual void Dispose() => _all.Remove(this);
 

@@ -40,13 +40,6 @@ public sealed class ObservableCountdownTimer : CountdownTimer
         _completed.OnNext(Unit.Default);
     }
 
-    public override void SetPaused(bool isPaused)
-    {
-        ThrowIfDisposed();
-        if (!IsExpired)
-            IsPaused = isPaused;
-    }
-
     public override void SetInfinite()
     {
         ThrowIfDisposed();

@@ -98,13 +98,6 @@ public sealed class PatienceTimer : CountdownTimer
         TimeScale = scale;
     }
 
-    public override void SetPaused(bool isPaused)
-    {
-        ThrowIfDisposed();
-        if (!IsExpired)
-            IsPaused = isPaused;
-    }
-
     public override void SetInfinite()
     {
         ThrowIfDisposed();

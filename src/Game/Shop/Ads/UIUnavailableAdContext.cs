@@ -1,4 +1,5 @@
 using Binding;
+using Game.Ui;
 using Services.Ads;
 using SVCore;
 using Varnholt.Tools.Rx;
@@ -6,7 +7,7 @@ using Varnholt.Tools.Rx;
 namespace Game.Shop;
 
 /// <summary>Says that there is no film now, and offers it as soon as there is one.</summary>
-public sealed class UIUnavailableAdContext : BaseUIContext
+public sealed class UIUnavailableAdContext : ReturningContext
 {
     readonly BoolProperty _isAdReady = new();
 
@@ -15,11 +16,6 @@ public sealed class UIUnavailableAdContext : BaseUIContext
         if (!IsStatesBusy && _isAdReady.Value)
             ShowAd();
     }
-
-    [GameHotkey(InputActionType.NavBack)]
-    public void Back() => GoBack();
-
-    protected override void OnShadowClicked() => Back();
 
     protected override void OnActivate()
     {

@@ -2,6 +2,7 @@ using Binding;
 using Engine;
 using Game.Models;
 using Game.Progression;
+using Game.Ui;
 using Game.World;
 using SVCore;
 using Varnholt.Tools.Rx;
@@ -9,15 +10,12 @@ using Varnholt.Tools.Rx;
 namespace Game.Shop;
 
 /// <summary>The plans side by side: the one that everybody has, and those that are quieter. The first one is as good an answer as the others.</summary>
-public sealed class UINoAdsOfferContext : BaseUIContext
+public sealed class UINoAdsOfferContext : ReturningContext
 {
     readonly LongProperty _premiumCurrencyAmount = new();
     readonly StringProperty _noAdsPrice = new(""), _premiumPrice = new("");
     readonly BoolProperty _hasInterstitials = new();
     readonly CommandProperty _selectFreeOption = new(), _selectNoAdsOption = new(), _selectPremiumOption = new();
-
-    [GameHotkey(InputActionType.NavBack)]
-    public void Back() => GoBack();
 
     public void PurchasePlan(MonetizationPlan plan)
     {
@@ -28,8 +26,6 @@ public sealed class UINoAdsOfferContext : BaseUIContext
         else
             Back();
     }
-
-    protected override void OnShadowClicked() => Back();
 
     protected override void OnActivate()
     {

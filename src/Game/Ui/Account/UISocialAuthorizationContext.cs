@@ -10,7 +10,7 @@ using Varnholt.Tools.Rx;
 namespace Game.Ui;
 
 /// <summary>The services at which the player can sign in, and where he has done so.</summary>
-public sealed class UISocialAuthorizationContext : BaseUIContext
+public sealed class UISocialAuthorizationContext : ReturningContext
 {
     static readonly (SocialNetwork Network, string Name)[] _offered =
         [(SocialNetwork.Facebook, "Facebook"), (SocialNetwork.GooglePlay, "Google"), (SocialNetwork.AppleSignIn, "Apple")];
@@ -44,11 +44,6 @@ public sealed class UISocialAuthorizationContext : BaseUIContext
 
         public void SetSignedIn(bool isSignedIn) => _isSignedIn.Value = isSignedIn;
     }
-
-    [GameHotkey(InputActionType.NavBack)]
-    public void Back() => GoBack();
-
-    protected override void OnShadowClicked() => Back();
 
     protected override void OnActivate()
     {

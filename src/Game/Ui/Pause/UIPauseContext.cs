@@ -11,7 +11,7 @@ using Varnholt.Tools.Rx;
 namespace Game.Ui;
 
 /// <summary>The ways out of a pause: back into the level, to its beginning, or home.</summary>
-public sealed class UIPauseContext : BaseUIContext
+public sealed class UIPauseContext : ReturningContext
 {
     readonly StringProperty _currentLevel = new("");
     readonly BoolProperty _exitEnabled = new(true), _restartEnabled = new(true);
@@ -37,9 +37,6 @@ public sealed class UIPauseContext : BaseUIContext
 
         public void Hide() => _isVisible.Value = false;
     }
-
-    [GameHotkey(InputActionType.NavBack)]
-    public void Back() => GoBack();
 
     /// <summary>Asks first, for it costs a life.</summary>
     public void Restart()
@@ -116,6 +113,4 @@ public sealed class UIPauseContext : BaseUIContext
         element.Show(config, isUnlocked);
         CoreHub.Models.Get<BoostsModel>().ObserveState(config.BoostType).Subscribe(state => element.SetCount(state.Left)).AddTo(OnDeactivateDisposables);
     }
-
-    protected override void OnShadowClicked() => Back();
 }

@@ -10,7 +10,7 @@ using Varnholt.Tools.Rx;
 namespace Game.Ui;
 
 /// <summary>How loud the game is, which language it speaks, and whether it fills the screen.</summary>
-public sealed class UISettingsContext : BaseUIContext
+public sealed class UISettingsContext : ReturningContext
 {
     readonly DropdownListProperty<LanguageElement> _languagesDropdown = new();
     readonly FloatProperty _soundVolume = new(1), _musicVolume = new(1);
@@ -21,9 +21,6 @@ public sealed class UISettingsContext : BaseUIContext
     {
         public Locale Locale { get; } = locale;
     }
-
-    [GameHotkey(InputActionType.NavBack)]
-    public void Back() => GoBack();
 
     public void ToggleFullScreen()
     {
@@ -77,8 +74,6 @@ public sealed class UISettingsContext : BaseUIContext
         CoreHub.Models.Get<ScreenModel>().SaveIfDirty();
         base.OnDeactivate();
     }
-
-    protected override void OnShadowClicked() => Back();
 
     void Connect(FloatProperty shown, Property<float> stored)
     {

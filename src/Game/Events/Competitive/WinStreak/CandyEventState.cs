@@ -14,19 +14,14 @@ public sealed class CandyEventState : BaseState
 }
 
 /// <summary>Says once what a row of won levels brings.</summary>
-public sealed class UICandyEventContext : BaseUIContext
+public sealed class UICandyEventContext : ReturningContext
 {
-    [GameHotkey(InputActionType.NavBack)]
-    public void Close() => GoBack();
-
     /// <summary>On to the next level, where the first sweets wait.</summary>
     public void Play()
     {
         if (!IsStatesBusy)
             GoBack(static () => GetContext<UIMainMenuPlayButtonContext>().SimulateClick());
     }
-
-    protected override void OnShadowClicked() => Close();
 
     protected override void OnActivate()
     {

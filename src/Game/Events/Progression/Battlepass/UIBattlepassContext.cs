@@ -19,7 +19,7 @@ namespace Game.Events;
 /// The season menu: a long line of steps with a free and a golden prize each. The divider stands before the first step that is
 /// not reached, and the lamps above are lit as far as it has come.
 /// </summary>
-public sealed partial class UIBattlepassContext : BaseUIContext
+public sealed partial class UIBattlepassContext : ReturningContext
 {
     const float HintSeconds = 1.2f, BeforeUnlockSeconds = 0.5f, UnlockStepSeconds = 0.1f;
 
@@ -48,9 +48,6 @@ public sealed partial class UIBattlepassContext : BaseUIContext
     /// <summary>It has shown how far the player has come, and stands still. Lessons wait for that.</summary>
     public bool IsWindowReady { get; private set; }
 
-    [GameHotkey(InputActionType.NavBack)]
-    public void Close() => GoBack();
-
     public void ShowPremium()
     {
         if (!IsStatesBusy)
@@ -67,8 +64,6 @@ public sealed partial class UIBattlepassContext : BaseUIContext
     public void ScrollToLeftReward() => Items.ScrollTo(Items.IndexOf(static item => item.HasReward && IsHidden(item, OffScreenModes.HiddenCenterByMinBorder)));
 
     public void ScrollToRightReward() => Items.ScrollTo(Items.IndexOf(static item => item.HasReward && IsHidden(item, OffScreenModes.HiddenCenterByMaxBorder)));
-
-    protected override void OnShadowClicked() => Close();
 
     protected override void OnPreload()
     {

@@ -16,7 +16,7 @@ using EventConfig = CollectableEventsConfig.EventConfig;
 using TierInfo = CollectableEventsConfig.TierInfo;
 
 /// <summary>The window of the running collectable event: all its prizes in a line, and how far the player is.</summary>
-public sealed class UICollectableEventContext : BaseUIContext
+public sealed class UICollectableEventContext : ReturningContext
 {
     readonly BoolProperty _isFirstRewardCollected = new(), _completed = new(), _tierReadyToUp = new();
     readonly StringProperty _seasonTime = new(""), _mainCount = new("");
@@ -57,9 +57,6 @@ public sealed class UICollectableEventContext : BaseUIContext
             TierInfo.Number <= reached ? CollectStateEnum.Collected : TierInfo.Number == reached + 1 ? CollectStateEnum.Available : CollectStateEnum.Locked;
     }
 
-    [GameHotkey(InputActionType.NavBack)]
-    public void Close() => GoBack();
-
     public void Help()
     {
         if (!IsStatesBusy)
@@ -71,12 +68,6 @@ public sealed class UICollectableEventContext : BaseUIContext
     {
         if (!IsStatesBusy)
             GoBack(static () => GetContext<UIMainMenuPlayButtonContext>().SimulateClick());
-    }
-
-    protected override void OnShadowClicked()
-    {
-        base.OnShadowClicked();
-        Close();
     }
 
     protected override void OnActivate()

@@ -14,7 +14,7 @@ using Varnholt.Tools.Rx;
 namespace Game.Events;
 
 /// <summary>Shows how full the piggy bank is, and sells what is in it.</summary>
-public sealed class UIPiggyBankContext : BaseUIContext
+public sealed class UIPiggyBankContext : ReturningContext
 {
     const float LabelHideDistance = 0.25f;   // of the bar; closer together texts would touch
 
@@ -57,11 +57,6 @@ public sealed class UIPiggyBankContext : BaseUIContext
         if (!IsStatesBusy)
             SwitchState<PiggyBankHelpState>(addToStack: true);
     }
-
-    [GameHotkey(InputActionType.NavBack)]
-    public void Back() => GoBack();
-
-    protected override void OnShadowClicked() => Back();
 
     public void BuyRequest()
     {

@@ -18,7 +18,7 @@ namespace Game.Events;
 using CollectStateEnum = TreasureLotView.CollectStateEnum;
 
 /// <summary>What the windows of both treasures share: the time that is left, and how the lot in front is bought.</summary>
-public abstract class TreasureWindow<TModel> : BaseUIContext where TModel : TreasureModel
+public abstract class TreasureWindow<TModel> : ReturningContext where TModel : TreasureModel
 {
     const float HintSeconds = 0.9f, HintSpread = 75;   // they are wider than what they rise from
 
@@ -39,15 +39,6 @@ public abstract class TreasureWindow<TModel> : BaseUIContext where TModel : Trea
 
     /// <summary>The lot that can be had now, if it is on the screen.</summary>
     protected abstract TreasureLotView? FindNext();
-
-    [GameHotkey(InputActionType.NavBack)]
-    public void Close() => GoBack();
-
-    protected override void OnShadowClicked()
-    {
-        base.OnShadowClicked();
-        Close();
-    }
 
     protected override void OnActivate()
     {
