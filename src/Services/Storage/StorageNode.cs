@@ -142,7 +142,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         if (!_resetsOnDeactivate && _isInitialized.Value)
         {
             await SaveDirty();
-            SaveDirty().Wait(_patienceAtEnd);   // what has changed meanwhile, before anything else can
+            SaveDirty().Wait(Wait.Patience(PatienceAtEnd));   // what has changed meanwhile, before anything else can
         }
         _isInitialized.Value = false;
         _initialization = null;
