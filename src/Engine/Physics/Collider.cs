@@ -57,7 +57,8 @@ public abstract class Collider : Behaviour
         return bounds;
     }
 
-    public bool Overlaps(Collider other) => Bounds.Overlaps(other.Bounds) && Shapes.Overlap(this, other);
+    /// <summary>For areas that were placed in this step.</summary>
+    internal bool Overlaps(Collider other) => _placed is { } here && other._placed is { } there && here.Overlaps(there) && Shapes.Overlap(this, other);
 
     /// <summary>The upright rectangle of the world that just holds the area.</summary>
     public abstract Rect Bounds { get; }

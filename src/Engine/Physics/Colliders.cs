@@ -81,10 +81,11 @@ static class Colliders
             _bodies[i].Show(phase);
     }
 
+    /// <summary>Their bounds overlap.</summary>
     static void Meet(Collider carried, Collider other)
     {
         var pair = new Pair(carried, other);
-        if (AreTouching(pair) || !carried.Overlaps(other))
+        if (AreTouching(pair) || !Shapes.Overlap(carried, other))
             return;
         // Who heard of an earlier meeting may have switched one of the two off.
         if (!carried.IsActiveAndEnabled || !other.IsActiveAndEnabled)

@@ -23,6 +23,9 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
     const int ProgressStep = 64 * 1024;
     static readonly TimeSpan _pauseBetweenRetries = TimeSpan.FromSeconds(0.5);
 
+    /// <summary>How many times longer than usual a reply may take. A machine that is busy with tests needs that.</summary>
+    public static double Patience { get; set; } = 1;
+
     // The first request of a program costs some time, and without a server there is none.
     readonly Lazy<HttpClient> _client = new(static () => new(new SocketsHttpHandler
     {
@@ -106,7 +109,7 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
     async Task<Reply> ExchangeAsync(HttpRequestData request, StatusCallback? progress, CancellationToken ending)
     {
         using var timeout = CancellationTokenSource.CreateLinkedTokenSource(ending);
-        timeout.CancelAfter(TimeSpan.FromSeconds(request.Timeout > LongestIgnoredTimeout ? request.Timeout : UsualTimeout));
+        timeout.CancelAfter(TimeSpan.FromSeconds(request.Timeout > LongestIgnoredTimeout ? request.Timeout : UsualTimeout) * Patience);
         for (var retries = 0; ; retries++)
         {
             try

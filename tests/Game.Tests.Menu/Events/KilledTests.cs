@@ -51,13 +51,15 @@ public sealed class KilledTests : MenuEventTest
         var (file, today, before, disks) = (AppServicesHost.Storage.CatalogPath, Calendar.UtcNow, write(), new List<byte[]>());
         PlayUntil(AppServicesHost.Storage.SaveAll());
         act();
-        for (var frame = 0; frame < 100; frame++)
+        for (var quietFrames = 0; quietFrames < 100 || (disks.Count == 1 && quietFrames < 5000); quietFrames++)   // the disk may be busy
         {
             GameLoop.Tick(1 / 60.0);
             Thread.Sleep(5);   // others write
             var disk = File.ReadAllBytes(file);
-            if (disks.Count == 0 || !disk.SequenceEqual(disks[^1]))
-                disks.Add(disk);
+            if (disks.Count > 0 && disk.SequenceEqual(disks[^1]))
+                continue;
+            disks.Add(disk);
+            quietFrames = 0;
         }
         var after = write();
         var found = disks.ConvertAll(disk =>

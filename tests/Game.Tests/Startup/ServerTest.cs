@@ -25,7 +25,7 @@ public abstract class ServerTest : GameTest, IDisposable
 
     public void Dispose()
     {
-        NetworkSessionSettings.UsualServerAddress = "";
+        (NetworkSessionSettings.UsualServerAddress, HttpTransport.Patience) = ("", 1);
         if (Server is { } server)
             Task.Run(async () => await server.DisposeAsync()).Wait();
         Directory.Delete(Folder, recursive: true);
@@ -40,6 +40,7 @@ public abstract class ServerTest : GameTest, IDisposable
         change?.Invoke(document);
         File.WriteAllText(Path.Combine(Folder, "gameconfig-6.json"), document.ToString());
         Server = Task.Run(() => GameServerHost.StartAsync(folder: Folder)).Result;
+        HttpTransport.Patience = 10;
         NetworkSessionSettings.UsualServerAddress = Server.Address;
     }
 

@@ -64,6 +64,7 @@ public sealed class StartTests : ServerTest
     {
         StartServer();
         Server!.Troubles.Add(new(path, kind, amount));
+        HttpTransport.Patience = 1;
         StartGame();
         Assert.Equal(300, FirstLevel.Duration);
     }

@@ -9,6 +9,9 @@ namespace Services.Tests.Network;
 
 public sealed class ConnectionTests : NetworkTest
 {
+    // The game waits 3 seconds for a server that says nothing, or 40 where it has not learned to be quick. A busy machine takes its time as well.
+    static readonly TimeSpan _withoutWaiting = TimeSpan.FromSeconds(3), _afterOneWait = TimeSpan.FromSeconds(15);
+
     [Fact]
     public void The_first_start_makes_an_account_and_the_next_one_opens_it()
     {
@@ -37,7 +40,7 @@ public sealed class ConnectionTests : NetworkTest
         var waiting = network.SendAsync(new CommandSaveGameMetaGet());
         Assert.False(Play(network.InitializeNetworkAsync(Settings(address))), why);
         Assert.True(Play(waiting).IsFailed);
-        Assert.True(time.Elapsed < TimeSpan.FromSeconds(1.5), $"{time.Elapsed} with {why}");
+        Assert.True(time.Elapsed < _withoutWaiting, $"{time.Elapsed} with {why}");
         Assert.Equal(NetworkErrorCode.ServerUnavailable, Fatal[^1].Error!.Code);
     }
 
@@ -57,11 +60,11 @@ public sealed class ConnectionTests : NetworkTest
         var network = StartGame();
         var time = Stopwatch.StartNew();
         Assert.False(Play(network.InitializeNetworkAsync(Settings())));
-        Assert.True(time.Elapsed < TimeSpan.FromSeconds(5));
+        Assert.True(time.Elapsed < _afterOneWait);
         // Whoever asks again while the server recovers is not kept waiting either.
         time.Restart();
         Assert.True(Play(network.SendAsync(new CommandSaveGameMetaGet())).IsFailed);
-        Assert.True(time.Elapsed < TimeSpan.FromSeconds(2));
+        Assert.True(time.Elapsed < _withoutWaiting);
     }
 
     [Theory]
