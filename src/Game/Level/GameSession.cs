@@ -219,8 +219,7 @@ public sealed partial class GameSession : IDisposable
         if (State != SessionState.Play)
             return;
         RemainingTime = Math.Max(0, Duration + BonusTime - CoreHub.TimeTools.ModelTime);
-        // Once the last guest has gone the outcome is known, and announced: what is left is only the moment until it shows.
-        if (RemainingTime == 0 && !(_secondsToEnd > 0 && IsNobodyLeft))
+        if (RemainingTime == 0 && !IsEnding)
             FinishLevel("", LevelEndReason.RunOutMainTime);
     }
 

@@ -87,16 +87,21 @@ public sealed class LevelStepTests : LevelTest
         Assert.Equal(["False RunOutMainTime by "], end);
     }
 
-    [Fact]
-    public void A_level_that_is_won_already_is_not_lost_while_its_end_is_awaited()
+    [Theory]
+    [InlineData(false, "True RunOutClients by ClientManager")]
+    [InlineData(true, "True UserExit by player")]
+    public void A_level_that_is_won_already_is_not_lost_while_its_end_is_awaited(bool isLeft, string how)
     {
         var end = FollowEnd();
         StartLevel(seconds: 5);
         var wish = AddGuest(new TableIdleWishStep(), new LeaveWishStep()).CreateWishToken(Session.Targets);
         Play(4);
         wish.Dispose();
-        Play(3);
-        Assert.Equal(["True RunOutClients by ClientManager"], end);
+        Play(1.5);
+        if (isLeft)
+            Session.FinishLevel("player", LevelEndReason.UserExit);
+        Play(1.5);
+        Assert.Equal([how], end);
     }
 
     [Fact]
