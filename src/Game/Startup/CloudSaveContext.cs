@@ -20,11 +20,14 @@ namespace Game.Startup;
 /// </summary>
 public sealed class CloudSaveContext : BaseDataContext
 {
-    /// <summary>The account with which this computer last had the same save, and its level then.</summary>
-    const string CommonAccountKey = "cloud-save.account", CommonLevelKey = "cloud-save.level";
+    /// <summary>The account with which this computer last had the same save, and how far that was.</summary>
+    const string CommonAccountKey = "cloud-save.account", CommonLevelKey = "cloud-save.level", CommonTimeKey = "cloud-save.time";
 
     /// <summary>What was last on its way there. The answer can get lost.</summary>
     const string SentKey = "cloud-save.sent";
+
+    /// <summary>Seconds of play that nobody gives up without a word, even if no level was won in them.</summary>
+    const int WorthAsking = 600;
 
     /// <summary>A save of an earlier level is not worth the first upload.</summary>
     [Authored] public LevelId MinLevelIdForSync = LevelId.First;
@@ -100,9 +103,12 @@ public sealed class CloudSaveContext : BaseDataContext
 
     static bool HaveBothGoneOn(ProgressData local, ProgressData remote)
     {
-        var first = (int)LevelIdToLinearProgress(LevelId.First);
-        var common = Preferences.GetText(CommonAccountKey) == Account ? Preferences.GetInt(CommonLevelKey, first) : first;
-        return local.Progress != common && remote.Progress != common && local.Progress != remote.Progress && Preferences.GetText(SentKey) != Describe(remote);
+        var (level, time) = (LevelIdToLinearProgress(LevelId.First), 0);
+        if (Preferences.GetText(CommonAccountKey) == Account)
+            (level, time) = (Preferences.GetInt(CommonLevelKey), Preferences.GetInt(CommonTimeKey));
+        return HasGoneOn(local) && HasGoneOn(remote) && local.Progress != remote.Progress && Preferences.GetText(SentKey) != Describe(remote);
+
+        bool HasGoneOn(ProgressData save) => save.Progress != level || save.ProgressStep > time + WorthAsking;
     }
 
     /// <returns>Whether it is that of the server; none when the player does not want to decide now.</returns>
@@ -175,6 +181,7 @@ public sealed class CloudSaveContext : BaseDataContext
         _lastSynced = (Account, progress);
         Preferences.Set(CommonAccountKey, Account);
         Preferences.Set(CommonLevelKey, (int)progress.Progress);
+        Preferences.Set(CommonTimeKey, (int)progress.ProgressStep);
         Preferences.Save();
     }
 }

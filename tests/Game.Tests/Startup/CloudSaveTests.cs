@@ -1,4 +1,5 @@
 using System.IO;
+using System.IO.Compression;
 using System.Linq;
 using Engine;
 using Game.Config;
@@ -6,6 +7,7 @@ using Game.Models;
 using Game.Startup;
 using Game.Ui;
 using GameServer;
+using Newtonsoft.Json.Linq;
 using Services.Network;
 using SVCore;
 
@@ -54,6 +56,21 @@ public sealed class CloudSaveTests : ServerTest
         CoreHub.States.GoBack();
         options[answer].Callback!();
         WaitUntil(() => Server.Accounts.All.Any(account => account.Save?.Progress == 1000 + level) && Progress.Current.Value.Level == level);
+    }
+
+    [Fact]
+    public void An_hour_in_which_no_level_was_won_is_not_given_up_without_a_word()
+    {
+        StartServer();
+        GoTo(_home);
+        Win(6);
+        GoTo(_home);
+        GameLoop.Reset();
+        PlayedFor(seconds: 3600);
+        Announce(1008);
+        GoTo(_home);
+        WaitUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        Assert.Equal(0, Downloads());
     }
 
     [Fact]
@@ -154,6 +171,17 @@ public sealed class CloudSaveTests : ServerTest
         var account = Server!.Accounts.All.Single();
         save ??= Server.Accounts.ReadSave(account)!;
         Server.Accounts.Keep(account, account.Save! with { Progress = progress, Hash = UploadFile.Sha256Hex(save) }, save);
+    }
+
+    void PlayedFor(int seconds)
+    {
+        var file = Path.Combine(_home, "data");
+        JObject save;
+        using (var packed = new StreamReader(new GZipStream(File.OpenRead(file), CompressionMode.Decompress)))
+            save = JObject.Parse(packed.ReadToEnd());
+        save["totalTime"] = (int)save["totalTime"]! + seconds;
+        using var text = new StreamWriter(new GZipStream(File.Create(file), CompressionMode.Compress));
+        text.Write(save.ToString());
     }
 
     /// <summary>Opens the game there.</summary>
