@@ -46,7 +46,17 @@ public sealed class StartState : BaseState, IStartState
     {
         base.OnWake();
         OnDestroyDisposables.Add(_services);
+        App.Quitting += Stop;
     }
+
+    protected override void OnDestroy()
+    {
+        App.Quitting -= Stop;
+        base.OnDestroy();
+    }
+
+    /// <summary>Steps that fail because the game ends are not tried again.</summary>
+    void Stop() => _startCancellation.Cancel();
 
     public async Task StartGameAsync()
     {

@@ -1,5 +1,6 @@
 using System.IO;
 using System.Linq;
+using System.Threading;
 using Engine;
 using Game.Config;
 using Game.Models;
@@ -110,6 +111,20 @@ public sealed class StartTests : ServerTest
         CoreHub.ContextManager.Get<UICustomDialogContext>().Close();
         WaitForMenu();
         Assert.Equal(1, CoreHub.Models.Get<PlayerModel>().LaunchCount);
+    }
+
+    [Fact]
+    public void A_window_that_is_closed_in_the_middle_of_the_start_goes()
+    {
+        using var watch = new Timer(static _ => Environment.FailFast("The game does not end."), null, TimeSpan.FromMinutes(2), Timeout.InfiniteTimeSpan);
+        for (var frames = 5; frames <= 10; frames++)
+        {
+            GameProgram.StartWithoutLessons();
+            for (var i = 0; i < frames; i++)
+                GameLoop.Tick(1 / 60.0);
+            App.Quit();
+            GameLoop.Reset();   // as the window does
+        }
     }
 
     int Downloads() => Server!.Requests.Count(static path => path == "/game/gameconfig/6");
