@@ -11,7 +11,7 @@ namespace Desktop;
 /// <summary>Starts the game in a window, or does one of the developers' errands and ends.</summary>
 static class Program
 {
-    const string Title = "Restaurant";
+    const string Title = "Tavomi";
 
     static readonly TimeSpan _longestBlind = TimeSpan.FromSeconds(1.5);
 

@@ -124,7 +124,8 @@ public static class GameLoop
     }
 
     static FrameStep BuildDefault() => new(typeof(GameLoop), null,
-        new(typeof(FrameSteps.Events), Input.Update),
+        new(typeof(FrameSteps.Events), Input.Update,
+            new FrameStep(typeof(InterfaceCamera), InterfaceCamera.FitAll)),   // who copies its view in this frame has that of the new size
         new(typeof(FrameSteps.Fixed), null,
             new(typeof(FrameSteps.Fixed.Components), Behaviours.FixedUpdate),
             new(typeof(FrameSteps.Fixed.Physics), Colliders.Update),

@@ -148,7 +148,6 @@ public sealed partial class Canvas : Drawable
     /// <summary>Canvases of the screen follow its size and their camera.</summary>
     internal static void FitAll()
     {
-        InterfaceCamera.FitAll();
         for (var i = 0; i < _all.Count; i++)
             _all[i].FollowView();
     }

@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Game.Tutorial;
 
@@ -137,5 +138,24 @@ public sealed class HighlighterTests : GameTest
         GameLoop.Play(0.1);
         Assert.Same(canvas, _button.Get<Canvas>());
         Assert.True(canvas.IsAlive());
+    }
+
+    [Fact]
+    public void What_is_lit_stays_in_its_place_when_the_window_changes_its_size()
+    {
+        var camera = new SceneObject("Interface", null, typeof(InterfaceCamera)).Get<Camera>()!;
+        _window.Get<Canvas>()!.Camera = camera;
+        using var light = Highlighter.Hold(_button);
+        Screen.SetSize(Screen.Width / 2, Screen.Height / 2);
+        try
+        {
+            GameLoop.Tick(0.02);
+            var lit = Scenes.FindAll<HighlightCamera>().Single().CapturedCam;
+            Assert.Equal((Screen.Height / 2f, camera.Transform.Position), (lit.OrthographicSize, lit.Transform.Position));
+        }
+        finally
+        {
+            Screen.SetSize(1280, 720);
+        }
     }
 }
