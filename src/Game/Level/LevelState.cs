@@ -128,6 +128,8 @@ public sealed class LevelState : BaseRestorableState
     {
         _session = GetContext<GameSessionContext>();
         _session.Initialize();
+        if (_session.LevelConfig != level)
+            _session.StopSession();   // the menu may have begun this level before a new configuration came
         _sessionId = _session.StartSession(level, restaurant.Config!, restaurant.View!);
     }
 

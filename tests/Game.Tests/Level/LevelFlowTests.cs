@@ -229,6 +229,18 @@ public sealed class LevelFlowTests : GameTest
     }
 
     [Fact]
+    public void A_level_that_was_changed_while_the_menu_was_open_is_played_as_it_is_now()
+    {
+        var (old, changed) = (LevelState.ResolveLevelConfig(LevelId.First)!, new Game.Config.LevelJConfig { Duration = 77 });
+        Game.Config.LevelJConfig.IWriteAccess write = changed;
+        (write.Number, write.SequenceConfig, write.TargetConfig, write.ConstraintsConfig) = (old.Number, old.SequenceConfig, old.TargetConfig, old.ConstraintsConfig);
+        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(changed, "changed"));
+        CoreHub.States.Switch<LevelState>(addToStack: true);
+        PlayUntil(static () => CoreHub.States is { Current: LevelState, IsBusy: false });
+        Assert.Same(changed, Session.LevelConfig);
+    }
+
+    [Fact]
     public void A_boost_that_is_used_up_can_be_bought_in_the_briefing()
     {
         Purse.SetBalance(CurrencyTypeEnum.Soft, 100_000, GenericOperationSource.Unknown);
