@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.IO;
 using System.Runtime.InteropServices;
 using SDL;
 using SkiaSharp;
@@ -54,7 +55,12 @@ public sealed unsafe class GameWindow : IDisposable
             SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
             SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 2);
         }
-        const SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (File.Exists(FullScreenMark))
+        {
+            flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+            Screen.NoteFullScreen(true);
+        }
         var (width, height) = size ?? UsualSize();
         _window = SDL_CreateWindow(title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
         var picture = _window == null ? null : CardPicture.Create(_window);
@@ -75,6 +81,9 @@ public sealed unsafe class GameWindow : IDisposable
         App.AddressOpener = address => SDL_OpenURL(address);
         (App.WindowTitle, App.WindowCaller) = (title, ComeForward);
     }
+
+    /// <summary>It is there while the game fills the display, so that the window opens as it was closed: the player's saves are read much later.</summary>
+    static string FullScreenMark => Path.Combine(DataFolders.Player, "full-screen");
 
     static (int Width, int Height) UsualSize()
     {
@@ -289,8 +298,20 @@ public sealed unsafe class GameWindow : IDisposable
 
     void SetFullScreen(bool full)
     {
-        if (SDL_SetWindowFullscreen(_window, full))
-            Screen.NoteFullScreen(full);
+        if (!SDL_SetWindowFullscreen(_window, full))
+            return;
+        Screen.NoteFullScreen(full);
+        try
+        {
+            if (full)
+                File.WriteAllBytes(FullScreenMark, []);
+            else
+                File.Delete(FullScreenMark);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The next start will not know about the full screen: {e.Message}");
+        }
     }
 
     void SetMinimized(bool minimized)
