@@ -59,6 +59,9 @@ public sealed class Camera : Behaviour, IContentShorthand
     /// <summary>Where it draws instead of the screen.</summary>
     public RenderTexture? TargetTexture { get; set; }
 
+    /// <summary>Canvases that it leaves to another camera, though it sees their layer.</summary>
+    public Predicate<Canvas>? Skips { get; set; }
+
     /// <summary>Runs when this camera has drawn, and can draw over it.</summary>
     public event Action<DrawContext>? Rendered;
 

@@ -49,6 +49,8 @@ public sealed partial class Canvas
         var camera = context.Camera;
         if (Mode != CanvasMode.World && camera != ViewCamera)
             return;
+        if (camera?.Skips?.Invoke(this) == true)
+            return;
         // A nested canvas is drawn with those around it, but for cameras that see only the layer of the inner one.
         if (IsDrawnByOuter(camera))
             return;

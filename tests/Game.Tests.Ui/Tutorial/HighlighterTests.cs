@@ -158,4 +158,25 @@ public sealed class HighlighterTests : GameTest
             Screen.SetSize(1280, 720);
         }
     }
+
+    [Fact]
+    public void A_lit_thing_is_drawn_once_though_another_canvas_is_lit_too()
+    {
+        Camera.Main!.LayerMask = ~Layers.Mask("UI HighlightLayer");
+        var picture = _button.Add<Counted>();
+        var front = new SceneObject("Front", null, typeof(RectTransform), typeof(Canvas));
+        Highlighter.Highlight(_button);
+        Highlighter.Highlight(new SceneObject("Hand", front.Transform, typeof(RectTransform)));
+        GameLoop.Play(0.1);
+        picture.Drawn = 0;
+        Photographer.Take(0).Dispose();
+        Assert.Equal(1, picture.Drawn);
+    }
+
+    sealed class Counted : Graphic
+    {
+        public int Drawn;
+
+        protected override void Draw(DrawContext context) => Drawn++;
+    }
 }

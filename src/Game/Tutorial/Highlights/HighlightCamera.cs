@@ -32,6 +32,7 @@ public sealed class HighlightCamera : Behaviour
     public void Init(Camera? origin, Canvas? canvas)
     {
         (OriginCam, OriginCanvas, CapturedCam) = (origin, canvas, SceneObject.GetOrAdd<Camera>());
+        CapturedCam.Skips = shown => Highlighter.HasOtherCamera(shown, this);
         Sync();
     }
 

@@ -131,6 +131,10 @@ public static class Highlighter
                 HighlightFader.Instance?.Release(camera);
     }
 
+    /// <summary>All lit canvases share a layer, but each needs to be drawn only once.</summary>
+    internal static bool HasOtherCamera(Canvas canvas, HighlightCamera camera) =>
+        _canvasCameras.GetValueOrDefault(canvas.Root) is { } other && other != camera && other.IsAlive();
+
     internal static void Forget(HighlightCamera camera)
     {
         if (_worldCamera == camera)
