@@ -97,7 +97,8 @@ public unsafe partial class DrawContext
     /// <summary>Until the next <see cref="Pop"/>, nothing is drawn outside.</summary>
     public void Clip(Rect area)
     {
-        SaveCanvas().ClipRect(new SKRect(area.X, -area.YMax, area.XMax, -area.Y), antialias: true);
+        // An upright edge between the pixels of the screen is cut off for nothing; through them, each pixel inside would have to ask.
+        SaveCanvas().ClipRect(new SKRect(area.X, -area.YMax, area.XMax, -area.Y), antialias: !IsUpright);
     }
 
     /// <summary>The same for any shape, with y downwards.</summary>
