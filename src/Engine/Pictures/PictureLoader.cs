@@ -150,7 +150,7 @@ static class PictureLoader
     /// </summary>
     static void EndPasses(GRContext card)
     {
-        const int size = 64, slowness = 500, passes = 60;
+        const int size = 256, slowness = 500, passes = 60;
         using var one = SKSurface.Create(card, false, new SKImageInfo(size, size));
         using var other = SKSurface.Create(card, false, new SKImageInfo(size, size));
         using var paint = new SKPaint { Color = SKColors.White.WithAlpha(1) };
