@@ -1,10 +1,11 @@
 using System.Linq;
 using System.Reactive;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Equipment;
 using SVCore;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace DevTools.Gallery;
 

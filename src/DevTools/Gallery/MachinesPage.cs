@@ -1,12 +1,13 @@
 using System.Linq;
 using System.Reactive;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.World;
 using SVCore;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace DevTools.Gallery;
 

@@ -1,9 +1,9 @@
 using System.Reactive;
-using System.Reactive.Linq;
 using Engine;
 using Game.Clients;
 using Game.Equipment;
 using SVCore;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace DevTools.Gallery;
 

@@ -1,6 +1,6 @@
 using System.Reactive;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Engine;
 

@@ -1,6 +1,6 @@
 using System.Reactive;
-using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
+using Engine.Streams;
 
 namespace SVCore;
 
@@ -14,5 +14,5 @@ public static class NodeStateObservers
     /// <summary>Ends when the node is active; cancelled when it is disposed before.</summary>
     public static Task WaitActivatedAsync(this ServiceNode node) => node.State.Value == NodeState.Active
         ? Task.CompletedTask
-        : node.State.FirstAsync(static state => state == NodeState.Active).ToTask(node.LifetimeToken);
+        : node.State.Where(static state => state == NodeState.Active).Take(1).ToTask(node.LifetimeToken);
 }

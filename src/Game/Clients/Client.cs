@@ -1,7 +1,7 @@
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using System.Threading;
 using Engine;
+using Engine.Streams;
 using Game.Events;
 using Game.Level;
 using Game.World;

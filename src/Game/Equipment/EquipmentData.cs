@@ -1,6 +1,6 @@
 using System.Reactive;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Progression;
 using Newtonsoft.Json;
 using Services.Storage;

@@ -1,10 +1,11 @@
 using System.Reactive;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Startup;
 using Services.Notifications;
 using SVCore;
 using Varnholt.Tools.Rx;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Events;
 
@@ -41,7 +42,7 @@ public sealed class EventNotificationsContext : BaseDataContext
         (_race, _battle) = (models.Get<RaceEventModel>(), models.Get<BattleEventModel>());
         (_collectable, _linearTreasure, _snakeTreasure) = (models.Get<CollectableEventsModel>(), models.Get<EndlessTreasureModel>(), models.Get<EndlessTreasure_SnakeModel>());
         _notifications = GetContext<NotificationsContext>();
-        _race.Season.CombineLatest(_battle.Season, _collectable.Season, _linearTreasure.Season, _snakeTreasure.Season, static (_, _, _, _, _) => Unit.Default)
+        Observable.CombineLatest(_race.Season, _battle.Season, _collectable.Season, _linearTreasure.Season, _snakeTreasure.Season, static (_, _, _, _, _) => Unit.Default)
             .Subscribe(_ => Plan()).AddTo(OnDeactivateDisposables);
     }
 

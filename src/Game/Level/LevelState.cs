@@ -2,10 +2,10 @@ using System.Collections;
 using System.Linq;
 using System.Reactive;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using System.Threading;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Equipment;
 using Game.Events;
@@ -140,7 +140,7 @@ public sealed class LevelState : BaseRestorableState
         using var leaving = Disposable.Create(left.Cancel);
         var lifetime = session.GetStateLifetimeDisposables(session.State)!;
         lifetime.Add(leaving);
-        var message = _showIntroMessage ? events.OnStartDialogComplete.Select(static _ => Unit.Default).FirstAsync().ToTask(left.Token) : Task.CompletedTask;
+        var message = _showIntroMessage ? events.OnStartDialogComplete.Select(static _ => Unit.Default).Take(1).ToTask(left.Token) : Task.CompletedTask;
         try
         {
             await message;

@@ -1,5 +1,5 @@
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using SVCore;
 
 namespace Game.Models;

@@ -1,11 +1,11 @@
 using System.Linq;
-using System.Reactive.Linq;
 using Engine;
 using Game.Config;
 using Game.Events;
 using Game.Progression;
 using SVCore;
 using Varnholt.Tools.EnumExtensions;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Models;
 

@@ -1,4 +1,3 @@
-using System.Reactive.Linq;
 using Engine;
 using Game.Progression;
 using Game.Startup;

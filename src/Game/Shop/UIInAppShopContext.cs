@@ -1,10 +1,10 @@
 using System.Linq;
 using System.Reactive;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using System.Threading;
 using Binding;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Models;
 using Game.Progression;
@@ -13,6 +13,7 @@ using Game.World;
 using Services.Ads;
 using SVCore;
 using Varnholt.Tools.Rx;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Shop;
 

@@ -1,6 +1,6 @@
 using System.Linq;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
+using Engine.Streams;
 using Game.Config;
 using Game.Events;
 using Game.Level;

@@ -1,7 +1,7 @@
 using System.IO;
 using System.Linq;
-using System.Reactive.Linq;
 using System.Reflection;
+using Engine.Streams;
 using Game.Models;
 using Services.Analytics;
 using Services.RemoteConfig;

@@ -1,8 +1,8 @@
 using System.Linq;
-using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using System.Threading;
 using Engine;
+using Engine.Streams;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
@@ -62,7 +62,7 @@ public sealed partial class TutorialActions
     public async Task<IAgentHands> NeedWaiterHandsAsync(CancellationToken token) => await WaitForWaiterHandsAsync(token) ?? throw new LessonLostException("a waiter");
 
     public async Task<T> WaitForEventAsync<T>(Func<GameEvents, IObservable<T>> channel, CancellationToken token = default) =>
-        await channel(await WaitForGameEventsAsync(token)).FirstAsync().ToTask(token);
+        await channel(await WaitForGameEventsAsync(token)).Take(1).ToTask(token);
 
     /// <summary>A station takes on a wish of that kind.</summary>
     public Task<(Client Client, T Wish)> WaitForWishBoundAsync<T>(CancellationToken token = default) where T : WishStep =>
@@ -135,7 +135,7 @@ public sealed partial class TutorialActions
     public Task WaitForEquipmentUpgradeAsync(CancellationToken token = default) => Restaurant.WaitForEquipmentUpgradeAsync().WaitAsync(token);
 
     public static async Task WaitForEnhancementStateAsync(string id, DeliveryState state, CancellationToken token = default) =>
-        await CoreHub.ContextManager.Get<EnhancementsContext>().ObserveEnhancementState(id).FirstAsync(upgrade => upgrade.DeliveryState == state).ToTask(token);
+        await CoreHub.ContextManager.Get<EnhancementsContext>().ObserveEnhancementState(id).Where(upgrade => upgrade.DeliveryState == state).Take(1).ToTask(token);
 
     /// <summary>The shop shows that upgrade.</summary>
     public static Task WaitForEnhancementSelectedAsync(string id, CancellationToken token = default)

@@ -1,13 +1,14 @@
 using System.Linq;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using System.Threading;
 using Engine;
+using Engine.Streams;
 using Game.Clients;
 using Game.Equipment;
 using Game.Level;
 using SVCore;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Tutorial;
 
@@ -212,7 +213,7 @@ public sealed partial class TutorialActions
         : element.GetInChildren<InputField>() is { } field ? field.Selected.Next(token)
         : WaitForTapAsync(token);
 
-    static Task FirstAsync(Action<Action> add, Action<Action> remove, CancellationToken token) => Observable.FromEvent(add, remove).FirstAsync().ToTask(token);
+    static Task FirstAsync(Action<Action> add, Action<Action> remove, CancellationToken token) => Observable.FromEvent(add, remove).Take(1).ToTask(token);
 
     /// <summary>Only ends by failing: nobody can tap what is not there.</summary>
     static async Task WaitUntilGoneAsync(object target, SceneObject o, CancellationToken token)

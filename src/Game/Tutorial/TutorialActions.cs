@@ -1,8 +1,8 @@
 using System.Linq;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using System.Threading;
 using Engine;
+using Engine.Streams;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;

@@ -1,9 +1,10 @@
 using System.Reactive;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Events;
 using Game.Level;
 using SVCore;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Tutorial;
 

@@ -1,8 +1,9 @@
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using SVCore;
 using Varnholt.Tools;
 using Varnholt.Tools.ActionExtensions;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Services.Ads;
 

@@ -1,10 +1,10 @@
 using System.Linq;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using System.Reflection;
 using System.Threading;
 using Engine;
+using Engine.Streams;
 using SVCore;
 using Varnholt.Tools;
 
@@ -68,7 +68,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     public async Task<T> GetAsync<T>() where T : StorageFrontend
     {
         if (!_isInitialized.Value)
-            await _isInitialized.FirstAsync(static done => done).ToTask();
+            await _isInitialized.Where(static done => done).Take(1).ToTask();
         return (T)_loaded[typeof(T)];
     }
 

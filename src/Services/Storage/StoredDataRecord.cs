@@ -1,6 +1,7 @@
 using System.Reactive;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Services.Storage;
 

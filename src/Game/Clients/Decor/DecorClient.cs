@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Equipment;
 using Game.Models;

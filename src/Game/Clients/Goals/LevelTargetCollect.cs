@@ -1,5 +1,5 @@
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
+using Engine.Streams;
 
 namespace Game.Clients;
 

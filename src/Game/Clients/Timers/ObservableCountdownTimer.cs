@@ -1,9 +1,10 @@
 using System.Reactive;
 using System.Reactive.Concurrency;
-using System.Reactive.Linq;
 using System.Threading;
 using Engine;
+using Engine.Streams;
 using Game.Level;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Clients;
 

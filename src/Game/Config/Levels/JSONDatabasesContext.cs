@@ -1,4 +1,4 @@
-using System.Reactive.Linq;
+using Engine.Streams;
 using Game.Clients;
 using Game.Startup;
 using SVCore;

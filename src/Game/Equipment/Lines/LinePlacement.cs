@@ -1,7 +1,7 @@
 using System.Reactive;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.World;
 
 namespace Game.Equipment;

@@ -1,6 +1,6 @@
 using System.Linq;
 using System.Reactive;
-using System.Reactive.Linq;
+using Engine.Streams;
 using Game.Clients;
 using Game.Config;
 using Game.Level;

@@ -1,7 +1,7 @@
 using System.Linq;
 using System.Reactive;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Events;
 using Game.Level;

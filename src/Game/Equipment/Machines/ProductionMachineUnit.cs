@@ -1,8 +1,8 @@
 using System.Linq;
 using System.Reactive.Concurrency;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Clients;
 using Game.Config;
 using Game.World;

@@ -1,4 +1,4 @@
-using System.Reactive.Linq;
+using Engine.Streams;
 using SVCore;
 
 namespace Game.Equipment;

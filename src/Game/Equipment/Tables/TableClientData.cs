@@ -1,7 +1,7 @@
 using System.Reactive;
-using System.Reactive.Linq;
 using System.Threading;
 using Engine;
+using Engine.Streams;
 using Game.Clients;
 
 namespace Game.Equipment;

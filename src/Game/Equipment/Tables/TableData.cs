@@ -1,10 +1,11 @@
 using System.Linq;
 using System.Reactive;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Clients;
 using Game.World;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Equipment;
 

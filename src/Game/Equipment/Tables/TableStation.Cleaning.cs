@@ -1,5 +1,5 @@
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
+using Engine.Streams;
 using Game.Clients;
 using Game.Progression;
 using Game.World;

@@ -1,10 +1,11 @@
 using System.Reactive.Concurrency;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Level;
 using Game.World;
 using SVCore;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Equipment;
 

@@ -1,7 +1,7 @@
-using System.Reactive.Linq;
 using Engine;
 using Game.Clients;
 using SVCore;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Equipment;
 

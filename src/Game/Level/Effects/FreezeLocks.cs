@@ -1,7 +1,7 @@
 using System.Linq;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Varnholt.Tools.EnumExtensions;
 
 namespace Game.Level;

@@ -1,6 +1,6 @@
 using System.Reactive.Concurrency;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Level;
 
@@ -20,7 +20,7 @@ public static class TickStreams
             delivery.Source = source.Subscribe(delivery);
             return delivery;
         }),
-        _ => source.ObserveOn(scheduler),
+        _ => Observable.ObserveOn(source, scheduler),
     };
 
     sealed class Delivery<T> : IObserver<T>, ICancelable

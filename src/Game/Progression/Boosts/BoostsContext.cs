@@ -1,5 +1,4 @@
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using Engine;
 using Game.Config;
 using Game.Events;
@@ -7,6 +6,7 @@ using Game.Level;
 using Game.Models;
 using SVCore;
 using Varnholt.Tools;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Progression;
 

@@ -1,6 +1,6 @@
 using System.Linq;
 using System.Reactive;
-using System.Reactive.Linq;
+using Engine.Streams;
 using Game.Config;
 using SVCore;
 using Varnholt.Tools.EnumExtensions;

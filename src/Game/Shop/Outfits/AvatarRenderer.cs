@@ -1,8 +1,8 @@
 using System.IO;
 using System.Reactive;
-using System.Reactive.Linq;
 using System.Threading;
 using Engine;
+using Engine.Streams;
 using Game.World;
 
 namespace Game.Shop;

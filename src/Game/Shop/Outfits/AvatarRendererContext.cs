@@ -1,6 +1,6 @@
 using System.Reactive;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Models;
 using SVCore;
 using Varnholt.Tools.Rx;

@@ -1,6 +1,6 @@
-using System.Reactive.Linq;
 using System.Threading;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Events;
 using Game.Models;

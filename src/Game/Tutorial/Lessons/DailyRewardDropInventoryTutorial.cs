@@ -1,8 +1,8 @@
 using System.Linq;
 using System.Reactive.Threading.Tasks;
-using System.Reactive.Linq;
 using System.Threading;
 using Engine;
+using Engine.Streams;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
@@ -56,7 +56,7 @@ public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
             using (Actions.LockInput())
             {
                 Actions.ShowPhrase(Line(5), token: token);
-                await machine.IsWorking.FirstAsync(static works => !works).ToTask(token);
+                await machine.IsWorking.Where(static works => !works).Take(1).ToTask(token);
                 Actions.CloseSpeech();
             }
         var session = await TutorialActions.WaitForSessionAsync(token);

@@ -1,5 +1,5 @@
-using System.Reactive.Linq;
 using System.Threading;
+using Engine.Streams;
 using Game.Events;
 using Game.Models;
 using SVCore;

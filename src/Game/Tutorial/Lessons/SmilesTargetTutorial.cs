@@ -1,6 +1,6 @@
-using System.Reactive.Linq;
 using System.Threading;
 using Engine;
+using Engine.Streams;
 using Game.Clients;
 using Game.Config;
 

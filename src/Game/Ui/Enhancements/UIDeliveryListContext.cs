@@ -1,4 +1,3 @@
-using System.Reactive.Linq;
 using Binding;
 using Engine;
 using Game.Config;

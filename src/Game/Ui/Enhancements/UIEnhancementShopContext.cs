@@ -1,8 +1,8 @@
 using System.Linq;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using Binding;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Models;
 using Game.Progression;

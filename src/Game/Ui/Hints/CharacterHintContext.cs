@@ -1,6 +1,6 @@
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using SVCore;
 
 namespace Game.Ui;

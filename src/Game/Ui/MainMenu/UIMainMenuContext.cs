@@ -1,7 +1,7 @@
 using System.Linq;
-using System.Reactive.Linq;
 using Binding;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Events;
 using Game.Models;

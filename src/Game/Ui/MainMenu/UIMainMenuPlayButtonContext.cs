@@ -1,6 +1,6 @@
-using System.Reactive.Linq;
 using Binding;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Level;
 using Game.Models;

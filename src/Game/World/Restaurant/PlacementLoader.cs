@@ -1,8 +1,8 @@
 using System.Linq;
 using System.Reactive;
-using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;

@@ -1,7 +1,7 @@
 using System.Linq;
-using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Engine;
+using Engine.Streams;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;

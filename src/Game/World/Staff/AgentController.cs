@@ -1,11 +1,12 @@
 using System.Reactive.Concurrency;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Clients;
 using Game.Equipment;
 using Game.Progression;
 using Game.Tutorial;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.World;
 

@@ -1,7 +1,7 @@
 using System.Linq;
-using System.Reactive.Linq;
 using System.Reactive.Threading.Tasks;
 using Engine;
+using Engine.Streams;
 using Newtonsoft.Json;
 using SVCore;
 using Varnholt.Tools;
@@ -293,7 +293,7 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
         return login.Task;
     }
 
-    Task<bool> NextResultAsync() => _authResults.FirstAsync().ToTask();
+    Task<bool> NextResultAsync() => _authResults.Take(1).ToTask();
 
     ISocialProvider? FindProvider(SocialNetwork network) => Array.Find(_providers, provider => provider.Network == network);
 

@@ -1,6 +1,6 @@
-using System.Reactive.Linq;
 using Binding;
 using Engine;
+using Engine.Streams;
 using Game.Startup;
 using Game.Ui;
 using SVCore;

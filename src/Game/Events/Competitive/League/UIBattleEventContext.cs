@@ -1,7 +1,7 @@
-using System.Reactive.Linq;
 using System.Threading;
 using Binding;
 using Engine;
+using Engine.Streams;
 using Game.Level;
 using Game.Models;
 using Game.Shop;

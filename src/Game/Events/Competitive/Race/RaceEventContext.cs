@@ -1,7 +1,7 @@
 using System.Linq;
 using System.Reactive;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Models;
 using Game.Progression;
@@ -10,6 +10,7 @@ using Game.Startup;
 using SVCore;
 using Varnholt.Tools;
 using Varnholt.Tools.Rx;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Events;
 

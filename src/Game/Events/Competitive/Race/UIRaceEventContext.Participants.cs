@@ -1,7 +1,7 @@
 using System.Reactive;
-using System.Reactive.Linq;
 using Binding;
 using Engine;
+using Engine.Streams;
 
 namespace Game.Events;
 

@@ -1,9 +1,9 @@
 using System.Linq;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using System.Threading;
 using Binding;
 using Engine;
+using Engine.Streams;
 using Game.Ui;
 using SVCore;
 using Varnholt.Tools;

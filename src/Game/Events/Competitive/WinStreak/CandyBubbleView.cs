@@ -1,5 +1,4 @@
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using Binding;
 using Engine;
 using Game.Equipment;

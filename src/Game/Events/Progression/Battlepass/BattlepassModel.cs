@@ -1,13 +1,14 @@
 using System.Linq;
 using System.Reactive;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Models;
 using Game.Progression;
 using SVCore;
 using Varnholt.Tools.Rx;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Events;
 

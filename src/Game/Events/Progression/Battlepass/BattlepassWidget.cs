@@ -1,8 +1,8 @@
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using System.Threading;
 using Binding;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Models;
 using Game.Startup;
@@ -10,6 +10,7 @@ using Game.Ui;
 using Game.World;
 using SVCore;
 using Varnholt.Tools.Rx;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Events;
 

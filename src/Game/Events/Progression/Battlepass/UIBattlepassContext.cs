@@ -1,9 +1,9 @@
 using System.Reactive;
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using System.Threading;
 using Binding;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Models;
 using Game.Progression;
@@ -12,6 +12,7 @@ using Game.Ui;
 using Game.World;
 using SVCore;
 using Varnholt.Tools.Rx;
+using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Events;
 

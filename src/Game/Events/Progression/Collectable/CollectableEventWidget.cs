@@ -1,8 +1,8 @@
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using System.Threading;
 using Binding;
 using Engine;
+using Engine.Streams;
 using Game.Models;
 using Game.Ui;
 using SVCore;

@@ -1,8 +1,8 @@
 using System.Reactive.Disposables;
-using System.Reactive.Linq;
 using System.Threading;
 using Binding;
 using Engine;
+using Engine.Streams;
 using Game.Progression;
 using Game.Startup;
 using Game.Ui;
@@ -14,6 +14,7 @@ namespace Game.Events;
 
 using EventConfig = CollectableEventsConfig.EventConfig;
 using TierInfo = CollectableEventsConfig.TierInfo;
+using Observable = System.Reactive.Linq.Observable;
 
 /// <summary>The window of the running collectable event: all its prizes in a line, and how far the player is.</summary>
 public sealed class UICollectableEventContext : ReturningContext
