@@ -40,8 +40,9 @@ public sealed class CloudSaveContext : BaseDataContext
 
     static string Account => Network.AccountId.Value;
 
-    /// <summary>The player has signed in to another account since he began this save.</summary>
-    static bool IsOfAnotherAccount => Storage.Get<AccountSettingsData>().BoundAccountId.Value is not (null or "") and var owner && owner != Account;
+    /// <summary>The player has signed in to another account since he began this save, and has not taken it there.</summary>
+    static bool IsOfAnotherAccount => Storage.Get<AccountSettingsData>().BoundAccountId.Value is not (null or "") and var owner && owner != Account
+        && Preferences.GetText(CommonAccountKey) != Account;
 
     /// <summary>While the game starts: nobody is asked anything.</summary>
     /// <returns>False when there was nothing to do.</returns>

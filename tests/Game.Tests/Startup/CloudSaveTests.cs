@@ -74,6 +74,22 @@ public sealed class CloudSaveTests : ServerTest
     }
 
     [Fact]
+    public void A_save_that_was_taken_to_another_account_is_at_home_there()
+    {
+        StartServer();
+        GoTo(_home);
+        Win(6);
+        GoTo(_home);
+        AppServicesHost.Storage.Get<AccountSettingsData>().BoundAccountId.Value = "the one before";
+        Progress.SetLevelCompleted(new(1, 7), true);
+        GameLoop.Reset();
+        Announce(1012);
+        GoTo(_home);
+        WaitUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        Assert.Equal(0, Downloads());
+    }
+
+    [Fact]
     public void Signing_in_to_another_account_does_not_write_over_what_it_has()
     {
         StartServer();
