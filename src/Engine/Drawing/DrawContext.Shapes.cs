@@ -116,15 +116,10 @@ public unsafe partial class DrawContext
     /// <summary>Covers the whole picture with one colour.</summary>
     public void Fill(Color color)
     {
-        // Apart from all pictures, so that nothing is read from a page for so many pixels.
-        if (UsesParts)
-            Flush();
         Push();
         Matrix = Matrix3x2.Identity;
         Fill(new Rect(0, 0, Size.X, Size.Y), color);
         Pop();
-        if (UsesParts)
-            Flush();
     }
 
     /// <summary>Triangles by three indices each; without a sprite they are plain colour.</summary>

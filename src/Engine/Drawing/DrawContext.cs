@@ -188,6 +188,8 @@ public unsafe partial class DrawContext
         _paint.Shader = _isShrinking ? page?.ShrinkingShader : page?.Shader;
         _paint.ColorFilter = ShadeFilter;
         SetMatrix(Matrix3x2.Identity);
+        // Pictures are mostly drawn as they are, and then no colour has to be worked out for each pixel.
+        colors = colors[..positions.Length].ContainsAnyExcept(uint.MaxValue) ? colors : default;
         fixed (Vector2* p = positions, t = texture)
         fixed (uint* c = colors)
         fixed (ushort* i = indices)
