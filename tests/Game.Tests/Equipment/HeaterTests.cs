@@ -108,4 +108,21 @@ public sealed class HeaterTests() : CafeTest(restaurant: 6)
         Assert.Equal(WishStep.Outcome.Failed, guest.Wishes[1].Result!.Outcome);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void A_friend_who_comes_when_the_first_one_gives_up_has_his_own_patience()
+    {
+        Start();
+        var friends = new ClientGroup("friends", ["Ann", "Ben"]);
+        var ann = Freeze("Ann", friends, patience: 3);
+        Play(3 + 2 + Cafe.EquipmentDB.Get<HeaterConfig>()!.BonusPatience + 1);
+        var ben = Freeze("Ben", friends);   // he needs as long for the way as she did
+        PlayUntil(() => ben.CurrentWish is HeaterWarmUpWishStep, "he is there");
+        Assert.Equal((WishStep.Outcome.Failed, true), (ann.Wishes[1].Result?.Outcome, ben.CurrentWish!.PatienceTimer!.IsRunning));
+
+        BringWood();
+        PlayUntil(() => IsSitting(ben), "he sits");
+        Assert.False(IsSitting(ann));
+        Assert.Empty(Errors);
+    }
 }

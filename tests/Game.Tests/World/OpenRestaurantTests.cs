@@ -74,6 +74,28 @@ public sealed class OpenRestaurantTests : GameTest, IDisposable
     }
 
     [Fact]
+    public void Each_machine_shows_its_hint_whoever_had_one_before()
+    {
+        var load = Restaurant.LoadWorldAsync(2);
+        PlayUntil(() => load.IsCompleted);
+        var machines = Restaurant.View!.GetPlacements<ProductionMachineViewPlacement>().Where(static machine => machine.IsViewInstantiated).Take(2).ToArray();
+        ShowHints(machines);
+        GameLoop.Play(5);
+        ShowHints([machines[1], machines[0]]);
+        machines[0].HideHint();
+        Assert.Equal(1, Shown());
+
+        void ShowHints(ProductionMachineViewPlacement[] wanted)
+        {
+            foreach (var machine in wanted)
+                machine.ShowHint();
+            Assert.Equal(2, Shown());
+        }
+
+        static int Shown() => CoreHub.Core.GetAllInChildren<UIFloatingHint>().Count(static hint => !hint.IsReleased);
+    }
+
+    [Fact]
     public void A_window_that_changes_its_shape_never_sees_beyond_the_room()
     {
         var camera = Restaurant.View!.ZCamera!;

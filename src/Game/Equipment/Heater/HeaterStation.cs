@@ -78,7 +78,7 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
         // Friends have one patience.
         var shared = Line.Queue.FirstOrDefault(other => other != client && other.IsInGroupOf(client) && other.WishToken is { IsDisposed: false })?.WishToken!.Wish.PatienceTimer;
         client.WishToken = request.WishTokenFactory(this);
-        if (shared is { IsDisposed: false })
+        if (shared is { IsDisposed: false, IsExpired: false })
             client.WishToken.StartPatience(shared, () => Fail(client), autoDispose: false);
         else
             client.WishToken.StartPatience(GetPatience(request.CurrentWish, client.ViewToken, BonusPatience), () => Fail(client), autoDispose: false);

@@ -10,9 +10,6 @@ namespace Game.Equipment;
 /// <summary>A machine's place in the restaurant. It shows what the station says about the machine, also on a view that comes later.</summary>
 public sealed class ProductionMachineViewPlacement : ViewPlacement<ProductionMachineView>
 {
-    const int HintsAtOnce = 16;
-    const float HintSeconds = 3;
-
     static readonly int _slots = Animator.Hash("Slots"), _available = Animator.Hash("Available"),
         _produce = Animator.Hash("Produce"), _click = Animator.Hash("Click"), _victory = Animator.Hash("Victory"), _failure = Animator.Hash("Failure");
 
@@ -26,7 +23,7 @@ public sealed class ProductionMachineViewPlacement : ViewPlacement<ProductionMac
 
     readonly SerialDisposable _binding = new();
     readonly ReactiveValue<bool> _isWorking = new();
-    UIFloatingHint? _hint;
+    readonly PassingHint _hint = new();
 
     public ItemCode ProductCode => _productCode;
 
@@ -82,15 +79,11 @@ public sealed class ProductionMachineViewPlacement : ViewPlacement<ProductionMac
 
     public void ShowHint()
     {
-        if (View.Value is { } view && _hint is not { IsReleased: false })
-            _hint = PlacementHints.Of(HintTemplate, HintsAtOnce).HangOver(view.HintPosition ?? view.Transform, seconds: HintSeconds);
+        if (View.Value is { } view)
+            _hint.HangOver(HintTemplate, view.HintPosition ?? view.Transform);
     }
 
-    public void HideHint()
-    {
-        if (_hint is { IsReleased: false } hint)
-            hint.Release();
-    }
+    public void HideHint() => _hint.Release();
 
     void Play(int trigger) => View.Value?.Animator?.SetTriggerDeferred(trigger);
 }

@@ -14,8 +14,7 @@ namespace Game.Equipment;
 /// </summary>
 public sealed class TableViewPlacement : ViewPlacement<TableView>, ITutorialArrowTarget
 {
-    const int HintsAtOnce = 16, ArrowsAtOnce = 10;
-    const float HintSeconds = 3;
+    const int ArrowsAtOnce = 10;
 
     static readonly int _isSelectable = Animator.Hash("IsSelectable"), _isHighlighted = Animator.Hash("IsHighlighted"), _isLocked = Animator.Hash("IsLocked"),
         _tableState = Animator.Hash("TableState"), _slotState1 = Animator.Hash("SlotState1"), _slotState2 = Animator.Hash("SlotState2"),
@@ -37,8 +36,8 @@ public sealed class TableViewPlacement : ViewPlacement<TableView>, ITutorialArro
     readonly SerialDisposable _binding = new();
     readonly TickScheduler _scheduler = new();
     readonly TableViewRandomizer _randomizer = new();
+    readonly PassingHint _cleaningHint = new();
     HangingHint? _arrow;
-    UIFloatingHint? _cleaningHint;
     CleanState _cleanState;
     DirtKind _dirtKind;
 
@@ -100,7 +99,7 @@ public sealed class TableViewPlacement : ViewPlacement<TableView>, ITutorialArro
             var seat = i;
             binding.Add(table.Wishes[i].CombineLatest(View).Subscribe(shown => shown.Second?.CompositeBubble?.SetWish(seat, shown.First)));
         }
-        Play(table.NeedsCleaning, (view, _) => AskForCleaning(view));
+        Play(table.NeedsCleaning, (view, _) => _cleaningHint.HangOver(HintTemplate, view.HintPoint ?? view.Transform));
         Play(table.Cleaned, static (view, _) => view.CleanImpactFx?.Play());
         Play(table.CleaningQueued, static (view, _) =>
         {
@@ -130,12 +129,6 @@ public sealed class TableViewPlacement : ViewPlacement<TableView>, ITutorialArro
             if (View.Value.IsAlive())
                 play(View.Value, one);
         }));
-    }
-
-    void AskForCleaning(TableView view)
-    {
-        if (_cleaningHint is not { IsReleased: false })
-            _cleaningHint = PlacementHints.Of(HintTemplate, HintsAtOnce).HangOver(view.HintPoint ?? view.Transform, seconds: HintSeconds);
     }
 
     static void ShowChoice(TableView view, (bool IsOn, bool IsFree) choice)
