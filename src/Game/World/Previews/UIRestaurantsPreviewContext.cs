@@ -147,7 +147,7 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
         await load;
         SetLayout(LayoutStateEnum.Closed);
         await Wait.UnscaledSeconds(0.5, token);
-        SetStateData<MainMenuState>(new MainMenuData(_progress.Current.Value) { RewardsToPresent = GetState<MainMenuState>().Data?.RewardsToPresent });
+        SetStateData<MainMenuState>(new MainMenuData(_progress.Current.Value) { KeepWorld = true, RewardsToPresent = GetState<MainMenuState>().Data?.RewardsToPresent });
         SwitchToMainMenu(addToStack: true);
     }
 
