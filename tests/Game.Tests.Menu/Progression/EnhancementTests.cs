@@ -60,6 +60,10 @@ public sealed class EnhancementTests : StartedGameTest
         Assert.Equal(Saved - price, Purse.GetBalance(CurrencyTypeEnum.Soft));
         Window<UIOrderDeliveredContext>().Collect();
         WaitFor<MainMenuState>();
+        Window<UIMainMenuContext>().OpenSettings();
+        WaitFor<SettingsState>();
+        Press(Key.Escape);
+        WaitFor<MainMenuState>();   // and not to the empty box
         Assert.Empty(Enhancements.DeliveredEnhancements);
         Assert.All(cart.Targets, static target => Assert.Equal(1, target!.ActiveLevel));
 

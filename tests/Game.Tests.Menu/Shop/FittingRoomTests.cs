@@ -34,8 +34,10 @@ public sealed class FittingRoomTests : StartedGameTest
 
     static string? Seen(OutfitSlot slot) => Window<OutfitShopContext>().GetPreviewOrEquippedItemInSlot(Waiter, slot)?.Id;
 
-    [Fact]
-    public void What_is_bought_is_worn_at_once_and_still_after_the_window_has_closed()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_bought_is_worn_at_once_and_still_after_the_window_has_closed(bool withTheGame)
     {
         Purse.SetBalance(CurrencyTypeEnum.Soft, 400, GenericOperationSource.Unknown);
         Assert.Equal(UICharacterOutfitContext.OutfitItemStateEnum.BuyForCurrency, Find("waiter-shirt-2").State);
@@ -44,9 +46,16 @@ public sealed class FittingRoomTests : StartedGameTest
         Assert.Equal(("waiter-shirt-2", 90), (Worn(OutfitSlot.Shirt), Purse.GetBalance(CurrencyTypeEnum.Soft)));
         Assert.Equal(UICharacterOutfitContext.OutfitItemStateEnum.Equipped, Find("waiter-shirt-2").State);
 
-        Press(Key.Escape);
-        WaitFor<MainMenuState>();
         var record = CoreHub.ContextManager.Get<StorageContext>().Get<OutfitSaveData>();
+        if (withTheGame)
+        {
+            App.Quit();
+        }
+        else
+        {
+            Press(Key.Escape);
+            WaitFor<MainMenuState>();
+        }
         Assert.Equal("waiter-shirt-2", record.WaiterEquipped[OutfitSlot.Shirt]);
         Assert.Contains("waiter-shirt-2", record.WaiterOwned);
         Assert.Empty(Errors);

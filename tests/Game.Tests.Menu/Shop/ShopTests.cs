@@ -77,8 +77,11 @@ public sealed class ShopTests : StartedGameTest, IDisposable
     {
         CoreHub.States.Switch<InAppShopState>(addToStack: true);
         WaitFor<InAppShopState>();
-        return Window<UIInAppShopContext>().GetAllInChildren<Binding.BaseListElement>().Select(static row => row.Data).OfType<UIInAppShopContext.LotElement>().First(row => row.Config is { } lot && isIt(lot));
+        return FindLot(isIt);
     }
+
+    static UIInAppShopContext.LotElement FindLot(Predicate<OfferLot> isIt) =>
+        Window<UIInAppShopContext>().GetAllInChildren<Binding.BaseListElement>().Select(static row => row.Data).OfType<UIInAppShopContext.LotElement>().First(row => row.Config is { } lot && isIt(lot));
 
     [Fact]
     public void Two_quick_taps_buy_one_thing()
@@ -245,6 +248,11 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         boost.ClickFromUI();
         WaitFor<ExtraBoostsState>();
         Window<UIExtraBoostsContext>().Purchase();   // without a coin
+        WaitFor<InAppShopState>();
+        FindLot(static lot => lot.Price.Kind == PriceKind.InAppProduct).ClickFromUI();
+        WaitFor<CustomDialogState>();   // whether he wants to pay
+        Assert.Equal(0, Time.Scale);
+        Press(Key.Escape);
         WaitFor<InAppShopState>();
         Press(Key.Escape);
         WaitFor<ExtraBoostsState>();

@@ -1,5 +1,6 @@
 using System.Linq;
 using Engine;
+using Game.Startup;
 using Game.Ui;
 using SVCore;
 
@@ -114,5 +115,20 @@ public sealed class PopupTests : StartedGameTest
         GameLoop.Play(1);
         Assert.Equal((1, !closes), (answers, CoreHub.States.Current is CustomDialogState));
         Assert.Equal(closes ? 1 : 0, Time.Scale);
+    }
+
+    /// <summary>Also when they are asked in the same moment, or over another one.</summary>
+    [Fact]
+    public void Every_question_is_asked_one_after_the_other()
+    {
+        var answers = Enumerable.Range(0, 3).Select(static number => Dialogs.AskAsync($"{number}", ["yes", "no"])).ToArray();
+        for (var i = 0; i < answers.Length; i++)
+        {
+            WaitFor<CustomDialogState>();
+            Press(Key.Down);
+            Press(Key.Enter);
+        }
+        WaitFor<MainMenuState>();
+        Assert.All(answers, static answer => Assert.Equal(0, answer.Result));
     }
 }

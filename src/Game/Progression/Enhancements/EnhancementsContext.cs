@@ -26,7 +26,6 @@ public sealed class EnhancementsContext : BaseDataContext
     EquipmentData _storage = null!;
     EnhancementsDB? _db;
     EquipmentDB? _equipment;
-    bool _allowDelivery = true;
 
     /// <summary>What upgrades are paid with: coins, or points that belong to the restaurant, one for each level that is won.</summary>
     public static CurrencyTypeEnum GetUpgradeCurrency(LevelId level) => AppServicesHost.RemoteValues.EnhancementCurrency.Value == EnhancementCurrency.UpgradePoints
@@ -38,10 +37,13 @@ public sealed class EnhancementsContext : BaseDataContext
     /// <summary>Those that are on their way, or stand before the door.</summary>
     public ReactiveList<EnhancementConfig> DeliveredEnhancements => _deliveredEnhancements;
 
-    /// <summary>Something stands before the door.</summary>
-    public bool HasAnyDelivered => _allowDelivery && _deliveredEnhancements.Any(config => IsEnhancementDelivered(config.Id));
+    /// <summary>No lesson holds them back.</summary>
+    static bool AreDeliveriesAllowed => StartState.Running?.GameFeatures.IsEnabled(GameFeature.EnhancementDeliveries) ?? true;
 
-    public bool HasAnyDelivering => _allowDelivery && _deliveredEnhancements.Count > 0;
+    /// <summary>Something stands before the door.</summary>
+    public bool HasAnyDelivered => AreDeliveriesAllowed && _deliveredEnhancements.Any(config => IsEnhancementDelivered(config.Id));
+
+    public bool HasAnyDelivering => AreDeliveriesAllowed && _deliveredEnhancements.Count > 0;
 
     public EnhancementUpgradeState GetEnhancementState(string id) => ObserveEnhancementState(id).Value;
 
@@ -136,7 +138,6 @@ public sealed class EnhancementsContext : BaseDataContext
         _storage = GetContext<StorageContext>().Get<EquipmentData>();
         OnDestroyDisposables.Add(_activeBindings);
         GetContext<RestaurantContext>().ObserveLoading(RestaurantContext.LoadingStateEnum.BeforeLoad, notifyLoaded: true).Subscribe(RefreshActiveEnhancements).AddTo(OnDestroyDisposables);
-        StartState.Running?.GameFeatures.ObserveEnabled(GameFeature.EnhancementDeliveries).Subscribe(isAllowed => _allowDelivery = isAllowed).AddTo(OnDestroyDisposables);
     }
 
     void RefreshActiveEnhancements(RestaurantContext restaurant)

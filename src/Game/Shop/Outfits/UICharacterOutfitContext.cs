@@ -146,6 +146,7 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
         base.OnActivate();
         FollowPlayer();
         FollowOutfits();
+        CoreHub.Events.OnGameEngineStop.AddListener(_shop.StoreEquippedItems).AddTo(OnDeactivateDisposables);
         _isSkinSelectionOpen.Value = false;
     }
 

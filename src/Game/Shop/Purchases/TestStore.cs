@@ -1,5 +1,6 @@
 using System.Globalization;
 using Game.Ui;
+using SVCore;
 
 namespace Game.Shop;
 
@@ -11,7 +12,8 @@ public sealed class TestStore : IProductStore
 
     public async Task<StoreReceipt?> BuyAsync(IAPRecord product)
     {
-        var answer = await Dialogs.AskAsync(LocKeys.UI.WindowInAppShopTestPurchase.Localize(GetInfo(product)?.PriceText), [LocKeys.Common.Yes.Localize(), LocKeys.Common.No.Localize()]);
+        var answer = await Dialogs.AskAsync(LocKeys.UI.WindowInAppShopTestPurchase.Localize(GetInfo(product)?.PriceText), [LocKeys.Common.Yes.Localize(), LocKeys.Common.No.Localize()],
+            pauseGame: CoreHub.PauseManager.IsPaused);   // the shop lies over a level
         return answer == 0 ? new($"TEST-{Guid.NewGuid()}", "TEST", "TEST") : null;
     }
 }

@@ -69,7 +69,7 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
     }
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Back() => SwitchToMainMenu();
+    public void Back() => SwitchToMainMenu(addToStack: true);
 
     protected override void OnActivate()
     {

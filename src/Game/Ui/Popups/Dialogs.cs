@@ -13,7 +13,8 @@ public static class Dialogs
     {
         var given = -1;
         var options = answers.Select((text, number) => new CustomDialogState.Option(IsPrimary: true, text, CloseOnClick: true, () => given = number));
-        await Wait.While(static () => CoreHub.States.IsBusy, token);
+        while (!CoreHub.States.IsNotCurrentAndIdle<CustomDialogState>())
+            await CoreHub.States.WaitWhileState<CustomDialogState>(token);   // another question may have waited too
         CoreHub.States.SetStateData<CustomDialogState>(new CustomDialogState.DialogData(question, [.. options], pauseGame, showCloseButton));
         CoreHub.States.Switch<CustomDialogState>(addToStack: true);
         await CoreHub.States.WaitWhileState<CustomDialogState>(token);
