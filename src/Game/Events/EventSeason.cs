@@ -8,6 +8,9 @@ namespace Game.Events;
 /// </summary>
 public static class EventSeason
 {
+    /// <summary>No calendar goes further. Only a damaged record does.</summary>
+    public const int LastNumber = 9999;
+
     static readonly TimeSpan _afterMidnight = TimeSpan.FromSeconds(1);
 
     /// <param name="number">-1 to find the run that covers now: the empty season when there is none.</param>

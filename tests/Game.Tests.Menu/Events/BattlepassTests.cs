@@ -193,6 +193,18 @@ public sealed class BattlepassTests : GameTest
     }
 
     [Fact]
+    public void A_season_that_was_ended_by_a_clock_far_ahead_does_not_begin_again()
+    {
+        Unlock();
+        Earn(8);
+        OpenAgain(daysLater: 70);
+        Assert.NotEmpty(Pass.CollectAllAndComplete());
+        OpenAgain(daysLater: -70);
+        Earn(3);
+        Assert.Equal((86, 1, false), (Pass.CurrentSeason.Value, Pass.CurrentTier.Value, Pass.IsSeasonEnded));
+    }
+
+    [Fact]
     public void The_golden_side_gives_room_for_lives_that_a_restart_does_not_take()
     {
         var player = CoreHub.Models.Get<PlayerModel>();

@@ -314,7 +314,7 @@ public sealed class LeagueTests : StartedGameTest
         Assert.Equal(BattleStageEnum.Presentation, League.Stage.Value);
         Assert.Empty(Errors);
 
-        static string Names() => string.Join(" ", League.Rating.Select(static one => one.Name));
+        static string Names() => string.Join(" ", League.Rating.Select(static one => one.Name).Order());   // somebody may have played meanwhile
     }
 
     [Fact]

@@ -143,6 +143,12 @@ public sealed class RaceTests : StartedGameTest
         ComeToMenu(_friday.AddDays(7));   // a new race, and nothing left of the old one
         WaitFor<RaceEventState>();
         Assert.Equal((RaceStageEnum.Presentation, 0), (Race.Stage.Value, Model.Points.Value));
+        Window<UIRaceEventContext>().Back();
+        WaitFor<MainMenuState>();
+
+        ComeToMenu(_friday.AddDays(1));   // and back again: that race has given its prize
+        GameLoop.Play(4);
+        Assert.Equal(RaceStageEnum.None, Race.Stage.Value);
         Assert.Empty(Errors);
     }
 
@@ -160,6 +166,20 @@ public sealed class RaceTests : StartedGameTest
         GameLoop.Play(4);
         Assert.Equal((RaceStageEnum.InProgress, 3), (Race.Stage.Value, Model.Points.Value));
         Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("{\"id\":null}")]
+    [InlineData("{\"cs\":2000000000}")]
+    public void A_damaged_record_leaves_a_race_that_can_be_run(string record)
+    {
+        SetClock(_friday);
+        Model.RefreshSeason();
+        Newtonsoft.Json.JsonConvert.PopulateObject(record, Record);
+        Model.RefreshSeason();
+        Model.MarkStarted(CoreHub.Time.Now);
+        Win(2, _friday.AddHours(1));
+        Assert.Equal(2, Model.PendingPoints.Value);
     }
 
     [Fact]

@@ -32,12 +32,23 @@ public abstract class SeasonStandingData<T> : StoredDataRecord<T> where T : Seas
     /// <summary>When he joined the season. The earliest of all moments as long as he has not.</summary>
     [JsonProperty("st")] public readonly ReactiveValue<DateTime> StartTime = new();
 
-    protected override IObservable<Unit> FieldChanges => ChangesOf(Points, PendingPoints, EventId, SeasonNumber, League, WinStreak, Presented, StartTime);
+    /// <summary>The seasons whose prizes he has had. A clock that is set back does not bring them again.</summary>
+    [JsonProperty("rw")] public readonly ReactiveList<string> RewardedSeasons = [];
+
+    protected override IObservable<Unit> FieldChanges => ChangesOf(Points, PendingPoints, EventId, SeasonNumber, League, WinStreak, Presented, StartTime, RewardedSeasons);
+
+    /// <summary>He has the prize of the present season, or is about to get it.</summary>
+    public void MarkRewarded() => RewardedSeasons.Add(NameOf(EventId.Value, SeasonNumber.Value));
+
+    public bool IsRewarded(in EventSeason<CalendarEventHandle> season) => RewardedSeasons.Contains(NameOf(season.Config.Id, season.SeasonNumber));
+
+    static string NameOf(string eventId, int season) => $"{eventId} {season}";
 
     public override void ResetToDefaults()
     {
         (Points.Value, PendingPoints.Value, League.Value, WinStreak.Value) = (0, 0, 0, 0);
         (EventId.Value, SeasonNumber.Value, Presented.Value) = ("", -1, false);
         StartTime.Value = default;
+        RewardedSeasons.Clear();
     }
 }

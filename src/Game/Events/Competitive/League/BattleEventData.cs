@@ -17,18 +17,15 @@ public sealed class BattleEventData : SeasonStandingData<BattleEventData>
     /// <summary>His place in the rating when he last saw it, counted from 0; -1 before that.</summary>
     [JsonProperty("pi")] public readonly ReactiveValue<int> ShownPlayerIndex = new(-1);
 
-    /// <summary>The season for which he had his last prize. A clock that is set back does not bring it again.</summary>
-    [JsonProperty("rs")] public readonly ReactiveValue<int> RewardedSeason = new(-1);
-
     public override string StorageKey => "tournament";
 
     protected override IObservable<Unit> FieldChanges =>
-        base.FieldChanges.Merge(ChangesOf(PointsTime, InitialPoints, ShownPlayerIndex, RewardedSeason));
+        base.FieldChanges.Merge(ChangesOf(PointsTime, InitialPoints, ShownPlayerIndex));
 
     public override void ResetToDefaults()
     {
         base.ResetToDefaults();
         PointsTime.Value = default;
-        (InitialPoints.Value, ShownPlayerIndex.Value, RewardedSeason.Value) = (-1, -1, -1);
+        (InitialPoints.Value, ShownPlayerIndex.Value) = (-1, -1);
     }
 }

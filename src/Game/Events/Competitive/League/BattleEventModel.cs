@@ -14,7 +14,6 @@ namespace Game.Events;
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class BattleEventModel : BaseModel
 {
-    const int LastSeason = 9999;   // no calendar goes further; only a damaged record does
     static readonly CompetitiveEventsSequence _noEvents = new();
 
     readonly ReactiveValue<EventSeason<CalendarEventHandle>> _season = new();
@@ -188,7 +187,7 @@ public sealed class BattleEventModel : BaseModel
             SetWinStreak(streak);
         }
         if (isWon)
-            _record.RewardedSeason.Value = SeasonNumber.Value;
+            _record.MarkRewarded();
         ClearStart();
         ClearInitialPoints();
         SetPoints(0, default);
@@ -198,7 +197,7 @@ public sealed class BattleEventModel : BaseModel
 
     EventSeason<CalendarEventHandle> FindStoredSeason()
     {
-        if (string.IsNullOrEmpty(EventId.Value) || SeasonNumber.Value is < 0 or > LastSeason || !Events.TryGetEventHandle(EventId.Value, League.Value, _calendar, out var league))
+        if (string.IsNullOrEmpty(EventId.Value) || SeasonNumber.Value is < 0 or > EventSeason.LastNumber || !Events.TryGetEventHandle(EventId.Value, League.Value, _calendar, out var league))
             return EmptySeason;
         var season = EventSeason.FromCalendar(league, Now, Origin, league.Config!, SeasonNumber.Value);
         // One that lies far ahead was found by a clock that ran ahead. Nobody has to wait for it, unless he has points there.
@@ -211,7 +210,7 @@ public sealed class BattleEventModel : BaseModel
         if (!Events.TryFindActiveEvent(Origin, Now(), _progress.Current.Value, League.Value, _calendar, out var league))
             return EmptySeason;
         var season = EventSeason.FromCalendar(league, Now, Origin, league.Config!);
-        return season.SeasonNumber == _record.RewardedSeason.Value ? EmptySeason : season;
+        return _record.IsRewarded(season) ? EmptySeason : season;
     }
 
     EventSeason<CalendarEventHandle> EmptySeason => EventSeason.Empty(default(CalendarEventHandle), Now, Origin);

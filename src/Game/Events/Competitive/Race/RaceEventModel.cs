@@ -80,6 +80,8 @@ public sealed class RaceEventModel : BaseModel
             return;
         if (HasPoints)
             SettleLeague(won);
+        if (won)
+            _record.MarkRewarded();
         _record.Finished.Value = true;
         RefreshSeason();
     }
@@ -107,7 +109,7 @@ public sealed class RaceEventModel : BaseModel
     /// <summary>Goes on with the race that is stored, or begins the one that runs now.</summary>
     public void RefreshSeason()
     {
-        var stored = EventId.Value == "" ? Empty() : ResumeSeason(EventId.Value, SeasonNumber.Value);
+        var stored = FindStoredSeason();
         if (!stored.IsEmpty && (IsResultOpen || (stored.Start <= Now && !stored.HasEnded)))
         {
             _season.Value = stored;
@@ -128,10 +130,12 @@ public sealed class RaceEventModel : BaseModel
     }
 
     EventSeason<CalendarEventHandle> FindNewSeason() =>
-        Races.TryFindActiveEvent(Calendar.InitialSeasonsDate, Now, CoreHub.Models.Get<ProgressModel>().Current.Value, _record.League.Value, Calendar, out var race) ? SeasonOf(race, -1) : Empty();
+        Races.TryFindActiveEvent(Calendar.InitialSeasonsDate, Now, CoreHub.Models.Get<ProgressModel>().Current.Value, _record.League.Value, Calendar, out var race)
+            && SeasonOf(race, -1) is var season && !_record.IsRewarded(season) ? season : Empty();
 
-    EventSeason<CalendarEventHandle> ResumeSeason(string id, int number) =>
-        Races.TryGetEventHandle(id, _record.League.Value, Calendar, out var race) ? SeasonOf(race, number) : Empty();
+    EventSeason<CalendarEventHandle> FindStoredSeason() =>
+        !string.IsNullOrEmpty(EventId.Value) && SeasonNumber.Value is >= 0 and <= EventSeason.LastNumber && Races.TryGetEventHandle(EventId.Value, _record.League.Value, Calendar, out var race)
+            ? SeasonOf(race, SeasonNumber.Value) : Empty();
 
     static EventSeason<CalendarEventHandle> SeasonOf(CalendarEventHandle race, int number) =>
         EventSeason.FromCalendar(race, static () => Now, Calendar.InitialSeasonsDate, race.Config!, number);
@@ -155,6 +159,8 @@ public sealed class RaceEventModel : BaseModel
     }
 
     protected override void OnRefresh() => RefreshSeason();
+
+    protected override void OnEndReplaceData() => RefreshSeason();
 
     protected override void OnReset()
     {

@@ -23,7 +23,6 @@ public sealed class BattlepassModel : BaseModel
     public const int TicketDaysThreshold = 5;
 
     const int UsualMedalsPerExtraReward = 10;
-    const int LastSeason = 9999;   // no calendar goes further; only a damaged record does
 
     readonly ReactiveValue<EventSeason<BattlepassConfig>> _season = new();
     readonly SerialDisposable _nextRefresh = new();
@@ -187,6 +186,8 @@ public sealed class BattlepassModel : BaseModel
     /// </summary>
     public void CompleteSeason(GenericOperationSource reason)
     {
+        if (IsSeasonHeld)
+            _record.CompletedSeasons.Add(CurrentSeason.Value);
         _record.CurrentSeason.Value = 0;
         _record.ClearProgress();
         Refresh();
@@ -206,7 +207,7 @@ public sealed class BattlepassModel : BaseModel
         _nextRefresh.Disposable = null;
         if (_config.EventInfo is { } entry && _progress.HasReached(entry.UnlockedAt))
         {
-            _season.Value = SeasonOf(-1);
+            _season.Value = FindNextSeason();
             _nextRefresh.Disposable = CoreHub.Time.Schedule(_season.Value.NextRefresh, Refresh);
         }
         else
@@ -220,7 +221,16 @@ public sealed class BattlepassModel : BaseModel
     /// one stays his: whoever sets his clock back for some days loses nothing.
     /// </summary>
     EventSeason<BattlepassConfig> FindHeldSeason() =>
-        CurrentSeason.Value is > 0 and <= LastSeason && SeasonOf(CurrentSeason.Value) is var season && season.Start <= CoreHub.Time.Now.AddMonths(1) ? season : EmptySeason;
+        CurrentSeason.Value is > 0 and <= EventSeason.LastNumber && SeasonOf(CurrentSeason.Value) is var season && season.Start <= CoreHub.Time.Now.AddMonths(1) ? season : EmptySeason;
+
+    /// <summary>The one that runs now, unless the player has come to its end by a clock that was ahead. Then the next one begins early for him.</summary>
+    EventSeason<BattlepassConfig> FindNextSeason()
+    {
+        var season = SeasonOf(-1);
+        while (_record.CompletedSeasons.Contains(season.SeasonNumber))
+            season = SeasonOf(season.SeasonNumber + 1);
+        return season;
+    }
 
     void UseWaitingTickets()
     {

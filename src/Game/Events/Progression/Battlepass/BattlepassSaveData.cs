@@ -34,15 +34,19 @@ public sealed class BattlepassSaveData : StoredDataRecord<BattlepassSaveData>
     /// <summary>Golden tickets that came between two seasons, and wait for the next one.</summary>
     [JsonProperty("waitingTickets")] public readonly ReactiveValue<int> WaitingTickets = new();
 
+    /// <summary>The seasons whose end the player has seen. A clock that is set back does not bring them again.</summary>
+    [JsonProperty("completedSeasons")] public readonly ReactiveList<int> CompletedSeasons = [];
+
     public override string StorageKey => "battlepass";
 
     protected override IObservable<Unit> FieldChanges =>
-        ChangesOf(VipActive, FreeRewards, GoldRewards, TotalMedals, PendingMedals, CurrentTier, CurrentSeason, PaidSeason, WaitingTickets);
+        ChangesOf(VipActive, FreeRewards, GoldRewards, TotalMedals, PendingMedals, CurrentTier, CurrentSeason, PaidSeason, WaitingTickets, CompletedSeasons);
 
     public override void ResetToDefaults()
     {
         (CurrentSeason.Value, PaidSeason.Value, WaitingTickets.Value) = (0, 0, 0);
         VipActive.Value = false;
+        CompletedSeasons.Clear();
         ClearProgress();
     }
 
