@@ -128,6 +128,13 @@ public sealed class WorldInputTests : GameTest
     public void A_drag_takes_the_click_back_and_pulls_the_camera_no_further_than_the_room_goes()
     {
         _caster.DragEnabled = true;
+        Drag(_table, _table);
+        for (var x = 4; x > -4; x--)
+        {
+            Tell(DeviceEventKind.MouseMoved, new(x, 0));   // no button is down
+            GameLoop.Tick(0.02);
+        }
+        Assert.Equal(0, _camera.Transform.Position.X);
         Drag(_front, new(-2, 0), new(-4, 0));
         Assert.Equal(["front down", "front up", "front no click"], _heard);
         Assert.Equal(2, _camera.Transform.Position.X, 0.5f);

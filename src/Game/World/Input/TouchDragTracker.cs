@@ -24,6 +24,8 @@ sealed class TouchDragTracker(ZCamera camera)
             return false;
         if (touch.Phase == TouchPhase.Began)
             (_fingerId, _startPosition) = (touch.Id, touch.Position);
+        else if (touch.Id == _fingerId && !touch.IsDown)
+            _fingerId = NoFinger;   // a mouse that was let go moves on
         if (touch.Id != _fingerId || touch.Phase is not (TouchPhase.Moved or TouchPhase.Stationary) || Vector2.Distance(touch.Position, _startPosition) <= _threshold)
             return false;
         (_startPosition, _velocity, IsDragging) = (touch.Position, default, true);
