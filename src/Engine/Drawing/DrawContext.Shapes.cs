@@ -162,7 +162,10 @@ public unsafe partial class DrawContext
                 PictureLoader.Finish();
             page = picture.Page!;
             if (page == null)
+            {
+                Graphics.IsWhole &= picture.Origin == null;   // else it is on its way
                 return null;
+            }
         }
         picture.LastWanted = PictureLoader.Season;
         if (page == _page)

@@ -37,6 +37,9 @@ public static class Graphics
     /// <summary>A fingerprint of all that was drawn in the frame. It tells a window whether anything moves.</summary>
     internal static ulong Look { get; private set; }
 
+    /// <summary>The last frame left nothing out whose pixels were still being made.</summary>
+    public static bool IsWhole { get; internal set; } = true;
+
     /// <summary>How often the frame has handed over what lies on one page.</summary>
     internal static int Calls { get; set; }
 
@@ -64,7 +67,7 @@ public static class Graphics
 
     internal static void DrawFrame()
     {
-        (Look, Calls) = (0, 0);
+        (Look, Calls, IsWhole) = (0, 0, true);
         if (Target != null)
             PictureLoader.Update();
         Camera.SortAll();

@@ -202,8 +202,13 @@ public sealed class Figure
 
     void Draw(DrawContext context, Color color, bool isFront)
     {
-        if (color.A <= 0 || !IsReady)
+        if (color.A <= 0)
             return;
+        if (!IsReady)
+        {
+            Graphics.IsWhole = false;
+            return;
+        }
         Refresh();
         if (isFront && _apart.Length == 0)
             return;

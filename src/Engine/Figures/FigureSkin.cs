@@ -91,7 +91,6 @@ public sealed class FigureSkin(string name)
     {
         if (sprite == null)
             return true;
-        sprite.Picture.LastWanted = PictureLoader.Season;
         PictureLoader.Ask(sprite.Picture);
         return sprite.IsReady;
     }

@@ -114,6 +114,13 @@ public class Image : Graphic, ILayoutElement
         DisplayedSprite?.Prepare();
     }
 
+    /// <summary>Has the pictures made of all that an object may show later, also of what is switched off now.</summary>
+    public static void PrepareAll(SceneObject shown)
+    {
+        foreach (var image in shown.GetAllInChildren<Image>(includeInactive: true))
+            image.DisplayedSprite?.Prepare();
+    }
+
     /// <summary>The picture of before stays until the new one can be seen.</summary>
     Sprite? ChooseSprite()
     {

@@ -64,10 +64,10 @@ static class PictureLoader
 
     public static void Ask(Picture picture)
     {
+        picture.LastWanted = Season;
         if (picture.IsAsked || picture.Origin == null)
             return;
         picture.IsAsked = true;
-        picture.LastWanted = Season;
         _asked.Add(picture);
         _known.Add(picture);
     }

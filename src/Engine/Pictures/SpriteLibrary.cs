@@ -106,6 +106,15 @@ public static class SpriteLibrary
     /// <inheritdoc cref="PictureLoader.Gather"/>
     public static void Gather() => PictureLoader.Gather();
 
+    /// <summary>Has the pixels made of what may soon be shown. They stay only if it is.</summary>
+    public static void Ask(IEnumerable<Sprite> sprites)
+    {
+        if (!Graphics.IsLive)
+            return;
+        foreach (var sprite in sprites)
+            PictureLoader.Ask(sprite.Picture);
+    }
+
     /// <summary>Lets go of the pixels of what is no longer shown.</summary>
     public static void Release(IEnumerable<Sprite> sprites)
     {

@@ -358,6 +358,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     void EndShow()
     {
         (_showAnimationCoroutine, ShowAnimationInProgress) = (null, false);
+        Image.PrepareAll(SceneObject);
         Rest();
     }
 

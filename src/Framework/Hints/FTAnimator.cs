@@ -16,6 +16,7 @@ public sealed class FTAnimator : IFTBehaviour
 
     readonly FloatingHint _host;
     readonly Animator _animator;
+    bool _isWhole;   // it waits at the beginning until all its pictures are there
 
     public FTAnimator(FloatingHint host, Animator animator)
     {
@@ -40,6 +41,7 @@ public sealed class FTAnimator : IFTBehaviour
         _animator.Enabled = true;
         Fire(BeginState);
         IsActive = true;
+        _animator.Enabled = _isWhole = Graphic.AreReady(_host.SceneObject);
     }
 
     public void Reset()
@@ -53,6 +55,14 @@ public sealed class FTAnimator : IFTBehaviour
 
     public void Update()
     {
+        if (!_isWhole)
+        {
+            if (_host.IsReleased)
+                _host.ForceComplete();   // nobody has seen it
+            else
+                _animator.Enabled = _isWhole = Graphic.AreReady(_host.SceneObject);
+            return;
+        }
         if (_animator.IsInTransition())
             return;
         var state = _animator.GetCurrentState();

@@ -22,6 +22,7 @@ sealed class HintPool
     {
         Descriptor = descriptor;
         _root = FindRoot(customParent, manager);
+        Image.PrepareAll(Template.SceneObject);
         _active = new(descriptor.PoolCount);
         _released = new(descriptor.PoolReleaseCount);
         for (var i = 0; i < descriptor.PoolCount; i++)

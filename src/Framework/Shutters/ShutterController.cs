@@ -6,8 +6,8 @@ namespace SVCore;
 /// <summary>All shutters of the game, one of each class, found below this object.</summary>
 public sealed class ShutterController : Behaviour
 {
-    /// <summary>Seconds after which a cover opens on an unfinished picture.</summary>
-    const double LongestWait = 8;
+    /// <summary>Seconds after which a cover opens on an unfinished picture: only when something is wrong with it.</summary>
+    const double LongestWait = 30;
 
     readonly Dictionary<Type, IShutterControllerNode> _nodes = [];
 
@@ -46,11 +46,14 @@ public sealed class ShutterController : Behaviour
         yield return Run(DeactivateAll(deactivatePersistent));
     }
 
-    /// <summary>What has just been built behind the cover is drawn for the first time, and only then asks for its pictures.</summary>
+    /// <summary>
+    /// What has just been built behind the cover is drawn for the first time, and only then asks for its pictures. Those that will be shown later
+    /// may still be on their way.
+    /// </summary>
     static IEnumerator WaitForPictures()
     {
         var latest = Time.UnscaledNow + LongestWait;
-        for (var quietFrames = 0; quietFrames < 2 && Time.UnscaledNow < latest; quietFrames = SpriteLibrary.IsBusy ? 0 : quietFrames + 1)
+        for (var quietFrames = 0; quietFrames < 2 && Time.UnscaledNow < latest; quietFrames = Graphics.IsWhole ? quietFrames + 1 : 0)
             yield return null;
     }
 

@@ -238,6 +238,32 @@ public class SpriteLibraryTests : EngineTest
     }
 
     [Fact]
+    public void A_frame_is_whole_when_nothing_in_sight_waits_for_its_picture()
+    {
+        Write("ui/dot", string.Format(Dot, ""));
+        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(10, 10));
+        (Graphics.Target, Graphics.IsLive) = (surface, true);
+        try
+        {
+            new SceneObject("Camera").Add<Camera>();
+            var dot = SpriteLibrary.Find("ui/dot");
+            new SceneObject("Dot").Add<SpriteRenderer>().Sprite = dot;
+            GameLoop.Tick(0.01);
+            Assert.False(Graphics.IsWhole);
+            for (var i = 0; i < 2000 && !Graphics.IsWhole; i++)
+            {
+                GameLoop.Tick(0.01);
+                System.Threading.Thread.Sleep(1);   // the work is on other threads
+            }
+            Assert.True(Graphics.IsWhole && dot.IsReady);
+        }
+        finally
+        {
+            (Graphics.Target, Graphics.IsLive) = (null, false);
+        }
+    }
+
+    [Fact]
     public void What_waits_unseen_for_its_pictures_gets_them()
     {
         Write("ui/dot", string.Format(Dot, ""));

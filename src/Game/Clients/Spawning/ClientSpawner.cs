@@ -2,10 +2,13 @@ using System.Diagnostics.CodeAnalysis;
 using System.Linq;
 using System.Reactive.Disposables;
 using Engine;
+using Game.Config;
+using Game.Equipment;
 using Game.Level;
 using Game.Tutorial;
 using Varnholt.Tools;
 using Varnholt.Tools.Collections;
+using Varnholt.Tools.EnumExtensions;
 using Node = Game.Clients.ClientSequenceJConfig.DerandomizedSequence.DerandomizedNode;
 using NodeFlags = Game.Clients.ClientSequenceJConfig.NodeFlags;
 
@@ -76,18 +79,33 @@ public sealed class ClientSpawner : IClientRegistry
         await DressAsync();
     }
 
-    /// <summary>Who will come is drawn before, while the player reads what the level wants.</summary>
+    /// <summary>What will be seen is drawn before, while the player is in the menu or reads what the level wants.</summary>
     async Task DressAsync()
     {
+        Prepare(_session.RestaurantView.SceneObject);
+        foreach (var item in _session.Restaurant.ItemsDB)
+            foreach (var kind in EnumTools<ItemViewKind>.Values)
+                item.LoadView(kind).Forget();
         foreach (var look in Sequence.Nodes.Select(static node => node.Trait.ViewType).Distinct().ToArray())
         {
-            if (FindView(look)?.GetInChildren<FigureRenderer>(includeInactive: true)?.Data is { } figure)
+            if (FindView(look) is not { } view)
+                continue;
+            Prepare(view.SceneObject);
+            if (view.GetInChildren<FigureRenderer>(includeInactive: true)?.Data is { } figure)
                 await figure.PrepareAsync();
             if (_disposables.IsDisposed)
                 return;
             await Wait.NextFrame();
         }
         SpriteLibrary.Gather();
+    }
+
+    /// <summary>Also what is still switched off, such as the fire of an oven.</summary>
+    static void Prepare(SceneObject shown)
+    {
+        SpriteLibrary.Ask(shown.GetAllInChildren<SpriteRenderer>(includeInactive: true).Select(static part => part.Sprite).OfType<Sprite>());
+        foreach (var source in shown.GetAllInChildren<IHintSource>(includeInactive: true))
+            source.PrepareHints();
     }
 
     public void Restart(ClientSequenceJConfig.DerandomizedSequence sequence)

@@ -3,6 +3,12 @@ using SVCore;
 
 namespace Game.Equipment;
 
+/// <summary>Shows hints of its own kind, which can be made before the first one is to be seen.</summary>
+interface IHintSource
+{
+    void PrepareHints();
+}
+
 /// <summary>The kinds of hints that placements bring. All that have the same template share their hints.</summary>
 public static class PlacementHints
 {

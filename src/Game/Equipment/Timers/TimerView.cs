@@ -6,7 +6,7 @@ using Observable = System.Reactive.Linq.Observable;
 namespace Game.Equipment;
 
 /// <summary>Shows over its own place how much time something still takes, while it takes any.</summary>
-public class TimerView : Behaviour
+public class TimerView : Behaviour, IHintSource
 {
     const int PoolCount = 16;
 
@@ -27,6 +27,8 @@ public class TimerView : Behaviour
     }
 
     public void Configure(IReadOnlyTimer? timer) => Configure(Observable.Return(timer));
+
+    void IHintSource.PrepareHints() => PlacementHints.Of(TimerTemplate, PoolCount);
 
     protected override void OnWake() => Initialize();
 

@@ -22,7 +22,7 @@ public sealed class RestaurantContext : BaseDataContext
         OnCompletion = 1,
     }
 
-    const double LongestWaitForPictures = 3;   // seconds
+    const double LongestWaitForPictures = 30;   // seconds, which pass only when something is wrong with one
 
     readonly PlacementLoader _viewConfigurator = new();
     readonly Subject<RestaurantContext> _onBeforeLoad = new(), _onLoadingComplete = new();
@@ -98,12 +98,12 @@ public sealed class RestaurantContext : BaseDataContext
         return !IsDestroyed;
     }
 
-    /// <summary>The room is drawn behind whatever covers it, so that nothing of it appears before the player's eyes. A slow device shows it after a while all the same.</summary>
+    /// <summary>The room is drawn behind whatever covers it, so that nothing of it appears before the player's eyes.</summary>
     static async Task WaitForPicturesAsync()
     {
         var latest = Time.BootSeconds + LongestWaitForPictures;
         await Wait.Frames(2);   // in which it asks for its pictures
-        await Wait.Until(() => !SpriteLibrary.IsBusy || Time.BootSeconds >= latest);
+        await Wait.Until(() => Graphics.IsWhole || Time.BootSeconds >= latest);
     }
 
     /// <inheritdoc cref="PlacementLoader.RefreshPlacementsAsync"/>

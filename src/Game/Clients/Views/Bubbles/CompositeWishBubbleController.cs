@@ -1,10 +1,11 @@
 using Engine;
+using Game.Equipment;
 using Varnholt.Tools.FloatingHints;
 
 namespace Game.Clients;
 
 /// <summary>Shows the orders of both guests of a table in one bubble, while both have one. One guest alone shows his own.</summary>
-public sealed class CompositeWishBubbleController : Behaviour
+public sealed class CompositeWishBubbleController : Behaviour, IHintSource
 {
     const int PoolCount = 16;
 
@@ -33,6 +34,8 @@ public sealed class CompositeWishBubbleController : Behaviour
 
     /// <param name="seat">-1 for the whole bubble.</param>
     public void PlayClickAnimation(int seat) => _bubble.Shown?.PlayClickAnimation(HalfOf(seat));
+
+    void IHintSource.PrepareHints() => PlacementHints.Of(BubbleTemplate, PoolCount);
 
     protected override void OnWake()
     {

@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Game.Equipment;
 using Game.Startup;
@@ -7,7 +8,7 @@ using Varnholt.Tools.FloatingHints;
 namespace Game.Clients;
 
 /// <summary>Lets a bubble hang over a guest that shows what he wants now and how patient he still is. Stands where the bubble's tail ends.</summary>
-public sealed class WishBubbleView : Behaviour, ILitBubble
+public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
 {
     const int PoolCount = 16;
 
@@ -68,6 +69,13 @@ public sealed class WishBubbleView : Behaviour, ILitBubble
     {
         _isHighlighted = isLit;
         Light(isLit ? _bubble.Shown : null);
+    }
+
+    void IHintSource.PrepareHints()
+    {
+        foreach (var template in (WishBubble[])[.. BubbleTemplates, .. MiniBubbleTemplates])
+            PlacementHints.Of(template, PoolCount);
+        SpriteLibrary.Ask(new[] { TableIcon, PaymentIcon, ToiletIcon, HeaterIcon }.OfType<Sprite>());
     }
 
     void Light(WishBubble? bubble)
