@@ -111,7 +111,7 @@ public class Image : Graphic, ILayoutElement
     protected internal override void OnEnable()
     {
         base.OnEnable();
-        DisplayedSprite?.Prepare();
+        DisplayedSprite?.PrepareFor(this);
     }
 
     /// <summary>Has the pictures made of all that an object may show later, also of what is switched off now.</summary>

@@ -36,10 +36,11 @@ static class PictureLoader
     static readonly List<Picture> _asked = [], _known = [];
     static readonly ConcurrentQueue<(AtlasPacker.Packed Page, uint Texture)> _done = new();
     static readonly List<AtlasPage> _retired = [];
+    static readonly List<(Behaviour Shown, Sprite Sprite)> _woken = [], _unseen = [];
     static readonly List<Task> _running = [];
     static float _scale;
     static int _scattered;
-    static bool _hasReleased;
+    static bool _hasReleased, _isCalm;
 
     static PictureLoader() => GameLoop.OnReset(Reset);
 
@@ -73,11 +74,18 @@ static class PictureLoader
     }
 
     /// <summary>
+    /// Somebody has woken who shows the sprite. Who is hidden again before the frame is drawn, as windows are that are only loaded, gets
+    /// his picture when the others have been gathered.
+    /// </summary>
+    public static void Expect(Behaviour shown, Sprite sprite) => _woken.Add((shown, sprite));
+
+    /// <summary>
     /// Lays everything anew, side by side on a few large pages, so that a frame is drawn in fewer steps, and forgets what nobody
     /// has wanted since the time before last. It costs one frame some milliseconds, so call it when little moves.
     /// </summary>
     public static void Gather()
     {
+        _isCalm = true;
         if (_scattered < WorthGathering || IsBusy)
             return;
         Forget(static picture => picture.LastWanted < Season - 1);
@@ -113,6 +121,7 @@ static class PictureLoader
         DisposeRetired();
         Graphics.Gpu?.PurgeUnusedResources(LongestUnused);   // else it would keep up to a gigabyte
         FollowWindow();
+        AskForWoken();
         if (_asked.Count > 0)
             Send();
         if (_running.RemoveAll(static t => t.IsCompleted) > 0 && _running.Count == 0)
@@ -124,6 +133,23 @@ static class PictureLoader
             if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > LongestPlacing)
                 break;
         }
+    }
+
+    static void AskForWoken()
+    {
+        foreach (var (shown, sprite) in _woken)
+            if (shown.IsActiveAndEnabled)
+                sprite.Prepare();
+            else
+                _unseen.Add((shown, sprite));
+        _woken.Clear();
+        if (!_isCalm || IsBusy)
+            return;
+        _isCalm = false;
+        foreach (var (shown, sprite) in _unseen)
+            if (shown.IsAlive())
+                sprite.Prepare();
+        _unseen.Clear();
     }
 
     /// <summary>A page that all pictures have left goes before the next frame: what is being drawn may still lie on it.</summary>
@@ -271,6 +297,9 @@ static class PictureLoader
         }
         DisposeRetired();
         _known.Clear();
+        _woken.Clear();
+        _unseen.Clear();
+        _isCalm = false;
         (_scale, _scattered) = (0, 0);
     }
 }

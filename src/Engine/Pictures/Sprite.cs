@@ -44,6 +44,15 @@ public sealed class Sprite : Asset
             PictureLoader.Ask(Picture);
     }
 
+    /// <summary>The same for somebody who wakes: unless he is only loaded, for then other pictures come first.</summary>
+    internal void PrepareFor(Behaviour shown)
+    {
+        if (Graphics.IsLive)
+            PictureLoader.Expect(shown, this);
+        else
+            Prepare();
+    }
+
     /// <summary>How opaque the picture is at a place, given as a fraction of its size from the lower left corner. None before it is ready.</summary>
     public float? ReadAlpha(Vector2 place)
     {

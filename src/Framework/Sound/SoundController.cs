@@ -114,6 +114,7 @@ public sealed class SoundController : Behaviour
             if (_activeFXList[i].IsReleased || !_activeFXList[i].IsActive)
                 _activeFXList.RemoveAt(i);
         }
-        MusicController.Tick();
+        if (CoreHub.Core is not { LoadingScreen.IsActive: true })   // from there a new player goes straight on to a level, which has other music
+            MusicController.Tick();
     }
 }

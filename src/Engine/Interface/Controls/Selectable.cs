@@ -59,12 +59,12 @@ public sealed class StateSprites
     };
 
     /// <summary>The first press must not wait for its picture.</summary>
-    internal void Prepare()
+    internal void PrepareFor(Selectable shown)
     {
-        Highlighted?.Prepare();
-        Pressed?.Prepare();
-        Selected?.Prepare();
-        Disabled?.Prepare();
+        Highlighted?.PrepareFor(shown);
+        Pressed?.PrepareFor(shown);
+        Selected?.PrepareFor(shown);
+        Disabled?.PrepareFor(shown);
     }
 }
 
@@ -187,7 +187,7 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
         _isAllowed = CanvasGroup.Allows(Transform);
         _isSelected = EventSystem.Current?.Selected == SceneObject;
         if (_transition == SelectableTransition.Sprite)
-            _sprites.Prepare();
+            _sprites.PrepareFor(this);
         UpdateState(true);
     }
 
