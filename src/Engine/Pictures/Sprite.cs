@@ -44,7 +44,14 @@ public sealed class Sprite : Asset
             PictureLoader.Ask(Picture);
     }
 
-    /// <summary>The same for somebody who wakes: unless he is only loaded, for then other pictures come first.</summary>
+    /// <summary>Nobody will show the sprite for a long time. It is made again when somebody does.</summary>
+    public void LetGo()
+    {
+        Picture.IsKept = false;
+        PictureLoader.Release(Picture);
+    }
+
+    /// <summary>As <see cref="Prepare"/>, for somebody who wakes: unless he is only loaded, for then other pictures come first.</summary>
     internal void PrepareFor(Behaviour shown)
     {
         if (Graphics.IsLive)

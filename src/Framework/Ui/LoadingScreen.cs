@@ -32,6 +32,9 @@ public sealed class LoadingScreen : Behaviour
 
     public Text? Version, Description, DownloadStatus;
 
+    /// <summary>It fills the screen, and is seen once.</summary>
+    public Image? Picture;
+
     static readonly int _beginState = Animator.Hash("Begin");
     static readonly int _endState = Animator.Hash("End");
 
@@ -145,8 +148,10 @@ public sealed class LoadingScreen : Behaviour
             _shownPercent = -1;
             SetStatus("100%");
         }
-        if (!_animator.IsPlaying())
-            SceneObject.SetActive(false);
+        if (_animator.IsPlaying())
+            return;
+        SceneObject.SetActive(false);
+        Picture?.Sprite?.LetGo();
     }
 
     void Pose(float phase)
