@@ -54,6 +54,22 @@ public sealed class CoreBehaviourTests : GameTest
     }
 
     [Fact]
+    public void Music_waits_until_the_loading_screen_has_gone()
+    {
+        const string music = "event:/Music/Menu";
+        Begin();
+        SoundSystem.AddEvents(new EventDescription { Path = music, Seconds = 9 });
+        CoreHub.SoundController.MusicController.MusicEvents[MusicType.Menu] = new(music);
+        var screen = CoreHub.LoadingScreen.Activate(0);
+        CoreHub.SoundController.PlayMusic(MusicType.Menu);
+        GameLoop.Play(2);
+        Assert.Equal(0, SoundSystem.CountPlaying(music));
+        screen.SceneObject.SetActive(false);
+        GameLoop.Play(0.1);
+        Assert.Equal(1, SoundSystem.CountPlaying(music));
+    }
+
+    [Fact]
     public void A_second_root_gives_way_to_the_first()
     {
         Begin();

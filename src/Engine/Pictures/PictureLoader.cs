@@ -47,7 +47,7 @@ static class PictureLoader
     /// <summary>Goes up whenever the pictures are laid anew.</summary>
     public static int Season { get; private set; }
 
-    public static bool IsBusy => _asked.Count > 0 || _running.Count > 0 || !_done.IsEmpty;
+    public static bool IsBusy => _woken.Count > 0 || _asked.Count > 0 || _running.Count > 0 || !_done.IsEmpty;
 
     /// <summary>The part of the work on all asked pictures that is done. They come into place together, long after the first of them was drawn.</summary>
     public static float Progress
@@ -59,7 +59,7 @@ static class PictureLoader
             var done = 0f;
             foreach (var picture in _known)
                 done += picture.Page != null ? 1 : picture.IsDrawn ? DrawingShare : 0;
-            return done / _known.Count;
+            return done / (_known.Count + _woken.Count);
         }
     }
 

@@ -54,7 +54,7 @@ public sealed class Sprite : Asset
     /// <summary>As <see cref="Prepare"/>, for somebody who wakes: unless he is only loaded, for then other pictures come first.</summary>
     internal void PrepareFor(Behaviour shown)
     {
-        if (Graphics.IsLive)
+        if (Graphics.IsLive && !Picture.IsAsked)
             PictureLoader.Expect(shown, this);
         else
             Prepare();

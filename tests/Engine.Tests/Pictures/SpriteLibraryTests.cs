@@ -107,6 +107,9 @@ public class SpriteLibraryTests : EngineTest
         PictureLoader.Update();
         Assert.False(room.IsReady);
         Assert.True(icon.IsReady);   // it has to be there whenever it is shown
+        icon.LetGo();
+        PictureLoader.Update();
+        Assert.False(icon.IsReady);
         Assert.Equal("FF0000", ColorOf(room, 15, 10));
     }
 
@@ -282,6 +285,33 @@ public class SpriteLibraryTests : EngineTest
                 System.Threading.Thread.Sleep(1);   // the work is on other threads
             }
             Assert.True(Graphic.AreReady(window));
+        }
+        finally
+        {
+            (Graphics.Target, Graphics.IsLive) = (null, false);
+        }
+    }
+
+    [Fact]
+    public void A_window_that_is_only_loaded_gets_its_pictures_when_the_others_have_been_gathered()
+    {
+        Write("ui/dot", string.Format(Dot, ""));
+        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(10, 10));
+        (Graphics.Target, Graphics.IsLive) = (surface, true);
+        try
+        {
+            var icon = SpriteLibrary.Find("ui/dot");
+            var window = new SceneObject("Window", null, typeof(RectTransform), typeof(Canvas));
+            window.SetActive(false);
+            new SceneObject("Icon", window.Transform, typeof(RectTransform)).Add<Image>().Sprite = icon;
+            window.SetActive(true);
+            window.SetActive(false);
+            GameLoop.Tick(0.01);
+            Assert.False(SpriteLibrary.IsBusy || icon.IsReady);
+            SpriteLibrary.Gather();
+            GameLoop.Tick(0.01);
+            PictureLoader.Finish();
+            Assert.True(icon.IsReady);
         }
         finally
         {
