@@ -16,6 +16,7 @@ static class BusyFrame
     public static void Run(string? scene = null)
     {
         Log.Sink = line => Console.WriteLine(line.Text);
+        MainThread.Enter();   // where the tasks of the scene resume
         foreach (var part in (string[])["Framework", "Services", "Game", "DevTools"])
             ContentTypes.IncludeWithReferences(System.Reflection.Assembly.Load(part));
         // A new player's folder, for the game may be running in the usual one.
