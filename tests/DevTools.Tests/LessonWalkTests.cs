@@ -115,11 +115,26 @@ public sealed class LessonWalkTests : GameTest
     }
 
     [Fact]
-    public void Whoever_has_ordered_the_upgrade_before_its_lesson_need_not_wait_for_the_delivery()
+    public void Whoever_has_ordered_the_upgrade_before_its_lesson_unpacks_it_at_once()
     {
-        CoreHub.ContextManager.Get<EnhancementsContext>().PurchaseNextLevel("e4381cefa3b4421ca24765911f98dde5");
+        const string cart = "e4381cefa3b4421ca24765911f98dde5";
+        var upgrades = CoreHub.ContextManager.Get<EnhancementsContext>();
+        upgrades.PurchaseNextLevel(cart);
         Begin("upgrade-equipment");
         Assert.True(PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<LevelState>(), 40), $"He is still in {CoreHub.States.Current}.");
+        Assert.Equal(1, upgrades.GetEnhancementState(cart).Level);
+    }
+
+    /// <summary>Whatever the lesson still has to say would lie over the result.</summary>
+    [Theory]
+    [InlineData("intro", 55)]
+    [InlineData("refill-patience-boost", 12)]
+    public void When_the_level_is_lost_meanwhile_the_player_gets_on(string id, int step)
+    {
+        var running = Begin(id);
+        Assert.True(FollowUntil(() => running.Actions.Taken >= step));
+        GameSessionContext.Running!.FinishLevel("test", LevelEndReason.RunOutMainTime);
+        Assert.True(PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<LevelResultState>() && !LessonPlayer.IsAsked, 30), Stuck(running));
     }
 
     /// <summary>Between two things that it does, a lesson only waits.</summary>

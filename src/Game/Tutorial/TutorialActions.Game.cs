@@ -27,8 +27,9 @@ public sealed partial class TutorialActions
 
     public Task WaitForStateAsync<T>(CancellationToken token) where T : BaseState => Context.States.WaitForState<T>(token);
 
-    public static Task WaitForContextActiveAsync<T>(CancellationToken token = default) where T : BaseContext =>
-        Wait.Until(static () => CoreHub.ContextManager.Get<T>() is { } context && context.IsActive(), token);
+    /// <summary>The window, as soon as it is open. A lesson whose window does not open ends.</summary>
+    public Task<T> WaitForContextActiveAsync<T>(CancellationToken token = default) where T : BaseContext =>
+        FindAsync(static () => CoreHub.ContextManager.Get<T>() is { } context && context.IsActive() ? context : null, typeof(T).Name, token);
 
     /// <summary>Until the state is another one. While the lesson locks its states, dialogs over it do not count.</summary>
     public async Task WaitForStateChangeAsync(CancellationToken token = default)
@@ -159,8 +160,7 @@ public sealed partial class TutorialActions
     {
         using var page = scenario.HoldPage();
         Context.GameFeatures.Unlock(scenario, GameFeature.EnhancementDeliveries);
-        await WaitForContextActiveAsync<EnhancementsContext>(token);
-        var upgrades = CoreHub.ContextManager.Get<EnhancementsContext>();
+        var upgrades = await WaitForContextActiveAsync<EnhancementsContext>(token);
         if (strictCall)
             await Wait.Until(() => upgrades.HasAnyDelivering, token);
         if (!upgrades.HasAnyDelivering)

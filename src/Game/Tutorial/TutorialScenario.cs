@@ -67,7 +67,7 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
     /// <summary>Runs for the state in which the lesson begins, and anew for every state that the player comes to. It looks where he is, and does what belongs there.</summary>
     protected virtual TutorialStepProcessor? StateProcessor => null;
 
-    /// <summary>Runs once in each level that is played, also behind a pause, and ends with it.</summary>
+    /// <summary>Runs once in each level that is played, also behind a pause, until it is won or lost.</summary>
     protected virtual TutorialStepProcessor? SessionProcessor => null;
 
     public TutorialScenario Init(TutorialContext context, TutorialRegistration registration)
@@ -147,6 +147,7 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
             await Actions.WaitForStateAsync<LevelState>(token);
             await Actions.WaitForEquipmentUpgradeAsync(token);
             using var level = RunBody(session, token);
+            using var outcome = GameplayEvents.OnPreLevelCompleted.Subscribe(_ => EndWithLevel(level));
             for (var isCovered = false; States.HaveStateOnStack<LevelState>(); await Wait.NextFrame(token))
             {
                 var wasCovered = isCovered;
@@ -156,6 +157,15 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
                     LetGo();
             }
         }
+    }
+
+    /// <summary>What it still has to say would lie over the result. Without pages nothing is left of it, and a second chance needs all that it keeps away.</summary>
+    void EndWithLevel(CancellationDisposable level)
+    {
+        level.Dispose();
+        LetGo();
+        if (StateProcessor == null)
+            OnFail?.Invoke();
     }
 
     /// <summary>Disposing the result ends it.</summary>

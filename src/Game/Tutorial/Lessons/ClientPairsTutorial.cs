@@ -44,6 +44,7 @@ public sealed class ClientPairsTutorial : TutorialScenario
         var meant = new List<object>();
         if (session.AgentManager.GetAgentView(AgentType.Admin) is { } administrator)
             meant.Add(administrator);
+        meant.AddRange(Actions.Restaurant.View?.GetReceptionDecor() ?? []);
         meant.AddRange(Actions.GetPlacements<ReceptionViewPlacement>());
         if (session.Clients!.TryGetClient(leader.Group!.MemberIds[^1], out var partner))
             meant.Add(partner);

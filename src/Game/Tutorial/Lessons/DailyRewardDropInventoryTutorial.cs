@@ -72,6 +72,7 @@ public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
     async Task FillHandsAsync(CancellationToken token)
     {
         using var quietly = GameFeatures.Lock(this, GameFeature.AgentQueuesVisual);
+        using var noInput = Actions.LockInput();
         var storage = Actions.FindMachinePlacement(EquipmentType.CleanerStorage);
         await TutorialActions.WaitForViewAsync(storage, token);
         await TutorialActions.WaitForSessionStateAsync(Level.SessionState.Play, token);

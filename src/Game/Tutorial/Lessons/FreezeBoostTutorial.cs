@@ -17,6 +17,7 @@ public sealed class FreezeBoostTutorial() : InLevelBoostTutorial(BoostTypeEnum.F
     {
         var finding = FindButtonAsync(token);
         using (Actions.LockInput())
+        using (Actions.HurryGuests())
         {
             var ordering = Actions.WaitForWishBoundAsync<OrderWishStep>(token);
             CoreHub.TimeTools.AddSeconds(SkippedSeconds);

@@ -22,9 +22,9 @@ public abstract class InLevelBoostTutorial(BoostTypeEnum boost) : TutorialScenar
     /// <summary>None where the level does not have the boost. Then there is nothing to learn, and the lesson does not come again.</summary>
     protected async Task<SceneObject?> FindButtonAsync(CancellationToken token)
     {
-        await TutorialActions.WaitForContextActiveAsync<UIHUDTopbarContext>(token);
+        var topbar = await Actions.WaitForContextActiveAsync<UIHUDTopbarContext>(token);
         await Wait.NextFrame(token);   // in which the buttons come
-        var button = CoreHub.ContextManager.Get<UIHUDTopbarContext>().Boosts.FirstOrDefault(element => element.BoostType == boost)?.View;
+        var button = topbar.Boosts.FirstOrDefault(element => element.BoostType == boost)?.View;
         if (button == null)
             Complete();
         return button;

@@ -49,6 +49,7 @@ public sealed class InstantCleanupBoostTutorial() : InLevelBoostTutorial(BoostTy
             await Actions.WaitForTapAsync(token, 0);
             Actions.CloseSpeech();
             held.Add(Actions.LockInput());
+            held.Add(Actions.HurryGuests());
         }
 
         async Task WaitForDirtAsync()

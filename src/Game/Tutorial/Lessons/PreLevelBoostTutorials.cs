@@ -28,8 +28,7 @@ public abstract class PreLevelBoostTutorial(BoostTypeEnum boost, CurrencyTypeEnu
         await Actions.WaitForLoadingScreenAsync(token);
         if (States.Current is not BriefingState)
             return;
-        await TutorialActions.WaitForContextActiveAsync<UILevelBriefingContext>(token);
-        var briefing = CoreHub.ContextManager.Get<UILevelBriefingContext>();
+        var briefing = await Actions.WaitForContextActiveAsync<UILevelBriefingContext>(token);
         var button = await Actions.FindAsync(() => briefing.Boosts.FirstOrDefault(element => element.BoostType == boost)?.View, $"{boost} in the briefing", token);
         var boosts = CoreHub.Models.Get<BoostsModel>();
         Disposables.Add(boosts.AcquireForcedUnlock(boost));

@@ -20,6 +20,7 @@ public sealed class SmilesTargetTutorial : TutorialScenario
         Client guest;
         OrderWishStep order;
         using (Actions.LockInput())
+        using (Actions.HurryGuests())
         {
             if (await Actions.WaitForWaiterHandsAsync(token) is { } hands && Actions.Restaurant.Config?.ItemsDB.Get(ItemCode.Food1) is { } waffle)
                 hands.TryAdd(waffle);

@@ -18,6 +18,7 @@ public sealed class UniversalDishBoostTutorial() : InLevelBoostTutorial(BoostTyp
         var finding = FindButtonAsync(token);
         Client guest;
         using (Actions.LockInput())
+        using (Actions.HurryGuests())
         {
             var ordering = Actions.WaitForWishBoundAsync<OrderWishStep>(token);
             CoreHub.TimeTools.AddSeconds(SkippedSeconds);

@@ -64,14 +64,13 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
         SceneObject shopButton;
         using (InputLockFilter.LockAll())
         {
-            await TutorialActions.WaitForContextActiveAsync<UIMainMenuContext>(token);
+            await Actions.WaitForContextActiveAsync<UIMainMenuContext>(token);
             shopButton = await Actions.WaitForContextObjectAsync<UIMainMenuContext>(static menu => menu.EnhancementsButton?.SceneObject, token);
         }
         await Actions.AskForTapAsync(Phrase(1), shopButton, token);
 
         using var noInput = InputLockFilter.LockAll();
-        await TutorialActions.WaitForContextActiveAsync<UIEnhancementShopContext>(token);
-        var shop = CoreHub.ContextManager.Get<UIEnhancementShopContext>();
+        var shop = await Actions.WaitForContextActiveAsync<UIEnhancementShopContext>(token);
         if (shop.SelectedEnhancement != Upgrade)
             await Actions.AskForTapAsync(Phrase(2), await Actions.WaitForContextObjectAsync<UIEnhancementShopContext>(static shop => shop.GetEnhancementTab(Upgrade)?.SceneObject, token), token);
         var (wallet, price) = (CoreHub.Models.Get<CurrencyModel>(), shop.SelectedEnhancementPrice);
@@ -101,6 +100,7 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
         if (upgrades.GetNextDelivery() is { } ordered)
             upgrades.SkipDelivery(ordered.Id);   // he cannot play before it is there
         await Actions.ShowDeliveredEnhancementsAsync(strictCall: false, token);
+        await Actions.WaitForStateAsync<MainMenuState>(token);   // or the page begins anew when he has unpacked it
         using var page = LockStates();
         GameFeatures.Unlock(this, GameFeature.MenuLevelStartButton);
         Actions.ShowPhrase(Phrase(4), token: token);
