@@ -266,6 +266,12 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         Assert.Equal(2, boost.Count.Value);
         Assert.True(boost.NormalizedReloading.Value > 0);
         Assert.Equal(1, Time.Scale);
+
+        CoreHub.States.SwitchToMainMenu(addToStack: true);
+        WaitFor<MainMenuState>();
+        Window<UIMainMenuContext>().OpenInAppShop();
+        WaitFor<InAppShopState>();
+        Assert.Equal(1, Time.Scale);   // here nothing has to stand still for it
         Assert.Empty(Errors);
     }
 

@@ -92,8 +92,10 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
 
     public void OpenInAppShop()
     {
-        if (!IsStatesBusy)
-            SwitchState<InAppShopState>(addToStack: true);
+        if (IsStatesBusy)
+            return;
+        SetStateData<InAppShopState>(new InAppShopState.StateData());
+        SwitchState<InAppShopState>(addToStack: true);
     }
 
     public void Back() => GoBack();

@@ -67,8 +67,10 @@ public sealed class UIMainMenuContext : BaseUIContext
 
     public void OpenInAppShop()
     {
-        if (!IsStatesBusy)
-            SwitchState<InAppShopState>(addToStack: true);
+        if (IsStatesBusy)
+            return;
+        SetStateData<InAppShopState>(new InAppShopState.StateData());
+        SwitchState<InAppShopState>(addToStack: true);
     }
 
     public void OpenExtraLives()
