@@ -2,6 +2,7 @@ using System.Linq;
 using Engine;
 using Game.Level;
 using Game.Models;
+using Game.Shop;
 using Game.Startup;
 using Game.Tutorial;
 using Game.Ui;
@@ -75,6 +76,16 @@ public sealed class MenuWalkTests : StartedGameTest
         }
         Window<UIMainMenuPlayButtonContext>().Play();
         WaitFor<BriefingState>();
+    }
+
+    [Fact]
+    public void Back_in_the_frame_in_which_a_window_opens_does_not_end_the_game()
+    {
+        Window<UIMainMenuContext>().OpenInAppShop();
+        GameLoop.Tick(1 / 60.0);
+        Press(Key.Escape);
+        WaitFor<InAppShopState>();
+        Assert.False(App.IsQuitting);
     }
 
     [Fact]

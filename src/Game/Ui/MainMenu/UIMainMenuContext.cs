@@ -96,11 +96,11 @@ public sealed class UIMainMenuContext : BaseUIContext
         SwitchState<RestaurantsPreviewState>(addToStack: true);
     }
 
-    /// <summary>There is nothing behind the menu but the desktop.</summary>
+    /// <summary>There is nothing behind the menu but the desktop. A window that is about to open over it does not hear the key yet.</summary>
     [GameHotkey(InputActionType.NavBack)]
     public void GoBack()
     {
-        if (!IsStatesBusy)
+        if (CoreHub.States.IsCurrentAndIdle<MainMenuState>())
             App.Quit();
     }
 
