@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Engine;
 
 public enum ImageType
@@ -119,6 +121,14 @@ public class Image : Graphic, ILayoutElement
     {
         foreach (var image in shown.GetAllInChildren<Image>(includeInactive: true))
             image.DisplayedSprite?.Prepare();
+    }
+
+    /// <summary>The same, and ends when all of them are there. A template can be loaded so, and its copies are whole from their first frame.</summary>
+    public static async Task LoadAllAsync(SceneObject shown)
+    {
+        PrepareAll(shown);
+        if (Graphics.IsLive)
+            await Wait.Until(() => shown.GetAllInChildren<Image>(includeInactive: true).All(static image => image.DisplayedSprite is not { IsReady: false }));
     }
 
     /// <summary>The picture of before stays until the new one can be seen.</summary>

@@ -116,6 +116,8 @@ public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandle
             }
             catch (Exception e)
             {
+                if (IsDestroyed)
+                    return;
                 Prod.LogException(e);
                 continue;   // the others can be seen all the same
             }

@@ -142,6 +142,7 @@ public sealed class RestaurantsLinearScrollView : Behaviour
         var (restaurants, progress, _) = _args!.Value;
         var reference = restaurants[number - 1].Preview;
         var template = await reference.LoadAsync().Task ?? throw new InvalidOperationException($"There is no preview \"{reference}\".");
+        await Image.LoadAllAsync(template);
         token.ThrowIfCancellationRequested();
         var preview = template.Copy(ScrollBase).Get<RestaurantPreview>()!;
         var lockState = progress.Current.Subscribe(_ => preview.IsLocked.Value = progress.IsRestaurantAhead(number));   // as on the planet

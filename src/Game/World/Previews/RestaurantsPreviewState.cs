@@ -1,3 +1,4 @@
+using System.Collections;
 using Game.Level;
 using Game.Models;
 using SVCore;
@@ -26,10 +27,12 @@ public sealed class RestaurantsPreviewState : BaseRestorableState
         Preload<UIRestaurantsPreviewContext>();
     }
 
-    protected override void OnEnableState()
+    /// <summary>Covers open when the restaurant stands on its planet.</summary>
+    protected override IEnumerator AfterRestore()
     {
-        base.OnEnableState();
         Activate<UIRestaurantsPreviewContext>();
+        while (!GetContext<UIRestaurantsPreviewContext>().IsPlanetThere)
+            yield return null;
     }
 
     protected override void OnDisableState()

@@ -73,6 +73,9 @@ public sealed class RestaurantsScrollView : CircularScrollView<RestaurantsScroll
     {
         var item = AsyncEntries[index].Item;
         var template = await item.ViewRef.LoadAsync().Task ?? throw new InvalidOperationException($"There is no miniature \"{item.ViewRef}\".");
+        await Image.LoadAllAsync(template);   // else its name would hang over the planet alone
+        if (IsDestroyed)
+            throw new OperationCanceledException();
         var miniature = template.Copy(GetItemContainer(item)).Get<RestaurantMiniature>()!;
         Disposables.Add(RawPosition.Subscribe(position =>
         {

@@ -45,6 +45,8 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
     ProgressModel _progress = null!;
     LevelsJDB _levels = null!;
 
+    internal bool IsPlanetThere => _isScrollInitialized.Value;
+
     protected override void OnActivate()
     {
         base.OnActivate();
@@ -123,9 +125,8 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
         SetLayout(LayoutStateEnum.Intro);
         SetScrollEnabled(false);
         _targetIndex.SetValueInstant(from - 1);
-        var look = Wait.UnscaledSeconds(2, token);
-        await Wait.Until(() => _isScrollInitialized.Value, token);
-        await look;
+        await Wait.Until(() => _isScrollInitialized.Value && (CoreHub.ShutterController.Phase <= 0 || !Graphics.IsDrawing), token);
+        await Wait.UnscaledSeconds(2, token);
         await ScrollToIndexAsync(to - 1, IntroSpeed, token);
         await EnterAsync(to, atLeast: 1.5f, token);
     }
