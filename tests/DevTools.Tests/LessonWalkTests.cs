@@ -4,6 +4,7 @@ using DevTools.Gallery;
 using Engine;
 using Game.Config;
 using Game.Level;
+using Game.Models;
 using Game.Progression;
 using Game.Startup;
 using Game.Tests;
@@ -123,6 +124,22 @@ public sealed class LessonWalkTests : GameTest
         Begin("upgrade-equipment");
         Assert.True(PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<LevelState>(), 40), $"He is still in {CoreHub.States.Current}.");
         Assert.Equal(1, upgrades.GetEnhancementState(cart).Level);
+    }
+
+    [Fact]
+    public void A_present_that_opens_over_the_menu_only_interrupts_the_lesson()
+    {
+        var running = Begin("outfit");
+        Assert.True(FollowUntil(static () => TutorialFinger.Instance?.Target != null));
+        var coins = CoreHub.ContextManager.Get<DatabasesContext>().RewardsDB.GetCurrencyReward(CurrencyTypeEnum.Soft)!;
+        RewardState.Show(new([new(new RewardAmount(coins, new IntRange(1, IntRange.StringVisibleMode.Empty)).Resolve())], RewardSource.Regular));
+        Assert.True(FollowUntil(() =>
+        {
+            if (CoreHub.States.IsCurrentAndIdle<RewardState>())
+                CoreHub.ContextManager.Get<UISingleRewardContext>().Close();
+            return Context.Running != running;
+        }), Stuck(running));
+        Assert.Empty(Errors);
     }
 
     /// <summary>Whatever the lesson still has to say would lie over the result.</summary>

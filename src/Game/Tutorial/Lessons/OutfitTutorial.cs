@@ -19,13 +19,15 @@ public sealed class OutfitTutorial : TutorialScenario
     async Task TeachAsync(CancellationToken token)
     {
         await Actions.WaitForLoadingScreenAsync(token);
-        if (States.Current is not MainMenuState || CurrentStep > 0)
-            return;
-        using var page = HoldPage();
-        await Actions.AskForTapAsync(Phrase(1), "Avatar", token);
-        using (Actions.LockInput())
-            await Actions.WaitForStateAsync<CharacterOutfitState>(token);
+        if (States.Current is MainMenuState)
+            await Actions.AskForTapAsync(Phrase(1), "Avatar", token);   // again, when something else has opened instead
+        else if (States.Current is CharacterOutfitState)
+            await ShowWardrobeAsync(token);
+    }
 
+    async Task ShowWardrobeAsync(CancellationToken token)
+    {
+        using var page = HoldPage();
         object[] clothes = [await Actions.FindTaggedAsync("SkinSelector", token), await Actions.FindTaggedAsync("OutfitItems", token)];
         using (Actions.Highlight(clothes))
             await Actions.ShowPhraseAsync(Phrase(2), token: token);
