@@ -44,6 +44,7 @@ public sealed class EventNotificationsContext : BaseDataContext
         _notifications = GetContext<NotificationsContext>();
         Observable.CombineLatest(_race.Season, _battle.Season, _collectable.Season, _linearTreasure.Season, _snakeTreasure.Season, static (_, _, _, _, _) => Unit.Default)
             .Subscribe(_ => Plan()).AddTo(OnDeactivateDisposables);
+        LocalizationService.LocaleChanged.Subscribe(_ => Plan()).AddTo(OnDeactivateDisposables);
     }
 
     void Plan()

@@ -13,13 +13,16 @@ public sealed class LivesNotificationsContext : BaseDataContext
     {
         base.OnActivate();
         var (player, notifications) = (CoreHub.Models.Get<PlayerModel>(), GetContext<NotificationsContext>());
-        player.Lives.Subscribe(lives =>
+        player.Lives.Subscribe(Plan).AddTo(OnDeactivateDisposables);
+        LocalizationService.LocaleChanged.Subscribe(_ => Plan(player.Lives.Value)).AddTo(OnDeactivateDisposables);
+
+        void Plan(int lives)
         {
             if (lives >= player.MaxLives)
                 notifications.CancelOfType(NotificationType.LivesRefill);
             else if (lives == 0)
                 notifications.Schedule(NotificationRequest.Create(NotificationType.LivesRefill, Calendar.Now.AddSeconds(player.SecondsToNextLife), DefaultSlotType.LunchBreak,
                     LocKeys.LocalNotifications.LivesRestoredTitle.Localize(), LocKeys.LocalNotifications.LivesRestoredBody.Localize()));
-        }).AddTo(OnDeactivateDisposables);
+        }
     }
 }

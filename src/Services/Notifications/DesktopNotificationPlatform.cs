@@ -17,6 +17,7 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
     const string PermissionKey = "notifications.desktop.permission";
     const string Icon = "art/brand/icon.svg";
     const int MostShown = 20;
+    const double LongestDelay = 1;   // hours
 
     sealed record Notice(int Id, DateTime Time, string Title, string Text)
     {
@@ -103,7 +104,8 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
                 continue;
             _planned.RemoveAt(i--);
             _isChanged = true;
-            if (GetPermissionStatus() == ExtendedPermissionStatus.Granted)
+            // What the computer has slept over is no news, and may be true no more.
+            if ((now - notice.Time).TotalHours < LongestDelay && GetPermissionStatus() == ExtendedPermissionStatus.Granted)
                 Show(notice);
         }
     }

@@ -92,6 +92,8 @@ public sealed class NoticesTests(ITestOutputHelper output) : StartedGameTest
         Assert.True(season.IsActive);
         var end = Calendar.Now + (season.End - season.Clock());
         Window<NotificationsContext>().RequestPermission();
+        Texts.Select("de");   // in which the game tells him
+        GameLoop.Play(2);
         App.RaiseFocus(false);
         GameLoop.Play((end - Calendar.Now).TotalSeconds + 3600, 30);
         var evening = end.AddHours(-5).Date.AddHours(19);
@@ -121,6 +123,8 @@ public sealed class NoticesTests(ITestOutputHelper output) : StartedGameTest
         Do("comes back for lunch and plays", 20);
         Player.AddLives(-5, GenericOperationSource.Unknown);
         Do("has bad luck again", 1);
+        Texts.Select("de");
+        Do("chooses another language", 1);
         Leave(until: 32);
         Do("opens the game the next morning", 60);
         Leave(until: 48);
@@ -130,6 +134,7 @@ public sealed class NoticesTests(ITestOutputHelper output) : StartedGameTest
         var notices = diary.Where(static entry => entry.Text.Contains(Shown)).ToArray();
         Assert.NotEmpty(notices);
         Assert.All(notices, static notice => Assert.InRange(notice.Time.Hour, 9, 20));
+        Assert.Contains(LocKeys.LocalNotifications.LivesRestoredTitle.Localize(), notices[^1].Text);
         Assert.All(notices.GroupBy(static notice => notice.Time.Date), static day => Assert.InRange(day.Count(), 1, 2));
         Assert.Empty(Errors);
 

@@ -207,6 +207,9 @@ public sealed class NoticesTests : ServicesTest
         Assert.Equal($"shown    {Today:yyyy-MM-dd} 11:00  parcel - at the door\nplanned  {Today:yyyy-MM-dd} 12:00  later - \n", File.ReadAllText(DesktopNotificationPlatform.File).ReplaceLineEndings("\n"));
         platform.CancelDelivered(parcel);
         WaitFor(() => desktop.Shown[0] == "");
+        Calendar.Start += TimeSpan.FromHours(5);   // the computer sleeps
+        PlayHours(0.1);
+        Assert.Single(desktop.Shown);
     }
 
     [Fact]

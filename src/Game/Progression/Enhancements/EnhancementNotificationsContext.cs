@@ -22,6 +22,7 @@ public sealed class EnhancementNotificationsContext : BaseDataContext
         foreach (var config in _enhancements.DeliveredEnhancements)
             Follow(config);
         _enhancements.DeliveredEnhancements.Added.Subscribe(added => Follow(added.Value)).AddTo(OnDeactivateDisposables);
+        LocalizationService.LocaleChanged.Subscribe(_ => Plan()).AddTo(OnDeactivateDisposables);
     }
 
     /// <summary>Also after it has left the list, which only knows the restaurant that is open.</summary>

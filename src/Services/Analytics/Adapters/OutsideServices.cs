@@ -71,7 +71,7 @@ public sealed class ServiceJournal : IAttributionService, IProductAnalyticsServi
 
     void IProductAnalyticsService.SetUserPropertyOnce(string name, object value) => Note($"product analytics: {name} = {value}, for ever");
 
-    void IAppAnalyticsService.SetCollectionEnabled(bool enabled) => Note($"app analytics start");
+    void IAppAnalyticsService.SetCollectionEnabled(bool enabled) => Note($"app analytics {(enabled ? "start" : "end")}");
 
     void IAppAnalyticsService.LogEvent(string name, params AppAnalyticsParameter[] parameters) => Note($"app analytics: {name} {string.Join(", ", parameters.Select(static parameter => parameter.Name))}");
 

@@ -14,17 +14,20 @@ public sealed class BattlePassNotificationsContext : BaseDataContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        var notifications = GetContext<NotificationsContext>();
-        CoreHub.Models.Get<BattlepassModel>().Season.Subscribe(season =>
+        var (season, notifications) = (CoreHub.Models.Get<BattlepassModel>().Season, GetContext<NotificationsContext>());
+        season.Subscribe(Plan).AddTo(OnDeactivateDisposables);
+        LocalizationService.LocaleChanged.Subscribe(_ => Plan(season.Value)).AddTo(OnDeactivateDisposables);
+
+        void Plan(EventSeason<BattlepassConfig> current)
         {
-            if (!season.IsActive)
+            if (!current.IsActive)
             {
                 notifications.CancelOfType(NotificationType.BattlePassEnds);
                 return;
             }
-            var end = DateTime.SpecifyKind(season.End, DateTimeKind.Utc);
+            var end = DateTime.SpecifyKind(current.End, DateTimeKind.Utc);
             notifications.Schedule(NotificationRequest.Create(NotificationType.BattlePassEnds, end - _beforeEnd, end,
                 LocKeys.LocalNotifications.BattlePassEndTitle.Localize(), LocKeys.LocalNotifications.BattlePassEndBody.Localize()));
-        }).AddTo(OnDeactivateDisposables);
+        }
     }
 }
