@@ -60,6 +60,7 @@ public sealed class NotificationSlotScheduler : IDisposable
             (debuggable.IsVerboseLoggingEnabled, debuggable.IsFastDeliveryEnabled) = (false, false);
         // A clock that jumps, such as that of a computer which has slept, must lead to a new plan before the platform looks at the old one.
         _executionCycle = FrameStreams.EveryUpdate.Subscribe(_ => RunExecutionCycle());
+        App.FocusChanged += FinishPlan;
         _platform.Initialize();
         _platform.CancelAll();
         _platform.CancelAllDelivered();
@@ -99,6 +100,7 @@ public sealed class NotificationSlotScheduler : IDisposable
     public void Dispose()
     {
         _executionCycle?.Dispose();
+        App.FocusChanged -= FinishPlan;
         (_platform as IDisposable)?.Dispose();
     }
 
@@ -134,8 +136,20 @@ public sealed class NotificationSlotScheduler : IDisposable
         if (now < _lastLook && _requests.Count > 0)
             _nextRebuildTime = now;   // somebody has set the clock back
         _lastLook = now;
-        if (now < _nextRebuildTime)
-            return;
+        if (now >= _nextRebuildTime)
+            Plan(now);
+    }
+
+    /// <summary>Who wishes for something and leaves at once has it planned as well.</summary>
+    void FinishPlan(bool hasFocus)
+    {
+        var now = GetCurrentTime();
+        if (!hasFocus && now.AddSeconds(ThrottleTimeSeconds) >= _nextRebuildTime)
+            Plan(now);
+    }
+
+    void Plan(DateTime now)
+    {
         _nextRebuildTime = now.AddSeconds(RetrySeconds);   // should this one fail
         var (requestsLimit, planLimit) = (ValidateRequests(now), RebuildSchedule(now));
         _nextRebuildTime = requestsLimit < planLimit ? requestsLimit : planLimit;

@@ -110,6 +110,9 @@ public sealed class NoticesTests : ServicesTest
         scheduler.Schedule(At(8));   // that is over, and so is the one that it replaces
         GameLoop.Play(1.1);
         Assert.Empty(_board.Planned);
+        scheduler.Schedule(At(15));
+        App.RaiseFocus(false);   // the player leaves at once
+        Assert.Single(_board.Planned);
     }
 
     /// <summary>Who plays needs no notice. Who has left hears it when it is due, and not before three hours have passed.</summary>
