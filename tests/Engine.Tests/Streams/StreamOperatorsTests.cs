@@ -8,9 +8,11 @@ namespace Engine.Tests;
 
 public sealed class StreamOperatorsTests
 {
-    sealed class Sources
+    /// <summary>Most tell their last value at once, as the values of models do.</summary>
+    sealed class Sources(int seed)
     {
-        public readonly Subject<int> A = new(), B = new();
+        public readonly SubjectBase<int> A = seed % 3 == 0 ? new Subject<int>() : new BehaviorSubject<int>(seed % 5 + 1);
+        public readonly SubjectBase<int> B = seed % 4 == 0 ? new Subject<int>() : new BehaviorSubject<int>(seed % 7 + 1);
         public readonly Subject<IObservable<int>> Streams = new();
     }
 
@@ -46,8 +48,9 @@ public sealed class StreamOperatorsTests
     static string Play(Func<Sources, IObservable<int>> make, int seed)
     {
         var random = new System.Random(seed);
-        var (sources, told) = (new Sources(), new List<string>());
         var reaction = random.Next(6);
+        // The library swallows what is thrown while somebody subscribes.
+        var (sources, told) = (new Sources(reaction == 2 ? 0 : seed), new List<string>());
         IDisposable? subscription = null;
         subscription = make(sources).Subscribe(value =>
         {
