@@ -100,7 +100,7 @@ public sealed class CloudSaveContext : BaseDataContext
     static ProgressData InLevelsOfThisGame(ProgressData progress) => new(LevelIdToLinearProgress(GetContext<JSONDatabasesContext>().LevelsJDB
         .ValidateLevelExistence(LinearProgressToLevelId(progress.Progress), LevelSearchDirection.Both)), progress.ProgressStep);
 
-    static string Describe(ProgressData sent) => $"{Account} {sent.Progress}";
+    static string Describe(ProgressData sent) => $"{Account} {sent}";
 
     static bool HaveBothGoneOn(ProgressData local, ProgressData remote)
     {

@@ -74,6 +74,21 @@ public sealed class CloudSaveTests : ServerTest
     }
 
     [Fact]
+    public void An_hour_elsewhere_is_not_given_up_for_a_level_here()
+    {
+        StartServer();
+        GoTo(_home);
+        Win(6);
+        GoTo(_home);
+        Progress.SetLevelCompleted(new(1, 7), true);
+        GameLoop.Reset();
+        Announce(1007, seconds: 3600);
+        GoTo(_home);
+        WaitUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        Assert.Equal(1007, Server!.Accounts.All.Single().Save!.Progress);
+    }
+
+    [Fact]
     public void A_save_that_was_taken_to_another_account_is_at_home_there()
     {
         StartServer();
@@ -182,11 +197,11 @@ public sealed class CloudSaveTests : ServerTest
     int Downloads() => Server!.Requests.Count(static path => path == "/cloud/download");
 
     /// <summary>The server says that its save is that far, and may have another one.</summary>
-    void Announce(long progress, byte[]? save = null)
+    void Announce(long progress, byte[]? save = null, int seconds = 0)
     {
         var account = Server!.Accounts.All.Single();
         save ??= Server.Accounts.ReadSave(account)!;
-        Server.Accounts.Keep(account, account.Save! with { Progress = progress, Hash = UploadFile.Sha256Hex(save) }, save);
+        Server.Accounts.Keep(account, account.Save! with { Progress = progress, ProgressStep = account.Save.ProgressStep + seconds, Hash = UploadFile.Sha256Hex(save) }, save);
     }
 
     void PlayedFor(int seconds)
