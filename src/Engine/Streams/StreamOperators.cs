@@ -3,8 +3,8 @@ using System.Reactive.Disposables;
 namespace Engine.Streams;
 
 /// <summary>
-/// The usual operators of streams. Those of System.Reactive do the same, but cannot be compiled ahead, which cost a quarter of a second at
-/// each start. They have a namespace of their own because lists that are streams as well have others of the same names.
+/// The usual operators of streams. Those of System.Reactive do the same, but cannot be compiled ahead: over a thousand methods had to be
+/// compiled at each start. These have a namespace of their own because lists that are streams as well have others of the same names.
 /// </summary>
 public static class StreamOperators
 {
@@ -123,6 +123,22 @@ public static class StreamOperators
 
         protected abstract void Take(T value);
 
+        /// <summary>A question that throws ends the stream.</summary>
+        protected bool TryAsk<TAnswer>(Func<T, TAnswer> question, T value, out TAnswer answer)
+        {
+            try
+            {
+                answer = question(value);
+                return true;
+            }
+            catch (Exception error)
+            {
+                answer = default!;
+                End(error);
+                return false;
+            }
+        }
+
         public void OnError(Exception error) => End(error);
 
         public virtual void OnCompleted() => End();
@@ -144,17 +160,8 @@ public static class StreamOperators
     {
         protected override void Take(T value)
         {
-            TResult result;
-            try
-            {
-                result = select(value);
-            }
-            catch (Exception error)
-            {
-                End(error);
-                return;
-            }
-            Send(result);
+            if (TryAsk(select, value, out var result))
+                Send(result);
         }
     }
 
@@ -162,17 +169,7 @@ public static class StreamOperators
     {
         protected override void Take(T value)
         {
-            bool passes;
-            try
-            {
-                passes = isWanted(value);
-            }
-            catch (Exception error)
-            {
-                End(error);
-                return;
-            }
-            if (passes)
+            if (TryAsk(isWanted, value, out var passes) && passes)
                 Send(value);
         }
     }
