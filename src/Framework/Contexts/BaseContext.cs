@@ -172,7 +172,10 @@ public abstract class BaseContext : NavigatingBehaviour
         onStateChanged.TryCatchCall(ContextActionState.Processed);
         onStateChanged.TryCatchCall(ContextActionState.Finished);
         callback.TryCatchCall();
-        if (!IsManaged || (Flags & ContextFlags.KeepAlive) != 0)
+        // Whoever was told may have asked for it again.
+        var isWanted = CurrentActionType == ContextActionType.Activate
+            || CoreHub.ContextManager.ContainsActionFlag(GetType(), ContextActionType.Activate);
+        if (!IsManaged || isWanted || (Flags & ContextFlags.KeepAlive) != 0)
             return;
         SceneObject.Destroy();
         CoreHub.ContextManager.RemoveContextFromLoaded(this);

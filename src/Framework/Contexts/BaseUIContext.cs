@@ -210,8 +210,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         InvokeInternalCallback(forced: false);
     }
 
-    /// <summary>What somebody else has switched off cannot move.</summary>
-    bool IsAnimated(ContextActionFlags flags) => (flags & ContextActionFlags.NoAnimation) == 0 && SceneObject.IsActive;
+    /// <summary>What somebody else has switched off cannot move, and what nobody has seen yet must not flash up to go.</summary>
+    bool IsAnimated(ContextActionFlags flags) => (flags & ContextActionFlags.NoAnimation) == 0 && SceneObject.IsActive && !IsStillUnseen;
 
     /// <summary>Completes the step with its animation, or at once when that cannot be played.</summary>
     void Play(Action<Action?> animation)

@@ -218,6 +218,8 @@ public sealed class StatesManager : Behaviour, IContentCheck
             return;
         Current = state;
         StateChanged.CallEach(state);
+        if (number != _lastSwitch)
+            return;
         CoreHub.ContextManager.RefreshLoaded();
         state.InternalActivate();
         CoreHub.ContextManager.Flush(() => EndSwitch(args, number, callback));

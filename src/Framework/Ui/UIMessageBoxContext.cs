@@ -78,7 +78,7 @@ public class UIMessageBoxContext : BaseUIContext
     static string Label(string? text, string usualKey) => string.IsNullOrEmpty(text) ? LocalizationKeys.Localize(usualKey) : text;
 
     /// <summary>It is shown or about to be, and nobody has asked it to go.</summary>
-    bool IsStaying => IsActive(considerFlagToActivation: true) && !HideAnimationInProgress
+    bool IsStaying => IsActive(considerFlagToActivation: true) && ProcessedActionType != ContextActionType.Deactivate
         && !CoreHub.ContextManager.ContainsActionFlag<UIMessageBoxContext>(ContextActionType.Deactivate);
 
     public void AcceptButtonClickHandler() => Answer(0, "UIGenericWindowContext -> Abnormal closing via Accept!");

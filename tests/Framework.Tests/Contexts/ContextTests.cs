@@ -187,6 +187,36 @@ public sealed class ContextTests : GameTest
         Assert.True(window.IsDestroyed);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_hears_that_a_window_has_closed_can_open_it_again(bool isFlushed)
+    {
+        Begin();
+        var window = Contexts.Activate<UIFirstContext>();
+        PlayFrames(Animation);
+        Contexts.Deactivate<UIFirstContext>(callback: () =>
+        {
+            Contexts.Activate<UIFirstContext>();
+            if (isFlushed)
+                Contexts.Flush();
+        });
+        PlayFrames(3 * Animation);
+        Assert.True(window is { IsDestroyed: false, IsVisible: true });
+    }
+
+    [Fact]
+    public void A_window_that_still_waits_for_its_pictures_goes_unseen()
+    {
+        Begin();
+        var window = Contexts.Activate<UIFirstContext>();
+        Photographer.Take(0).Dispose();
+        Assert.True(window.IsStillUnseen);
+        Contexts.Deactivate<UIFirstContext>();
+        PlayFrames(1);
+        Assert.False(window.IsVisible);
+    }
+
     [Fact]
     public void Closing_a_window_that_still_opens_begins_at_once()
     {

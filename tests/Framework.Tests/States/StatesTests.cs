@@ -79,6 +79,7 @@ public sealed class StatesTests : GameTest
     /// <summary>Who is told of a change may decide to begin from the start.</summary>
     [Theory]
     [InlineData("leaving")]
+    [InlineData("arriving")]
     [InlineData("delayer")]
     public void A_restart_within_a_change_wins(string moment)
     {
@@ -89,6 +90,12 @@ public sealed class StatesTests : GameTest
             if (e.NewState is B)
                 States.RestartGame();
         });
+        else if (moment == "arriving")
+            States.StateChanged += state =>
+        {
+            if (state is B)
+                States.RestartGame();
+        };
         else
             States.Delayers.Add(() =>
         {

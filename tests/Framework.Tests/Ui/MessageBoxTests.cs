@@ -103,6 +103,17 @@ public class MessageBoxTests : GameTest
     }
 
     [Fact]
+    public void A_question_that_others_close_may_lead_to_the_next_one()
+    {
+        UIMessageBoxContext.ShowYesNo("Tea?", "", cancelButtonClick: () => Ask("Milk?"));
+        PlayFrames(20);
+        CoreHub.ContextManager.Deactivate<UIMessageBoxContext>();
+        PlayFrames(40);
+        var box = CoreHub.ContextManager.Get<UIMessageBoxContext>();
+        Assert.Equal((true, "Milk?"), (box.IsVisible, Shown(box, "_captionText")));
+    }
+
+    [Fact]
     public void An_answer_may_lead_to_the_next_question_and_may_fail()
     {
         UIMessageBoxContext box = null!;
