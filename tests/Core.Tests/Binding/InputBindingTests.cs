@@ -106,6 +106,9 @@ public class InputBindingTests : BindingTest
         binding.ChangePropertyValue = false;
         field.Content = "Cid";
         Assert.Equal("Bob", name.Value);
+        (binding.ChangePropertyValue, name.FormatString) = (true, "Chef {0}");
+        name.Value = "Dan";
+        Assert.Equal(("Chef Dan", "Dan"), (field.Content, name.Value));
     }
 
     [Fact]

@@ -136,6 +136,18 @@ public class LookBindingTests : BindingTest
     }
 
     [Fact]
+    public void A_picture_that_grows_from_nothing_is_not_mirrored()
+    {
+        AddImage(Color.White);
+        Place.Transform.LocalScale = Vector3.Zero;
+        var picture = new SpriteProperty(Sprite("icon-gem"));
+        Bind<ImageSpriteBinding>(picture);
+        Place.Transform.LocalScale = Vector3.One;
+        picture.Value = Sprite("icon-star");
+        Assert.Equal(1, Place.Transform.LocalScale.X);
+    }
+
+    [Fact]
     public void A_missing_picture_hides_the_image()
     {
         var on = new BoolProperty(true);

@@ -120,7 +120,7 @@ public class PointerTests : InterfaceTest
         DeviceEvents.Add(new(DeviceEventKind.Wheel) { Position = new(0, 1) });
         Frame();
         Assert.Equal(0.2f, scroll.VerticalNormalizedPosition, 3);   // 120 of the 600 units that are hidden
-        Assert.Equal(0.2f, positions.Single().Y, 3);
+        Assert.Equal([0, 0.2f], positions.Select(position => MathF.Round(position.Y, 3)));
     }
 
     sealed class Gate : Behaviour, IRaycastFilter

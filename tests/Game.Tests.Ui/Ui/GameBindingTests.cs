@@ -3,7 +3,9 @@ using Binding;
 using Binding.Base;
 using Core.Bindings.Components;
 using Engine;
+using Game.Models;
 using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace Game.Tests.Ui;
@@ -13,20 +15,6 @@ public class GameBindingTests : GameTest
     class Model : BaseBindingBehaviourTarget
     {
         public IProperty? Value;
-    }
-
-    class HintButton : Component, IHintButton
-    {
-        public readonly List<string?> Hints = [];
-
-        public void Setup(RectTransform? content, LocalizedString description) => Hints.Add(description.Key);
-    }
-
-    class Landing : Component, IItemTarget
-    {
-        public int Type;
-
-        public void SetItemID(int type) => Type = type;
     }
 
     readonly SceneObject _place;
@@ -292,16 +280,15 @@ public class GameBindingTests : GameTest
     [Fact]
     public void Neighbours_on_the_object_get_their_values()
     {
-        var (hints, landing) = (_place.Add<HintButton>(), _place.Add<Landing>());
         var hint = new LevelTaskHintProperty();
         Bind<HintContentBinding>(hint).DestroyNow();
-        hint.Value = (null, new("Tasks", "serve"));
         _place.SetActive(false);
+        hint.Value = ((RectTransform)new SceneObject("Picture", null, typeof(RectTransform)).Transform, new("Tasks", "serve"));
         Bind<HintContentBinding>(hint).DestroyNow();
-        Assert.Equal([null, "serve"], hints.Hints);
+        Assert.NotNull(_place.Find("Picture"));
 
         _place.SetActive(false);
-        Bind<ParticleTargetComponentBinding>(new IntProperty(4));
-        Assert.Equal(4, landing.Type);
+        Bind<ParticleTargetComponentBinding>(new IntProperty((int)CurrencyTypeEnum.Hard));
+        Assert.Equal(CurrencyTypeEnum.Hard, _place.Get<ParticleTarget>()!.Type);
     }
 }

@@ -15,7 +15,7 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     (Vector2 View, Vector2 Content, Vector2 Position) _shown;
     bool _isShowingBars;
 
-    /// <summary>The position after every move: 0 to 1 from the left and from the bottom.</summary>
+    /// <summary>The first position and that after every move: 0 to 1 from the left and from the bottom.</summary>
     [field: Authored] public Signal<Vector2> Changed { get; set; } = new();
 
     /// <summary>The player has moved the content by the wheel or by a scroll bar: whoever was moving it should let go.</summary>
@@ -191,10 +191,8 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
         ShowBars(now);
         if (now == _lastNormalized)
             return;
-        var isFirst = float.IsNaN(_lastNormalized.X);
         _lastNormalized = now;
-        if (!isFirst)
-            Changed.Invoke(now);
+        Changed.Invoke(now);
     }
 
     void MeasureSpeed(float seconds)

@@ -1,16 +1,14 @@
 using Binding;
 using Core.Bindings.Components;
+using Engine;
+using Game.Models;
+using Game.World;
 
 namespace Game.Ui;
 
-/// <summary>A place where flying prizes land, for one kind of prize at a time.</summary>
-public interface IItemTarget
-{
-    void SetItemID(int type);
-}
-
-/// <summary>Says for which kind of prize the landing place on its object stands.</summary>
+/// <summary>Says what the counter on its object counts.</summary>
+[Requires(typeof(ParticleTarget))]
 public class ParticleTargetComponentBinding : BaseBinding<IntProperty>
 {
-    protected override void OnValueUpdated(bool instant) => Get<IItemTarget>()?.SetItemID(TypedProperty!.Value);
+    protected override void OnValueUpdated(bool instant) => Get<ParticleTarget>()!.SetItemID((CurrencyTypeEnum)TypedProperty!.Value);
 }

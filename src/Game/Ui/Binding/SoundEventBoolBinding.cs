@@ -16,7 +16,7 @@ public class SoundEventBoolBinding : BoolBinding
 
     protected override void OnValueUpdated(bool instant)
     {
-        if (BoolValue && IsActiveAndEnabled)
+        if (HasValue && BoolValue && IsActiveAndEnabled)
             StartSound();
         else
             StopSound();

@@ -112,6 +112,19 @@ public class InfinityGridTests : ListTest
     }
 
     [Fact]
+    public void A_grid_without_a_window_shows_all_and_stays_where_it_hangs()
+    {
+        Rows.Value = Make("ABCDEFG");
+        var grid = MakeList<InfinityGridListBinding>(isScrolled: false).List;
+        var area = (RectTransform)grid.Transform;
+        (grid.ElementPrefab, area.AnchoredPosition) = (MakeTemplate<CommonListElement>(new(100)), new(50, -80));
+        grid.SceneObject.SetActive(true);
+        Tick();
+        Assert.Equal(new Vector2(50, -80), area.AnchoredPosition);
+        Assert.All(Rows, row => Assert.True(row.LinkedSceneObject!.IsActive));
+    }
+
+    [Fact]
     public void A_changed_element_is_shown_by_the_view_of_its_cell_after_scrolling_too()
     {
         Rows.Fill(100, i => new Row { Name = $"{i}" });

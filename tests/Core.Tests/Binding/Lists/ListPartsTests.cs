@@ -130,6 +130,7 @@ public class ListPartsTests : ListTest
         binding.SceneObject.SetActive(true);
         Tick();
         Assert.Equal(mode == NormalizedPositionMode.Read ? 0.25f : 1, view.VerticalNormalizedPosition, 0.001f);
+        Assert.Equal(view.VerticalNormalizedPosition, _settings.Position.Value, 0.001f);
 
         _settings.Position.SetInstant(0.5f);
         Assert.Equal(0.5f, view.VerticalNormalizedPosition, 0.001f);

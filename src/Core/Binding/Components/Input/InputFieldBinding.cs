@@ -28,7 +28,8 @@ public class InputFieldBinding : BaseBinding<StringProperty>
 
     void OnTextChanged(string text)
     {
-        if (ChangePropertyValue && TypedProperty is { } property)
+        // Its own text in the property's format must not come back as a value.
+        if (ChangePropertyValue && TypedProperty is { } property && text != property.ToString())
             property.Value = text;
     }
 }

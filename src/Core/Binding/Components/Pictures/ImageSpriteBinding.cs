@@ -20,13 +20,13 @@ public class ImageSpriteBinding : BaseBinding<SpriteProperty>
     public bool InitiateByImage;
 
     Image _image = null!;
-    bool _isScalePositive;
+    bool _isMirrored;
     Vector2 _position;
 
     protected override void OnWake()
     {
         _image = Get<Image>()!;
-        _isScalePositive = Transform.LocalScale.X > 0;
+        _isMirrored = Transform.LocalScale.X < 0;
         _position = _image.Area.AnchoredPosition;
         base.OnWake();
     }
@@ -46,7 +46,7 @@ public class ImageSpriteBinding : BaseBinding<SpriteProperty>
             _image.SetNativeSize();
 
         var scale = Transform.LocalScale;
-        if (scale.X > 0 != (_isScalePositive != property.FlipX))
+        if (scale.X < 0 != (_isMirrored != property.FlipX))
             Transform.LocalScale = scale with { X = -scale.X };
 
         if (OffsetBySpritePivot && _image.Sprite is { } sprite)

@@ -32,12 +32,14 @@ sealed class ScrollPort
     /// <summary>How much longer the content is than the window.</summary>
     public float Hidden => Content.Rect.Size[Axis] - Length;
 
-    /// <summary>How far the list is scrolled; it grows towards later elements.</summary>
+    /// <summary>How far the list is scrolled; it grows towards later elements. Without a window the list stays where it is.</summary>
     public float Distance
     {
-        get => IsVertical ? Content.AnchoredPosition.Y : -Content.AnchoredPosition.X;
+        get => View == null ? 0 : IsVertical ? Content.AnchoredPosition.Y : -Content.AnchoredPosition.X;
         set
         {
+            if (View == null)
+                return;
             var present = Content.AnchoredPosition;
             Content.AnchoredPosition = IsVertical ? new(present.X, value) : new(-value, present.Y);
         }
