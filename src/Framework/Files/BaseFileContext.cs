@@ -46,9 +46,7 @@ public abstract class BaseFileContext : BaseUIContext
 
     protected static T Open<T>(string initialPath, string filter, Action<SelectedFileResult>? onSelect) where T : BaseFileContext
     {
-        var dialog = CoreHub.ContextManager.Get<T>();
-        if (!dialog.IsAlive() || !dialog.IsActive(considerFlagToActivation: true))
-            dialog = CoreHub.ContextManager.Activate<T>();
+        var dialog = CoreHub.ContextManager.Activate<T>();
         dialog._onSelect = onSelect;
         dialog._initialPath = dialog.CurrentPath = FileTools.NormalizePathEnd(initialPath);
         dialog.Filter = filter;
@@ -69,8 +67,8 @@ public abstract class BaseFileContext : BaseUIContext
 
     protected void Choose(string fullPath)
     {
-        _onSelect?.Invoke(new(fullPath, RelativeToStart(fullPath)));
         Close();
+        _onSelect?.Invoke(new(fullPath, RelativeToStart(fullPath)));   // who may have the next one chosen here
     }
 
     protected void ListOnly(IEnumerable<string> files)

@@ -61,7 +61,9 @@ public sealed class InputConfig
         public DeviceBindings ToBindings()
         {
             var bindings = new DeviceBindings { Version = Version, DeviceType = Kind };
-            bindings.Binds.AddRange((Buttons ?? []).Select(static button => new ButtonInputElement(button.ControlName ?? "", button.Action, button.Direction)));
+            bindings.Binds.AddRange((Buttons ?? []).Select(static button => Enum.IsDefined(button.Action)
+                ? new ButtonInputElement(button.ControlName ?? "", button.Action, button.Direction)
+                : throw new InvalidDataException($"There is no action {button.Action}.")));
             return bindings;
         }
     }

@@ -1,3 +1,4 @@
+using System.Reactive.Disposables;
 using Engine;
 using Varnholt.Tools;
 
@@ -43,7 +44,7 @@ public sealed class InputLock : IDisposable
                 _timedLocks.Add(owner, timed = new());
             timed.Remaining = Math.Max(timed.Remaining, seconds);
         }
-        return new Handle(this, owner);
+        return Disposable.Create(() => Unlock(owner));
     }
 
     public void Unlock(object? owner = null)
@@ -101,10 +102,5 @@ public sealed class InputLock : IDisposable
     sealed class TimedLock
     {
         public float Remaining;   // seconds
-    }
-
-    sealed class Handle(InputLock @lock, object owner) : IDisposable
-    {
-        public void Dispose() => @lock.Unlock(owner);
     }
 }

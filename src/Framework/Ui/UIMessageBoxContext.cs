@@ -65,21 +65,17 @@ public class UIMessageBoxContext : BaseUIContext
 
     public static UIMessageBoxContext AddAndShowData(WindowData data)
     {
-        var contexts = CoreHub.ContextManager;
-        var box = contexts.Get<UIMessageBoxContext>();
-        if (box is not { IsStaying: true })
-            box = contexts.Activate<UIMessageBoxContext>();
+        // One that is there stays, and one that is about to go comes back.
+        var box = CoreHub.ContextManager.Activate<UIMessageBoxContext>();
         box.SetSortingOrder(Order);
+        if (box._isPreloaded)
+            box.StayVisible();
         box.AddWindowData(data);
         box.ApplyWindowData(data);
         return box;
     }
 
     static string Label(string? text, string usualKey) => string.IsNullOrEmpty(text) ? LocalizationKeys.Localize(usualKey) : text;
-
-    /// <summary>It is shown or about to be, and nobody has asked it to go.</summary>
-    bool IsStaying => IsActive(considerFlagToActivation: true) && ProcessedActionType != ContextActionType.Deactivate
-        && !CoreHub.ContextManager.ContainsActionFlag<UIMessageBoxContext>(ContextActionType.Deactivate);
 
     public void AcceptButtonClickHandler() => Answer(0, "UIGenericWindowContext -> Abnormal closing via Accept!");
 
@@ -153,13 +149,6 @@ public class UIMessageBoxContext : BaseUIContext
         base.OnPreload();
         _isPreloaded = true;
         StayVisible();
-    }
-
-    protected override void OnActivate()
-    {
-        base.OnActivate();
-        if (_isPreloaded)
-            StayVisible();
     }
 
     /// <summary>A question outlives the change of the state.</summary>

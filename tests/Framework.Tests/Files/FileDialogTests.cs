@@ -111,6 +111,18 @@ public sealed class FileDialogTests : GameTest
     }
 
     [Fact]
+    public void A_choice_may_lead_to_the_next_one()
+    {
+        UIFileSaveContext.Open(_folder, "*.json", ".json", _ => OpenSave());
+        PlayFrames(20);
+        var dialog = CoreHub.ContextManager.Get<UIFileSaveContext>();
+        Click(dialog, "level2.json");
+        dialog.Ok();
+        PlayFrames(40);
+        Assert.True(dialog.IsVisible);
+    }
+
+    [Fact]
     public void A_clicked_file_is_written_over()
     {
         var dialog = OpenSave();

@@ -95,6 +95,7 @@ public class InputManagerTests : InputTest
     [Theory]
     [InlineData("{\"Profiles\": {")]
     [InlineData("{\"Profiles\": {\"Keyboard#1\": {\"Buttons\": [{\"Action\": \"Jump\"}]}}}")]
+    [InlineData("{\"Profiles\": {\"Keyboard#1\": {\"Buttons\": [{\"Action\": \"99\", \"ControlName\": \"W\"}]}}}")]
     public void A_broken_file_costs_no_more_than_the_bindings(string text)
     {
         File.WriteAllText(ConfigFile, text);
@@ -158,6 +159,8 @@ public class InputManagerTests : InputTest
         Assert.False(HotkeyManager.IsSleeping());
 
         Manager.Disable(first);
+        handle.Dispose();   // it has unlocked already
+        Assert.False(Manager.InputEnabled);
         Manager.Disable();
         Manager.ResetInputEnabledState();
         Assert.True(Manager.InputEnabled);
