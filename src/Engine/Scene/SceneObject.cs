@@ -79,10 +79,12 @@ public sealed class SceneObject : EngineObject
 
     internal void UpdateActive()
     {
-        var parent = Transform.Parent;
-        var active = _activeSelf && !IsDestroyed && (parent != null ? parent.SceneObject.IsActive : Scenes.Holds(this));
+        var parent = Transform.Parent?.SceneObject;
+        var active = _activeSelf && !IsDestroyed && (parent?.IsActive ?? Scenes.Holds(this));
         if (active != IsActive)
             ChangeActive(active);
+        else if (active != _isToldActive && parent?._isToldActive != _isToldActive)
+            TellActive(active);   // a hook has taken it away from those who are being told
     }
 
     void ChangeActive(bool active)
@@ -271,8 +273,13 @@ public sealed class SceneObject : EngineObject
 
     void DestroyTree()
     {
-        for (var i = Transform.ChildCount - 1; i >= 0; i--)
+        if (IsDestroyed)
+            return;
+        for (var i = Transform.ChildCount; --i >= 0;)
+        {
             Transform.GetChild(i).SceneObject.DestroyTree();
+            i = Math.Min(i, Transform.ChildCount);   // a hook may have taken others out
+        }
         for (var i = 0; i < _components.Count; i++)
             End(_components[i]);
         IsDestroyed = true;
@@ -287,8 +294,6 @@ public sealed class SceneObject : EngineObject
             DestroyNow();
             return;
         }
-        if (IsActive)
-            component.BecomeInactive();
         End(component);
         _components.Remove(component);
     }
@@ -297,8 +302,12 @@ public sealed class SceneObject : EngineObject
     {
         if (component.IsDestroyed)
             return;
+        component.BecomeInactive();   // a hook may have destroyed it before it was told
         if (component.IsAwake)
+        {
+            component.IsAwake = false;   // its hook may destroy it again
             Guarded.Call(component, static c => c.OnDestroy());
+        }
         component.IsDestroyed = true;
     }
 

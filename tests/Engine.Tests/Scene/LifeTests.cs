@@ -129,6 +129,66 @@ public class LifeTests : EngineTest
         Assert.Equal(["a wake", "a enable", "b wake", "b enable"], _calls);
     }
 
+    [Fact]
+    public void Who_is_given_to_another_parent_before_its_turn_to_wake_wakes_there()
+    {
+        var (root, awake) = (new SceneObject("root"), new SceneObject("awake"));
+        root.SetActive(false);
+        var giver = new SceneObject("giver", root.Transform).Add<Leaver>();
+        var given = new SceneObject("given", root.Transform);
+        given.Add<Teller>();
+        giver.Leave = _ => given.Transform.SetParent(awake.Transform);
+
+        root.SetActive(true);
+
+        Assert.Equal(["given wake", "given enable"], _calls);
+    }
+
+    class Ender : Behaviour
+    {
+        public Action WhenOff = () => { }, WhenGone = () => { };
+
+        protected internal override void OnDisable() => WhenOff();
+
+        protected internal override void OnDestroy() => WhenGone();
+    }
+
+    [Theory]
+    [InlineData(true, "taken disable, taken destroy")]
+    [InlineData(false, "taken disable")]
+    public void Who_is_taken_away_before_its_turn_to_be_switched_off_stops_too(bool isDestroyed, string calls)
+    {
+        var (root, off) = (new SceneObject("root"), new SceneObject("off"));
+        off.SetActive(false);
+        var taker = new SceneObject("taker", root.Transform).Add<Ender>();
+        var taken = new SceneObject("taken", root.Transform);
+        taken.Add<Teller>();
+        taker.WhenOff = isDestroyed ? taken.DestroyNow : () => taken.Transform.SetParent(off.Transform);
+        _calls.Clear();
+
+        root.SetActive(false);
+        GameLoop.Tick(0.01);
+
+        Assert.Equal(calls, string.Join(", ", _calls));
+    }
+
+    [Fact]
+    public void Who_is_destroyed_may_destroy_others_and_itself_again()
+    {
+        var root = new SceneObject("root");
+        var others = new SceneObject[] { new("a", root.Transform), new("b", root.Transform) };
+        foreach (var other in others)
+            other.Add<Teller>();
+        var last = new SceneObject("last", root.Transform).Add<Ender>();
+        last.WhenGone = () => Array.ForEach([last.SceneObject, .. others], static o => o.DestroyNow());
+        _calls.Clear();
+
+        root.DestroyNow();
+
+        Assert.Equal(["a disable", "b disable", "a destroy", "b destroy"], _calls);
+        Assert.False(root.IsAlive());
+    }
+
     class Link : Behaviour
     {
         public Transform? Target;
