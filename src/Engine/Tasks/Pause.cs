@@ -3,19 +3,16 @@ namespace Engine;
 /// <summary>What a routine yields to wait for longer than a frame.</summary>
 public readonly record struct Pause
 {
-    enum Clock { Scaled, Unscaled, EndOfFrame, FixedStep, Condition }
+    enum Clock { Scaled, Unscaled, EndOfFrame, FixedStep }
 
     readonly Clock _clock;
     readonly double _until;
-    readonly Func<bool>? _condition;
 
-    Pause(Clock clock, double until = 0, Func<bool>? condition = null) => (_clock, _until, _condition) = (clock, until, condition);
+    Pause(Clock clock, double until = 0) => (_clock, _until) = (clock, until);
 
     public static Pause Seconds(double seconds) => new(Clock.Scaled, Time.Now + seconds);
 
     public static Pause UnscaledSeconds(double seconds) => new(Clock.Unscaled, Time.UnscaledNow + seconds);
-
-    public static Pause Until(Func<bool> condition) => new(Clock.Condition, 0, condition);
 
     public static readonly Pause EndOfFrame = new(Clock.EndOfFrame);
 
@@ -32,7 +29,6 @@ public readonly record struct Pause
     {
         Clock.Scaled => Time.Now >= _until - 1e-9,
         Clock.Unscaled => Time.UnscaledNow >= _until - 1e-9,
-        Clock.Condition => _condition!(),
         _ => true,
     };
 }
