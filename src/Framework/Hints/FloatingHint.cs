@@ -94,10 +94,11 @@ public abstract class FloatingHint : Behaviour
         if (!IsReleased)
         {
             var listeners = OnReleasing;
-            OnReleasing = null;
+            (IsReleased, OnReleasing) = (true, null);
             listeners.CallEach(this);
+            if (!IsReleased)
+                return;   // who heard of it has asked for a new hint and got this one
         }
-        IsReleased = true;
         if (!IsLeaving)
             SetAnimationMode(FloatingAnimateModes.Fader);
     }

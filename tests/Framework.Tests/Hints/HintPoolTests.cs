@@ -85,6 +85,12 @@ public class HintPoolTests : HintTest
         many.Spawn(0)!.OnComplete += _ => answer = many.Spawn(0)!;
         many.KillAll();
         Assert.False(answer.IsCompleted);
+
+        var single = Notes(count: 1, components: typeof(CanvasGroup));
+        first = single.Spawn(0)!;
+        first.OnReleasing += _ => answer = single.Spawn(0)!;
+        first.Release();
+        Assert.False(answer.IsReleased);
     }
 
     /// <summary>As whoever must be seen does.</summary>

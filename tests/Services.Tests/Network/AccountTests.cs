@@ -22,6 +22,11 @@ public sealed class AccountTests : NetworkTest
         Assert.NotEqual(account, network.AccountId.Value);
         var link = Play(network.Auth.LinkAsync(SocialNetwork.Facebook));
         Assert.Equal(LinkAccountResultEnum.LinkedToAnotherAccount, link.Result);
+        // Just then the token becomes too old, and a new one is on its way.
+        Server.Accounts.EndTokens();
+        network.Send(new CommandSaveGameMetaGet());
+        Play(Wait.Until(() => network.State.Value != NetworkState.Authenticated));
+        PlayFrames(2);
         Assert.True(Play(network.Auth.SwitchToProfileAsync(link.Profile!)));
         Assert.Equal((account, ProfileMode.Social), (network.AccountId.Value, network.Auth.ProfileMode));
         Assert.Equal(LinkAccountResultEnum.Success, Play(network.Auth.UnlinkAsync(SocialNetwork.Facebook)));

@@ -86,7 +86,8 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
 
     public async Task<bool> SwitchToProfileAsync(SocialProfile profile)
     {
-        if (_network.State.Value == NetworkState.None || !_isLoopRunning || _isPausing)
+        // Not while another request is under way, whose answer would be taken for that to this one.
+        if (_settings == null || !await AuthorizeAsync(_settings) || !_isLoopRunning)
             return false;
         var (credentials, profiles, mode) = (_credentials, _profiles.Value, ProfileMode);
         CountLogin();
