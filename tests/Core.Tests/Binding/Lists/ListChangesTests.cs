@@ -89,6 +89,8 @@ public class ListChangesTests : ListTest
         bool isRight = kind == Kind.NewOnTop ? rows.ToHashSet().SetEquals(shown!) : rows.SequenceEqual(shown);   // that one keeps the order of arrival
         Assert.True(isRight, $"{story}: {Names} is shown as {string.Concat<Row?>(shown)}");
         Assert.All(rows, row => Assert.True(row.LinkedSceneObject is not { } view || view.Get<BaseListElement>()!.Data == row, $"{story}: {row} takes another row for its own"));
+        if (kind != Kind.Children)
+            Assert.All(rows, row => Assert.True(row.IsVisible, $"{story}: {row} has not been told that it is seen"));
     }
 
     [Theory]
@@ -97,6 +99,7 @@ public class ListChangesTests : ListTest
     [InlineData("-0 -0 2>0")]
     [InlineData("=1 -1 !0")]
     [InlineData("v c +0 +0")]
+    [InlineData("=1")]
     public void Changes_of_one_frame_are_shown_together(string steps)
     {
         foreach (var kind in Enum.GetValues<Kind>())

@@ -56,6 +56,8 @@ public sealed class InfinityGridListBinding : BaseInfinityGridBinding<IListPrope
         RebuildIfNeeded();
         if (IsShown(index))
             PlaceElement(index);
+        if (HasScrollView)
+            TellPlace(data, index);
     }
 
     protected override void ShowElement(BaseListElement view, int index) => view.Fill(TypedProperty![index]);
@@ -68,15 +70,18 @@ public sealed class InfinityGridListBinding : BaseInfinityGridBinding<IListPrope
         if (!force && Math.Abs(start - _onScreen.Start) < 1e-5f)
             return;
 
-        // Without a number of lines everything is in scope, wherever it is.
-        float scope = PreloadLines < 0 ? float.MaxValue : PreloadLines * Pitch;
-        var (first, last) = force ? (0, Count - 1) : GetAffected(start, end, PreloadLines < 0 ? 0 : scope);
+        var (first, last) = force ? (0, Count - 1) : GetAffected(start, end, Math.Max(0, PreloadLines) * Pitch);
         _onScreen = (start, end);
         for (int i = first; i <= last && i < Count; i++)
-        {
-            float place = i / LineSize * Pitch;
-            TypedProperty![i].UpdateOffScreen(start, end, place, place + CellLength, scope);
-        }
+            TellPlace(TypedProperty![i], i);
+    }
+
+    void TellPlace(BaseListElementData data, int index)
+    {
+        // Without a number of lines everything is in scope, wherever it is.
+        float scope = PreloadLines < 0 ? float.MaxValue : PreloadLines * Pitch;
+        float place = index / LineSize * Pitch;
+        data.UpdateOffScreen(_onScreen.Start, _onScreen.End, place, place + CellLength, scope);
     }
 
     /// <summary>Cells further away than the margin, from the old window and from the new one, are told nothing new.</summary>
