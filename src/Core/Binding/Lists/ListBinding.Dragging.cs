@@ -134,5 +134,6 @@ partial class ListBinding
         _dragPlaceholder.SceneObject.Destroy();
         (_draggedElement, _dragPlaceholder) = (null, null);
         (_port.View!.Horizontal, _port.View.Vertical) = (_isHorizontal, _port.IsVertical);
+        _port.View.StopMoving();   // the hand has moved the element, not the list
     }
 }

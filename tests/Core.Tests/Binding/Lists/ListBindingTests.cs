@@ -306,7 +306,11 @@ public class ListBindingTests : ListTest
         Hold('A');
         Point(DeviceEventKind.MouseMoved, 50, -20);
         Tick(1);
-        Assert.Equal(100, content.AnchoredPosition.Y, 5f);
+        float reached = content.AnchoredPosition.Y;
+        Assert.Equal(100, reached, 5f);
+        Point(DeviceEventKind.MouseUp, 50, -20);
+        Tick(1);
+        Assert.Equal(reached, content.AnchoredPosition.Y);
     }
 
     [Theory]
