@@ -106,6 +106,7 @@ public class BaseBindingTests : CoreTest
         var (window, _, item) = Tree();
         var shop = window.Add<Shop>();
         var label = Put<Label>(item, l => l.Path = "Buy");
+        shop.ForceUpdateProperties();
         Assert.Empty(label.Shown);
         shop.Buy.Invoke();
         Assert.Single(label.Shown);

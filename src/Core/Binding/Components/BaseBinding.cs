@@ -34,6 +34,12 @@ public abstract class BaseBinding : Behaviour, IContentCheck
         if (!TryResolve())
             return;
         Bind(true);
+        ShowPresentValue();
+    }
+
+    /// <summary>Commands have none: they are shown when they happen.</summary>
+    void ShowPresentValue()
+    {
         if (Property is not ICommand)
             Refresh(true);
     }
@@ -120,7 +126,7 @@ public abstract class BaseBinding : Behaviour, IContentCheck
         IsForcedUpdate = true;
         try
         {
-            Refresh(true);
+            ShowPresentValue();
         }
         finally
         {

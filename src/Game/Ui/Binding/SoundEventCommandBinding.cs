@@ -10,9 +10,5 @@ public class SoundEventCommandBinding : BaseBinding<CommandProperty>
 {
     public EventReference Event;
 
-    protected override void OnValueUpdated(bool instant)
-    {
-        if (!IsForcedUpdate)
-            SoundController.Instance?.Play2DSound(Event);
-    }
+    protected override void OnValueUpdated(bool instant) => SoundController.Instance?.Play2DSound(Event);
 }

@@ -30,7 +30,7 @@ public class AnimatorParameterBinding : BaseBinding<IProperty>
     // An animator that was switched off may have forgotten its values.
     protected override void OnEnable() => Apply(skipTriggers: true);
 
-    protected override void OnValueUpdated(bool instant) => Apply(IsForcedUpdate);
+    protected override void OnValueUpdated(bool instant) => Apply(skipTriggers: false);
 
     void Apply(bool skipTriggers)
     {

@@ -13,7 +13,7 @@ public class ParticleEmissionBinding : BaseBinding<IProperty>
     protected override void OnValueUpdated(bool instant)
     {
         var particles = Get<ParticleSystem>()!;
-        bool starts = Property is BoolProperty { Value: true } || Property is CommandProperty && !IsForcedUpdate;
+        bool starts = Property is CommandProperty or BoolProperty { Value: true };
         if (Property is BoolProperty { Value: false } || starts && StopBeforePlaying)
             particles.Stop();
         if (starts)
