@@ -231,6 +231,7 @@ public class InfinityListBindingTests : ListTest
         Tick(1.2f);
         Assert.Equal(750, list.ContentPosition, 0.01f);
         Rows.RemoveAt(20);
+        Tick();
         Assert.Equal(700, list.ContentPosition, 0.01f);
 
         Wheel(2);
@@ -259,10 +260,7 @@ public class InfinityListBindingTests : ListTest
     [Fact]
     public void Rows_are_measured_with_their_own_template_and_again_when_they_grow()
     {
-        var (small, tall) = (MakeTemplate<CommonListElement>(new(400, 40), typeof(VerticalLayout), typeof(ContentSizeFitter)), MakeTemplate<CommonListElement>(new(400, 90)));
-        small.Get<ContentSizeFitter>()!.Vertical = FitMode.Preferred;
-        var inner = new SceneObject("Inner", small.Transform, typeof(RectTransform), typeof(LayoutElement), typeof(HeightBinding));
-        small.SizeAffectors.Add(inner.Get<HeightBinding>()!);
+        var (small, tall) = (MakeGrowingTemplate(), MakeTemplate<CommonListElement>(new(400, 90)));
         Rows.Value = Make("ABC");
         Rows[1].Kind.Value = RowKind.Tall;
         foreach (var row in Rows)
@@ -292,6 +290,35 @@ public class InfinityListBindingTests : ListTest
         Rows[0].Label.Value = "90";
         OpenMixed(small, tall);
         Assert.Equal(220, _content.Rect.Height);
+    }
+
+    [Fact]
+    public void Rows_are_measured_though_the_list_was_closed_when_they_came_or_changed_their_places()
+    {
+        var list = OpenMixed(MakeGrowingTemplate(), MakeTemplate<CommonListElement>(new(400, 90)));
+        Author(list, "autoScroll", true);
+        list.SceneObject.SetActive(false);
+        Rows.Fill(4, () => new Row { Name = "40" });
+        Rows.ScrollTo(1, 0);
+        list.SceneObject.SetActive(true);
+        Tick();
+        Assert.Equal(160, _content.Rect.Height);
+
+        Rows.Value = [Rows[3], Rows[2]];
+        Tick();
+        Rows[0].Label.Value = "70";
+        Tick();
+        Assert.Equal(110, _content.Rect.Height);
+    }
+
+    /// <summary>As high as the label of its row says.</summary>
+    static CommonListElement MakeGrowingTemplate()
+    {
+        var template = MakeTemplate<CommonListElement>(new(400, 40), typeof(VerticalLayout), typeof(ContentSizeFitter));
+        template.Get<ContentSizeFitter>()!.Vertical = FitMode.Preferred;
+        var inner = new SceneObject("Inner", template.Transform, typeof(RectTransform), typeof(LayoutElement), typeof(HeightBinding));
+        template.SizeAffectors.Add(inner.Get<HeightBinding>()!);
+        return template;
     }
 
     InfinityListBinding OpenMixed(BaseListElement small, BaseListElement tall) => Open("", list =>

@@ -43,7 +43,8 @@ partial class InfinityListBinding
                 return;
             (_state, _index, _duration) = (ScrollToState.AwaitingLaunch, index, duration);
             _ease = ease == EaseType.Unknown ? EaseType.EaseOutBack : ease;
-            if (duration != 0)
+            // Rows cannot be measured while the list is switched off, nor while it is still changing.
+            if (duration != 0 || source == ScrollToSource.Autoscroll || !owner.IsActiveAndEnabled)
                 return;
             owner.MeasureAndLayout();
             TryLaunch();
