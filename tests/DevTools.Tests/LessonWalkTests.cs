@@ -152,6 +152,7 @@ public sealed class LessonWalkTests : GameTest
         Assert.True(FollowUntil(() => running.Actions.Taken >= step));
         GameSessionContext.Running!.FinishLevel("test", LevelEndReason.RunOutMainTime);
         Assert.True(PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<LevelResultState>() && !LessonPlayer.IsAsked, 30), Stuck(running));
+        Assert.True(Context.Running == null || Context.Running == running, "It has begun again.");
     }
 
     /// <summary>Between two things that it does, a lesson only waits.</summary>

@@ -27,8 +27,9 @@ public sealed class TutorialTriggerFactory(GameEvents events, StatesManager stat
     public IObservable<Unit> CreateStopTrigger(ITutorialDescriptor? descriptor) =>
         descriptor is LevelTutorialAttribute ? events.OnSessionEnd.Select(static _ => Unit.Default) : Observable.Never<Unit>();
 
-    /// <summary>The present one first.</summary>
+    /// <summary>The present one first. Who comes back to his level, from a pause or with a second chance, has been there all the time.</summary>
     IObservable<BaseState?> ObserveStates() => Observable.Defer(() => Observable
         .FromEvent<BaseState>(handler => states.StateChanged += handler, handler => states.StateChanged -= handler)
+        .Where(static _ => GameSessionContext.Running is not { State: SessionState.Play })
         .StartWith(states.Current));
 }
