@@ -37,7 +37,7 @@ public sealed class Heater6Tutorial : TutorialScenario
     {
         using var noInput = Actions.LockInput();
         var (guest, _) = await TutorialActions.FindWishAsync<GoToHeaterWishStep>(token);
-        using var light = Actions.Highlight(new object[] { guest, heater });
+        using var light = Actions.Highlight(new object?[] { guest, heater, Actions.FindMachinePlacement(EquipmentType.FuelStorage) });
         var (_, cold) = await TutorialActions.FindWishAsync<HeaterWarmUpWishStep>(token);
         cold.PatienceTimer?.SetInfinite();
         return guest;
