@@ -19,8 +19,8 @@ public abstract class Behaviour : Component
             if (_enabled == value)
                 return;
             _enabled = value;
-            if (IsAwake && !IsDestroyed && SceneObject.IsActive)
-                SetRunning(value);
+            if (IsAwake && !IsEnding)
+                SetRunning(value && SceneObject.IsActive);
         }
     }
 
@@ -56,7 +56,7 @@ public abstract class Behaviour : Component
     {
         base.BecomeActive();
         // Waking may have switched the object or this component off again, or destroyed it.
-        if (_enabled && !IsDestroyed && SceneObject.IsActive)
+        if (_enabled && !IsEnding && SceneObject.IsActive)
             SetRunning(true);
     }
 

@@ -62,7 +62,7 @@ public abstract class Component : EngineObject
 
     internal virtual void BecomeActive()
     {
-        if (IsAwake)
+        if (IsAwake || IsEnding)
             return;
         IsAwake = true;
         Guarded.Call(this, static c => c.OnWake());

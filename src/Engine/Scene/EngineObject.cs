@@ -17,6 +17,9 @@ public abstract class EngineObject
 
     public bool IsDestroyed { get; internal set; }
 
+    /// <summary>Its last hooks run, or have run: nothing switches it on, moves it or ends it once more.</summary>
+    internal bool IsEnding { get; set; }
+
     /// <summary>It goes at the end of this frame.</summary>
     internal bool IsDoomed { get; set; }
 

@@ -80,10 +80,10 @@ public sealed class SceneObject : EngineObject
     internal void UpdateActive()
     {
         var parent = Transform.Parent?.SceneObject;
-        var active = _activeSelf && !IsDestroyed && (parent?.IsActive ?? Scenes.Holds(this));
+        var active = _activeSelf && !IsEnding && (parent?.IsActive ?? Scenes.Holds(this));
         if (active != IsActive)
             ChangeActive(active);
-        else if (active != _isToldActive && parent?._isToldActive != _isToldActive)
+        else if (active != _isToldActive)
             TellActive(active);   // a hook has taken it away from those who are being told
     }
 
@@ -108,7 +108,7 @@ public sealed class SceneObject : EngineObject
     void TellActive(bool active)
     {
         // A hook may do anything, even take its component or its object out of the list that is walked here:
-        // then the walk starts anew, and those who know already are not told again.
+        // then the walk starts anew. Being told twice does nothing.
         _isToldActive = active;
         for (var i = 0; i < _components.Count && IsActive == active; i++)
         {
@@ -123,7 +123,7 @@ public sealed class SceneObject : EngineObject
         for (var i = 0; i < Transform.ChildCount && IsActive == active; i++)
         {
             var child = Transform.GetChild(i).SceneObject;
-            if (child.IsActive != active || child._isToldActive == active)
+            if (child.IsActive != active || !child._activeSelf)
                 continue;
             child.TellActive(active);
             if (i >= Transform.ChildCount || Transform.GetChild(i).SceneObject != child)
@@ -260,21 +260,24 @@ public sealed class SceneObject : EngineObject
 
     public void DestroyNow()
     {
-        if (IsDestroyed)
+        if (IsEnding)
             return;
+        IsEnding = true;
         _activeSelf = false;
         if (IsActive)
             ChangeActive(false);
         DestroyTree();
-        Transform.Detach();
+        var parent = Transform.Detach();
         Transform.Scatter();
         Scenes.RemoveRoot(this);
+        parent?.TellChildrenChanged();
     }
 
     void DestroyTree()
     {
         if (IsDestroyed)
             return;
+        IsEnding = true;
         for (var i = Transform.ChildCount; --i >= 0;)
         {
             Transform.GetChild(i).SceneObject.DestroyTree();
@@ -287,8 +290,6 @@ public sealed class SceneObject : EngineObject
 
     internal void Remove(Component component)
     {
-        if (component.IsDestroyed)
-            return;
         if (component is Transform)
         {
             DestroyNow();
@@ -300,14 +301,12 @@ public sealed class SceneObject : EngineObject
 
     static void End(Component component)
     {
-        if (component.IsDestroyed)
+        if (component.IsEnding)
             return;
+        component.IsEnding = true;
         component.BecomeInactive();   // a hook may have destroyed it before it was told
         if (component.IsAwake)
-        {
-            component.IsAwake = false;   // its hook may destroy it again
             Guarded.Call(component, static c => c.OnDestroy());
-        }
         component.IsDestroyed = true;
     }
 

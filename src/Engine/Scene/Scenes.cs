@@ -97,8 +97,8 @@ public static class Scenes
 
     internal static void MoveRoot(SceneObject o, int index)
     {
-        _roots.Remove(o);
-        _roots.Insert(Math.Clamp(index, 0, _roots.Count), o);
+        if (_roots.Remove(o))
+            _roots.Insert(Math.Clamp(index, 0, _roots.Count), o);
     }
 
     internal static void Keep(SceneObject o) => _kept.Add(o);

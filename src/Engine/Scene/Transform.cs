@@ -153,7 +153,11 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
     {
         if (parent == Parent && (parent != null || !SceneObject.IsTemplate))
             return;
+        if (SceneObject is { IsEnding: true, IsDestroyed: false })
+            return;
+        var former = Parent;
         Attach(parent, keepWorldPlace);
+        former?.TellChildrenChanged();
         FinishAttach();
     }
 
@@ -193,18 +197,20 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
     {
         SceneObject.UpdateActive();
         SceneObject.Tell(static c => c.OnParentChanged(), below: true);
-        Parent?.SceneObject.Tell(static c => c.OnChildrenChanged(), below: false);
+        Parent?.TellChildrenChanged();
     }
 
-    internal void Detach()
+    internal void TellChildrenChanged() => SceneObject.Tell(static c => c.OnChildrenChanged(), below: false);
+
+    /// <summary>Gives the parent, who is still to be told.</summary>
+    internal Transform? Detach()
     {
         if (Parent is not { } parent)
-            return;
+            return null;
         parent._children.RemoveAt(parent.IndexOf(this));
         parent.MarkTreeChanged();
         Parent = null;
-        if (!parent.SceneObject.IsDestroyed)
-            parent.SceneObject.Tell(static c => c.OnChildrenChanged(), below: false);
+        return parent;
     }
 
     /// <summary>Whoever still knows one object of a tree that is destroyed does not keep the others in memory.</summary>
@@ -235,7 +241,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
             parent._children.RemoveAt(parent.IndexOf(this));
             parent._children.Insert(value, this);
             parent.MarkTreeChanged();
-            parent.SceneObject.Tell(static c => c.OnChildrenChanged(), below: false);
+            parent.TellChildrenChanged();
         }
     }
 

@@ -189,6 +189,39 @@ public class LifeTests : EngineTest
         Assert.False(root.IsAlive());
     }
 
+    [Fact]
+    public void Who_is_being_destroyed_does_not_wake_again()
+    {
+        var o = new SceneObject("o");
+        var ender = o.Add<Ender>();
+        ender.WhenGone = () =>
+        {
+            o.SetActive(false);
+            o.SetActive(true);
+        };
+        ender.DestroyNow();
+        Assert.False(ender.IsActiveAndEnabled);
+    }
+
+    class Parent : Behaviour
+    {
+        public Action WhenChildrenChange = () => { };
+
+        protected internal override void OnChildrenChanged() => WhenChildrenChange();
+    }
+
+    [Fact]
+    public void Who_is_sent_elsewhere_while_it_moves_has_one_place()
+    {
+        var (from, to, last) = (new SceneObject("from"), new SceneObject("to").Transform, new SceneObject("last").Transform);
+        var child = new SceneObject("child", from.Transform).Transform;
+        from.Add<Parent>().WhenChildrenChange = () => child.SetParent(last);
+
+        child.SetParent(to);
+
+        Assert.Equal((last, 0, 1), (child.Parent, to.ChildCount, last.ChildCount));
+    }
+
     class Link : Behaviour
     {
         public Transform? Target;
