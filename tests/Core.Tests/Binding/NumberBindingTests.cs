@@ -162,6 +162,10 @@ public class NumberBindingTests : BindingTest
         var loaded = new FloatProperty(0.25f);
         Bind<ImageFillBinding>(loaded, b => b.SmoothTime = 0.3f);
         var image = Place.Get<Image>()!;
+        loaded.Value = 0;   // before anybody has seen it
+        GameLoop.Tick(Frame);
+        Assert.Equal(0, image.FillAmount);
+        loaded.SetValue(0.25f, true);
         GameLoop.Tick(Frame);
         Assert.Equal(0.25f, image.FillAmount);
 

@@ -22,7 +22,7 @@ public class ImageFillBinding : BaseBinding<FloatProperty>
     protected override void OnValueUpdated(bool instant)
     {
         _fill.Target = TypedProperty!.Value;
-        _fill.Snaps = instant;
+        _fill.Snaps |= instant;
     }
 
     protected override void OnLateUpdate()
