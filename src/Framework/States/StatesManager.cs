@@ -218,7 +218,7 @@ public sealed class StatesManager : Behaviour, IContentCheck
             return;
         Current = state;
         StateChanged.CallEach(state);
-        if (number != _lastSwitch)
+        if (Current != state)
             return;
         CoreHub.ContextManager.RefreshLoaded();
         state.InternalActivate();
