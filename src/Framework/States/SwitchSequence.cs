@@ -51,7 +51,7 @@ public sealed class SwitchSequence
     public SwitchSequence EnsureScene(string? sceneName) =>
         string.IsNullOrEmpty(sceneName) ? this : Add(SwitchScene(sceneName), cancelable: true);
 
-    public SwitchSequence CleanMemory() => Add(LoadScene(VoidSceneName), cancelable: true).Add(Call(CollectGarbage), cancelable: true);
+    public SwitchSequence CleanMemory() => AddJob(static () => Scenes.LoadAsync(VoidSceneName).ToRoutine()).AddJob(CollectGarbage);
 
     /// <param name="all">Also the jobs that are to survive a change.</param>
     public void Clear(bool all)
@@ -125,16 +125,9 @@ public sealed class SwitchSequence
     {
         if (Scenes.ActiveName == name)
             yield break;
-        yield return LoadScene(VoidSceneName);
+        yield return Scenes.LoadAsync(VoidSceneName);
         CollectGarbage();
-        yield return LoadScene(name);
-    }
-
-    static IEnumerator LoadScene(string name)
-    {
-        var loading = Scenes.LoadAsync(name);
-        while (!loading.IsCompleted)
-            yield return null;
+        yield return Scenes.LoadAsync(name);
     }
 
     static void CollectGarbage()
