@@ -53,7 +53,7 @@ public sealed class ShutterController : Behaviour
     static IEnumerator WaitForPictures()
     {
         var latest = Time.UnscaledNow + LongestWait;
-        for (var quietFrames = 0; quietFrames < 2 && Time.UnscaledNow < latest; quietFrames = Graphics.IsWhole ? quietFrames + 1 : 0)
+        for (var quietFrames = 0; quietFrames < 2 && Time.UnscaledNow < latest; quietFrames = Graphics.IsWhole && !Assets.IsPictureAwaited ? quietFrames + 1 : 0)
             yield return null;
     }
 

@@ -24,10 +24,10 @@ public static class LevelRestart
     /// <summary>The main menu passes behind the blind.</summary>
     public static void ThroughBriefing()
     {
-        var blind = CoreHub.ShutterController.Get<LogoShutterNode>();
-        CoreHub.States.Delayers.Add(() => blind.Activate(instant: false, autoClose: false));
+        var shutters = CoreHub.ShutterController;
+        CoreHub.States.Delayers.Add(() => shutters.Get<LogoShutterNode>().Activate(instant: false, autoClose: false));
         var data = new MainMenuData(CoreHub.States.Get<LevelState>().Data?.Level ?? CoreHub.Models.Get<ProgressModel>().Current.Value) { OpenBriefing = true };
-        data.MenuShown += () => CoreHub.States.MainScheduler.AddJob(blind.Deactivate(instant: false));
+        data.MenuShown += () => shutters.Run(shutters.DeactivateAll(deactivatePersistent: true));
         CoreHub.States.SetStateData<MainMenuState>(data);
         CoreHub.States.SwitchToMainMenu(addToStack: true);
     }
