@@ -4,7 +4,7 @@ using System.Threading;
 namespace Engine;
 
 /// <summary>
-/// What asynchronous game code awaits. Each wait ends in a named step of a frame, on the main thread,
+/// What asynchronous game code on the main thread awaits. Each wait ends in a named step of a frame,
 /// and is cancelled by its token.
 /// </summary>
 public static class Wait
@@ -143,8 +143,7 @@ public static class Wait
             var waiter = new Waiter(isOver);
             if (token.CanBeCanceled)
                 waiter.Registration = token.Register(() => waiter.TrySetCanceled(token));
-            lock (_waiting)
-                _waiting.Add(waiter);
+            _waiting.Add(waiter);
             return waiter.Task;
         }
 
@@ -175,9 +174,6 @@ public static class Wait
             _waiting.RemoveAll(static w => w.Task.IsCompleted);
         }
 
-        public void Clear()
-        {
-            _waiting.Clear();
-        }
+        public void Clear() => _waiting.Clear();
     }
 }
