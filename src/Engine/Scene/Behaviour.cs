@@ -20,7 +20,7 @@ public abstract class Behaviour : Component
                 return;
             _enabled = value;
             if (IsAwake && !IsEnding)
-                SetRunning(value && SceneObject.IsActive);
+                SetRunning(value && SceneObject.IsToldActive);
         }
     }
 

@@ -9,7 +9,7 @@ namespace Engine;
 public sealed class SceneObject : EngineObject
 {
     readonly List<Component> _components = [];
-    bool _activeSelf = true, _isToldActive;
+    bool _activeSelf = true;
     int _layer;
 
     /// <summary>Makes an active object, in the scene unless a parent places it elsewhere.</summary>
@@ -63,6 +63,9 @@ public sealed class SceneObject : EngineObject
     /// <summary>It and all above it are switched on, and it is in a scene.</summary>
     public bool IsActive { get; private set; }
 
+    /// <summary>What its components know.</summary>
+    internal bool IsToldActive { get; private set; }
+
     /// <summary>It belongs to a template and not to a scene: nothing on it ever runs.</summary>
     public bool IsTemplate => !Scenes.Holds(Transform.Root.SceneObject);
 
@@ -81,17 +84,12 @@ public sealed class SceneObject : EngineObject
     {
         var parent = Transform.Parent?.SceneObject;
         var active = _activeSelf && !IsEnding && (parent?.IsActive ?? Scenes.Holds(this));
-        if (active != IsActive)
-            ChangeActive(active);
-        else if (active != _isToldActive)
-            TellActive(active);   // a hook has taken it away from those who are being told
-    }
-
-    void ChangeActive(bool active)
-    {
         // First all objects, then their hooks: who wakes finds those below it already active.
-        MarkActive(active);
-        TellActive(active);
+        if (active != IsActive)
+            MarkActive(active);
+        else if (active == IsToldActive || active && parent is { IsToldActive: false })
+            return;   // it knows already, or wakes after its parent
+        TellActive();
     }
 
     void MarkActive(bool active)
@@ -105,11 +103,27 @@ public sealed class SceneObject : EngineObject
         }
     }
 
-    void TellActive(bool active)
+    // A hook may do anything, even take its component or its object out of the list that is walked here:
+    // then the walk starts anew, and those who know already are not told again.
+
+    void TellActive()
     {
-        // A hook may do anything, even take its component or its object out of the list that is walked here:
-        // then the walk starts anew. Being told twice does nothing.
-        _isToldActive = active;
+        if (IsToldActive != IsActive)
+            TellComponents(IsActive);
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            var child = Transform.GetChild(i).SceneObject;
+            if (!child._activeSelf && !child.IsToldActive)
+                continue;
+            child.TellActive();
+            if (i >= Transform.ChildCount || Transform.GetChild(i).SceneObject != child)
+                i = -1;
+        }
+    }
+
+    void TellComponents(bool active)
+    {
+        IsToldActive = active;
         for (var i = 0; i < _components.Count && IsActive == active; i++)
         {
             var component = _components[i];
@@ -118,15 +132,6 @@ public sealed class SceneObject : EngineObject
             else
                 component.BecomeInactive();
             if (i >= _components.Count || _components[i] != component)
-                i = -1;
-        }
-        for (var i = 0; i < Transform.ChildCount && IsActive == active; i++)
-        {
-            var child = Transform.GetChild(i).SceneObject;
-            if (child.IsActive != active || !child._activeSelf)
-                continue;
-            child.TellActive(active);
-            if (i >= Transform.ChildCount || Transform.GetChild(i).SceneObject != child)
                 i = -1;
         }
     }
@@ -264,8 +269,7 @@ public sealed class SceneObject : EngineObject
             return;
         IsEnding = true;
         _activeSelf = false;
-        if (IsActive)
-            ChangeActive(false);
+        UpdateActive();
         DestroyTree();
         var parent = Transform.Detach();
         Transform.Scatter();
@@ -280,8 +284,10 @@ public sealed class SceneObject : EngineObject
         IsEnding = true;
         for (var i = Transform.ChildCount; --i >= 0;)
         {
-            Transform.GetChild(i).SceneObject.DestroyTree();
-            i = Math.Min(i, Transform.ChildCount);   // a hook may have taken others out
+            var child = Transform.GetChild(i);
+            child.SceneObject.DestroyTree();
+            if (i >= Transform.ChildCount || Transform.GetChild(i) != child)
+                i = Transform.ChildCount;   // a hook has changed what is walked here
         }
         for (var i = 0; i < _components.Count; i++)
             End(_components[i]);
@@ -290,6 +296,8 @@ public sealed class SceneObject : EngineObject
 
     internal void Remove(Component component)
     {
+        if (component.IsEnding)
+            return;
         if (component is Transform)
         {
             DestroyNow();

@@ -222,6 +222,74 @@ public class LifeTests : EngineTest
         Assert.Equal((last, 0, 1), (child.Parent, to.ChildCount, last.ChildCount));
     }
 
+    /// <summary>Whenever it is told something, it may do anything to anybody.</summary>
+    class Meddler : Behaviour
+    {
+        public int Updates;
+
+        public static (System.Random Chance, int Acts, SceneObject[] Objects) World;
+
+        protected internal override void OnWake() => Meddle();
+        protected internal override void OnEnable() => Meddle();
+        protected internal override void OnUpdate() => Updates++;
+        protected internal override void OnDisable() => Meddle();
+        protected internal override void OnDestroy() => Meddle();
+
+        public static void Meddle()
+        {
+            var (o, other) = (Any(), Any());
+            if (o.IsDestroyed || World.Acts-- <= 0)
+                return;
+            var meddler = o.Get<Meddler>();
+            switch (World.Chance.Next(6))
+            {
+                case 0 when !other.IsDestroyed && !other.Transform.IsBelow(o.Transform):
+                    o.Transform.SetParent(other.Transform);
+                    break;
+                case 1:
+                    o.DestroyNow();
+                    break;
+                case 2:
+                    meddler?.DestroyNow();
+                    break;
+                case 3 when meddler != null:
+                    meddler.Enabled = !meddler.Enabled;
+                    break;
+                default:
+                    o.SetActive(!o.ActiveSelf);
+                    break;
+            }
+        }
+
+        static SceneObject Any() => World.Objects[World.Chance.Next(World.Objects.Length)];
+    }
+
+    [Fact]
+    public void Whatever_hooks_do_those_run_that_are_switched_on_and_no_others()
+    {
+        for (var seed = 0; seed < 3000; seed++)
+        {
+            GameLoop.Reset();
+            var objects = new SceneObject[5];
+            for (var i = 0; i < objects.Length; i++)
+            {
+                objects[i] = new($"{i}", i == 0 ? null : objects[(i - 1) / 2].Transform);
+                objects[i].Add<Meddler>();
+                objects[i].Add<Meddler>();
+            }
+            var all = objects[0].GetAllInChildren<Meddler>();
+            for (var act = 0; act < 5; act++)
+            {
+                Meddler.World = (new(seed + act), 3, objects);
+                Meddler.Meddle();
+                Meddler.World.Acts = 0;
+                var expected = all.ConvertAll(m => m.Updates + (!m.IsDestroyed && m.Enabled && m.SceneObject.IsActive ? 1 : 0));
+                Behaviours.Update();
+                Assert.True(expected.SequenceEqual(all.Select(m => m.Updates)), $"with chance {seed}");
+            }
+        }
+    }
+
     class Link : Behaviour
     {
         public Transform? Target;
