@@ -27,8 +27,8 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     const string HintKey = "hint";
     const float HintHeight = 0.2f;   // world units over a thing
 
-    /// <summary>All that is held now.</summary>
-    readonly CompositeDisposable _held = [];
+    /// <summary>All that is held now: what stands in the player's way, and what only concerns guests.</summary>
+    readonly CompositeDisposable _held = [], _heldGuests = [];
 
     /// <summary>Arrows that go with the line that is being said.</summary>
     readonly CompositeDisposable _hints = [];
@@ -228,7 +228,7 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     /// <summary>The player has no lives to lose yet.</summary>
     public bool IsBeforeLivesLevel => Context.Progress.Current.Value <= PlayerModel.LivesFromLevel;
 
-    /// <summary>Gives back all that is held, though the lesson goes on.</summary>
+    /// <summary>Gives back what stands in the player's way, though the lesson goes on.</summary>
     internal void LetGo()
     {
         _held.Clear();
@@ -238,6 +238,7 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     public void Dispose()
     {
         _held.Dispose();
+        _heldGuests.Dispose();
         CloseSpeech();
     }
 
@@ -274,14 +275,15 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         return Disposable.Create(() => _held.Remove(held));   // which disposes it
     }
 
-    /// <summary>Does something in the background until the result is disposed.</summary>
+    /// <summary>Does something to the guests in the background until the result is disposed.</summary>
     IDisposable Begin(Func<CancellationToken, CompositeDisposable, Task> work)
     {
+        ThrowIfOver();
         var ending = new CompositeDisposable();
         var cancellation = new CancellationDisposable();
         ending.Add(cancellation);
-        var handle = Hold(ending);
+        _heldGuests.Add(ending);
         work(cancellation.Token, ending).Forget();
-        return handle;
+        return Disposable.Create(() => _heldGuests.Remove(ending));
     }
 }

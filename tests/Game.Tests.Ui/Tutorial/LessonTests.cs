@@ -242,7 +242,7 @@ public sealed class LessonTests : StartedGameTest
     }
 
     [Fact]
-    public void Guests_are_held_up_though_one_was_just_served_and_stands_there_yet()
+    public void Guests_are_held_up_though_one_was_just_served_and_stands_there_yet_and_also_after_a_pause()
     {
         _runner.Start([Lesson<Holding>("holding", "1-2")]);
         StartLevel(1, 2);
@@ -251,12 +251,26 @@ public sealed class LessonTests : StartedGameTest
         level.ForceSpawnClient();
         level.ForceSpawnClient();
         level.Clients!.CopyClientsTo(guests);
-        for (var i = 0; i < 100 && !guests.TrueForAll(static guest => guest.CurrentWish?.PatienceTimer != null); i++)
-            Play(0.1);
+        WaitForWishes();
         guests[0].WishToken!.Complete(new(WishStep.Outcome.Success));
         Play(0.1);
         Assert.Equal(double.PositiveInfinity, guests[1].CurrentWish!.PatienceTimer!.Remaining);
+
+        CoreHub.States.Switch<PauseState>(addToStack: true);
+        Play(1);
+        CoreHub.States.Switch<LevelState>();
+        Play(1);
+        level.ForceSpawnClient();
+        level.Clients!.CopyClientsTo(guests);
+        WaitForWishes();
+        Assert.Equal(double.PositiveInfinity, guests[^1].CurrentWish!.PatienceTimer!.Remaining);
         Assert.Empty(Errors);
+
+        void WaitForWishes()
+        {
+            for (var i = 0; i < 100 && !guests.TrueForAll(static guest => guest.CurrentWish?.PatienceTimer != null); i++)
+                Play(0.1);
+        }
     }
 
     [Fact]
