@@ -54,7 +54,7 @@ partial class InfinityListBinding
     void Expect(BaseListElementData data)
     {
         _measureQueue.TryAdd(data, false);
-        (_layoutDirty, _windowDirty) = (true, true);
+        _layoutDirty = true;
     }
 
     void FollowEnd()
@@ -69,7 +69,7 @@ partial class InfinityListBinding
             _anchorIndex--;
         else if (index == _anchorIndex)
             _anchorIndex = None;
-        (_layoutDirty, _windowDirty) = (true, true);
+        _layoutDirty = true;
         if (_scrollTo.IsAtEnd)
             _scrollTo.Request(ScrollToSource.Autoscroll, Count - 1, 0, EaseType.Unknown);
     }
@@ -79,7 +79,7 @@ partial class InfinityListBinding
         if (index == _anchorIndex)
             _anchorIndex = None;
         MeasureAgain(data);
-        (_layoutDirty, _windowDirty) = (true, true);
+        _layoutDirty = true;
         // It may need another template now.
         if (_viewsByData.Remove(data, out var view))
             ReturnView(view);
@@ -89,7 +89,7 @@ partial class InfinityListBinding
     {
         if (from == _anchorIndex)
             _anchorIndex = None;
-        (_layoutDirty, _windowDirty) = (true, true);
+        _layoutDirty = true;
         // What changes places before the player's eyes does not move the list.
         if (IsShown(from) && IsShown(to))
             return;
@@ -106,7 +106,7 @@ partial class InfinityListBinding
     void HandleFullReorder()
     {
         _anchorIndex = None;
-        (_layoutDirty, _windowDirty) = (true, true);
+        _layoutDirty = true;
     }
 
     void HandleClear()

@@ -43,7 +43,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
     // True for elements that have a size and get another one.
     Dictionary<BaseListElementData, bool> _measureQueue = [], _measured = [];
     Dictionary<BaseListElementData, BaseListElement> _viewsByData = [], _viewsBefore = [];
-    bool _measuresAll, _layoutDirty, _windowDirty, _placesDirty;
+    bool _measuresAll, _layoutDirty, _placesDirty;
 
     IListElementSelector _selector = null!;
     IElementPool _elementPool = null!;
@@ -176,7 +176,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
         OnValueUpdated(true);
     }
 
-    protected override void OnValueUpdated(bool instant) => (_measuresAll, _layoutDirty, _windowDirty) = (true, true, true);
+    protected override void OnValueUpdated(bool instant) => (_measuresAll, _layoutDirty) = (true, true);
 
     protected override void OnLateUpdate() => RebuildElements(true);
 
@@ -190,7 +190,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
         if (changed)
             _scrollTo.ComputeTarget();
         _placesDirty |= _lastViewportSize != _viewport.Rect.Size;
-        if (UpdateVisibleWindow() || _placesDirty)
+        if (UpdateVisibleWindow())
             PlaceVisibleElements();
         if (rememberAnchor)
             RememberAnchor();
@@ -212,7 +212,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
 
     bool MeasureAndLayout()
     {
-        if (!_layoutDirty && !_measuresAll && _measureQueue.Count == 0)
+        if (!_layoutDirty && _measureQueue.Count == 0)
             return false;
         _layoutDirty = true;   // until all is measured: a failure must not leave the old places behind
         MeasureElements();
@@ -372,9 +372,8 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
     bool UpdateVisibleWindow()
     {
         var range = ComputeVisibleRange();
-        if (!_windowDirty && range == (_firstVisible, _lastVisible))
+        if (!_placesDirty && range == (_firstVisible, _lastVisible))
             return false;
-        _windowDirty = false;
         (_firstVisible, _lastVisible) = range;
 
         // Views stay with their elements; those that are free now serve the elements that have come.
