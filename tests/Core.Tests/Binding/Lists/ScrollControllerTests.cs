@@ -7,13 +7,15 @@ public class ScrollControllerTests : ListTest
 {
     RectTransform _content = null!;
     RectTransform _viewport = null!;
+    Scrollbar _bar = null!;
 
     /// <summary>A content of 1000 in a window of 300, pulled 100 over its upper end and let go.</summary>
     ScrollController Pull(ScrollMovementType movement, float length = 1000)
     {
         _viewport = Area("Viewport", Canvas.Transform, default, default, default, new(400, 300));
         _content = Area("Content", _viewport, new(0, 1), Vector2.One, new(0.5f, 1), new(0, length));
-        var controller = new ScrollController { Content = _content, Viewport = _viewport, MovementType = movement };
+        _bar = new SceneObject("Bar", Canvas.Transform, typeof(RectTransform), typeof(Scrollbar)).Get<Scrollbar>()!;
+        var controller = new ScrollController { Content = _content, Viewport = _viewport, MovementType = movement, Scrollbar = _bar };
         controller.BeginDrag(new(200, 250), Canvas.Camera);
         controller.OnDrag(new(200, 150), Canvas.Camera);
         GameLoop.Tick(0);   // a frame without time has no speed
@@ -39,6 +41,7 @@ public class ScrollControllerTests : ListTest
             controller.UpdateScrolling();
         }
         Assert.Equal(later, _content.AnchoredPosition.Y, 0.01f);
+        Assert.Equal(0.3f, _bar.Size, 0.001f);
     }
 
     [Fact]
@@ -60,16 +63,15 @@ public class ScrollControllerTests : ListTest
     public void A_scroll_bar_can_hide_while_there_is_nothing_to_scroll(float length, bool isShown)
     {
         Pull(ScrollMovementType.Clamped, length);
-        var bar = new SceneObject("Bar", Canvas.Transform, typeof(RectTransform), typeof(Scrollbar)).Get<Scrollbar>()!;
         var controller = new ScrollController
         {
             Content = _content,
             Viewport = _viewport,
-            Scrollbar = bar,
+            Scrollbar = _bar,
             ScrollbarVisibility = ScrollbarVisibilityMode.AutoHide,
         };
         controller.UpdateScrolling();
-        Assert.Equal(isShown, bar.SceneObject.ActiveSelf);
+        Assert.Equal(isShown, _bar.SceneObject.ActiveSelf);
         Assert.Equal(isShown, controller.isScrollingNeeded);
     }
 

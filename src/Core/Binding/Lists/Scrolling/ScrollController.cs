@@ -148,12 +148,12 @@ public sealed class ScrollController
         if (IsDragged)
             Follow(step);
         else if (offset != default || _velocity != default)
-            offset = Glide(offset, step);
+            Glide(offset, step);
 
         if (_viewBounds != _prevViewBounds || _contentBounds != _prevContentBounds
             || !Box.AreSame(_content.AnchoredPosition, _prevPosition))
         {
-            UpdateScrollbars(offset);
+            UpdateScrollbars();
             UpdatePrevData();
         }
         UpdateScrollbarVisibility();
@@ -172,7 +172,7 @@ public sealed class ScrollController
         _velocity += (measured - _velocity) * Math.Clamp(step * 10, 0, 1);
     }
 
-    Vector2 Glide(Vector2 offset, float step)
+    void Glide(Vector2 offset, float step)
     {
         var position = _content!.AnchoredPosition;
         float speed = Along(_velocity);
@@ -195,12 +195,8 @@ public sealed class ScrollController
         _velocity[Axis] = speed;
 
         if (_movementType == ScrollMovementType.Clamped)
-        {
-            offset = CalculateOffset(position - _content.AnchoredPosition);
-            position += offset;
-        }
+            position += CalculateOffset(position - _content.AnchoredPosition);
         SetContentAnchoredPosition(position);
-        return offset;
     }
 
     void SetContentAnchoredPosition(Vector2 position)
@@ -256,13 +252,13 @@ public sealed class ScrollController
         (_prevContentBounds, _prevViewBounds) = (_contentBounds, _viewBounds);
     }
 
-    void UpdateScrollbars(Vector2 offset)
+    void UpdateScrollbars()
     {
         if (!_scrollbar.IsAlive())
             return;
         float length = Along(_contentBounds.Size);
         _isShowingBar = true;
-        _scrollbar.Size = length > 0 ? Math.Clamp((Along(_viewBounds.Size) - Math.Abs(Along(offset))) / length, 0, 1) : 1;
+        _scrollbar.Size = length > 0 ? Math.Clamp((Along(_viewBounds.Size) - Math.Abs(Along(CalculateOffset(default)))) / length, 0, 1) : 1;
         _scrollbar.Value = GetNormalizedPosition(Axis);
         _isShowingBar = false;
     }
