@@ -142,7 +142,7 @@ public static class GameLoop
         new(typeof(FrameSteps.AfterUpdates), null,
             new(typeof(FrameSteps.AfterUpdates.FrameReady), null),
             new(typeof(FrameSteps.AfterUpdates.Destroy), Doomed.DestroyAll),
-            new(typeof(FrameSteps.AfterUpdates.ScreenSize), null),
+            new(typeof(FrameSteps.AfterUpdates.ScreenSize), Canvas.FitAll),   // whoever hears of the new size finds canvases of it
             new(typeof(FrameSteps.AfterUpdates.Layout), LayoutRebuild.Run),
             new(typeof(FrameSteps.AfterUpdates.Sound), SoundSystem.Update),
             new(typeof(FrameSteps.AfterUpdates.Waits), Wait.RunAfterUpdates)),

@@ -51,11 +51,14 @@ public sealed class SafeAreaTests : InterfaceTest
     [InlineData(SafeAreaSpacer.Side.Left, 30)]
     public void A_spacer_is_as_large_as_what_is_covered_on_the_screen(SafeAreaSpacer.Side side, float pixels)
     {
-        Canvas.ReferenceSize = new(960, 540);   // two pixels for one unit
+        Canvas.ReferenceSize = new(960, 540);
         var spacer = Place<SafeAreaSpacer>(new(0, 0, 10, 10));
         spacer.Mode = side;
         Screen.Insets = new(30, 102, 0, 72);
+        Screen.SetSize(960, 540);
         PlayFrames(2);
+        Screen.SetSize(1920, 1080);   // two pixels for one unit
+        PlayFrames(1);
         var size = ((RectTransform)spacer.Transform).SizeDelta;
         Assert.Equal(side == SafeAreaSpacer.Side.Left ? new(pixels / 2, 10) : new Vector2(10, pixels / 2), size);
     }
