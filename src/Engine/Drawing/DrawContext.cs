@@ -164,13 +164,20 @@ public unsafe partial class DrawContext
     /// <summary>Hands over what has been gathered.</summary>
     internal void Flush()
     {
-        if (_indexCount == 0)
-            return;
-        Graphics.Note<Vector2>(_positions.AsSpan(0, _vertexCount));
-        Graphics.Note<Vector2>(_texture.AsSpan(0, _vertexCount));
-        Graphics.Note<uint>(_colors.AsSpan(0, _vertexCount));
-        Submit(_page, _positions.AsSpan(0, _vertexCount), _texture, _colors, _indices.AsSpan(0, _indexCount));
+        LetTextsBelow();
+        SubmitFirst(_vertexCount, _indexCount);
+        DrawTexts();
         (_vertexCount, _indexCount, _page) = (0, 0, null);
+    }
+
+    void SubmitFirst(int vertices, int indices)
+    {
+        if (indices == 0)
+            return;
+        Graphics.Note<Vector2>(_positions.AsSpan(0, vertices));
+        Graphics.Note<Vector2>(_texture.AsSpan(0, vertices));
+        Graphics.Note<uint>(_colors.AsSpan(0, vertices));
+        Submit(_page, _positions.AsSpan(0, vertices), _texture, _colors, _indices.AsSpan(0, indices));
     }
 
     /// <summary>The same, but what follows lies on the same page.</summary>

@@ -9,11 +9,9 @@ namespace Engine;
 /// </summary>
 sealed class TextRuns : IDisposable
 {
-    readonly record struct Run(SKTextBlob Blob, Color32? Color);
+    readonly record struct Run(SKTextBlob Letters, Color32? Color);
 
     static readonly SKTextBlobBuilder _builder = new();
-    static readonly SKPaint _fill = new() { IsAntialias = true };
-    static readonly SKPaint _outline = new() { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeJoin = SKStrokeJoin.Round };
     static readonly List<ushort> _glyphs = [];
     static readonly List<SKPoint> _points = [];
     static readonly List<SKRotationScaleMatrix> _turns = [];
@@ -34,32 +32,20 @@ sealed class TextRuns : IDisposable
             Build(layout, size);
         if (_runs.Count == 0)
             return;
-        var canvas = context.Canvas;
-        var (x, y) = (area.X, -area.YMax);
+        var corner = new Vector2(area.X, area.YMax);
         if (effect is { Color.A: > 0 })
             DrawRim(outlineWidth + effect.Width, effect.Color);
         if (outlineWidth > 0)
             DrawRim(outlineWidth, outlineColor);
-        _fill.ColorFilter = context.ShadeFilter;
         foreach (var run in _runs)
-        {
-            var own = run.Color is { } c ? ((Color)c).WithAlpha(c.A / 255f * color.A) : color;
-            _fill.Color = ToSkia(context.Blend(own));
-            canvas.DrawText(run.Blob, x, y, _fill);
-            Graphics.Note<long>([run.Blob.Handle, (uint)_fill.Color]);
-        }
+            context.Write(run.Letters, corner, run.Color is { } c ? ((Color)c).WithAlpha(c.A / 255f * color.A) : color, 0);
 
         void DrawRim(float width, Color rim)
         {
-            _outline.Color = ToSkia(context.Blend(rim.WithAlpha(rim.A * color.A)));
-            _outline.StrokeWidth = width * size;
-            _outline.ColorFilter = context.ShadeFilter;
             foreach (var run in _runs)
-                canvas.DrawText(run.Blob, x, y, _outline);
+                context.Write(run.Letters, corner, rim.WithAlpha(rim.A * color.A), width * size);
         }
     }
-
-    static SKColor ToSkia(Color color) => new(color.ToArgb());
 
     void Build(TextLayout layout, float size)
     {
@@ -166,7 +152,7 @@ sealed class TextRuns : IDisposable
     void Clear()
     {
         foreach (var run in _runs)
-            run.Blob.Dispose();
+            run.Letters.Dispose();
         _runs.Clear();
     }
 
