@@ -6,7 +6,7 @@ namespace Engine;
 public unsafe partial class DrawContext
 {
     /// <summary>Pixels of the screen that are worth a step of their own.</summary>
-    const float WorthStep = 96 * 96;
+    const float WorthStep = 200 * 200;
 
     /// <summary>Large pictures can be drawn in parts.</summary>
     internal virtual bool UsesParts => true;
@@ -52,7 +52,8 @@ public unsafe partial class DrawContext
         foreach (var (min, max, isSolid) in parts)
             if (isSolid && IsLarge(min, max))
                 AddSolid(min, max, min, max, uint.MaxValue);
-            else
+        foreach (var (min, max, isSolid) in parts)
+            if (!isSolid || !IsLarge(min, max))
                 AddBox(min, max, min, max, uint.MaxValue);
     }
 

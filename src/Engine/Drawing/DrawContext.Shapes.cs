@@ -232,8 +232,8 @@ public unsafe partial class DrawContext
         AddIndices(first);
     }
 
-    /// <summary>Mixing the four nearest pixels is smooth down to half of a picture's size.</summary>
-    static bool NeedsMipmaps(float pixels, float length) => pixels > 3 * length;
+    /// <summary>Mixing the four nearest pixels is smooth down to half of a picture's size. Of a speck nobody sees more.</summary>
+    static bool NeedsMipmaps(float pixels, float length) => pixels > 3 * length && length > 12;
 
     void UseMipmaps(bool on)
     {

@@ -133,6 +133,22 @@ public class DrawContextTests : DrawingTest
     }
 
     [Fact]
+    public void Letters_lie_over_what_came_before_them_and_below_what_came_after()
+    {
+        using var letter = SKTextBlob.Create("I", FontFace.Of(TextWeight.Bold).AtSize(50))!;
+        using var image = Draw(c =>
+        {
+            c.Fill(new Rect(0, 0, 100, 100), Color.Blue);
+            c.Write(letter, new(20, 20), Color.White, 40);    // with a pen so broad that it is a block from about 5 to 50
+            c.Fill(new Rect(90, 90, 10, 10), Color.Green);    // beside it
+            c.Fill(new Rect(30, 0, 70, 50), Color.Red);       // over it
+            c.Write(letter, new(70, 20), Color.Black, 40);
+            c.Fill(new Rect(0, 0, 100, 10), Color.Green);     // over both
+        });
+        Assert.Equal((White, Green, Red, Black, Green, Green), (At(image, 20, 40), At(image, 95, 95), At(image, 40, 40), At(image, 75, 40), At(image, 20, 5), At(image, 75, 5)));
+    }
+
+    [Fact]
     public void Values_by_name_change_one_renderer_only()
     {
         var (grey, plain) = (Square(Color.Red, new(-2, 0, 0), 2), Square(Color.Red, new(2, 0, 0), 2));
