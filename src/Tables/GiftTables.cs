@@ -38,8 +38,8 @@ sealed class GiftTables(string folder, Mistakes mistakes)
         element.Add(new XAttribute("name", name), new XAttribute("id", name), new XAttribute("alias", row["alias"]), new XAttribute("icon", row.Picture("icon")),
             new XAttribute("importantReward", row.YesOrNo("shine")));
         if (row.Has("text"))
-            element.Add(new XAttribute(kind[0] == "MaxLives" ? "localizedDescription" : "localizedName", row.Text("text")));
-        if (kind[0] == "Currency")
+            element.Add(new XAttribute(kind is ["MaxLives", ..] ? "localizedDescription" : "localizedName", row.Text("text")));
+        if (kind is ["Currency", ..])
         {
             var currency = row.Name<CurrencyTypeEnum>("alias");
             if ((int)currency != row.Int("number"))

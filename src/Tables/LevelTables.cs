@@ -72,7 +72,7 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
         var name = Nobody;
         if (guests.Find(row["trait"]) is not { } kind)
             row.Report($"there is no trait \"{row["trait"]}\"{guests.Hint(row["trait"])}");
-        else
+        else if (kind.Traits.Count > 0)   // who looks like nobody is told in his own table
         {
             var turn = turns.GetValueOrDefault(row["trait"], id.Level);
             turns[row["trait"]] = turn + 1;

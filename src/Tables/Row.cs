@@ -132,8 +132,8 @@ sealed class Row(Table table, GoogleTableData data, int row)
 
     T Name<T>(string column, string text) where T : struct, Enum
     {
-        if (Enum.TryParse<T>(text, out var value) && !char.IsDigit(text[0]))
-            return value;
+        if (Enum.IsDefined(typeof(T), text))
+            return Enum.Parse<T>(text);
         Report($"{column}: \"{text}\" is no {typeof(T).Name}{Nearest.Hint(text, Enum.GetNames<T>())}");
         return default;
     }

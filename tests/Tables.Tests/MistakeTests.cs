@@ -14,6 +14,7 @@ public sealed class MistakeTests : IDisposable
         ("items", 3, "picture", "unicorn", "no picture content/art/items/unicorn-1.svg"),
         ("items", 11, "recipe", "Food1+Ingredient5", "it is made of Ingredient5, which restaurant 2 does not have"),
         ("traits", 13, "look", "Teenager9", "\"Teenager9\" is no ClientViewType; near: \"Teenager"),
+        ("traits", 14, "look", "", "somebody in databases/guests.xml must be of this kind"),
         ("trait-orders", 2, "item1", "Food9", "restaurant 1 serves no Food9 at its tables"),
         ("levels-1", 3, "id", "1-4", "here stands level 1-2, not 1-4"),
         ("levels-1", 10, "target", "Hearts", "\"Hearts\" is no Targets"),
@@ -33,6 +34,7 @@ public sealed class MistakeTests : IDisposable
         ("features", 6, "opens", "1-99", "there is no level 1-99"),
         ("opponents", 4, "wins", "0.9-0.2", "0.9 is more than 0.2"),
         ("rewards", 4, "number", "8", "EnhancementCoin has the number 3, not 8"),
+        ("rewards", 9, "kind", "", "there is no kind of reward \"\""),
     ];
 
     readonly string _former = DataFolders.Content;
