@@ -74,8 +74,9 @@ public static class FastForward
     {
         To(level);
         CoreHub.ContextManager.Get<GameSessionContext>().StopSession();   // that of the menu is for another level, and lessons would end with it
-        CoreHub.ContextManager.Get<TutorialContext>().Teach();            // what the menu would teach is for later
+        CoreHub.ContextManager.Get<TutorialContext>().Restart();          // what the menu would teach is for later
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level));
+        CoreHub.States.Get<LevelState>().Restart();   // he may be playing another one
         CoreHub.States.Switch<LevelState>(addToStack: true);
     }
 }

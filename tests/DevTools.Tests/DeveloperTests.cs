@@ -1,5 +1,6 @@
 using System.Linq;
 using Engine;
+using Game.Level;
 using Game.Models;
 using Game.Startup;
 using Game.Tests;
@@ -56,6 +57,18 @@ public sealed class DeveloperTests : StartedGameTest, IDisposable
         App.IsDevelopment = false;
         Assert.Equal(TimeSpan.Zero, new DebugTimeOffsetStore().Offset);
         Assert.Equal(0, Math.Round((CoreHub.Time.Now - today).TotalDays, 2));
+    }
+
+    [Fact]
+    public void Another_level_can_take_the_place_of_the_running_one()
+    {
+        foreach (var level in (LevelId[])[new(1, 5), new(1, 9)])
+        {
+            Say($"Level {level}");
+            WaitForPlay();
+            Assert.Equal(level, GameSessionContext.Running!.LevelConfig!.Number);
+        }
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
+using Game.Tutorial;
 using SVCore;
 
 namespace DevTools.Gallery;
@@ -62,6 +63,7 @@ sealed class PlayPage : Behaviour
     {
         await Wait.Until(static () => StatesManager.IsSettled);
         FastForward.BuyEquipment(_level);
+        CoreHub.ContextManager.Get<TutorialContext>().Teach();
         FastForward.ToLevel(_level);
     }
 }
