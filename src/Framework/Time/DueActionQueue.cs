@@ -1,5 +1,5 @@
 using System.Reactive.Disposables;
-using Varnholt.Tools;
+using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
@@ -36,35 +36,34 @@ public sealed class DueActionQueue(Func<DateTime> timeSource)
 
     public void Tick()
     {
-        var entry = _entries.First;
-        if (entry == null)
+        if (_entries.First is not { } first)
             return;
         var now = timeSource();
         var isSetBack = now < _lastScheduled;
-        while (entry?.List != null && (isSetBack || entry.Value.Due <= now))
+        if (first.Value.Due > now && !isSetBack)
+            return;
+        foreach (var entry in FindDue(now))
         {
-            var next = entry.Next;
-            if (!entry.Value.IsDue(now))
-            {
-                entry = next;
-                continue;
-            }
-            try
-            {
-                entry.Value.Action?.Invoke();
-                // An action that took itself or everything out may have done more: the others wait for the next tick.
-                if (entry.List == null)
-                    return;
-            }
-            catch (Exception error)
-            {
-                Prod.LogException(error);
-            }
-            entry.List?.Remove(entry);
-            entry = next;
+            // An action that took itself, the next or everything out may have done more: the others wait for the next tick.
+            if (entry.List == null)
+                return;
+            entry.Value.Action.TryCatchCall();
+            if (entry.List == null)
+                return;
+            _entries.Remove(entry);
         }
-        if (isSetBack && entry == null)
+        if (isSetBack)
             _lastScheduled = now;   // all have been looked at
+    }
+
+    /// <summary>Found before any is called, for what they schedule is for another tick, even when its time has come.</summary>
+    List<LinkedListNode<DueAction>> FindDue(DateTime now)
+    {
+        var due = new List<LinkedListNode<DueAction>>();
+        for (var entry = _entries.First; entry != null; entry = entry.Next)
+            if (entry.Value.IsDue(now))
+                due.Add(entry);
+        return due;
     }
 
     public void Clear() => _entries.Clear();

@@ -14,7 +14,10 @@ public sealed class ClockTests : FrameworkTest
 
         public SetClock() => _queue = new(() => Now);
 
-        public DateTime Now { get; set; } = Noon;
+        /// <summary>Passes from one question to the next, as on a real clock.</summary>
+        public TimeSpan Delay { get; init; }
+
+        public DateTime Now { get => field += Delay; set; } = Noon;
         public TimeSpan DebugOffset => default;
         public void AddDebugDays(int days) { }
         public void AddDebugHours(int hours) { }
@@ -110,6 +113,25 @@ public sealed class ClockTests : FrameworkTest
         _clock.Now += TimeSpan.FromMinutes(1);
         _clock.Tick();
         Assert.Equal(["minute", "minute", "tomorrow", "minute"], _told);
+    }
+
+    [Fact]
+    public void Whoever_goes_on_waiting_after_the_clock_was_set_back_is_not_called_again_at_once()
+    {
+        var clock = new SetClock { Delay = TimeSpan.FromMicroseconds(1) };
+        foreach (var name in (string[])["race", "league"])
+            WaitForMidnight(name);
+        clock.Now = Noon.AddHours(-1);
+        clock.Tick();
+        clock.Tick();
+        Assert.Equal(["race", "league"], _told);
+
+        void WaitForMidnight(string name) => clock.Schedule(Noon.Date.AddDays(1), () =>
+        {
+            _told.Add(name);
+            Assert.True(_told.Count < 10);
+            WaitForMidnight(name);
+        });
     }
 
     [Fact]
