@@ -276,6 +276,39 @@ public class PointerTests : InterfaceTest
     }
 
     [Fact]
+    public void A_panel_hears_that_the_pointer_leaves_though_the_picture_under_it_has_gone()
+    {
+        var panel = Place<EventTrigger>(new(100, 100, 200, 200));
+        var heard = Listen(panel, EventTriggerType.PointerEnter, EventTriggerType.PointerExit);
+        var picture = Place<Image>(new(0, 0, 100, 100), panel.Transform);
+        MoveTo(new(150, 150));
+        picture.SceneObject.DestroyNow();
+        MoveTo(new(50, 50));
+        Assert.Equal([EventTriggerType.PointerEnter, EventTriggerType.PointerExit], heard);
+    }
+
+    [Fact]
+    public void A_drag_begins_when_its_panel_is_there_again()
+    {
+        var panel = Place<EventTrigger>(new(100, 100, 200, 200));
+        var heard = Listen(panel, EventTriggerType.BeginDrag, EventTriggerType.Drag, EventTriggerType.EndDrag);
+        Press(new(150, 150));
+        panel.SceneObject.SetActive(false);
+        MoveTo(new(200, 200));
+        panel.SceneObject.SetActive(true);
+        MoveTo(new(250, 250));
+        Release(new(250, 250));
+        Assert.Equal([EventTriggerType.BeginDrag, EventTriggerType.Drag, EventTriggerType.EndDrag], heard);
+    }
+
+    static List<EventTriggerType> Listen(EventTrigger trigger, params EventTriggerType[] types)
+    {
+        var heard = new List<EventTriggerType>();
+        Array.ForEach(types, type => trigger.On(type).Add(_ => heard.Add(type)));
+        return heard;
+    }
+
+    [Fact]
     public void Arrow_keys_find_the_next_control_and_Enter_clicks_it()
     {
         AddButton(new(100, 500, 100, 50));

@@ -80,6 +80,9 @@ public class PointerEvent
 
     internal SceneObject? Entered { get; set; }
 
+    /// <summary>Who was told that it came: the entered object and those above it, which may outlive it.</summary>
+    internal List<SceneObject> Inside { get; } = [];
+
     internal SceneObject? LastPressed { get; set; }
 
     internal double PressedAt { get; set; }

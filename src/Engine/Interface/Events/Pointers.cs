@@ -125,19 +125,23 @@ sealed class Pointers(EventSystem system)
 
     static void Enter(PointerEvent pointer, SceneObject? now)
     {
-        var before = pointer.Entered;
-        if (now == before)
+        if (now == pointer.Entered)
             return;
         pointer.Entered = now;
-        if (before.IsAlive())
+        var inside = pointer.Inside;
+        for (var i = 0; i < inside.Count; i++)
         {
-            for (var t = before.Transform; t != null && !IsWithin(now, t); t = t.Parent)
-                EventDispatch.Send<IPointerExitHandler, PointerEvent>(t.SceneObject, pointer, static (h, e) => h.OnPointerExit(e));
+            var o = inside[i];
+            if (o.IsAlive() && IsWithin(now, o.Transform))
+                continue;
+            inside.RemoveAt(i--);
+            EventDispatch.Send<IPointerExitHandler, PointerEvent>(o, pointer, static (h, e) => h.OnPointerExit(e));
         }
-        if (now.IsAlive())
+        var depth = 0;
+        for (var t = now.IsAlive() ? now.Transform : null; t != null && !inside.Contains(t.SceneObject); t = t.Parent)
         {
-            for (var t = now.Transform; t != null && !IsWithin(before, t); t = t.Parent)
-                EventDispatch.Send<IPointerEnterHandler, PointerEvent>(t.SceneObject, pointer, static (h, e) => h.OnPointerEnter(e));
+            inside.Insert(depth++, t.SceneObject);
+            EventDispatch.Send<IPointerEnterHandler, PointerEvent>(t.SceneObject, pointer, static (h, e) => h.OnPointerEnter(e));
         }
     }
 
@@ -166,7 +170,7 @@ sealed class Pointers(EventSystem system)
             return;
         }
         Point(pointer, position);
-        if (!pointer.Dragged.IsAlive())
+        if (!pointer.Dragged.IsAlive() || !pointer.Dragged.IsActive)
             return;
         if (!pointer.IsDragging)
         {
