@@ -45,8 +45,9 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
     IListElementSelector _selector = null!;
     bool _hasTemplate, _isDraggable, _isAnimated, _isHorizontal;
 
-    Vector2 _lastContentPosition, _lastContentSize;
-    long _laidOutIn = long.MaxValue;   // the frame in which changed views have their places
+    Vector2 _lastContentPosition;
+    (Vector2 Content, Vector2 Viewport) _lastSizes;
+    long _laidOutIn = long.MaxValue, _settledIn;   // the first and the last frame in which changed views may have new places
 
     public event Action? OnElementsCountChanged;
 
@@ -122,6 +123,8 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
         list.OnFullReorder -= HandleFullReorder;
         list.OnScrollToElement -= HandleScrollToElement;
     }
+
+    protected override void OnEnable() => MarkMoved();
 
     protected override void OnUpdate()
     {
@@ -350,8 +353,8 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
     /// <summary>Tells the elements how much of them the player sees.</summary>
     void UpdateOffScreenStates(bool force)
     {
-        var (position, size) = (_port.Content.AnchoredPosition, _port.Content.Rect.Size);
-        bool isDue = force || Time.FrameCount >= _laidOutIn || size != _lastContentSize
+        var (position, sizes) = (_port.Content.AnchoredPosition, (_port.Content.Rect.Size, _port.Viewport.Rect.Size));
+        bool isDue = force || Time.FrameCount >= _laidOutIn || sizes != _lastSizes
             || Vector2.DistanceSquared(position, _lastContentPosition) >= 1e-10f;
         if (!isDue)
             return;
@@ -365,13 +368,16 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
             var (min, max) = GetExtent(area);
             _elements[i].Data!.UpdateOffScreen(minViewport, maxViewport, min, max, 0);
         }
-        (_lastContentPosition, _lastContentSize) = (position, size);
+        (_lastContentPosition, _lastSizes) = (position, sizes);
         if (Time.FrameCount >= _laidOutIn)
-            _laidOutIn = long.MaxValue;
+            _laidOutIn = Time.FrameCount < _settledIn ? _settledIn : long.MaxValue;
     }
 
-    /// <summary>Views get their places at the end of the frame, so their elements hear of it in the next.</summary>
-    void MarkMoved() => _laidOutIn = Math.Min(_laidOutIn, Time.FrameCount + 1);
+    /// <summary>
+    /// Views get their places late in the frame, so their elements hear of it in the next, or in the one after that when the
+    /// frame was laid out already.
+    /// </summary>
+    void MarkMoved() => (_laidOutIn, _settledIn) = (Math.Min(_laidOutIn, Time.FrameCount + 1), Time.FrameCount + 2);
 
     (float Min, float Max) GetExtent(RectTransform area)
     {

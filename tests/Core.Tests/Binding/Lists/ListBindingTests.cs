@@ -130,6 +130,16 @@ public class ListBindingTests : ListTest
         Rows.RemoveAt(1);
         Tick(3 * Frame);
         Assert.Equal("CDEF", Seen());
+
+        Rows.Move(4, 0);   // F comes after the frame was laid out
+        Tick(3 * Frame);
+        Assert.Equal("ACDE", Seen());
+        content.Parent!.SceneObject.SetActive(false);
+        Rows.Move(0, 4);
+        Tick(3 * Frame);
+        content.Parent.SceneObject.SetActive(true);
+        Tick(3 * Frame);
+        Assert.Equal("CDEF", Seen());
     }
 
     [Theory]
