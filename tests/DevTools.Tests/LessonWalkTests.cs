@@ -97,16 +97,18 @@ public sealed class LessonWalkTests : GameTest
         Whoever_only_follows_finger_and_light_gets_to_its_end(id);
     }
 
-    /// <summary>A boost has filled them, and nothing but the machine can be tapped.</summary>
-    [Fact]
-    public void Full_hands_keep_nobody_from_what_the_lesson_asks_for()
+    /// <summary>A boost has filled them, or what the waiter was about to fetch, and nothing but the machine can be tapped.</summary>
+    [Theory]
+    [InlineData(ItemCode.Universal)]
+    [InlineData(ItemCode.Food2)]
+    public void Full_hands_keep_nobody_from_what_the_lesson_asks_for(ItemCode held)
     {
         var (running, isFull) = (Begin("candy-5"), false);
         Assert.True(FollowUntil(() =>
         {
             if (!isFull && TutorialFinger.Instance?.Target != null && GameSessionContext.Running is { AgentManager.WaiterHands: { } hands })
             {
-                var dish = CoreHub.ContextManager.Get<RestaurantContext>().Config!.ItemsDB.Get(ItemCode.Universal)!;
+                var dish = CoreHub.ContextManager.Get<RestaurantContext>().Config!.ItemsDB.Get(held)!;
                 isFull = hands.TryAdd(dish) && hands.TryAdd(dish);
             }
             return Context.Running != running;

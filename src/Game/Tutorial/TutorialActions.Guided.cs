@@ -18,19 +18,26 @@ public sealed partial class TutorialActions
     /// <summary>Seconds after which an idle waiter is not going to do it any more.</summary>
     const float SecondsUntilIdle = 0.5f;
 
-    /// <summary>
-    /// Asks for a tap on a machine until the waiter has what it gives. He may be refused: nothing is ready yet, or his hands are full.
-    /// </summary>
+    /// <summary>Asks for a tap on a machine until the waiter has what it gives. He may be refused: nothing is ready yet, or his hands are full.</summary>
     /// <param name="count">2 when he is to have it in both hands.</param>
     /// <param name="lit"><inheritdoc cref="AskUntilAsync" path="/param[@name='lit']"/></param>
     public async Task AskToFetchAsync(DialogPhraseKey key, ProductionMachineViewPlacement? machine, ItemCode item, CancellationToken token, int count = 1, object? lit = null)
     {
+        if (machine == null)
+            throw new LessonLostException($"a machine for {item}");
         var hands = await NeedWaiterHandsAsync(token);
-        await AskUntilAsync(key, machine ?? throw new LessonLostException($"a machine for {item}"), () => Hold(hands, item, count > 1 ? item : ItemCode.Unknown), token, lit,
-            prepare: () => PutUniversalDishesBack(hands));
+        await AskUntilAsync(key, machine, HasIt, token, lit, prepare: () =>
+        {
+            PutUniversalDishesBack(hands);
+            // The player may tap nothing else, so he could not make room himself. What a machine only finishes is in the hands already.
+            if (machine.ProductCode == item && hands.IsFull && !HasIt())
+                hands.Remove(hands.Items.Values.First(one => one.Code != item));
+        });
+
+        bool HasIt() => Hold(hands, item, count > 1 ? item : ItemCode.Unknown);
     }
 
-    /// <summary>They would be in the way: the player may tap nothing else, so he could not get rid of them. He has them for later.</summary>
+    /// <summary>They would be in the way. He has them for later.</summary>
     static void PutUniversalDishesBack(IAgentHands hands)
     {
         while (hands.Items.Values.FirstOrDefault(static item => item.Code == ItemCode.Universal) is { } dish && hands.Remove(dish))
