@@ -34,7 +34,7 @@ sealed class LayerPlayer
     Field[] _fields = [];
     Run? _current, _next;
     Run? _shownFigure;
-    bool _hasFigure;
+    bool _hasFigure, _isLeaving;
     double _time, _nextTime;   // turns of the state
     float _mix, _mixed;        // seconds
 
@@ -249,7 +249,8 @@ sealed class LayerPlayer
             return;
         if (seconds <= 0)
         {
-            Exit(_current, _time);
+            if (!_isLeaving && !Leave(_current))
+                return;
             (_current, _time) = (run, at);
         }
         else
@@ -259,6 +260,15 @@ sealed class LayerPlayer
             (_next, _nextTime, _mix, _mixed) = (run, at, seconds, 0);
         }
         Enter(run, at);
+    }
+
+    /// <summary>False when its code has gone elsewhere meanwhile, or has switched the object off.</summary>
+    bool Leave(Run run)
+    {
+        _isLeaving = true;
+        Exit(run, _time);
+        _isLeaving = false;
+        return _current == run;
     }
 
     void EndMix()

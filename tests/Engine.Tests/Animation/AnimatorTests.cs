@@ -17,7 +17,13 @@ public class TestStateTeller : StateBehaviour
             Calls.Add($"{Word} played");
     }
 
-    protected internal override void OnStateExit(Animator animator, AnimatorStateInfo info, int layer) => Calls.Add($"{Word} exit");
+    protected internal override void OnStateExit(Animator animator, AnimatorStateInfo info, int layer)
+    {
+        Calls.Add($"{Word} exit");
+        WhenLeft(animator);
+    }
+
+    public Action<Animator> WhenLeft { get; set; } = _ => { };
 }
 
 public sealed class AnimatorTests : EngineTest
@@ -205,6 +211,23 @@ public sealed class AnimatorTests : EngineTest
 
         animator.SceneObject.SetActive(false);
         animator.SceneObject.SetActive(true);
+        Assert.True(animator.GetCurrentState().IsName(state));
+    }
+
+    public static readonly TheoryData<Action<Animator>, string> WaysToLeave = new()
+    {
+        { a => a.Play("Hide"), "Hide" },
+        { a => a.SceneObject.SetActive(false), "Rest" },
+    };
+
+    [Theory]
+    [MemberData(nameof(WaysToLeave))]
+    public void Code_on_a_state_has_the_last_word_when_it_is_left(Action<Animator> leave, string state)
+    {
+        var animator = Make(Window, out _);
+        animator.GetBehaviours<TestStateTeller>()[0].WhenLeft = leave;
+        animator.Play("Show");
+        animator.Play("Spin");
         Assert.True(animator.GetCurrentState().IsName(state));
     }
 
