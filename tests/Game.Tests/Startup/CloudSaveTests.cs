@@ -34,6 +34,7 @@ public sealed class CloudSaveTests : ServerTest
         WaitFor(Account.LinkAsync(SocialNetwork.Facebook));
         Win(6);
         GoTo(_home);   // which brings the save to the server
+        Assert.True(SocialAuthorizationReminderContext.IsSignedIn);
 
         GoTo(_office);
         Assert.Equal(LevelId.First, Progress.Current.Value);

@@ -13,7 +13,7 @@ public sealed class SocialAuthorizationReminderContext : BaseDataContext
 {
     static AccountSettingsData Record => GetContext<StorageContext>().Get<AccountSettingsData>();
 
-    public static bool IsSignedIn => AppServicesHost.Network.Auth.ProfileMode == ProfileMode.Social;
+    public static bool IsSignedIn => AppServicesHost.Network.Auth.Profiles.Value?.HasAnySocial() == true;
 
     /// <summary>Does nothing unless it is time. Ends when the player is back.</summary>
     public static async Task ShowReminderAsync(CancellationToken token)

@@ -3,7 +3,6 @@ using Binding;
 using Engine;
 using Game.Startup;
 using GameModels;
-using Services.Network;
 using SVCore;
 using Varnholt.Tools.Rx;
 
@@ -57,7 +56,7 @@ public sealed class UISettingsContext : ReturningContext
         base.OnActivate();
         _hasConsentForm.Value = ConsentForm.IsOffered;
         _canSaveProgress.Value = SocialAuthorizationReminderContext.CanSignIn;
-        _saveProgressReminder.Value = AppServicesHost.Network?.Auth.ProfileMode != ProfileMode.Social;
+        _saveProgressReminder.Value = !SocialAuthorizationReminderContext.IsSignedIn;
         AppServicesHost.Network?.Auth.AccountId.Subscribe(_ => ShowAccount()).AddTo(OnDeactivateDisposables);
         var settings = CoreHub.Models.Get<SystemModel>();
         Connect(_soundVolume, settings.SoundVolume);
