@@ -65,9 +65,12 @@ public sealed class CloudSaveContext : BaseDataContext
 
     async Task<bool> SyncProgressCoreAsync(bool allowDialogs, StatusCallback? status, CancellationToken token)
     {
+        var account = Account;
         var meta = await Network.SendAsync(new CommandSaveGameMetaGet(), token: token);
         if (!await Storage.SaveDirty())
             return false;   // what is uploaded is the file, and that knows less than the player
+        if (Account != account)
+            return false;   // the answer was about another one's save
         var local = GetLocalProgress();
         if (meta.IsFailed)
         {
@@ -78,9 +81,14 @@ public sealed class CloudSaveContext : BaseDataContext
             return true;
         }
         var remote = InLevelsOfThisGame(meta.Progress);
+        if (remote.ApproxEquals(local))
+        {
+            Remember(local);   // the answer to an upload may have been lost
+            return false;
+        }
         var isRemoteWanted = remote.ApproxGreater(local);
         // What was taken from there a moment ago, and is less than was said, would be taken again and again.
-        if (remote.ApproxEquals(local) || (isRemoteWanted && _lastSynced == (Account, remote)))
+        if (isRemoteWanted && _lastSynced == (Account, remote))
             return false;
         // Whoever changes to an account wants what he has there.
         if (HaveBothGoneOn(local, remote) && !(isRemoteWanted && IsOfAnotherAccount))

@@ -195,6 +195,19 @@ public sealed class CloudSaveTests : ServerTest
         Assert.Equal(1008, Server.Accounts.All.Single().Save!.Progress);
     }
 
+    [Fact]
+    public void A_save_that_is_the_same_at_both_is_known_as_such_when_one_of_them_goes_on()
+    {
+        StartServer();
+        GoTo(_home);
+        Server!.Troubles.Add(new("/cloud/upload", TroubleKind.DropLate));
+        Win(6);
+        GoTo(_home);
+        Announce(1009);
+        GoTo(_home);
+        Assert.Equal(1, Downloads());
+    }
+
     int Downloads() => Server!.Requests.Count(static path => path == "/cloud/download");
 
     /// <summary>The server says that its save is that far, and may have another one.</summary>
