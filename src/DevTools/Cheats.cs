@@ -162,13 +162,10 @@ static class Cheats
         DebugConsole.Log(Describe());
     }
 
-    static void OpenWindow()
-    {
-        var states = CoreHub.States.States;
-        var state = states.FirstOrDefault(static s => s.Name.Equals(Argument, StringComparison.OrdinalIgnoreCase))
-            ?? throw new FormatException($"There is no \"{Argument}\"; there are {string.Join(", ", states.Select(static s => s.Name))}.");
-        CoreHub.States.Switch(state, addToStack: true);
-    }
+    static void OpenWindow() => CoreHub.States.Switch(FindState(Argument), addToStack: true);
+
+    public static BaseState FindState(string name) => CoreHub.States.States.FirstOrDefault(state => state.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+        ?? throw new FormatException($"There is no \"{name}\"; there are {string.Join(", ", CoreHub.States.States.Select(static s => s.Name))}.");
 
     /// <summary>Pictures of the staff as it is dressed, in the player's folder.</summary>
     static async Task ExportAvatarsAsync()

@@ -31,7 +31,7 @@ public sealed class LocKeysGenerator : IIncrementalGenerator
         foreach (var (table, keys) in tables.OrderBy(t => t.Name, StringComparer.Ordinal))
         {
             code.Append($"    public static class {table}\n    {{\n");
-            foreach (var key in keys.Split('\n').Distinct())
+            foreach (var key in keys.Split(['\n'], StringSplitOptions.RemoveEmptyEntries).Distinct())
                 code.Append($"        public static SVCore.LocKey {NameOf(key)} => new(\"{table}\", \"{key}\");\n");
             code.Append("    }\n\n");
         }

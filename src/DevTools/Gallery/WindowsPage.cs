@@ -35,7 +35,7 @@ public static class WindowsPage
     {
         await Wait.Until(static () => StatesManager.IsSettled);
         var all = FindWindows();
-        var chosen = names == "" ? all : Array.ConvertAll(names.Split(','), name => all.Single(s => s.Name == name));
+        var chosen = names == "" ? all : Array.ConvertAll(names.Split(','), Cheats.FindState);
         for (var i = 0; i < chosen.Length; i++)
         {
             await Wait.Until(() => Time.Now >= First + i * Each);
