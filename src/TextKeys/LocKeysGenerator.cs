@@ -28,11 +28,12 @@ public sealed class LocKeysGenerator : IIncrementalGenerator
     static string Write(ImmutableArray<(string Name, string Keys)> tables)
     {
         var code = new StringBuilder("namespace Game;\n\n/// <summary>Every text of the game by its name in the tables.</summary>\npublic static class LocKeys\n{\n");
-        foreach (var (table, keys) in tables.OrderBy(t => t.Name, StringComparer.Ordinal))
+        // A folder of its own can add to a table.
+        foreach (var table in tables.GroupBy(t => t.Name, t => t.Keys).OrderBy(t => t.Key, StringComparer.Ordinal))
         {
-            code.Append($"    public static class {table}\n    {{\n");
-            foreach (var key in keys.Split(['\n'], StringSplitOptions.RemoveEmptyEntries).Distinct())
-                code.Append($"        public static SVCore.LocKey {NameOf(key)} => new(\"{table}\", \"{key}\");\n");
+            code.Append($"    public static class {table.Key}\n    {{\n");
+            foreach (var key in table.SelectMany(keys => keys.Split(['\n'], StringSplitOptions.RemoveEmptyEntries)).Distinct())
+                code.Append($"        public static SVCore.LocKey {NameOf(key)} => new(\"{table.Key}\", \"{key}\");\n");
             code.Append("    }\n\n");
         }
         return code.Append("}\n").ToString();
