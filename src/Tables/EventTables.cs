@@ -115,12 +115,20 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
         "week" => new()
         {
             period = CalendarPeriod.Custom,
-            weeks = Array.ConvertAll(row.Numbers("weeks"), week => (int)week),
+            weeks = ReadWeeks(row),
             startDayOfWeek = row.Name<DayOfWeek>("first_day"),
             endDayOfWeek = row.Name<DayOfWeek>("last_day"),
         },
         var other => Wrong(row, other),
     };
+
+    static int[] ReadWeeks(Row row)
+    {
+        var weeks = Array.ConvertAll(row.Numbers("weeks"), static week => (int)week);
+        if (weeks.Length == 0 || !weeks.SequenceEqual(Enumerable.Range(1, 4).Where(weeks.Contains)))
+            row.Report($"weeks: some of 1 2 3 4 in this order, not \"{row["weeks"]}\"");
+        return weeks;
+    }
 
     static CalendarConfigSchedulePacket? Wrong(Row row, string schedule)
     {

@@ -32,6 +32,7 @@ public sealed class MistakeTests : IDisposable
         ("outfits", 8, "name", "Outfit//waiter/nothing", "no text \"waiter/nothing\""),
         ("events-steps", 5, "free", "Hard", "\"Hard\" is no reward such as Soft:40"),
         ("features", 6, "opens", "1-99", "there is no level 1-99"),
+        ("features", 10, "weeks", "3 1", "some of 1 2 3 4 in this order, not \"3 1\""),
         ("opponents", 4, "wins", "0.9-0.2", "0.9 is more than 0.2"),
         ("rewards", 4, "number", "8", "EnhancementCoin has the number 3, not 8"),
         ("rewards", 9, "kind", "", "there is no kind of reward \"\""),
