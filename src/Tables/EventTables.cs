@@ -1,4 +1,5 @@
 using System.Linq;
+using Engine;
 using Game.Config;
 using Game.Events;
 using Game.Models;
@@ -8,6 +9,8 @@ namespace Tables;
 /// <summary>features.tsv, opponents.tsv, opponent-weights.tsv and the tables that begin with "events-".</summary>
 sealed class EventTables(RewardNames rewards, Mistakes mistakes)
 {
+    const string League = "league", Race = "race";
+
     readonly Dictionary<string, CalendarConfigPacket> _calendar = [];
 
     /// <summary>Must be read first: events begin at the level that it says.</summary>
@@ -15,8 +18,13 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
     {
         var table = Table.Read("features", mistakes);
         table.ExpectUnique("id");
+        string[] known = [.. typeof(CalendarFeatureNames).GetFields().Select(static field => (string)field.GetRawConstantValue()!),
+            .. Enum.GetValues<CompetitiveEventKind>().Select(CalendarFeatureNames.Collectable), .. Enum.GetNames<BoostTypeEnum>(),
+            .. Table.Read("events-contests", mistakes).Rows.Select(static row => row["id"])];
         foreach (var row in table.Rows)
         {
+            if (!known.Contains(row["id"]))
+                row.Report($"id: the game has no \"{row["id"]}\"{Nearest.Hint(row["id"], known)}");
             var level = row.Level("opens");
             if (!Array.Exists(levels, l => l.id == level))
                 row.Report($"opens: there is no level {level}");
@@ -46,12 +54,13 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
         };
     }
 
-    /// <summary>The sets of contests: leagues, or races.</summary>
-    public CompetitiveEventsSequencePacket ReadContests(string set)
+    public CompetitiveEventsSequencePacket ReadLeagues() => ReadContests(League);
+
+    public CompetitiveEventsSequencePacket ReadRaces() => ReadContests(Race);
+
+    CompetitiveEventsSequencePacket ReadContests(string set)
     {
-        var prizes = Table.Read("events-prizes", mistakes).Rows.Where(row => row["set"] == set).ToArray();
-        var leagues = Table.Read("opponent-weights", mistakes).Rows.Where(row => row["set"] == set).ToArray();
-        var contests = Table.Read("events-contests", mistakes).Rows.Where(row => row["set"] == set).ToArray();
+        var (prizes, leagues, contests) = (ReadSet("events-prizes", set), ReadSet("opponent-weights", set), ReadSet("events-contests", set));
         for (var i = 0; i < prizes.Length; i++)
             if (prizes[i].Int("place") != i + 1)
                 prizes[i].Report($"here stands place {i + 1}, not {prizes[i]["place"]}");
@@ -81,6 +90,14 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
                 };
             }),
         };
+    }
+
+    Row[] ReadSet(string name, string set)
+    {
+        var rows = Table.Read(name, mistakes).Rows;
+        foreach (var row in rows.Where(row => set == League && row["set"] is not (League or Race)))
+            row.Report($"set: \"{row["set"]}\" is neither {League} nor {Race}");
+        return [.. rows.Where(row => row["set"] == set)];
     }
 
     public TournamentBotsPacket ReadOpponents()
