@@ -124,7 +124,7 @@ public sealed class Camera : Behaviour, IContentShorthand
         if (Rendered == null)
             return;
         context.Begin(this);
-        Rendered(context);
+        context.Let(this, static (camera, to) => camera.Rendered!(to));
     }
 
     /// <summary>"UI, Map" sees only these layers, "not UI" all others.</summary>

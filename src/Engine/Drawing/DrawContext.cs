@@ -59,6 +59,15 @@ public unsafe partial class DrawContext
         _state = outer;
     }
 
+    /// <summary>Lets something draw. What it has begun ends with it, also when it fails midway.</summary>
+    internal void Let<T>(T drawn, Action<T, DrawContext> draw) where T : Component
+    {
+        var depth = _states.Count;
+        Guarded.Call(drawn, this, draw);
+        while (_states.Count > depth)
+            Pop();
+    }
+
     /// <summary>Enters a space inside the present one.</summary>
     public void Transform(in Matrix3x2 inner) => _state.Matrix = inner * _state.Matrix;
 
@@ -107,8 +116,12 @@ public unsafe partial class DrawContext
     /// <summary>What follows is kept apart until <see cref="EndMask"/> cuts it out. Nothing of it is seen outside the area.</summary>
     public void BeginMask(Rect area) => BeginLayer(area, null);
 
-    /// <summary>What is drawn until the canvas is restored comes onto it as one picture. The smaller the area, the cheaper.</summary>
-    internal void BeginLayer(Rect area, SKPaint? paint) => Canvas.SaveLayer(new SKRect(area.X, -area.YMax, area.XMax, -area.Y), paint);
+    /// <summary>What is drawn until the next <see cref="Pop"/> comes onto the canvas as one picture. The smaller the area, the cheaper.</summary>
+    internal void BeginLayer(Rect area, SKPaint? paint)
+    {
+        Canvas.SaveLayer(new SKRect(area.X, -area.YMax, area.XMax, -area.Y), paint);
+        _state.Saves++;
+    }
 
     /// <summary>Of all drawn since <see cref="BeginMask"/>, only that remains which the sprite covers; without one, the area.</summary>
     public void EndMask(Sprite? mask, Rect area, float unitsPerPixel = 0)
@@ -124,6 +137,7 @@ public unsafe partial class DrawContext
         Flush();
         _canvas.Restore();
         _canvas.Restore();
+        _state.Saves--;
     }
 
     static readonly SKPaint Masking = new() { BlendMode = SKBlendMode.DstIn };

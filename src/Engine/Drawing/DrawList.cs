@@ -65,7 +65,7 @@ sealed class DrawList
             if (target is not SortingGroup && !camera.Sees(target))
                 continue;
             context.Begin(camera);
-            Guarded.Call(target, context, static (d, c) => d.Draw(c));
+            context.Let(target, static (d, c) => d.Draw(c));
         }
     }
 
@@ -78,7 +78,7 @@ sealed class DrawList
             if (_entries[i].Target is not Canvas { Mode: not CanvasMode.World, ViewCamera: null } canvas)
                 continue;
             context.Begin(null);
-            Guarded.Call(canvas, context, static (c, to) => c.Draw(to));
+            context.Let(canvas, static (c, to) => c.Draw(to));
         }
     }
 

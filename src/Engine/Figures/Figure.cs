@@ -225,8 +225,6 @@ public sealed class Figure
         var unit = 1 / _shape.PixelsPerUnit;
         context.Transform(Matrix3x2.CreateTranslation(-_shape.Origin) * Matrix3x2.CreateScale(unit, -unit));
         DrawLimbs(context, color.WithAlpha(1), isFront);
-        if (opacity < 0.999f)
-            context.Canvas.Restore();
         context.Pop();
     }
 

@@ -72,15 +72,15 @@ public sealed partial class Canvas
             if (graphic == null)
             {
                 context.Tint = tint.WithAlpha(tint.A * alpha);
-                Guarded.Call(item.Renderer!, context, static (r, c) => r.Draw(c));
-                context.Shade(1, 1);
+                context.Let(item.Renderer!, static (r, c) => r.Draw(c));
                 continue;
             }
             context.Transform(graphic.Transform.World);
             context.Tint = tint * graphic.Tint.WithAlpha(graphic.Tint.A * alpha);
-            Guarded.Call(graphic, context, static (g, c) => g.DrawNow(c));
+            context.Let(graphic, static (g, c) => g.DrawNow(c));
         }
         SwitchClip(context, space, -1);
+        context.Shade(1, 1);
         (context.Matrix, context.Tint) = (space, tint);
     }
 

@@ -153,11 +153,8 @@ public abstract class Graphic : Behaviour
 
     internal void DrawNow(DrawContext context)
     {
-        if (_material != null)
-            context.Shade(_material.Saturation, _material.Lightness);
+        context.Shade(_material?.Saturation ?? 1, _material?.Lightness ?? 1);
         Draw(context);
-        if (_material != null)
-            context.Shade(1, 1);
     }
 
     protected internal override void OnEnable()

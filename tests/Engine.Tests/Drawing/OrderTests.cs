@@ -86,6 +86,12 @@ public class OrderTests : DrawingTest
     class Broken : Drawable
     {
         public override Bounds Bounds => default;
-        protected internal override void Draw(DrawContext context) => throw new InvalidOperationException("torn");
+
+        protected internal override void Draw(DrawContext context)
+        {
+            context.Push();
+            context.Clip(new Rect(3, 3, 1, 1));
+            throw new InvalidOperationException("torn");
+        }
     }
 }
