@@ -88,8 +88,9 @@ public sealed class RenderTexture : IDisposable
     void Finish()
     {
         _context.Flush();
-        _picture.Leave();   // first, for the surface hands out one object for one picture
-        _picture.Place(new(_surface.Snapshot(), isExact: IsExact), new(0, 0, Width, Height), new(0, 0, Width, Height));
+        var drawn = _surface.Snapshot();
+        if (drawn != _picture.Page?.Image)   // the same one when nothing was drawn
+            _picture.Place(new(drawn, isExact: IsExact), new(0, 0, Width, Height), new(0, 0, Width, Height));
     }
 
     public void Dispose()

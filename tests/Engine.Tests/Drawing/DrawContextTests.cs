@@ -49,6 +49,17 @@ public class DrawContextTests : DrawingTest
         Assert.True(isFreed);
     }
 
+    [Fact]
+    public void A_picture_stays_when_nothing_is_drawn_on_it()
+    {
+        using var target = new RenderTexture(30, 30);
+        target.Draw(static c => c.Clear(Color.Red));
+        target.Draw(static _ => { });
+        Photographer.Take(0).Dispose();   // pages that are left go with a frame
+        using var image = Draw(c => c.Draw(target.Sprite, new Rect(0, 0, 100, 100), Color.White));
+        Assert.Equal(Red, At(image, 50, 50));
+    }
+
     [Theory]
     [InlineData(5, 50, Green)]      // the frame keeps its 10 pixels
     [InlineData(50, 50, Red)]
