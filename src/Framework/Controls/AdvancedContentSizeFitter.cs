@@ -27,6 +27,9 @@ public sealed class AdvancedContentSizeFitter : ContentSizeFitter
         Area.SizeDelta = Area.SizeDelta with { Y = Limit(Area.SizeDelta.Y, MinHeight, MaxHeight) };
     }
 
+    public override float? SizeOn(int axis) => base.SizeOn(axis) is not { } size ? null
+        : axis == 0 ? Limit(size, MinWidth, MaxWidth) : Limit(size, MinHeight, MaxHeight);
+
     void CenterAnchors()
     {
         if (FixAnchors)

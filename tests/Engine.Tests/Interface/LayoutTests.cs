@@ -85,6 +85,35 @@ public class LayoutTests : InterfaceTest
     }
 
     [Fact]
+    public void A_child_that_follows_its_content_has_its_place_in_the_row_from_the_first_frame()
+    {
+        var row = Place<HorizontalLayout>(new(0, 0, 400, 100));
+        (row.ControlsWidth, row.ControlsHeight) = (false, false);
+        var label = Place<LayoutElement>(new(0, 0, 10, 50), row.Transform);
+        label.PreferredWidth = 120;
+        label.SceneObject.Add<ContentSizeFitter>().Horizontal = FitMode.Preferred;
+        Place<Image>(new(0, 0, 50, 50), row.Transform);
+        Frame();
+        Assert.Equal("0 0 120x50 | 120 0 50x50", Describe(row));
+    }
+
+    [Fact]
+    public void A_wish_that_fails_spares_other_rows()
+    {
+        Place<HorizontalLayout>(new(0, 0, 400, 100)).SceneObject.Add<Broken>();
+        var row = Place<HorizontalLayout>(new(0, 0, 400, 100));
+        Place<LayoutElement>(new(0, 0, 10, 10), row.Transform).PreferredWidth = 120;
+        Frame();
+        Assert.StartsWith("0 0 120x", Describe(row));
+        Assert.Single(Errors);
+    }
+
+    sealed class Broken : ContentSizeFitter
+    {
+        public override void SetLayoutHorizontal() => throw new InvalidOperationException("torn");
+    }
+
+    [Fact]
     public void A_panel_grows_with_the_text_inside_it_at_once_when_asked()
     {
         var panel = Place<VerticalLayout>(new(0, 0, 300, 10));

@@ -32,22 +32,28 @@ public class ContentSizeFitter : Behaviour, ILayoutSelfController
         }
     }
 
-    public virtual void SetLayoutHorizontal() => Fit(0, _horizontal);
+    public virtual void SetLayoutHorizontal() => Fit(0);
 
-    public virtual void SetLayoutVertical() => Fit(1, _vertical);
+    public virtual void SetLayoutVertical() => Fit(1);
 
-    void Fit(int axis, FitMode mode)
+    void Fit(int axis)
     {
-        if (mode == FitMode.Free)
+        if (SizeOn(axis) is not { } size)
             return;
         var area = (RectTransform)Transform;
-        var wish = LayoutSizes.Of(area, axis);
-        var size = mode == FitMode.Min ? wish.Min : wish.Preferred;
         if (axis == 0)
             area.SetWidth(size);
         else
             area.SetHeight(size);
     }
+
+    /// <summary>The size that it gives along an axis. None when that one is free.</summary>
+    public virtual float? SizeOn(int axis) => !Enabled ? null : (axis == 0 ? _horizontal : _vertical) switch
+    {
+        FitMode.Min => LayoutSizes.Of(Transform, axis).Min,
+        FitMode.Preferred => LayoutSizes.Of(Transform, axis).Preferred,
+        _ => null,
+    };
 
     protected void SetDirty()
     {

@@ -31,11 +31,17 @@ public static class LayoutRebuild
     {
         var outer = IsRunning;
         IsRunning = true;
-        Calculate(area, 0);
-        Set(area, 0);
-        Calculate(area, 1);
-        Set(area, 1);
-        IsRunning = outer;
+        try
+        {
+            Calculate(area, 0);
+            Set(area, 0);
+            Calculate(area, 1);
+            Set(area, 1);
+        }
+        finally
+        {
+            IsRunning = outer;
+        }
     }
 
     /// <summary>Lays out everything that is marked now.</summary>
@@ -51,7 +57,7 @@ public static class LayoutRebuild
                 var place = _marked[i];
                 _isMarked.Remove(place);
                 if (place is RectTransform { IsDestroyed: false } area && area.SceneObject.IsActive)
-                    Now(area);
+                    Guarded.Call(area, Now);
             }
             _marked.RemoveRange(0, count);
         }

@@ -32,7 +32,7 @@ public abstract class LinearLayout : LayoutGroup
             wish = LayoutSizes.Of(child, axis);
         else
         {
-            var own = Along(child.SizeDelta, axis);
+            var own = child.SceneObject.Get<ContentSizeFitter>()?.SizeOn(axis) ?? Along(child.SizeDelta, axis);
             wish = new(own, own, 0);
         }
         return Expands(axis) ? wish with { Flexible = Math.Max(wish.Flexible, 1) } : wish;
