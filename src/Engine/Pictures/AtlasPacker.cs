@@ -1,3 +1,4 @@
+using System.Linq;
 using SkiaSharp;
 
 namespace Engine;
@@ -35,7 +36,8 @@ static class AtlasPacker
     static List<Page> LayOut(List<(Picture Picture, Raster Raster)> pictures, int largestPage)
     {
         var pages = new List<Page>();
-        pictures.Sort(static (a, b) => (b.Picture.LastWanted, b.Raster.Height).CompareTo((a.Picture.LastWanted, a.Raster.Height)));
+        // While they are sorted, frames go on and want some of them.
+        pictures = [.. pictures.OrderByDescending(static p => (p.Picture.LastWanted, p.Raster.Height))];
         var spots = new List<Spot>();
         var width = WidthFor(pictures, largestPage);
         const int whiteSpot = 4 + 2 * Rim;

@@ -31,9 +31,8 @@ sealed class AtlasPage(SKImage image, Vector2? white = null, bool isExact = fals
         if (_isOnCard || Graphics.Gpu is not { } gpu)
             return this;
         _isOnCard = true;
-        if (_image.IsTextureBacked)
+        if (_image.IsTextureBacked || _image.ToTextureImage(gpu, mipmapped: true) is not { } uploaded)
             return this;
-        var uploaded = _image.ToTextureImage(gpu, mipmapped: true);
         Dispose();
         (_image, _shader, _shrinkingShader) = (uploaded, null, null);
         return this;
