@@ -195,7 +195,6 @@ public class Text : Graphic, ILayoutElement
         if (!_isReadOld)
             return;
         _isReadOld = false;
-        _layout.LetterSpacing = Style.LetterSpacing;
         _layout.LineSpacing = _lineSpacing;
         _layout.Read(_text, Style.Weight, _fontSize, _isRich);
     }

@@ -26,7 +26,7 @@ sealed class TextLayout
         /// <summary>The left end of its baseline, from the upper left corner of the area and downwards.</summary>
         public Vector2 Position;
 
-        public readonly float Advance(float spacing) => EndsLine ? 0 : (Glyph.Advance + spacing) * Look.Scale;
+        public readonly float Advance => EndsLine ? 0 : Glyph.Advance * Look.Scale;
     }
 
     readonly record struct Line(int First, int End, float Width, float Scale);
@@ -36,9 +36,6 @@ sealed class TextLayout
     Vector2 _emptyPlace;   // of a caret in a line without letters
 
     public Span<Letter> Letters => CollectionsMarshal.AsSpan(_letters);
-
-    /// <summary>Everything about how the letters follow each other but the size.</summary>
-    public float LetterSpacing { get; set; }
 
     public float LineSpacing { get; set; } = 1;
 
@@ -108,7 +105,7 @@ sealed class TextLayout
             ref var letter = ref letters[i];
             if (letter.EndsLine)
                 return i + 1;
-            width += letter.Advance(LetterSpacing);
+            width += letter.Advance;
             // Blanks may stand over the edge: nobody sees them.
             if (letter.IsBlank)
             {
@@ -131,9 +128,9 @@ sealed class TextLayout
         float width = 0, seen = 0, scale = 0;
         for (var i = first; i < end; i++)
         {
-            width += letters[i].Advance(LetterSpacing);
+            width += letters[i].Advance;
             if (!letters[i].IsBlank)
-                seen = width - LetterSpacing * letters[i].Look.Scale;
+                seen = width;
             scale = Math.Max(scale, letters[i].Look.Scale);
         }
         _lines.Add(new(first, end, seen, scale));
@@ -177,7 +174,7 @@ sealed class TextLayout
             for (var i = line.First; i < line.End; i++)
             {
                 letters[i].Position = new(x, baseline);
-                x += letters[i].Advance(LetterSpacing) * size;
+                x += letters[i].Advance * size;
             }
             y += line.Scale * (Ascent + Descent) * LineSpacing * size;
         }
@@ -196,7 +193,7 @@ sealed class TextLayout
         ref readonly var last = ref letters[^1];
         if (last.EndsLine)
             return _emptyPlace;
-        return last.Position + new Vector2(last.Advance(LetterSpacing) * size, 0);
+        return last.Position + new Vector2(last.Advance * size, 0);
     }
 
     /// <summary>The character in front of which a point lies.</summary>

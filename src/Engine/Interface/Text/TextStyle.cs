@@ -12,7 +12,6 @@ public sealed class TextStyle : Asset
     [Authored] TextWeight _weight;
     [Authored] Color _outlineColor = new Color32(0x4B, 0x23, 0x38, 255);
     [Authored] float _outlineWidth;
-    [Authored] float _letterSpacing;
 
     /// <summary>White letters with a dark rim: for all that stands on pictures and buttons.</summary>
     public static readonly TextStyle Outlined = new() { Name = "outlined", _outlineWidth = 0.16f };
@@ -26,7 +25,4 @@ public sealed class TextStyle : Asset
 
     /// <summary>The width of the pen that draws the rim, as a part of the letters' size; half of it lies outside them.</summary>
     public float OutlineWidth { get => _outlineWidth; set => _outlineWidth = value; }
-
-    /// <summary>Added between letters, as a part of their size.</summary>
-    public float LetterSpacing { get => _letterSpacing; set => _letterSpacing = value; }
 }
