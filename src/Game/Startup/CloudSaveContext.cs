@@ -147,7 +147,13 @@ public sealed class CloudSaveContext : BaseDataContext
         }
         Preferences.Set(SentKey, Describe(local));
         Preferences.Save();
-        if ((await Network.SendAsync(upload, status, token)).IsSuccess)
+        await SendAsync(upload, local, status).WaitAsync(token);
+    }
+
+    /// <summary>Goes on when nobody waits for it any more: a later save must not arrive before this one.</summary>
+    async Task SendAsync(CommandSaveGameSet upload, ProgressData local, StatusCallback? status)
+    {
+        if ((await Network.SendAsync(upload, status)).IsSuccess && Preferences.GetText(SentKey) == Describe(local))
             Remember(local);
     }
 

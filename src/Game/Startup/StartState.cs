@@ -9,6 +9,7 @@ using Game.Tutorial;
 using Game.Ui;
 using GameModels;
 using Services.Content;
+using Services.Network;
 using Services.RemoteConfig;
 using SVCore;
 using Varnholt.AppModules.Settings.Application;
@@ -25,13 +26,14 @@ public sealed class StartState : BaseState, IStartState
     /// <summary>Of the bar; the rest is for the pictures of the menu.</summary>
     const float ShareOfSteps = 0.4f;
 
-    const double Patience = 5;   // seconds
     const int LevelsAhead = 100;
 
     readonly List<StartupStepStats> _stepStats = [];
     readonly SerialDisposable _services = new();
     CancellationTokenSource _startCancellation = new();
     bool _hasStartedEngine;
+
+    static double Patience => 5 * HttpTransport.Patience;   // seconds
 
     /// <summary>None before the game has its states, and in a room that is shown without the game.</summary>
     public static StartState? Running => CoreHub.Core.IsAlive() && CoreHub.States is { } states ? states.Get<StartState>() : null;

@@ -208,6 +208,20 @@ public sealed class CloudSaveTests : ServerTest
         Assert.Equal(1, Downloads());
     }
 
+    [Fact]
+    public void A_save_that_is_still_on_its_way_when_the_game_has_started_is_not_sent_again()
+    {
+        StartServer();
+        GoTo(_home);
+        Progress.SetLevelCompleted(new(1, 6), true);
+        HttpTransport.Patience = 1;
+        Server!.Troubles.Add(new("/cloud/upload", TroubleKind.Slow, 3, Times: 1));
+        Server.Requests.Clear();
+        GoTo(_home);
+        WaitUntil(static () => Preferences.GetInt("cloud-save.level") == 1007);
+        Assert.Single(Server.Requests, static path => path == "/cloud/upload");
+    }
+
     int Downloads() => Server!.Requests.Count(static path => path == "/cloud/download");
 
     /// <summary>The server says that its save is that far, and may have another one.</summary>

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Diagnostics.Metrics;
 using System.IO;
 using System.Threading;
 using Engine;
@@ -16,9 +15,6 @@ namespace Game.Tests.Startup;
 /// <summary>The whole game beside a server on this machine.</summary>
 public abstract class ServerTest : GameTest, IDisposable
 {
-    static readonly MeterListener _requests = CountRequests();
-    static int _asked;   // requests without an answer
-
     protected readonly string Folder = Directory.CreateTempSubdirectory("restaurant-test-").FullName;
 
     protected GameServerHost? Server { get; private set; }
@@ -40,7 +36,7 @@ public abstract class ServerTest : GameTest, IDisposable
         change?.Invoke(document);
         File.WriteAllText(Path.Combine(Folder, "gameconfig-6.json"), document.ToString());
         Server = Task.Run(() => GameServerHost.StartAsync(folder: Folder)).Result;
-        HttpTransport.Patience = 10;
+        HttpTransport.Patience = 100;   // the game's seconds pass much faster than the server's
         NetworkSessionSettings.UsualServerAddress = Server.Address;
     }
 
@@ -61,27 +57,15 @@ public abstract class ServerTest : GameTest, IDisposable
 
     protected void WaitForMenu() => WaitUntil(static () => CoreHub.Core is { States: { IsBusy: false, Current: not (null or StartState or CustomDialogState) } });
 
-    /// <summary>The server needs real time. The game's own stands still while it answers, or on a busy machine the game would give it up.</summary>
+    /// <summary>The server needs real time.</summary>
     protected void WaitUntil(Func<bool> condition)
     {
         for (var patience = Stopwatch.StartNew(); !condition();)
         {
             Assert.True(patience.Elapsed < TimeSpan.FromMinutes(1), "It did not come within a minute.");
-            GameLoop.Tick(_asked > 0 && Server is { Troubles.Count: 0 } ? 0 : 1 / 60.0);
+            GameLoop.Tick(1 / 60.0);
             Thread.Sleep(1);
         }
-    }
-
-    static MeterListener CountRequests()
-    {
-        var listener = new MeterListener { InstrumentPublished = static (instrument, listener) =>
-        {
-            if (instrument.Name == "http.client.active_requests")
-                listener.EnableMeasurementEvents(instrument);
-        } };
-        listener.SetMeasurementEventCallback<long>(static (_, change, _, _) => Interlocked.Add(ref _asked, (int)change));
-        listener.Start();
-        return listener;
     }
 
     protected T WaitFor<T>(Task<T> task)

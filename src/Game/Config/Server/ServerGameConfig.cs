@@ -15,7 +15,6 @@ namespace Game.Config;
 public sealed class ServerGameConfig : ServiceNode
 {
     const string CacheFileName = "config";
-    const double Patience = 8;   // seconds; what comes later is taken over while the game runs
 
     [InjectMark] readonly NetworkService _network = null!;
     readonly ReactiveValue<GameConfig?> _config = new();
@@ -28,6 +27,8 @@ public sealed class ServerGameConfig : ServiceNode
     }
 
     public IReadOnlyReactiveValue<GameConfig?> GameConfig => _config;
+
+    static double Patience => 8 * HttpTransport.Patience;   // seconds; what comes later is taken over while the game runs
 
     static string CachePath => Path.Combine(DataFolders.Player, CacheFileName);
 
