@@ -105,11 +105,12 @@ public sealed class GoalTests : LevelTest
         Assert.Equal([$"False ConstraintFailed by {constraint}"], _told);
     }
 
-    [Fact]
-    public void What_happens_after_the_victory_has_been_announced_takes_it_from_nobody()
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void What_happens_after_the_end_has_been_announced_does_not_change_it(bool isWon)
     {
         Begin(Targets.Guests, 0, Constraints.DropNotAllowed, Constraints.FliesNotAllowed);
-        Events.OnPreLevelCompleted.Invoke(new(isSuccess: true));
+        Events.OnPreLevelCompleted.Invoke(new(isWon));
         Events.OnTableFliesSpawn.Invoke(new(null!));
         Context.AgentManager.WaiterHands!.TryAdd(new SimpleItemConfig());
         Context.AgentManager.WaiterHands.RemoveSlot(HandSlot.Left);

@@ -19,7 +19,7 @@ public sealed class LevelGoalStation : StationBase
 {
     readonly ReactiveValue<LevelStatsSnapshot> _stats = new(LevelStatsSnapshot.Initial);
     readonly HashSet<object> _pendingRewards = [];
-    bool _isStarted, _isWon;
+    bool _isStarted, _isOver;
 
     public LevelGoalStation(LevelJConfig level)
     {
@@ -95,9 +95,10 @@ public sealed class LevelGoalStation : StationBase
         var events = Session.Events;
         Disposables.Add(events.OnClientSpawned.AddListener(_ => { Stats = Stats.WithSpawnedClient(); }));
         Disposables.Add(events.OnTableCleaned.AddListener(_ => { Stats = Stats.WithCleanedTable(); }));
-        // The player has heard that he has won. Nothing that happens until the level closes can take it back.
-        Disposables.Add(events.OnPreLevelCompleted.AddListener(end => { _isWon = end.IsSuccess; }));
-        Disposables.Add(events.OnTableFliesSpawn.AddListener(_ => { Stats = Stats.WithClean(_isWon && Stats.IsClean); }));
+        // The player has heard how it went. What happens until the level closes neither takes a victory back nor is another reason why it is lost.
+        Disposables.Add(events.OnPreLevelCompleted.AddListener(() => { _isOver = true; }));
+        Disposables.Add(events.OnSecondChanceUsed.AddListener(() => { _isOver = false; }));
+        Disposables.Add(events.OnTableFliesSpawn.AddListener(_ => { Stats = Stats.WithClean(_isOver && Stats.IsClean); }));
         Disposables.Add(events.OnClientServiceCompleted.AddListener(() => { Stats = Stats.WithServedClient(); }));
         Disposables.Add(events.OnClientWishBinded.AddListener(bound =>
         {
@@ -119,7 +120,7 @@ public sealed class LevelGoalStation : StationBase
         Disposables.Add(Disposable.Create(() => hands.SlotEmptied -= NoteDrop));
     }
 
-    void NoteDrop() => Stats = Stats.WithNoDrop(_isWon && Stats.NoDrop);
+    void NoteDrop() => Stats = Stats.WithNoDrop(_isOver && Stats.NoDrop);
 
     void ShowProgress()
     {
