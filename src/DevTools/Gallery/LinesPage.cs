@@ -44,7 +44,7 @@ static class LinesPage
     {
         var config = Find<BuffetConfig>(7, EquipmentType.Buffet1);
         Add<BuffetViewPlacement>(name, config.GetLevelConfig(1)!)
-            .BindData(new(3, Observable.Return<IReadOnlyList<BaseItemConfig>>([.. Enumerable.Repeat(config.ProductionItem!, portions)]), _never, _never, _never));
+            .BindData(new(() => 3, Observable.Return<IReadOnlyList<BaseItemConfig>>([.. Enumerable.Repeat(config.ProductionItem!, portions)]), _never, _never, _never));
     }
 
     static void AddToilet(string name, int restaurant, bool isOpen = false, bool isDirty = false) => Add<ToiletViewPlacement>(name, restaurant, EquipmentType.Toilet1)

@@ -2,6 +2,7 @@ using System.Linq;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
+using Game.Level;
 using Xunit;
 
 namespace Game.Tests.Equipment;
@@ -45,6 +46,17 @@ public sealed class BuffetTests() : CafeTest(restaurant: 7)
         PlayUntil(() => last.CurrentWish is LeaveWishStep or null, "the last one goes");
         Assert.Equal(3 * Price, Session.OperationController.Earned.Total);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void It_is_full_when_the_places_are_filled_that_it_has_got_since_the_menu_opened()
+    {
+        Open(level: 12, SessionState.Hold);
+        Cafe.EquipmentDB.Get<BuffetConfig>()!.SetActiveLevel(1);
+        Context.SetState(SessionState.Play);
+        LetSomebodyWait();
+        Refill();
+        Assert.Equal((Slots + 1, Slots + 1), (Portions, Buffet.View.Value!.Animator!.GetInteger("Slots")));
     }
 
     [Fact]

@@ -26,7 +26,7 @@ public sealed class BuffetStation : LineStation<BuffetViewPlacement>
         _config = Session.Restaurant.EquipmentDB.Get<BuffetConfig>();
         if (!IsActive)
             return;
-        Disposables.Add(Placement!.BindData(new(_config!.Slots, _items, _refilled, Won, Lost)));
+        Disposables.Add(Placement!.BindData(new(() => _config!.Slots, _items, _refilled, Won, Lost)));
         Disposables.Add(Line.Current.Subscribe(_ => ServeNext()));
     }
 

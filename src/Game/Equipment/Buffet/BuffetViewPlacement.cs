@@ -16,7 +16,7 @@ public sealed class BuffetViewPlacement() : LinePlacement<BuffetView>("Buffet Cl
     public IDisposable BindData(ViewData buffet)
     {
         var binding = Bind(buffet.Won, buffet.Lost);
-        binding.Add(Show(buffet.Items, (view, items) => ShowItems(view, items, buffet.Slots)));
+        binding.Add(Show(buffet.Items, (view, items) => ShowItems(view, items, buffet.Slots())));
         binding.Add(buffet.Refilled.Subscribe(_ => Pulse(_refill)));
         return binding;
     }
@@ -32,6 +32,6 @@ public sealed class BuffetViewPlacement() : LinePlacement<BuffetView>("Buffet Cl
     }
 
     /// <summary>A buffet of the simulation as its view sees it.</summary>
-    /// <param name="Slots">How many portions fit.</param>
-    public sealed record ViewData(int Slots, IObservable<IReadOnlyList<BaseItemConfig>> Items, IObservable<Unit> Refilled, IObservable<Unit> Won, IObservable<Unit> Lost);
+    /// <param name="Slots">How many portions fit into the present view.</param>
+    public sealed record ViewData(Func<int> Slots, IObservable<IReadOnlyList<BaseItemConfig>> Items, IObservable<Unit> Refilled, IObservable<Unit> Won, IObservable<Unit> Lost);
 }
