@@ -134,6 +134,20 @@ public sealed class RewardTests : StartedGameTest
     }
 
     [Fact]
+    public void What_a_store_confirms_while_the_player_leaves_a_level_is_shown_in_the_menu()
+    {
+        StartLevel(1, 3);
+        WaitForPlay();
+        Window<GameSessionContext>().FinishLevel("test", LevelEndReason.UserExit);
+        WaitFor<LevelResultState>();
+        GameLoop.Play(2);
+        Window<UILevelFailedContext>().ExitMenu();
+        GameLoop.Play(0.1);   // a blind closes
+        RewardState.Show(Data(RewardSource.Golden, 10));
+        WaitFor<RewardState>();
+    }
+
+    [Fact]
     public void A_prize_that_nobody_knows_is_left_out_of_its_chest_and_named_in_the_log()
     {
         var databases = Window<DatabasesContext>();

@@ -71,10 +71,13 @@ public sealed class RewardState : BaseRestorableState
 
     static bool HasCounter(CurrencyTypeEnum currency) => ParticleTargetController.GetTarget(currency).Component?.Transform.IsAlive() == true;
 
-    /// <summary>Opens over whatever the player is doing, and leads back there. What a store confirms meanwhile comes afterwards.</summary>
+    /// <summary>
+    /// Opens over whatever the player is doing, and leads back there. What a store confirms while one is shown, or while a blind closes,
+    /// comes afterwards.
+    /// </summary>
     public static void Show(RewardData data)
     {
-        if (CoreHub.States.Current is RewardState)
+        if (CoreHub.States.Current is RewardState || CoreHub.States.Delayers.InProgress)
         {
             ShowLater(data).Forget();
             return;
