@@ -9,5 +9,8 @@ public enum ClientStateFlags
     HasOrder = 2,
     HasFood = 4,
     AtTable = 8,
+
+    /// <summary>Behind a closed door, where hats and hair would stick out at the sides.</summary>
+    Indoors = 16,
     SittingAtTable = Sitting | AtTable,
 }

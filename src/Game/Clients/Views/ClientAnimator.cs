@@ -147,6 +147,7 @@ public sealed class ClientAnimator : Behaviour
         {
             Animator.SetBool(_hasFood, (state & ClientStateFlags.HasFood) != 0);
             Animator.SetBool(_hasOrder, (state & ClientStateFlags.HasOrder) != 0);
+            Skeleton.Enabled = (state & ClientStateFlags.Indoors) == 0;
             if ((_state & ~state & ClientStateFlags.Sitting) != 0)
             {
                 Animator.SetTriggerDeferred(_beginStandUp);

@@ -42,7 +42,11 @@ public sealed class ToiletStation : LineStation<ToiletViewPlacement>, IToiletSta
         if (!IsActive)
             return;
         _secondsInside = Session.Formulas.Evaluate(FormulaId.ToiletUseDuration);
-        Disposables.Add(Placement!.BindData(new(Observe(static toilet => !toilet.IsBusy), Observe(NeedsCleaning), Observe(static toilet => toilet.IsCleaning), Won, Lost)));
+        Disposables.Add(Placement!.BindData(new(
+            IsOpen: Observe(static toilet => toilet.Occupant == null),
+            IsDirty: Observe(toilet => toilet.IsCleaning || NeedsCleaning(toilet)),
+            IsCleaning: Observe(static toilet => toilet.IsCleaning),
+            Won, Lost)));
         Disposables.Add(Session.Events.OnInstantCleanRequest.AddListener(CleanAtOnce));
     }
 
@@ -80,7 +84,7 @@ public sealed class ToiletStation : LineStation<ToiletViewPlacement>, IToiletSta
         wish.Complete(new(WishStep.Outcome.Success));
         _occupancy.Value = _occupancy.Value.WithOccupant(body, wish);
         Disposable.Create(() => _occupancy.Value = _occupancy.Value.Vacated()).AddTo(body);
-        body.MoveTo(Placement!.GetUseCoordinates());
+        body.MoveTo(Placement!.GetUseCoordinates(), static inside => inside.SetStateFlag(ClientStateFlags.Indoors, true));
         body.Wait(_secondsInside).Subscribe(_ =>
         {
             wish.Dispose();
