@@ -38,6 +38,6 @@ public sealed class FTWorldPosition(FloatingHint host) : IFTBehaviour
         var place = host.Transform.Position;
         var highest = camera.ViewportToWorld(Vector3.One).Y - host.RoomAbove * host.Transform.WorldScale.Y;
         if (place.Y > highest)
-            host.Transform.Position = place with { Y = highest };
+            host.Transform.Position = place with { X = place.X + (place.Y - highest) * host.Aside, Y = highest };
     }
 }

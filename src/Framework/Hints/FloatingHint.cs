@@ -17,6 +17,9 @@ public abstract class FloatingHint : Behaviour
     /// <summary>Units of its canvas that it needs between its point and the upper edge of the screen: where there are fewer, it hangs lower. 0 lets it go anywhere.</summary>
     [Authored] public readonly float RoomAbove;
 
+    /// <summary>How far to the right it moves for each unit that it hangs lower, so that it stands beside a face and not on it.</summary>
+    [Authored] public readonly float Aside;
+
     Transform? _origin;
 
     static FloatingHint() => FTFallPhysics.Initialize();

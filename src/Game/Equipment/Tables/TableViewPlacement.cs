@@ -146,6 +146,8 @@ public sealed class TableViewPlacement : ViewPlacement<TableView>, ITutorialArro
         view.SetCleaning(state == CleanState.Cleaning);
         if (state != CleanState.Clean)
             view.ShowDirt(_dirtKind);
+        if (state is CleanState.Clean or CleanState.Cleaning)
+            _cleaningHint.Release();
         var before = _cleanState;
         _cleanState = state;
         if ((before, state) == (CleanState.Cleaning, CleanState.Clean))
