@@ -85,10 +85,11 @@ sealed class EventPlayback
 
     public void Update(double seconds)
     {
-        if (!StandsStill)
-            Advance(seconds);
+        // First, for at its end it lets go of a voice that must not be held any more.
         if (State != PlaybackState.Stopped)
             _voice.Update(this);
+        if (!StandsStill)
+            Advance(seconds);
     }
 
     void Advance(double seconds)
@@ -103,7 +104,10 @@ sealed class EventPlayback
                 if (Event.Loops)
                     GoRound();
                 else if (Position >= Event.Seconds)
+                {
+                    _voice.LetGo();      // its last note is over, and the room may ring on
                     End();
+                }
                 break;
             case PlaybackState.Stopping:
                 _left -= seconds;
@@ -155,10 +159,7 @@ sealed class EventPlayback
 
     void End()
     {
-        if (Event.Loops || Position < Event.Seconds)
-            _voice.Stop(0);
-        else
-            _voice.LetGo();      // its last note is over, and the room may ring on
+        _voice.Stop(0);
         State = PlaybackState.Stopped;
         Position = 0;
         if (_released)

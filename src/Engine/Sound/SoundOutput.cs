@@ -113,6 +113,10 @@ sealed class SoundOutput : IDisposable
         return length == 0 ? 0 : ((bar * 4 - 1) * beat + length) % length;
     }
 
-    public static float SideOf(Vector3 place) =>
-        Math.Clamp((place.X - SoundSystem.ListenerPosition.X) / Reach, -1, 1) * Furthest;
+    /// <summary>From -1 to 1; a place that was worked out wrongly is in the middle, for the mixer would never recover from it.</summary>
+    public static float SideOf(Vector3 place)
+    {
+        float side = (place.X - SoundSystem.ListenerPosition.X) / Reach;
+        return float.IsNaN(side) ? 0 : Math.Clamp(side, -1, 1) * Furthest;
+    }
 }

@@ -133,6 +133,30 @@ public sealed class SoundOutputTests : EngineTest
     }
 
     [Fact]
+    public void A_sound_that_was_held_near_its_end_gives_its_voice_back()
+    {
+        var beep = Play("event:/Beep");
+        ListenAfter(0.3);
+        beep.IsPaused = true;
+        ListenAfter(0.1);
+        beep.IsPaused = false;
+        GameLoop.Tick(0.3);   // in which it ends
+        ListenAfter(1);
+        Assert.All(_output.Mixer.Voices, static voice => Assert.True(voice.IsFree));
+    }
+
+    [Theory]
+    [InlineData(-1, 1, 0.6)]
+    [InlineData(float.NaN, 1, 1)]
+    public void A_sound_lies_to_the_side_where_it_comes_from(float x, float left, float right)
+    {
+        Play("event:/Hum").Set3DAttributes(new(new Vector3(x * 100, 0, 0)));
+        float loudest = ListenAfter(0.5);
+        Assert.Equal(left, _heard.Where((_, i) => i % 2 == 0).Max() / loudest, 0.05f);
+        Assert.Equal(right, _heard.Where((_, i) => i % 2 == 1).Max() / loudest, 0.05f);
+    }
+
+    [Fact]
     public void A_layer_plays_in_step_as_loud_as_its_parameter()
     {
         SoundSystem.AddEvents(new EventDescription
