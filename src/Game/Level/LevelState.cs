@@ -173,6 +173,7 @@ public sealed class LevelState : BaseRestorableState
             return;
         _showIntroMessage = false;
         Activate<UILevelIntroMessageContext>();
+        Flush();   // a change of state forgets what still waits, and the level would never begin
     }
 
     /// <summary>Boosts can still be shown: some are bought in dialogs over the level.</summary>

@@ -41,6 +41,20 @@ public sealed class LevelFlowTests : GameTest
     }
 
     [Fact]
+    public void A_level_that_is_paused_in_its_first_frame_still_begins()
+    {
+        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, 1));
+        CoreHub.States.Switch<LevelState>(addToStack: true);
+        for (var frames = 0; frames < 1800 && CoreHub.States is not { Current: LevelState, IsBusy: false }; frames++)
+            GameLoop.Tick(1 / 60.0);
+        CoreHub.States.Switch<PauseState>(addToStack: true);
+        PlayUntil(static () => CoreHub.States is { Current: PauseState, IsBusy: false });
+        CoreHub.ContextManager.Get<UIPauseContext>().Back();
+        PlayUntil(static () => Session.State == SessionState.Play);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_won_level_pays_and_opens_the_next_one()
     {
         Begin(1);
