@@ -27,14 +27,14 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
 
     public sealed class BoostElementData : BoostSourceElement
     {
-        readonly LocalizedStringProperty _name = new();
+        readonly LocalizedStringProperty _name = new(), _description = new();
         readonly SpriteProperty _boostIcon = new();
         readonly BoolProperty _isVisiblePlus = new();
 
         public BoostElementData() { }
 
-        public BoostElementData(Sprite? icon, LocalizedString name, bool isVisiblePlus) =>
-            (_boostIcon.Value, _name.Value, _isVisiblePlus.Value) = (icon, name, isVisiblePlus);
+        public BoostElementData(Sprite? icon, LocalizedString name, LocalizedString description, bool isVisiblePlus) =>
+            (_boostIcon.Value, _name.Value, _description.Value, _isVisiblePlus.Value) = (icon, name, description, isVisiblePlus);
     }
 
     public void UseSecondChance()
@@ -86,9 +86,9 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
     {
         _boosts.Clear();
         if (boosts.Count <= 1)
-            _boosts.Add(new(_placeholderBoostIcon, _placeholderBoostName, isVisiblePlus: false));
+            _boosts.Add(new(_placeholderBoostIcon, _placeholderBoostName, default, isVisiblePlus: false));
         var database = GetContext<DatabasesContext>().BoostDB;
         foreach (var boost in boosts.Select(database.Get).OfType<BaseBoostConfig>())
-            _boosts.Add(new(boost.Icon, boost.LocalizedName, isVisiblePlus: _boosts.Count > 0));
+            _boosts.Add(new(boost.Icon, boost.LocalizedName, boost.LocalizedDescription, isVisiblePlus: _boosts.Count > 0));
     }
 }
