@@ -150,22 +150,28 @@ public sealed class BattleEventModel : BaseModel
             _record.League.Value--;
     }
 
-    /// <summary>Looks up which season is the player's: the one that he has not finished, or the one that runs now.</summary>
+    /// <summary>
+    /// Looks up which season is the player's: the one that he has not finished, or the one that runs now. One that has not begun was found by a clock
+    /// that ran ahead: nobody waits for it, and what he has won there counts for the next one that runs.
+    /// </summary>
     public void RefreshSeason()
     {
-        if (FindStoredSeason() is { IsEmpty: false } stored && (!stored.HasEnded || HasPoints()))
+        var (stored, running) = (FindStoredSeason(), FindRunningSeason());
+        var isAhead = stored.Start > Now();
+        if (!stored.IsEmpty && (isAhead ? HasPoints() && running.IsEmpty : HasPoints() || !stored.HasEnded))
         {
             _season.Value = stored;
             return;
         }
-        var season = FindRunningSeason();
-        (_record.EventId.Value, _record.SeasonNumber.Value) = (season.Config.Id, season.SeasonNumber);
+        var points = isAhead ? Points.Value + PendingPoints.Value : 0;
+        (_record.EventId.Value, _record.SeasonNumber.Value) = (running.Config.Id, running.SeasonNumber);
         ClearStart();
         ClearInitialPoints();
         SetPresented(false);
         SetPoints(0, default);
         SetShownPlayerIndex(-1);
-        _season.Value = season;   // nobody sees the new one with the points of the old one
+        _season.Value = running;   // nobody sees the new one with the points of the old one
+        AddPendingPoints(points, Now(), GenericOperationSource.BattleEvent);
     }
 
     /// <summary>The player has seen how the season ended. Seasons without him change nothing.</summary>
@@ -199,10 +205,7 @@ public sealed class BattleEventModel : BaseModel
     {
         if (string.IsNullOrEmpty(EventId.Value) || SeasonNumber.Value is < 0 or > EventSeason.LastNumber || !Events.TryGetEventHandle(EventId.Value, League.Value, _calendar, out var league))
             return EmptySeason;
-        var season = EventSeason.FromCalendar(league, Now, Origin, league.Config!, SeasonNumber.Value);
-        // One that lies far ahead was found by a clock that ran ahead. Nobody has to wait for it, unless he has points there.
-        var isFarAhead = season.Start - Now() > TimeSpan.FromDays(CalendarEventConfig.DaysInCycle);
-        return isFarAhead && !HasPoints() ? EmptySeason : season;
+        return EventSeason.FromCalendar(league, Now, Origin, league.Config!, SeasonNumber.Value);
     }
 
     EventSeason<CalendarEventHandle> FindRunningSeason()
