@@ -4,6 +4,7 @@ using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
+using Game.Shop;
 using Game.Startup;
 using Game.Tutorial;
 using Game.Ui;
@@ -259,16 +260,21 @@ public sealed class LeagueTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void Nobody_who_wants_to_play_is_called_back()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]   // he looks into the shop first
+    public void Nobody_who_has_gone_on_is_called_back(bool isPlaying)
     {
         BackToMenu();
         WalkThroughWindows();
         Earn(50);
         OpenAgain(_monday.AddDays(7));
-        CoreHub.ContextManager.Get<UIMainMenuPlayButtonContext>().Play();
+        if (isPlaying)
+            CoreHub.ContextManager.Get<UIMainMenuPlayButtonContext>().Play();
+        else
+            CoreHub.States.Switch<InAppShopState>(addToStack: true);
         GameLoop.Play(6);
-        Assert.IsType<BriefingState>(CoreHub.States.Current);
+        Assert.IsType(isPlaying ? typeof(BriefingState) : typeof(InAppShopState), CoreHub.States.Current);
         CoreHub.States.GoBack();
         Assert.Equal(["BattleEventState", "RewardState", "BattleEventState"], WalkThroughWindows());   // it has waited for him, and so has the next season
     }
@@ -323,10 +329,11 @@ public sealed class LeagueTests : StartedGameTest
         SetClock(_monday.AddDays(28 * 30));
         Model.RefreshSeason();
         var ahead = Model.SeasonNumber.Value;
+        Earn(3);
         SetClock(_monday);
         Model.RefreshSeason();
         Assert.True(Model.SeasonNumber.Value < ahead);
-        Earn(5);
+        Earn(2);
         SetClock(_monday.AddDays(-400));   // and one that lost its time
         Model.RefreshSeason();
         SetClock(_monday.AddHours(1));

@@ -8,17 +8,12 @@ namespace Game.Ui;
 /// <summary>How a widget opens its window by itself when its turn in the menu's queue has come.</summary>
 public static class MenuPresentation
 {
-    /// <summary>Nothing holds windows back that the player has not asked for.</summary>
-    public static bool IsAllowed => CoreHub.States.Get<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true);
-
-    /// <summary>Ends when the player sees the menu and nothing over it. False when nothing may open there by itself.</summary>
+    /// <summary>Ends when the player sees the menu and nothing over it, however long he looks elsewhere. False when nothing may open there by itself.</summary>
     public static async Task<bool> WaitForMenuAsync(CancellationToken token)
     {
         await Wait.While(static () => CoreHub.LoadingScreen.IsActive, token);   // at the start of the game it leaves a little later
-        if (!IsAllowed)
-            return false;
         await CoreHub.States.WaitForState<MainMenuState>(token);
-        return true;
+        return CoreHub.States.Get<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true);
     }
 
     /// <summary>Opens the state over the menu. Ends when the player is back there, so that the next window of the queue waits for this one.</summary>

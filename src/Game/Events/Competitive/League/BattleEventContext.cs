@@ -31,7 +31,6 @@ public sealed class BattleEventContext : BaseDataContext
     readonly List<List<RewardAmount.ResolvedReward>> _precalculatedRewards = [];
     readonly XorShiftRandom _random = new();
     readonly CompositeDisposable _initializeDisposables = [];
-    readonly SerialDisposable _nextRefresh = new();
     TournamentSeasonSimulator? _simulator;
     BattleEventModel _model = null!;
 
@@ -148,7 +147,6 @@ public sealed class BattleEventContext : BaseDataContext
     protected override void OnDestroy()
     {
         _initializeDisposables.Dispose();
-        _nextRefresh.Dispose();
         base.OnDestroy();
     }
 
@@ -165,17 +163,8 @@ public sealed class BattleEventContext : BaseDataContext
     {
         Observable.Merge(Changes(_model.Season), Changes(_model.IsPresented), Changes(_model.SeasonNumber), Changes(_model.StartTime))
             .StartWith(Unit.Default).ThrottleToFrameEnd().Subscribe(_ => ProcessModelChange()).AddTo(_initializeDisposables);
-        _model.Season.Subscribe(season => _nextRefresh.Disposable = season.NextRefresh == default ? null : CoreHub.Time.Schedule(season.NextRefresh, RefreshWhenSeen))
-            .AddTo(_initializeDisposables);
 
         static IObservable<Unit> Changes<T>(IReadOnlyReactiveValue<T> value) => value.Skip(1).Select(static _ => Unit.Default);
-    }
-
-    /// <summary>A season has ended or begun in front of the player. Whoever plays a level learns of it in the menu.</summary>
-    void RefreshWhenSeen()
-    {
-        if (_isAutoUpdate.Value)
-            RefreshData();
     }
 
     void ProcessModelChange()

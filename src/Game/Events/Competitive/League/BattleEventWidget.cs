@@ -1,3 +1,4 @@
+using System.Reactive.Disposables;
 using Binding;
 using Engine;
 using Engine.Streams;
@@ -22,10 +23,9 @@ public sealed class BattleEventWidget : BaseWidget
     readonly BoolProperty _hasPrize = new(), _isStarted = new();
     readonly StringProperty _seasonTime = new("");
     readonly EnumProperty<BattleSkinType> _skin = new();
+    readonly SerialDisposable _nextRefresh = new();
     BattleEventModel _model = null!;
     BattleEventContext _league = null!;
-
-    static bool IsMenuInFront => !CoreHub.States.IsBusy && CoreHub.States.Current is MainMenuState;
 
     public void OpenWindow()
     {
@@ -37,7 +37,7 @@ public sealed class BattleEventWidget : BaseWidget
     {
         base.OnActivate();
         (_model, _league) = (CoreHub.Models.Get<BattleEventModel>(), CoreHub.ContextManager.Get<BattleEventContext>());
-        _league.RefreshData();
+        RefreshSeason();
         _league.SetAutoUpdate(true);
         _league.Stage.ThrottleToFrameEnd().Where(IsWindowAutoOpenRequired).Subscribe(ScheduleWindowOpen).AddTo(OnDeactivateDisposables);
         _league.LostSeason.ThrottleToFrameEnd().Where(static season => season != null).Subscribe(_ => ScheduleFailedWindow()).AddTo(OnDeactivateDisposables);
@@ -56,8 +56,16 @@ public sealed class BattleEventWidget : BaseWidget
 
     protected override void OnDeactivate()
     {
+        _nextRefresh.Disposable = null;
         _league.SetAutoUpdate(false);
         base.OnDeactivate();
+    }
+
+    /// <summary>A season that ends or begins does so before the player's eyes. In a level it waits for him.</summary>
+    void RefreshSeason()
+    {
+        _league.RefreshData();
+        _nextRefresh.Disposable = CoreHub.Time.Schedule(_model.Season.Value.NextRefresh, RefreshSeason);
     }
 
     void ShowRank(int index) => (_rank.Value, _hasPrize.Value) = (index + 1, _league.HasPrize(index));
@@ -87,13 +95,10 @@ public sealed class BattleEventWidget : BaseWidget
         var token = GetOnDeactivateCancellationToken();
         await Wait.While(static () => CoreHub.LoadingScreen.IsActive, token);   // the game has only just begun
         await Wait.UnscaledSeconds(MenuSeconds, token);
-        if (!CoreHub.States.Get<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true))
-            return;
-        await Wait.Until(static () => IsMenuInFront, token);
-        if (!isStillWanted())
+        if (!await MenuPresentation.WaitForMenuAsync(token) || !isStillWanted())
             return;
         open();
-        await Wait.Until(static () => IsMenuInFront, token);
+        await CoreHub.States.WaitForState<MainMenuState>(token);
     }
 
     void SchedulePendingPointsLaunch() =>

@@ -18,6 +18,7 @@ public sealed class RaceEventWidget : BaseWidget
     readonly IntProperty _pointsAmount = new(), _rank = new(1), _collectableType = new();
     readonly BoolProperty _hasPrize = new(), _isStarted = new();
     readonly StringProperty _seasonTime = new("");
+    readonly SerialDisposable _nextRefresh = new();
     RaceEventModel _model = null!;
     RaceEventContext _race = null!;
 
@@ -38,33 +39,28 @@ public sealed class RaceEventWidget : BaseWidget
     {
         base.OnActivate();
         (_model, _race) = (CoreHub.Models.Get<RaceEventModel>(), CoreHub.ContextManager.Get<RaceEventContext>());
-        _race.RefreshData();
+        RefreshSeason();
         _race.SetAutoUpdate(true);
         _race.Stage.ThrottleToFrameEnd().Select(_ => _race.Stage.Value).Where(IsWindowAutoOpenRequired).Subscribe(ScheduleWindowOpen).AddTo(OnDeactivateDisposables);
         _race.Stage.Subscribe(stage => SceneObject.SetActive(IsWidgetVisible(stage))).AddTo(OnDeactivateDisposables);
         _race.PlayerIndex.CombineLatest(_model.Season, static (place, _) => place).Subscribe(place => (_rank.Value, _hasPrize.Value) = (place + 1, _race.HasPrize(place))).AddTo(OnDeactivateDisposables);
         _model.IsStarted.Subscribe(isStarted => _isStarted.Value = isStarted).AddTo(OnDeactivateDisposables);
         _model.PendingPoints.Where(static points => points > 0).ThrottleToFrameEnd().Subscribe(_ => SchedulePendingPointsLaunch()).AddTo(OnDeactivateDisposables);
-        FollowSeason();
+        _model.Season.Subscribe(season => _collectableType.Value = (int)season.Config.Collectable).AddTo(OnDeactivateDisposables);
+        SeasonTime.Follow(_model.Season, _seasonTime).AddTo(OnDeactivateDisposables);
     }
 
-    /// <summary>A season that ends or begins while the player is in the menu does so before his eyes. In a level it waits for him.</summary>
-    void FollowSeason()
+    /// <summary>A season that ends or begins does so before the player's eyes. In a level it waits for him.</summary>
+    void RefreshSeason()
     {
-        var (clock, nextLook) = (new SerialDisposable(), new SerialDisposable());
-        OnDeactivateDisposables.Add(clock);
-        OnDeactivateDisposables.Add(nextLook);
-        _model.Season.Subscribe(season =>
-        {
-            _collectableType.Value = (int)season.Config.Collectable;
-            clock.Disposable = SeasonTime.Show(season, _seasonTime);
-            nextLook.Disposable = CoreHub.Time.Schedule(season.NextRefresh, _race.RefreshData);
-        }).AddTo(OnDeactivateDisposables);
+        _race.RefreshData();
+        _nextRefresh.Disposable = CoreHub.Time.Schedule(_model.Season.Value.NextRefresh, RefreshSeason);
     }
 
     protected override void OnDeactivate()
     {
         base.OnDeactivate();
+        _nextRefresh.Disposable = null;
         _race?.SetAutoUpdate(false);
     }
 

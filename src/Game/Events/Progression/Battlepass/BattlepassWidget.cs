@@ -172,11 +172,7 @@ public sealed class BattlepassWidget : BaseWidget
         _isOffering = true;
         try
         {
-            await Wait.While(static () => CoreHub.LoadingScreen.IsActive, token);   // at the start of the game it leaves a little later
-            if (IsBattlepassAlreadyOpen() || !CoreHub.States.Get<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true))
-                return;
-            await CoreHub.States.WaitForState<MainMenuState>(token);
-            if (!IsNecessaryToOpenBattlepass())
+            if (!await MenuPresentation.WaitForMenuAsync(token) || !IsNecessaryToOpenBattlepass())
                 return;
             OpenBattlepass();
             await CoreHub.States.WaitForState<MainMenuState>(token);
