@@ -148,6 +148,21 @@ public sealed class RewardTests : StartedGameTest
     }
 
     [Fact]
+    public void A_level_waits_while_a_reward_is_shown_over_it()
+    {
+        StartLevel(1, 3);
+        WaitForPlay();
+        var left = Window<GameSessionContext>().EstimatedTimeInSec;
+        RewardState.Show(Data(RewardSource.Golden, 10));
+        WaitFor<RewardState>();
+        GameLoop.Play(20);
+        Click();
+        GameLoop.Play(2);
+        WaitFor<LevelState>();
+        Assert.InRange(Window<GameSessionContext>().EstimatedTimeInSec, left - 4, left);
+    }
+
+    [Fact]
     public void A_prize_that_nobody_knows_is_left_out_of_its_chest_and_named_in_the_log()
     {
         var databases = Window<DatabasesContext>();

@@ -1,5 +1,6 @@
 using System.Linq;
 using Engine;
+using Game.Level;
 using Game.Models;
 using Game.World;
 using SVCore;
@@ -104,7 +105,7 @@ public sealed class RewardState : BaseRestorableState
         base.OnEnableState();
         var data = GetData();
         CoreHub.ContextManager.Activate(GetContextType(data));
-        if (!data.PauseGame)
+        if (!data.PauseGame && !CoreHub.States.HaveStateOnStack<LevelState>())
             return;
         CoreHub.PauseManager.Pause(this);
         CoreHub.SoundController.SetPreset(SoundPreset.Pause);
