@@ -22,4 +22,14 @@ public sealed class ClipStoreTests : IDisposable
         Assert.NotSame(first, second);
         Assert.Equal(first!.Samples, second!.Samples);
     }
+
+    [Fact]
+    public void A_sound_that_never_reached_the_disk_is_made_again()
+    {
+        var library = new SoundLibrary([("instruments.txt", "tone : tone hz=440"), ("effects.txt", "hum loop=1 : 0 tone - .1 1")]);
+        Clip? Find() => new ClipStore(library, new ClipCache(library, _folder), static work => work()).Find(new SoundName("hum"));
+        Find();
+        File.WriteAllBytes(Directory.GetFiles(_folder)[0], []);
+        Assert.NotEmpty(Find()!.Samples);
+    }
 }

@@ -23,6 +23,8 @@ sealed class ClipCache(SoundLibrary library, string? folder)
         try
         {
             using var file = File.OpenRead(path);
+            if (file.Length == 0)
+                return null;   // the computer went off before it was written
             var samples = new short[file.Length / sizeof(short)];
             file.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
             return new Clip(samples, library.Loops(name.Name));
