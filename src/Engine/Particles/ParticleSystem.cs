@@ -32,10 +32,10 @@ public sealed class ParticleSystem : Renderer
     /// <summary>Emits, or will.</summary>
     public bool IsPlaying => _isEmitting;
 
-    /// <summary>Emits or has living particles.</summary>
+    /// <summary>Emits or has living particles. One that is switched off does neither, also when it was told to play.</summary>
     public bool IsRunning(bool withChildren = true)
     {
-        if (_isEmitting || ParticleCount > 0)
+        if (IsActiveAndEnabled && (_isEmitting || ParticleCount > 0))
             return true;
         if (!withChildren)
             return false;

@@ -39,6 +39,17 @@ public class ParticleTests : EngineTest
     }
 
     [Fact]
+    public void Nobody_waits_for_the_end_of_what_was_played_while_it_was_hidden()
+    {
+        var system = Make();
+        system.SceneObject.SetActive(false);
+        system.Play();
+        Assert.False(system.IsRunning());
+        system.SceneObject.SetActive(true);
+        Assert.True(system.IsRunning());
+    }
+
+    [Fact]
     public void Code_can_steer_every_particle()
     {
         var system = Make();
