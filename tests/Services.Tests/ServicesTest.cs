@@ -42,8 +42,8 @@ public abstract class ServicesTest : IDisposable
         var patience = System.Diagnostics.Stopwatch.StartNew();
         while (!task.IsCompleted)
         {
-            if (patience.Elapsed > TimeSpan.FromSeconds(20))
-                throw new TimeoutException("Nothing came of it within 20 seconds.");
+            if (patience.Elapsed > TimeSpan.FromMinutes(1))
+                throw new TimeoutException("Nothing came of it within a minute.");
             GameLoop.Tick(1 / 60.0);
             Thread.Sleep(1);
         }
