@@ -15,8 +15,8 @@ using ProgressData = Services.Network.CommandSaveGameSet.ProgressData;
 namespace Game.Startup;
 
 /// <summary>
-/// Keeps a copy of the player's save on the server, and goes on with it when he has come further somewhere else. Where both went on
-/// by themselves, he is asked which one stays.
+/// Keeps a copy of the player's save on the server, and goes on with it when he has come further somewhere else. Where neither
+/// goes on from the other, he is asked which one stays.
 /// </summary>
 public sealed class CloudSaveContext : BaseDataContext
 {
@@ -91,7 +91,7 @@ public sealed class CloudSaveContext : BaseDataContext
         if (isRemoteWanted && _lastSynced == (Account, remote))
             return false;
         // Whoever changes to an account wants what he has there.
-        if (HaveBothGoneOn(local, remote) && !(isRemoteWanted && IsOfAnotherAccount))
+        if (MustPlayerDecide(local, remote) && !(isRemoteWanted && IsOfAnotherAccount))
         {
             if (!allowDialogs || await AskWhichStaysAsync(local, remote, token) is not { } answer)
                 return false;
@@ -110,12 +110,13 @@ public sealed class CloudSaveContext : BaseDataContext
 
     static string Describe(ProgressData sent) => $"{Account} {sent}";
 
-    static bool HaveBothGoneOn(ProgressData local, ProgressData remote)
+    static bool MustPlayerDecide(ProgressData local, ProgressData remote)
     {
         var (level, time) = (LevelIdToLinearProgress(LevelId.First), 0);
         if (Preferences.GetText(CommonAccountKey) == Account)
             (level, time) = (Preferences.GetInt(CommonLevelKey), Preferences.GetInt(CommonTimeKey));
-        return HasGoneOn(local) && HasGoneOn(remote) && local.Progress != remote.Progress && Preferences.GetText(SentKey) != Describe(remote);
+        // If the server has less than it had, he has chosen that at another computer.
+        return (HasGoneOn(local) || remote.ApproxLess(local)) && HasGoneOn(remote) && local.Progress != remote.Progress && Preferences.GetText(SentKey) != Describe(remote);
 
         bool HasGoneOn(ProgressData save) => save.Progress != level || save.ProgressStep > time + WorthAsking;
     }

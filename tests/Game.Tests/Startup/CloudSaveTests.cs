@@ -90,6 +90,19 @@ public sealed class CloudSaveTests : ServerTest
     }
 
     [Fact]
+    public void A_choice_that_was_made_elsewhere_is_not_undone_without_a_word()
+    {
+        StartServer();
+        GoTo(_home);
+        Win(6);
+        GoTo(_home);
+        Announce(1003);
+        GoTo(_home);
+        WaitUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        Assert.Equal(1003, Server!.Accounts.All.Single().Save!.Progress);
+    }
+
+    [Fact]
     public void A_save_that_was_taken_to_another_account_is_at_home_there()
     {
         StartServer();
