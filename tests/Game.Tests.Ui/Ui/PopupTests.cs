@@ -84,6 +84,18 @@ public sealed class PopupTests : StartedGameTest
         Assert.Empty(Shown);
     }
 
+    /// <summary>Some of them have to be made first.</summary>
+    [Fact]
+    public void Of_many_bubbles_in_one_moment_the_last_one_stays()
+    {
+        for (var i = 1; i <= 9; i++)
+            UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(_middle, PopupOrientation.Above, $"{i}"));
+        GameLoop.Play(0.5);
+        Assert.Equal(["9"], Shown);
+        Touch();
+        Assert.Empty(Shown);
+    }
+
     /// <summary>Wherever it points, the whole bubble can be read.</summary>
     [Theory]
     [InlineData(2, 300)]

@@ -17,6 +17,7 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
     readonly ListProperty<PopupElement> _popups = new();
     readonly BoolProperty _isScreenBlocked = new();
     CancellationTokenSource? _touch;
+    int _closings;
 
     public sealed class RewardElement : BaseListElementData
     {
@@ -147,6 +148,7 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
     {
         var token = GetOnDeactivateCancellationToken();
         CloseAll();
+        var closings = _closings;
         var popup = _popups.FirstOrDefault(static one => !one.IsCaptured);
         if (popup == null)
             _popups.Add(popup = new());
@@ -154,6 +156,11 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
         if (!popup.HasView)
             await Wait.Until(() => popup.HasView, token);
         popup.Fill(request, request.OnRelease ?? DestroyAfterwards(request.Content));
+        if (closings != _closings)
+        {
+            popup.Release();   // closed before it could be seen
+            return;
+        }
         popup.Open();
         ApplyHotkeys();   // it is the newest now
         ListenToTouches();
@@ -166,7 +173,11 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
         content.SceneObject.Destroy();
     };
 
-    void CloseAll() => CloseAndReleaseAsync().Forget();
+    void CloseAll()
+    {
+        _closings++;
+        CloseAndReleaseAsync().Forget();
+    }
 
     async Task CloseAndReleaseAsync()
     {
