@@ -19,6 +19,9 @@ public sealed partial class GameSession
     /// <summary>The last guest has gone, and the outcome is announced. It only has to show: neither the clock nor an impatient player takes a victory back.</summary>
     bool IsEnding => _secondsToEnd > 0 && IsNobodyLeft;
 
+    /// <summary>The player has heard of his victory. Its result follows.</summary>
+    public bool IsWon => IsEnding && Targets.IsGoalReached();
+
     /// <summary>When all guests are on their way out and nothing flies any more, the level is over a moment later. Behind the menu there is nothing to lose.</summary>
     void EndWithoutClients(float seconds)
     {
@@ -50,7 +53,7 @@ public sealed partial class GameSession
 
     bool IsSuccessfulEnd(LevelEndReason reason) =>
         reason is LevelEndReason.TutorialForceComplete or LevelEndReason.DebugAction
-        || ((reason == LevelEndReason.RunOutClients || (reason == LevelEndReason.UserExit && IsEnding)) && Targets.IsGoalReached());
+        || (reason == LevelEndReason.RunOutClients && Targets.IsGoalReached()) || (reason == LevelEndReason.UserExit && IsWon);
 
     /// <summary>Asks for the end of the level. A lost one can go on when the player buys a second chance.</summary>
     public void FinishLevel(string sender, LevelEndReason reason)

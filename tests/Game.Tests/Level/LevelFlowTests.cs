@@ -222,6 +222,22 @@ public sealed class LevelFlowTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_wants_to_begin_anew_after_the_cheers_keeps_his_victory()
+    {
+        ((Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 2))!).TargetConfig = new(Game.Clients.LevelTargetConfig.Targets.Guests, 0);
+        Begin(2);
+        Session.Clients!.Restart(new());   // nobody is left
+        PlayUntil(static () => Session.Session!.IsWon);
+        CoreHub.States.Switch<PauseState>(addToStack: true);
+        PlayUntil(static () => CoreHub.States is { Current: PauseState, IsBusy: false });
+        CoreHub.ContextManager.Get<UIPauseContext>().Restart();
+        PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false });
+        Assert.True(CoreHub.States.Get<LevelResultState>().Data.IsCompleted);
+        Assert.Equal(new LevelId(1, 3), Progress.Current.Value);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>A level that somebody has built for a try is no defeat of the player.</summary>
     [Theory]
     [InlineData(false, LevelEndReason.UserExit)]

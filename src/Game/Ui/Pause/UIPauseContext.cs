@@ -38,11 +38,16 @@ public sealed class UIPauseContext : ReturningContext
         public void Hide() => _isVisible.Value = false;
     }
 
-    /// <summary>Asks first, for it costs a life.</summary>
+    /// <summary>Asks first, for it costs a life. Who has just won sees that instead.</summary>
     public void Restart()
     {
         if (IsStatesBusy)
             return;
+        if (_session.Session is { IsWon: true })
+        {
+            ExitMenu();
+            return;
+        }
         var costsLife = GetState<LevelState>()?.Data?.Level >= PlayerModel.LivesFromLevel;
         SetStateData<CustomDialogState>(new CustomDialogState.DialogData((costsLife ? LocKeys.UI.WindowRestartMessage : LocKeys.UI.WindowRestartMessageFree).Localize(),
         [
