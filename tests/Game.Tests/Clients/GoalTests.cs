@@ -64,6 +64,17 @@ public sealed class GoalTests : LevelTest
         Assert.True(Session.Targets.IsGoalReached());
     }
 
+    [Fact]
+    public void What_a_guest_has_asked_for_behind_the_menu_counts_as_well()
+    {
+        StartLevel(state: SessionState.Hold);
+        var service = AddGuest(new OrderWishStep([], 0, 1), new TableIdleWishStep()).CreateWishToken((StationBase)Session.Tables);
+        Context.SetState(SessionState.Play);
+        service.Complete(new(WishStep.Outcome.Success));
+        var stats = Session.Targets.DetailedStats.Value;
+        Assert.Equal((1, 1), (stats.BoundWishes, stats.ServedWishes));
+    }
+
     [Theory]
     [InlineData(Targets.Bucks)]
     [InlineData(Targets.Likes)]

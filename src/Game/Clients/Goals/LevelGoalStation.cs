@@ -91,7 +91,14 @@ public sealed class LevelGoalStation : StationBase
 
     void Count()
     {
-        Stats = LevelStatsSnapshot.Initial with { SpawnedClients = Session.SpawnedClients };
+        // Whoever came behind the menu may have asked for something already.
+        var guests = new List<Client>();
+        Session.Clients.CopyClientsTo(guests);
+        Stats = LevelStatsSnapshot.Initial with
+        {
+            SpawnedClients = Session.SpawnedClients,
+            BoundWishes = guests.Count(static guest => guest.CurrentWish is { IsAuxiliary: false, State: WishStep.WishState.Process }),
+        };
         var events = Session.Events;
         Disposables.Add(events.OnClientSpawned.AddListener(_ => { Stats = Stats.WithSpawnedClient(); }));
         Disposables.Add(events.OnTableCleaned.AddListener(_ => { Stats = Stats.WithCleanedTable(); }));
