@@ -119,7 +119,8 @@ public sealed class StationSet : IEnumerable<StationBase>, IDisposable
                     return;
             }
         }
-        Log.Error($"Unable to bind wish {request.CurrentWish.DebugName}!");
+        if (_session!.State != SessionState.Hold)   // behind the menu no fire burns for who is cold
+            Log.Error($"Unable to bind wish {request.CurrentWish.DebugName}!");
         client.SkipWish();
     }
 
