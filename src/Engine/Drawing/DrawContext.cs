@@ -82,15 +82,11 @@ public unsafe partial class DrawContext
         (_state.Saturation, _state.Lightness) = (saturation, lightness);
     }
 
-    /// <summary>A colour as it is to be painted here.</summary>
-    public Color Blend(Color color) => Color.FromVector(color.ToVector() * _state.Tint);
-
-    /// <summary>What painting by hand has to set as its colour filter; usually none.</summary>
-    public SKColorFilter? ShadeFilter => Shades.Find(_state.Saturation, _state.Lightness);
+    internal SKColorFilter? ShadeFilter => Shades.Find(_state.Saturation, _state.Lightness);
 
     /// <summary>
     /// The canvas itself in the present space, but with y downwards, as paths and text want it: what lies at (x, y) here
-    /// lies at (x, -y) there. Colours go through <see cref="Blend"/>. Ask anew after drawing anything else.
+    /// lies at (x, -y) there. It knows neither tint nor shade. Ask anew after drawing anything else.
     /// </summary>
     public SKCanvas Canvas
     {
