@@ -95,8 +95,9 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
     Row[] ReadSet(string name, string set)
     {
         var rows = Table.Read(name, mistakes).Rows;
-        foreach (var row in rows.Where(row => set == League && row["set"] is not (League or Race)))
-            row.Report($"set: \"{row["set"]}\" is neither {League} nor {Race}");
+        if (set == League)   // once for both
+            foreach (var row in rows.Where(static row => row["set"] is not (League or Race)))
+                row.Report($"set: \"{row["set"]}\" is neither {League} nor {Race}");
         return [.. rows.Where(row => row["set"] == set)];
     }
 

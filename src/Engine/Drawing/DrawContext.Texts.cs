@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Engine;
@@ -31,7 +32,7 @@ public unsafe partial class DrawContext
 
     void DrawTexts()
     {
-        foreach (var text in _texts)
+        foreach (ref readonly var text in CollectionsMarshal.AsSpan(_texts))
         {
             SetMatrix(Matrix3x2.CreateScale(1, -1) * text.Matrix);
             (_ink.Style, _ink.StrokeWidth) = (text.Pen > 0 ? SKPaintStyle.Stroke : SKPaintStyle.Fill, text.Pen);
@@ -59,7 +60,7 @@ public unsafe partial class DrawContext
 
     bool IsOverText(Rect area)
     {
-        foreach (var text in _texts)
+        foreach (ref readonly var text in CollectionsMarshal.AsSpan(_texts))
             if (text.Screen.Overlaps(area))
                 return true;
         return false;

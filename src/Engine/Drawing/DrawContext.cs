@@ -180,6 +180,14 @@ public unsafe partial class DrawContext
         (_vertexCount, _indexCount, _page) = (0, 0, null);
     }
 
+    /// <summary>The same, but what follows lies on the same page.</summary>
+    void FlushPage()
+    {
+        var page = _page;
+        Flush();
+        _page = page;
+    }
+
     void SubmitFirst(int vertices, int indices)
     {
         if (indices == 0)
@@ -188,14 +196,6 @@ public unsafe partial class DrawContext
         Graphics.Note<Vector2>(_texture.AsSpan(0, vertices));
         Graphics.Note<uint>(_colors.AsSpan(0, vertices));
         Submit(_page, _positions.AsSpan(0, vertices), _texture, _colors, _indices.AsSpan(0, indices));
-    }
-
-    /// <summary>The same, but what follows lies on the same page.</summary>
-    void FlushPage()
-    {
-        var page = _page;
-        Flush();
-        _page = page;
     }
 
     /// <summary>Draws triangles of one page. Apart from the rest so that benchmarks can listen in.</summary>

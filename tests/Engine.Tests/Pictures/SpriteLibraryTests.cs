@@ -195,128 +195,72 @@ public class SpriteLibraryTests : EngineTest
     {
         for (var i = 0; i < 40; i++)
             Write($"ui/dot{i}", string.Format(Dot, $"data-units=\"{i + 1}\""));
-        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(10, 10));
-        (Graphics.Target, Graphics.IsLive) = (surface, true);
-        try
-        {
-            MainThread.Enter();
-            var heard = new List<float>();
-            var load = SpriteLibrary.LoadAsync(SpriteLibrary.PathsIn("ui"), heard.Add);
-            for (var i = 0; i < 2000 && !load.IsCompleted; i++)
-            {
-                GameLoop.Tick(0.01);
-                System.Threading.Thread.Sleep(1);   // the work is on other threads
-            }
-            Assert.True(load.IsCompletedSuccessfully);
-            Assert.Equal(1, heard[^1]);
-            Assert.All(SpriteLibrary.PathsIn("ui"), p => Assert.True(SpriteLibrary.Find(p).IsReady));
-        }
-        finally
-        {
-            (Graphics.Target, Graphics.IsLive) = (null, false);
-        }
+        using var player = new Onlooker();
+        MainThread.Enter();
+        var heard = new List<float>();
+        var load = SpriteLibrary.LoadAsync(SpriteLibrary.PathsIn("ui"), heard.Add);
+        PlayUntil(() => load.IsCompleted);
+        Assert.True(load.IsCompletedSuccessfully);
+        Assert.Equal(1, heard[^1]);
+        Assert.All(SpriteLibrary.PathsIn("ui"), p => Assert.True(SpriteLibrary.Find(p).IsReady));
     }
 
     [Fact]
     public void An_icon_that_was_waited_for_is_there_at_once()
     {
         Write("ui/dot", string.Format(Dot, ""));
-        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(10, 10));
-        (Graphics.Target, Graphics.IsLive) = (surface, true);
-        try
-        {
-            MainThread.Enter();
-            var icon = Assets.LoadAsync<Sprite>("ui/dot");
-            for (var i = 0; i < 2000 && !icon.IsDone; i++)
-            {
-                GameLoop.Tick(0.01);
-                System.Threading.Thread.Sleep(1);
-            }
-            Assert.True(icon.Result!.IsReady);
-        }
-        finally
-        {
-            (Graphics.Target, Graphics.IsLive) = (null, false);
-        }
+        using var player = new Onlooker();
+        MainThread.Enter();
+        var icon = Assets.LoadAsync<Sprite>("ui/dot");
+        PlayUntil(() => icon.IsDone);
+        Assert.True(icon.Result!.IsReady);
     }
 
     [Fact]
     public void A_frame_is_whole_when_nothing_in_sight_waits_for_its_picture()
     {
         Write("ui/dot", string.Format(Dot, ""));
-        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(10, 10));
-        (Graphics.Target, Graphics.IsLive) = (surface, true);
-        try
-        {
-            new SceneObject("Camera").Add<Camera>();
-            var dot = SpriteLibrary.Find("ui/dot");
-            new SceneObject("Dot").Add<SpriteRenderer>().Sprite = dot;
-            GameLoop.Tick(0.01);
-            Assert.False(Graphics.IsWhole);
-            for (var i = 0; i < 2000 && !Graphics.IsWhole; i++)
-            {
-                GameLoop.Tick(0.01);
-                System.Threading.Thread.Sleep(1);   // the work is on other threads
-            }
-            Assert.True(Graphics.IsWhole && dot.IsReady);
-        }
-        finally
-        {
-            (Graphics.Target, Graphics.IsLive) = (null, false);
-        }
+        using var player = new Onlooker();
+        new SceneObject("Camera").Add<Camera>();
+        var dot = SpriteLibrary.Find("ui/dot");
+        new SceneObject("Dot").Add<SpriteRenderer>().Sprite = dot;
+        GameLoop.Tick(0.01);
+        Assert.False(Graphics.IsWhole);
+        PlayUntil(static () => Graphics.IsWhole);
+        Assert.True(Graphics.IsWhole && dot.IsReady);
     }
 
     [Fact]
     public void What_waits_unseen_for_its_pictures_gets_them()
     {
         Write("ui/dot", string.Format(Dot, ""));
-        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(10, 10));
-        (Graphics.Target, Graphics.IsLive) = (surface, true);
-        try
-        {
-            var window = new SceneObject("Window", null, typeof(RectTransform), typeof(Canvas), typeof(CanvasGroup));
-            window.Get<CanvasGroup>()!.Alpha = 0;
-            // Chosen when the image is there already, as bindings do.
-            new SceneObject("Icon", window.Transform, typeof(RectTransform)).Add<Image>().Sprite = SpriteLibrary.Find("ui/dot");
-            Assert.False(Graphic.AreReady(window));
-            for (var i = 0; i < 2000 && !Graphic.AreReady(window); i++)
-            {
-                GameLoop.Tick(0.01);
-                System.Threading.Thread.Sleep(1);   // the work is on other threads
-            }
-            Assert.True(Graphic.AreReady(window));
-        }
-        finally
-        {
-            (Graphics.Target, Graphics.IsLive) = (null, false);
-        }
+        using var player = new Onlooker();
+        var window = new SceneObject("Window", null, typeof(RectTransform), typeof(Canvas), typeof(CanvasGroup));
+        window.Get<CanvasGroup>()!.Alpha = 0;
+        // Chosen when the image is there already, as bindings do.
+        new SceneObject("Icon", window.Transform, typeof(RectTransform)).Add<Image>().Sprite = SpriteLibrary.Find("ui/dot");
+        Assert.False(Graphic.AreReady(window));
+        PlayUntil(() => Graphic.AreReady(window));
+        Assert.True(Graphic.AreReady(window));
     }
 
     [Fact]
     public void A_window_that_is_only_loaded_gets_its_pictures_when_the_others_have_been_gathered()
     {
         Write("ui/dot", string.Format(Dot, ""));
-        using var surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(10, 10));
-        (Graphics.Target, Graphics.IsLive) = (surface, true);
-        try
-        {
-            var icon = SpriteLibrary.Find("ui/dot");
-            var window = new SceneObject("Window", null, typeof(RectTransform), typeof(Canvas));
-            window.SetActive(false);
-            new SceneObject("Icon", window.Transform, typeof(RectTransform)).Add<Image>().Sprite = icon;
-            window.SetActive(true);
-            window.SetActive(false);
-            GameLoop.Tick(0.01);
-            Assert.False(SpriteLibrary.IsBusy || icon.IsReady);
-            SpriteLibrary.Gather();
-            GameLoop.Tick(0.01);
-            PictureLoader.Finish();
-            Assert.True(icon.IsReady);
-        }
-        finally
-        {
-            (Graphics.Target, Graphics.IsLive) = (null, false);
-        }
+        using var player = new Onlooker();
+        var icon = SpriteLibrary.Find("ui/dot");
+        var window = new SceneObject("Window", null, typeof(RectTransform), typeof(Canvas));
+        window.SetActive(false);
+        new SceneObject("Icon", window.Transform, typeof(RectTransform)).Add<Image>().Sprite = icon;
+        window.SetActive(true);
+        window.SetActive(false);
+        GameLoop.Tick(0.01);
+        Assert.False(SpriteLibrary.IsBusy || icon.IsReady);
+        SpriteLibrary.Gather();
+        GameLoop.Tick(0.01);
+        PictureLoader.Finish();
+        Assert.True(icon.IsReady);
     }
 
     [Fact]
@@ -375,14 +319,7 @@ public class SpriteLibraryTests : EngineTest
                 using var pixels = surface.PeekPixels();
                 return pixels.GetPixelColor(15, 10).ToString()[3..];
             }
-            void Wait()
-            {
-                for (var i = 0; i < 2000 && SpriteLibrary.IsBusy; i++)
-                {
-                    GameLoop.Tick(0.01);
-                    System.Threading.Thread.Sleep(1);   // the work is on other threads
-                }
-            }
+            void Wait() => PlayUntil(static () => !SpriteLibrary.IsBusy);
             Wait();
             Assert.True(button.Sprites.Pressed.IsReady);
             Assert.Equal("ff0000", Seen());
@@ -396,6 +333,30 @@ public class SpriteLibraryTests : EngineTest
         {
             (Graphics.Target, Graphics.IsLive) = (null, false);
             Screen.SetSize(1280, 720);
+        }
+    }
+
+    /// <summary>The work is on other threads.</summary>
+    static void PlayUntil(Func<bool> isDone)
+    {
+        for (var i = 0; i < 2000 && !isDone(); i++)
+        {
+            GameLoop.Tick(0.01);
+            System.Threading.Thread.Sleep(1);
+        }
+    }
+
+    /// <summary>Sees the frames, one after the other, so none may wait for a picture.</summary>
+    sealed class Onlooker : IDisposable
+    {
+        readonly SkiaSharp.SKSurface _surface = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo(10, 10));
+
+        public Onlooker() => (Graphics.Target, Graphics.IsLive) = (_surface, true);
+
+        public void Dispose()
+        {
+            (Graphics.Target, Graphics.IsLive) = (null, false);
+            _surface.Dispose();
         }
     }
 }
