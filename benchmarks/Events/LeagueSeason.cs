@@ -3,6 +3,7 @@ using System.Globalization;
 using System.IO;
 using System.Linq;
 using Engine;
+using Game.Background;
 using Game.Config;
 using Game.Events;
 using Game.Level;
@@ -10,6 +11,7 @@ using Game.Models;
 using Game.Progression;
 using Game.Startup;
 using Game.Tutorial;
+using Game.Ui;
 using SVCore;
 using Calendar = Engine.Calendar;
 

@@ -2,9 +2,9 @@ using System.Reflection;
 using DevTools;
 using Engine;
 using Game.Config;
-using Game.Level;
 using Game.Models;
 using Game.Startup;
+using Game.Ui;
 using SVCore;
 
 namespace Benchmarks.Play;

@@ -1,7 +1,7 @@
 using Engine;
+using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.Tutorial;
 using Game.World;
 using SVCore;
 

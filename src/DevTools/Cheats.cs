@@ -3,15 +3,13 @@ using System.Globalization;
 using System.IO;
 using System.Linq;
 using Engine;
+using Game.Background;
 using Game.Config;
-using Game.Events;
 using Game.Level;
 using Game.Models;
-using Game.Progression;
 using Game.Shop;
-using Game.Startup;
 using Game.Tutorial;
-using Game.World;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools;

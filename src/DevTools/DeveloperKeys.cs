@@ -1,7 +1,6 @@
 using Engine;
-using Game.Level;
 using Game.Models;
-using Game.Startup;
+using Game.Ui;
 using SVCore;
 using Varnholt.Tools;
 

@@ -1,11 +1,10 @@
 using System.Linq;
 using Game.Config;
-using Game.Equipment;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
 using Game.Tutorial;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools;

@@ -1,8 +1,8 @@
 using System.Linq;
 using Engine;
-using Game.Startup;
+using Game.Level;
 using Game.Tutorial;
-using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace DevTools;

@@ -5,7 +5,6 @@ using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
-using Game.Tutorial;
 using SVCore;
 
 namespace DevTools;

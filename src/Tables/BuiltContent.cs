@@ -2,6 +2,7 @@ using System.IO;
 using Engine;
 using Game.Config;
 using Game.Shop;
+using Game.Startup;
 using Newtonsoft.Json;
 
 namespace Tables;

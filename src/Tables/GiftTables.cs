@@ -1,8 +1,8 @@
 using System.IO;
 using System.Linq;
 using System.Xml.Linq;
+using Game.Config;
 using Game.Models;
-using Game.Progression;
 
 namespace Tables;
 
@@ -65,7 +65,7 @@ sealed class GiftTables(string folder, Mistakes mistakes)
 
     static XElement MakeOpponent(Row row)
     {
-        var look = row.Name<Game.Clients.ClientViewType>("look");
+        var look = row.Name<Game.Config.ClientViewType>("look");
         return new("View", new XAttribute("name", row["name"]), new XAttribute("avatar", $"avatars/{look}"));
     }
 

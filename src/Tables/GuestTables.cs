@@ -1,7 +1,6 @@
 using System.IO;
 using System.Linq;
 using Engine;
-using Game.Clients;
 using Game.Config;
 
 namespace Tables;

@@ -1,5 +1,4 @@
 using System.Linq;
-using Game.Clients;
 using Game.Config;
 using Game.Models;
 

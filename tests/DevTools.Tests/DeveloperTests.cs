@@ -2,8 +2,8 @@ using System.Linq;
 using Engine;
 using Game.Level;
 using Game.Models;
-using Game.Startup;
 using Game.Tests;
+using Game.Ui;
 using SVCore;
 using Varnholt.Tools;
 

@@ -9,6 +9,7 @@ using Game.Progression;
 using Game.Startup;
 using Game.Tests;
 using Game.Tutorial;
+using Game.Ui;
 using Game.World;
 using SVCore;
 

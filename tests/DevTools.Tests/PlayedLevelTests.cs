@@ -5,7 +5,6 @@ using Game.Level;
 using Game.Models;
 using Game.Startup;
 using Game.Tests;
-using Game.Tutorial;
 using Game.Ui;
 using Game.World;
 using SVCore;

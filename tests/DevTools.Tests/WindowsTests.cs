@@ -2,8 +2,8 @@ using System.Linq;
 using System.Text.RegularExpressions;
 using DevTools.Gallery;
 using Engine;
-using Game.Startup;
 using Game.Tests;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools.Tests;

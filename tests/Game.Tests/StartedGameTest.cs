@@ -4,6 +4,7 @@ using Game.Level;
 using Game.Models;
 using Game.Startup;
 using Game.Tutorial;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Tests;

@@ -1,13 +1,13 @@
 using System.Linq;
 using DevTools;
 using Engine;
+using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
 using Game.Tutorial;
 using Game.Ui;
-using Game.World;
 using SVCore;
 
 namespace Players;

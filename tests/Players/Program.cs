@@ -3,7 +3,6 @@ using System.Globalization;
 using System.IO;
 using System.Linq;
 using Engine;
-using Game.Config;
 using Game.Models;
 using Players;
 

@@ -1,9 +1,8 @@
 using System.Linq;
 using Engine;
-using Game.Config;
+using Game.Boosts;
 using Game.Level;
 using Game.Models;
-using Game.Progression;
 using Game.Startup;
 using Game.Ui;
 using SVCore;

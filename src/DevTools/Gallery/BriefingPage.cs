@@ -1,8 +1,8 @@
 using Engine;
 using Game.Events;
-using Game.Level;
 using Game.Models;
 using Game.Startup;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools.Gallery;

@@ -1,5 +1,6 @@
 using Engine;
 using Game.Startup;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools.Gallery;

@@ -4,6 +4,7 @@ using Game.Models;
 using Game.Progression;
 using Game.Startup;
 using Game.Tutorial;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools.Gallery;

@@ -5,6 +5,7 @@ using Game.Events;
 using Game.Models;
 using Game.Startup;
 using Game.Tutorial;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools.Gallery;

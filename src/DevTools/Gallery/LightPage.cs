@@ -1,10 +1,10 @@
 using Engine;
 using Game.Config;
 using Game.Events;
-using Game.Level;
 using Game.Startup;
 using Game.Tutorial;
 using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace DevTools.Gallery;

@@ -1,9 +1,10 @@
 using System.Linq;
 using Engine;
+using Game.Config;
 using Game.Models;
 using Game.Shop;
 using Game.Startup;
-using Game.World;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools.Gallery;

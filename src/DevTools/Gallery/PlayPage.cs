@@ -1,6 +1,5 @@
 using Engine;
 using Game.Config;
-using Game.Level;
 using Game.Models;
 using Game.Startup;
 using Game.Tutorial;

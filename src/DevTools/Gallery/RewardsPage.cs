@@ -3,6 +3,7 @@ using Game.Config;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools.Gallery;

@@ -2,6 +2,7 @@ using Engine;
 using Game.Events;
 using Game.Models;
 using Game.Startup;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools.Gallery;

@@ -1,9 +1,11 @@
 using Engine;
+using Game.Background;
 using Game.Config;
 using Game.Events;
 using Game.Models;
 using Game.Startup;
 using Game.Tutorial;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools.Gallery;

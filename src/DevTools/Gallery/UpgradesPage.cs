@@ -2,6 +2,7 @@ using Engine;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
+using Game.Ui;
 using SVCore;
 
 namespace DevTools.Gallery;

@@ -6,7 +6,6 @@ using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
-using Game.Shop;
 using Game.Startup;
 using Game.Tutorial;
 using Game.Ui;

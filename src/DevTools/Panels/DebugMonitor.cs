@@ -1,7 +1,7 @@
 using Engine;
-using Game.Events;
+using Game.Config;
+using Game.Level;
 using Game.Startup;
-using Game.World;
 using SVCore;
 using Varnholt.Tools;
 

@@ -2,7 +2,6 @@ using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
 using Engine.Streams;
-using Game.Events;
 using Game.Level;
 using Game.World;
 using SVCore;

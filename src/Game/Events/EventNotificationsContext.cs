@@ -1,7 +1,7 @@
 using System.Reactive;
 using Engine;
 using Engine.Streams;
-using Game.Startup;
+using Game.Background;
 using Services.Notifications;
 using SVCore;
 using Varnholt.Tools.Rx;

@@ -2,14 +2,12 @@ using System.Diagnostics.CodeAnalysis;
 using System.Reactive.Concurrency;
 using System.Reactive.Disposables;
 using Engine;
+using Game.Boosts;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
-using Game.Events;
 using Game.Models;
-using Game.Progression;
 using Game.Startup;
-using Game.Tutorial;
 using Game.World;
 using SVCore;
 

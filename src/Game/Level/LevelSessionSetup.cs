@@ -1,10 +1,6 @@
-using Game.Clients;
+using Game.Boosts;
 using Game.Config;
-using Game.Equipment;
-using Game.Events;
 using Game.Models;
-using Game.Progression;
-using Game.Tutorial;
 using Game.World;
 
 namespace Game.Level;

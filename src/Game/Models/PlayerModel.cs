@@ -1,7 +1,6 @@
 using Engine;
-using Game.Progression;
+using Game.Config;
 using Game.Startup;
-using Game.World;
 using GameModels;
 using SVCore;
 

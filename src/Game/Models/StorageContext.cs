@@ -1,6 +1,6 @@
 using System.Collections;
 using Engine;
-using Game.Startup;
+using Game.Background;
 using Services.Storage;
 using SVCore;
 

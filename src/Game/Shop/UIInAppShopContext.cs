@@ -9,7 +9,6 @@ using Game.Config;
 using Game.Models;
 using Game.Progression;
 using Game.Ui;
-using Game.World;
 using Services.Ads;
 using SVCore;
 using Varnholt.Tools.Rx;

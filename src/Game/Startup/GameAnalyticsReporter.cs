@@ -1,6 +1,7 @@
 using System.Linq;
 using System.Reactive.Disposables;
 using Engine.Streams;
+using Game.Background;
 using Game.Config;
 using Game.Events;
 using Game.Level;

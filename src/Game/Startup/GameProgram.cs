@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using System.Threading;
 using Engine;
+using Game.Level;
 using Game.Tutorial;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Startup;

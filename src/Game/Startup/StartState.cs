@@ -1,8 +1,9 @@
 using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
+using Game.Background;
 using Game.Config;
-using Game.Events;
+using Game.Level;
 using Game.Models;
 using Game.Shop;
 using Game.Tutorial;

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Linq;
 using System.Threading;
 using Engine;
+using Game.Background;
 
 namespace Game.Startup;
 

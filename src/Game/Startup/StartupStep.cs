@@ -1,4 +1,5 @@
 using System.Threading;
+using Game.Background;
 
 namespace Game.Startup;
 

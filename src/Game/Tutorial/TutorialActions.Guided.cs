@@ -6,7 +6,6 @@ using Game.Config;
 using Game.Equipment;
 using Game.Level;
 using Game.Models;
-using Game.Progression;
 using Game.World;
 using SVCore;
 

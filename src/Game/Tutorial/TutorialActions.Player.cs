@@ -7,6 +7,7 @@ using Engine.Streams;
 using Game.Clients;
 using Game.Equipment;
 using Game.Level;
+using Game.World;
 using SVCore;
 using Observable = System.Reactive.Linq.Observable;
 

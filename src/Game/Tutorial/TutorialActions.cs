@@ -4,12 +4,9 @@ using System.Threading;
 using Engine;
 using Engine.Streams;
 using Game.Clients;
-using Game.Config;
 using Game.Equipment;
-using Game.Events;
 using Game.Level;
 using Game.Models;
-using Game.Ui;
 using Game.World;
 using SVCore;
 

@@ -1,4 +1,4 @@
-using Game.Events;
+using Game.Config;
 
 namespace Game.Tutorial;
 

@@ -1,7 +1,7 @@
 using System.Linq;
 using System.Reflection;
 using Game.Config;
-using Game.Events;
+using Game.Level;
 using Game.Models;
 using Game.Startup;
 using SVCore;

@@ -3,9 +3,10 @@ using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
 using Game.Config;
-using Game.Events;
 using Game.Level;
 using Game.Models;
+using Game.Ui;
+using Game.World;
 using SVCore;
 using Varnholt.Tools;
 

@@ -1,8 +1,8 @@
 using System.Reactive;
 using Engine;
 using Engine.Streams;
-using Game.Events;
 using Game.Level;
+using Game.Ui;
 using SVCore;
 using Observable = System.Reactive.Linq.Observable;
 

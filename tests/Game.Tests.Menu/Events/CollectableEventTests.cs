@@ -4,7 +4,7 @@ using Game.Config;
 using Game.Events;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Tests.Events;

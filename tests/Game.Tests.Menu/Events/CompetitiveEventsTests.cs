@@ -1,6 +1,7 @@
 using Game.Config;
 using Game.Events;
 using Game.Models;
+using Game.Startup;
 
 namespace Game.Tests.Events;
 

@@ -5,7 +5,8 @@ using Game.Config;
 using Game.Events;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
+using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace Game.Tests.Events;

@@ -3,10 +3,12 @@ using System.Linq;
 using System.Threading;
 using System.Threading.Tasks;
 using Engine;
+using Game.Background;
 using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Tests.Events;

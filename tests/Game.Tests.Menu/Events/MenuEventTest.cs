@@ -4,6 +4,7 @@ using Engine;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Tests.Events;

@@ -1,9 +1,8 @@
-using Game.Config;
 using Game.Events;
 using Game.Models;
 using Game.Progression;
 using Game.Shop;
-using Game.Startup;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Tests.Events;

@@ -1,10 +1,11 @@
 using System.Linq;
 using Engine;
+using Game.Background;
 using Game.Config;
 using Game.Events;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Tests.Events;

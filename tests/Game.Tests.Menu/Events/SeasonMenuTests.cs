@@ -1,5 +1,6 @@
 using System.Linq;
 using Engine;
+using Game.Background;
 using Game.Events;
 using Game.Level;
 using Game.Models;

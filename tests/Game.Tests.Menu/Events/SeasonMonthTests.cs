@@ -4,9 +4,9 @@ using Game.Config;
 using Game.Events;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
 using Game.Tutorial;
 using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace Game.Tests.Events;

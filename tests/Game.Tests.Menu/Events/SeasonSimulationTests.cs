@@ -1,6 +1,5 @@
 using System.Linq;
 using Game.Events;
-using Game.Models;
 
 namespace Game.Tests.Events;
 

@@ -4,7 +4,7 @@ using Game.Config;
 using Game.Events;
 using Game.Models;
 using Game.Shop;
-using Game.Startup;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Tests.Events;

@@ -1,12 +1,10 @@
 using System.Linq;
 using Engine;
+using Game.Boosts;
 using Game.Config;
-using Game.Clients;
 using Game.Level;
 using Game.Models;
-using Game.Progression;
 using Game.Startup;
-using Game.Tutorial;
 using Game.Ui;
 using Game.World;
 using SVCore;

@@ -1,11 +1,10 @@
 using System.Linq;
 using Engine;
-using Game.Config;
+using Game.Background;
 using Game.Equipment;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
 using Game.Ui;
 using Game.World;
 using SVCore;

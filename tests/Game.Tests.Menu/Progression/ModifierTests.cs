@@ -1,6 +1,7 @@
 using Engine;
+using Game.Boosts;
 using Game.Clients;
-using Game.Progression;
+using Game.Config;
 using Xunit;
 
 namespace Game.Tests.Progression;

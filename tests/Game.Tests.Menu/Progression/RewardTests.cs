@@ -4,8 +4,8 @@ using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
 using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace Game.Tests.Progression;

@@ -1,5 +1,4 @@
 using Engine;
-using Game.Progression;
 using Game.World;
 
 namespace Game.Tests.Progression;

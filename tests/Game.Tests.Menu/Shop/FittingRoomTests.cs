@@ -1,8 +1,8 @@
 using System.Linq;
 using Engine;
+using Game.Config;
 using Game.Models;
 using Game.Shop;
-using Game.Startup;
 using Game.Ui;
 using Game.World;
 using SVCore;

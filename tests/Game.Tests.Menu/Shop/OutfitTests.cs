@@ -2,9 +2,7 @@ using System.Linq;
 using Engine;
 using Game.Config;
 using Game.Models;
-using Game.Shop;
 using Game.Startup;
-using Game.World;
 using SVCore;
 
 namespace Game.Tests.Shop;

@@ -3,9 +3,9 @@ using Engine;
 using Game.Config;
 using Game.Level;
 using Game.Models;
-using Game.Progression;
 using Game.Shop;
 using Game.Startup;
+using Game.Ui;
 using Services.Ads;
 using SVCore;
 

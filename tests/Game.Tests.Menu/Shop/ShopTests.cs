@@ -1,7 +1,6 @@
 using System.Linq;
 using Engine;
 using Game.Config;
-using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Shop;

@@ -1,5 +1,4 @@
 using Engine;
-using Game.Startup;
 using Game.Tutorial;
 using Game.Ui;
 using SVCore;

@@ -1,6 +1,6 @@
 using System.Linq;
 using Engine;
-using Game.Tutorial;
+using Game.World;
 
 namespace Game.Tests.Tutorial;
 

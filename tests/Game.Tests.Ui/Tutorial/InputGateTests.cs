@@ -1,7 +1,7 @@
 using Engine;
-using Game.Startup;
-using Game.Tutorial;
+using Game.Level;
 using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace Game.Tests.Tutorial;

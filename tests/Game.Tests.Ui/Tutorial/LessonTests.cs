@@ -1,13 +1,14 @@
 using System.Threading;
 using Engine;
 using Game.Clients;
+using Game.Config;
 using Game.Equipment;
-using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
 using Game.Tutorial;
 using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace Game.Tests.Tutorial;

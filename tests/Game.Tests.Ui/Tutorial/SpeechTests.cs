@@ -2,7 +2,7 @@ using System.Threading;
 using Engine;
 using Game.Config;
 using Game.Tutorial;
-using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace Game.Tests.Tutorial;

@@ -1,8 +1,6 @@
 using System.Linq;
 using Engine;
-using Game.Level;
 using Game.Models;
-using Game.Progression;
 using Game.Ui;
 using SVCore;
 

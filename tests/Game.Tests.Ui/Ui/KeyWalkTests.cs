@@ -2,16 +2,15 @@ using System.Linq;
 using System.Threading;
 using DevTools;
 using Engine;
+using Game.Background;
 using Game.Config;
 using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
-using Game.Shop;
 using Game.Startup;
 using Game.Tutorial;
 using Game.Ui;
-using Game.World;
 using SVCore;
 
 namespace Game.Tests.Ui;

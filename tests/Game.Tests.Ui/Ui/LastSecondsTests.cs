@@ -1,5 +1,6 @@
 using Engine;
 using Game.Clients;
+using Game.Config;
 using Game.Level;
 using Game.Ui;
 using Xunit;

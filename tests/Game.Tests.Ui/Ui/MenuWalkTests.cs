@@ -4,7 +4,6 @@ using Game.Level;
 using Game.Models;
 using Game.Shop;
 using Game.Startup;
-using Game.Tutorial;
 using Game.Ui;
 using SVCore;
 

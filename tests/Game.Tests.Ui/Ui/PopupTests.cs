@@ -1,6 +1,5 @@
 using System.Linq;
 using Engine;
-using Game.Startup;
 using Game.Ui;
 using SVCore;
 
@@ -71,7 +70,7 @@ public sealed class PopupTests : StartedGameTest
         Assert.IsType<SettingsState>(CoreHub.States.Current);
         Assert.Empty(Shown);
         Press(Key.Escape);
-        WaitFor<Game.Startup.MainMenuState>();
+        WaitFor<Game.Ui.MainMenuState>();
     }
 
     [Fact]

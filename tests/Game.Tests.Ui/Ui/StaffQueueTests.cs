@@ -1,8 +1,8 @@
 using System.Linq;
 using Engine;
+using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.Tutorial;
 using Game.Ui;
 using Game.World;
 

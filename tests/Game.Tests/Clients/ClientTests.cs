@@ -1,9 +1,9 @@
 using System.Reactive.Linq;
 using Engine;
+using Game.Boosts;
 using Game.Clients;
+using Game.Config;
 using Game.Equipment;
-using Game.Level;
-using Game.Progression;
 using Game.Tests.Level;
 using Game.World;
 using Xunit;

@@ -1,13 +1,12 @@
 using Game.Clients;
 using Game.Config;
-using Game.Equipment;
 using Game.Level;
 using Game.Models;
 using Game.Tests.Level;
 using Game.World;
 using Xunit;
-using Constraints = Game.Clients.LevelConstraintConfig.Constraints;
-using Targets = Game.Clients.LevelTargetConfig.Targets;
+using Constraints = Game.Config.LevelConstraintConfig.Constraints;
+using Targets = Game.Config.LevelTargetConfig.Targets;
 
 namespace Game.Tests.Clients;
 

@@ -2,11 +2,10 @@ using System.Linq;
 using Engine;
 using Game.Clients;
 using Game.Config;
-using Game.Models;
 using Game.World;
 using Xunit;
-using Element = Game.Clients.ClientSequenceJConfig.ClientSequenceElement;
-using Node = Game.Clients.ClientSequenceJConfig.DerandomizedSequence.DerandomizedNode;
+using Element = Game.Config.ClientSequenceJConfig.ClientSequenceElement;
+using Node = Game.Config.ClientSequenceJConfig.DerandomizedSequence.DerandomizedNode;
 
 namespace Game.Tests.Clients;
 

@@ -1,6 +1,7 @@
+using Game.Boosts;
 using Game.Clients;
+using Game.Config;
 using Game.Models;
-using Game.Progression;
 using Game.Tests.Level;
 using Xunit;
 

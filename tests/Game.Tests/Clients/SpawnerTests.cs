@@ -5,7 +5,6 @@ using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Tests.Level;
-using Game.Tutorial;
 using Game.World;
 using Xunit;
 

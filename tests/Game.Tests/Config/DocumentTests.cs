@@ -2,6 +2,7 @@ using System.IO;
 using System.Text.RegularExpressions;
 using Engine;
 using Game.Config;
+using Game.Startup;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Varnholt.Tools;

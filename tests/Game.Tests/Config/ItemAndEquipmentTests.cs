@@ -2,6 +2,7 @@ using System.Linq;
 using Engine;
 using Game.Config;
 using Game.Equipment;
+using Game.Level;
 using Game.World;
 
 namespace Game.Tests.Config;

@@ -70,6 +70,6 @@ public sealed class BuffetTests() : CafeTest(restaurant: 7)
         PlayUntil(() => missing.Length > 0, "he asks for it");
         Assert.Equal([ItemCode.Snack8], missing.Select(item => item.Code));
         Play(1.5);
-        Assert.Equal((0, false), (Portions, Context.AgentManager.IsBusy(Game.World.AgentType.Waiter)));
+        Assert.Equal((0, false), (Portions, Context.AgentManager.IsBusy(Game.Config.AgentType.Waiter)));
     }
 }

@@ -1,6 +1,5 @@
 using Engine;
-using Game.Equipment;
-using Game.Progression;
+using Game.Models;
 using Newtonsoft.Json;
 using Xunit;
 

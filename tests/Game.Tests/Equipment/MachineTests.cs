@@ -1,7 +1,7 @@
 using System.Linq;
+using Game.Boosts;
 using Game.Config;
 using Game.Equipment;
-using Game.Progression;
 using Game.World;
 using Xunit;
 

@@ -87,16 +87,16 @@ public sealed class ReceptionTests : CafeTest
         PlayUntil(() => guest.CurrentWish is TableRequestWishStep, "the guest stands in line");
         Tap(Desk());
         Play(5);
-        Assert.Equal((1, false), (refused, Context.AgentManager.IsBusy(Game.World.AgentType.Admin)));
+        Assert.Equal((1, false), (refused, Context.AgentManager.IsBusy(Game.Config.AgentType.Admin)));
 
         PlayUntil(() => table.View.Value!.Animator!.GetInteger("TableState") == (int)CleanState.Dirty, "the table is left");
         Events.OnInstantCleanRequest.Invoke();
         Tap(Desk());
         Play(5);
-        Assert.True(Context.AgentManager.IsBusy(Game.World.AgentType.Admin));
+        Assert.True(Context.AgentManager.IsBusy(Game.Config.AgentType.Admin));
         Tap(table);
         Play(1);
         Assert.True(Session.Tables.TryGetClientTable("late", out _, out _));
-        Assert.False(Context.AgentManager.IsBusy(Game.World.AgentType.Admin));
+        Assert.False(Context.AgentManager.IsBusy(Game.Config.AgentType.Admin));
     }
 }

@@ -90,7 +90,7 @@ public sealed class TableTests : CafeTest
         Play(5);
         Assert.Equal(CleanState.Clean, StateOf(table));
         Assert.Single(_told, "TableDouble1 is clean");
-        Assert.False(Context.AgentManager.IsBusy(Game.World.AgentType.Waiter));
+        Assert.False(Context.AgentManager.IsBusy(Game.Config.AgentType.Waiter));
     }
 
     [Fact]
@@ -104,7 +104,7 @@ public sealed class TableTests : CafeTest
         PlayUntil(() => StateOf(table) == CleanState.Dirty, "the guest leaves his plate");
         GiveWaiter(ItemCode.Cleaner);
         Tap(table);
-        for (var step = 0; step < 1000 && !Context.AgentManager.IsBusy(Game.World.AgentType.Waiter); step++)
+        for (var step = 0; step < 1000 && !Context.AgentManager.IsBusy(Game.Config.AgentType.Waiter); step++)
             Play(Step);
         Context.AgentManager.Stop(emptyHands: true);
         Play(30);

@@ -42,7 +42,7 @@ public sealed class ToiletTests() : CafeTest(restaurant: 4)
         Assert.True(IsWaiting(last));
         PlayUntil(() => last.CurrentWish is LeaveWishStep or null, "the last one has been in, too");
         Assert.Equal(3 * Price, Session.OperationController.Earned.Total);
-        Assert.False(Context.AgentManager.IsBusy(Game.World.AgentType.Waiter));
+        Assert.False(Context.AgentManager.IsBusy(Game.Config.AgentType.Waiter));
         Assert.Empty(Errors);
     }
 
@@ -57,7 +57,7 @@ public sealed class ToiletTests() : CafeTest(restaurant: 4)
         PlayUntil(() => Session.Toilet.IsCleaning, "the waiter cleans");
         Events.OnInstantCleanRequest.Invoke();
         Assert.False(Session.Toilet.IsDirty || Session.Toilet.IsCleaning);
-        PlayUntil(() => !Context.AgentManager.IsBusy(Game.World.AgentType.Waiter), "the waiter is free");
+        PlayUntil(() => !Context.AgentManager.IsBusy(Game.Config.AgentType.Waiter), "the waiter is free");
         PlayUntil(() => guests.All(guest => guest.CurrentWish is LeaveWishStep or null), "everybody has been in");
         Assert.Empty(Errors);
     }

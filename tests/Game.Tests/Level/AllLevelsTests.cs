@@ -1,4 +1,5 @@
 using Engine;
+using Game.Background;
 using Game.Clients;
 using Game.Config;
 using Game.Level;

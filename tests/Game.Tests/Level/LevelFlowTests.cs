@@ -1,9 +1,9 @@
 using System.Linq;
 using Engine;
+using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
-using Game.Tutorial;
 using Game.Ui;
 using SVCore;
 
@@ -100,7 +100,7 @@ public sealed class LevelFlowTests : GameTest
         End(LevelEndReason.DebugAction);
         PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false } && CoreHub.ContextManager.Get<UILevelCompletedContext>().IsActivated);
         CoreHub.ContextManager.Get<UILevelCompletedContext>().ExitMenu();
-        PlayUntil(static () => CoreHub.States.Current is Game.World.RestaurantsPreviewState);
+        PlayUntil(static () => CoreHub.States.Current is Game.Ui.RestaurantsPreviewState);
         PlayUntil(static () => CoreHub.States is { Current: MainMenuState, IsBusy: false });
         Assert.Equal(2, CoreHub.ContextManager.Get<Game.World.RestaurantContext>().Number);
         Assert.Empty(Errors);
@@ -225,7 +225,7 @@ public sealed class LevelFlowTests : GameTest
     [Fact]
     public void Who_wants_to_begin_anew_after_the_cheers_keeps_his_victory()
     {
-        ((Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 2))!).TargetConfig = new(Game.Clients.LevelTargetConfig.Targets.Guests, 0);
+        ((Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 2))!).TargetConfig = new(Game.Config.LevelTargetConfig.Targets.Guests, 0);
         Begin(2);
         Session.Clients!.Restart(new());   // nobody is left
         PlayUntil(static () => Session.Session!.IsWon);
@@ -278,7 +278,7 @@ public sealed class LevelFlowTests : GameTest
         PlayUntil(IsBriefing);
         var boosts = CoreHub.ContextManager.Get<UILevelBriefingContext>().Boosts;
         var (missing, other) = (boosts[0], boosts[1]);
-        var stock = CoreHub.Models.Get<Game.Progression.BoostsModel>();
+        var stock = CoreHub.Models.Get<Game.Models.BoostsModel>();
         foreach (var (boost, count) in ((UILevelBriefingContext.BoostElement, int)[])[(missing, 0), (other, 1)])
         {
             stock.SetUnlocked(boost.BoostType, true);

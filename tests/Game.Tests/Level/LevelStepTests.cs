@@ -1,8 +1,8 @@
 using System.Reactive.Concurrency;
 using Game.Clients;
+using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.World;
 using Xunit;
 
 namespace Game.Tests.Level;

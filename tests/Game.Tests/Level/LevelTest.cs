@@ -1,11 +1,9 @@
 using Engine;
+using Game.Boosts;
 using Game.Clients;
 using Game.Config;
-using Game.Events;
 using Game.Level;
 using Game.Models;
-using Game.Progression;
-using Game.Tutorial;
 using Game.World;
 using SVCore;
 using Varnholt.Tools;

@@ -1,5 +1,6 @@
 using System.IO;
 using Engine;
+using Game.Background;
 using Game.Config;
 using Game.Models;
 using Game.Startup;

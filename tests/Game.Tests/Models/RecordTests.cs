@@ -1,6 +1,7 @@
 using System.Linq;
 using System.Reflection;
 using Engine;
+using Game.Background;
 using Game.Events;
 using Game.Shop;
 using Game.Startup;

@@ -1,6 +1,6 @@
 using System.IO;
 using Engine;
-using Game.Startup;
+using Game.Background;
 
 namespace Game.Tests.Startup;
 

@@ -1,11 +1,11 @@
 using System.Linq;
 using System.Text.Json;
 using Engine;
+using Game.Background;
+using Game.Config;
 using Game.Level;
 using Game.Models;
-using Game.Progression;
 using Game.Startup;
-using Game.Tutorial;
 using Game.Ui;
 using Services;
 using Services.Analytics;

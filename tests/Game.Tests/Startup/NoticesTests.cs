@@ -1,6 +1,6 @@
 using System.Linq;
 using Engine;
-using Game.Config;
+using Game.Background;
 using Game.Events;
 using Game.Models;
 using Game.Progression;

@@ -1,7 +1,6 @@
 using System.Linq;
 using Engine;
-using Game.Config;
-using Game.Startup;
+using Game.Background;
 using SVCore;
 
 namespace Game.Tests.Startup;

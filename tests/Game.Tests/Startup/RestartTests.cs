@@ -2,7 +2,6 @@ using System.Linq;
 using System.Runtime.CompilerServices;
 using Engine;
 using Game.Level;
-using Game.Startup;
 using Game.Ui;
 using Game.World;
 using SVCore;

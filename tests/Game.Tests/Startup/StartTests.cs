@@ -2,6 +2,7 @@ using System.IO;
 using System.Linq;
 using System.Threading;
 using Engine;
+using Game.Background;
 using Game.Config;
 using Game.Models;
 using Game.Startup;

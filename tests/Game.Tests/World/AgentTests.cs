@@ -5,7 +5,6 @@ using Game.Config;
 using Game.Equipment;
 using Game.Level;
 using Game.Tests.Level;
-using Game.Tutorial;
 using Game.World;
 using Xunit;
 

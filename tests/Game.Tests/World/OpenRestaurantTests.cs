@@ -4,6 +4,7 @@ using Engine;
 using Game.Equipment;
 using Game.Models;
 using Game.Startup;
+using Game.Ui;
 using Game.World;
 using SVCore;
 

@@ -3,7 +3,6 @@ using Engine;
 using Game.Config;
 using Game.Level;
 using Game.Models;
-using Game.Startup;
 using Game.Ui;
 using Game.World;
 using SVCore;

@@ -1,5 +1,6 @@
 using System.Linq;
 using Engine;
+using Game.Background;
 using Game.Startup;
 using Game.World;
 using GameModels;

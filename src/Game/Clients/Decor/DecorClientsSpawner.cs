@@ -1,6 +1,7 @@
 using System.Linq;
 using System.Diagnostics.CodeAnalysis;
 using Engine;
+using Game.Config;
 using Game.World;
 using Varnholt.Tools;
 

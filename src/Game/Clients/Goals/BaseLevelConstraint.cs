@@ -1,5 +1,6 @@
 using System.Reactive.Disposables;
 using Engine.Streams;
+using Game.Config;
 
 namespace Game.Clients;
 

@@ -1,3 +1,5 @@
+using Game.Config;
+
 namespace Game.Clients;
 
 /// <summary>What must not happen in a level.</summary>

@@ -1,3 +1,5 @@
+using Game.Config;
+
 namespace Game.Clients;
 
 /// <summary>What must be collected to win a level.</summary>

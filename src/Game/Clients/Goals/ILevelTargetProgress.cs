@@ -1,3 +1,5 @@
+using Game.Config;
+
 namespace Game.Clients;
 
 /// <summary>How far a target is, for those who show it.</summary>

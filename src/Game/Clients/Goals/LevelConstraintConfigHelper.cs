@@ -1,3 +1,5 @@
+using Game.Config;
+
 namespace Game.Clients;
 
 public static class LevelConstraintConfigHelper

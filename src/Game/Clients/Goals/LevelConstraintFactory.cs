@@ -1,3 +1,5 @@
+using Game.Config;
+
 namespace Game.Clients;
 
 /// <inheritdoc cref="LevelTargetFactory"/>

@@ -2,10 +2,10 @@ using System.Linq;
 using System.Reactive.Disposables;
 using Engine;
 using Game.Config;
-using Game.Events;
 using Game.Level;
 using Game.Ui;
 using Game.World;
+using Game.World.Contexts;
 using SVCore;
 using ParticleTarget = Game.World.Contexts.ParticleTarget;
 

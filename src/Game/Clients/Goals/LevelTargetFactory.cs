@@ -1,3 +1,5 @@
+using Game.Config;
+
 namespace Game.Clients;
 
 /// <summary>Makes what counts towards a level's target. Other kinds than those of the configuration have none.</summary>

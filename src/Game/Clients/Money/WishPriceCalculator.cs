@@ -1,6 +1,6 @@
+using Game.Boosts;
 using Game.Config;
 using Game.Equipment;
-using Game.Progression;
 using Game.World;
 
 namespace Game.Clients;

@@ -5,12 +5,12 @@ using Engine;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.Tutorial;
+using Game.World;
 using Varnholt.Tools;
 using Varnholt.Tools.Collections;
 using Varnholt.Tools.EnumExtensions;
-using Node = Game.Clients.ClientSequenceJConfig.DerandomizedSequence.DerandomizedNode;
-using NodeFlags = Game.Clients.ClientSequenceJConfig.NodeFlags;
+using Node = Game.Config.ClientSequenceJConfig.DerandomizedSequence.DerandomizedNode;
+using NodeFlags = Game.Config.ClientSequenceJConfig.NodeFlags;
 
 namespace Game.Clients;
 

@@ -1,5 +1,6 @@
 using Engine;
 using Game.Config;
+using Game.Equipment;
 using Game.World;
 using Varnholt.Tools.ActionExtensions;
 

@@ -2,7 +2,7 @@ using Engine;
 using Game.Config;
 using Game.Models;
 using Game.World;
-using Node = Game.Clients.ClientSequenceJConfig.DerandomizedSequence.DerandomizedNode;
+using Node = Game.Config.ClientSequenceJConfig.DerandomizedSequence.DerandomizedNode;
 
 namespace Game.Clients;
 

@@ -1,3 +1,5 @@
+using Game.Config;
+
 namespace Game.Clients;
 
 /// <summary>At a stall in the street guests stand, order, and go.</summary>

@@ -1,10 +1,10 @@
 using System.Reactive.Disposables;
 using Engine;
-using Game.Clients;
+using Game.Background;
+using Game.Boosts;
 using Game.Events;
 using Game.Progression;
 using Game.Shop;
-using Game.Startup;
 using Game.Tutorial;
 using Game.World;
 using SVCore;

@@ -1,4 +1,3 @@
-using Game.Clients;
 using Newtonsoft.Json;
 
 namespace Game.Config;

@@ -1,6 +1,5 @@
 using Engine.Streams;
-using Game.Clients;
-using Game.Startup;
+using Game.Background;
 using SVCore;
 
 namespace Game.Config;

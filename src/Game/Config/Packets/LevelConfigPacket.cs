@@ -1,4 +1,3 @@
-using Game.Clients;
 using Game.Models;
 using Newtonsoft.Json;
 using Varnholt.Tools;

@@ -1,4 +1,3 @@
-using Game.Shop;
 using Newtonsoft.Json;
 using Varnholt.Tools;
 

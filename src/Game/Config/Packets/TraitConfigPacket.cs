@@ -1,4 +1,3 @@
-using Game.Clients;
 
 namespace Game.Config;
 

@@ -1,6 +1,7 @@
 using System.IO;
 using System.IO.Compression;
 using Engine;
+using Game.Startup;
 using Newtonsoft.Json;
 using Services;
 using Services.Network;

@@ -4,7 +4,6 @@ using Engine.Streams;
 using Game.Clients;
 using Game.Config;
 using Game.Level;
-using Game.Progression;
 using Game.World;
 
 namespace Game.Equipment;

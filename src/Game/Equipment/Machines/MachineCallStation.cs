@@ -1,6 +1,6 @@
 using System.Linq;
+using Game.Config;
 using Game.Level;
-using Game.World;
 
 namespace Game.Equipment;
 

@@ -3,9 +3,7 @@ using System.Reactive;
 using Engine;
 using Engine.Streams;
 using Game.Config;
-using Game.Events;
 using Game.Level;
-using Game.World;
 
 namespace Game.Equipment;
 

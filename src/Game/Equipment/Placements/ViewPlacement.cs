@@ -1,5 +1,4 @@
 using Engine;
-using Game.Progression;
 using Game.Startup;
 using Game.World;
 using SVCore;

@@ -1,7 +1,7 @@
 using System.Reactive.Disposables;
 using Engine;
 using Game.Config;
-using Game.Progression;
+using Game.World;
 using SVCore;
 
 namespace Game.Equipment;

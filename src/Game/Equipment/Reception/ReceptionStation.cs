@@ -1,10 +1,8 @@
 using System.Linq;
 using Game.Clients;
 using Game.Config;
-using Game.Events;
 using Game.Level;
 using Game.Models;
-using Game.Progression;
 using Game.World;
 
 namespace Game.Equipment;

@@ -1,6 +1,5 @@
 using System.Reactive.Disposables;
 using Game.Clients;
-using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.World;

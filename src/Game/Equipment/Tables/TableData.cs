@@ -4,6 +4,7 @@ using System.Reactive.Disposables;
 using Engine;
 using Engine.Streams;
 using Game.Clients;
+using Game.Models;
 using Game.World;
 using Observable = System.Reactive.Linq.Observable;
 

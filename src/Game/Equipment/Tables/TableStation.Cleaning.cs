@@ -1,7 +1,6 @@
 using System.Reactive.Disposables;
 using Engine.Streams;
 using Game.Clients;
-using Game.Progression;
 using Game.World;
 
 namespace Game.Equipment;

@@ -4,7 +4,6 @@ using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.Models;
-using Game.Progression;
 using Game.World;
 
 namespace Game.Equipment;

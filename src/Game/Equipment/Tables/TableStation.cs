@@ -5,7 +5,6 @@ using Engine;
 using Engine.Streams;
 using Game.Clients;
 using Game.Config;
-using Game.Events;
 using Game.Level;
 
 namespace Game.Equipment;

@@ -3,7 +3,6 @@ using System.Reactive.Disposables;
 using Engine;
 using Game.Clients;
 using Game.Config;
-using Game.Level;
 using Game.Models;
 using Game.World;
 

@@ -1,8 +1,7 @@
 using System.Reactive.Disposables;
+using Game.Boosts;
 using Game.Config;
-using Game.Events;
 using Game.Models;
-using Game.Progression;
 
 namespace Game.Level;
 

@@ -1,8 +1,7 @@
 using System.Linq;
-using Game.Clients;
+using Game.Boosts;
 using Game.Config;
 using Game.Models;
-using Game.Progression;
 using SVCore;
 
 namespace Game.Level;

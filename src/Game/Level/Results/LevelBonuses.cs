@@ -1,4 +1,3 @@
-using Game.Clients;
 using Game.Config;
 using Game.Models;
 using Game.Progression;

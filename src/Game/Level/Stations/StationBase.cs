@@ -1,8 +1,9 @@
 using System.Reactive.Concurrency;
 using System.Reactive.Disposables;
+using Game.Boosts;
 using Game.Clients;
+using Game.Config;
 using Game.Models;
-using Game.Progression;
 using Game.World;
 
 namespace Game.Level;

@@ -1,7 +1,6 @@
 using System.Reactive;
 using Engine;
-using Game.Progression;
-using Game.World;
+using Game.Config;
 using Newtonsoft.Json;
 using Services.Storage;
 using Varnholt.Tools.EnumExtensions;
@@ -82,7 +81,7 @@ public sealed class PlayerSaveData : StoredDataRecord<PlayerSaveData>
         PlayerName.Value = "";
         PiggyBankReminderLevel.Value = default;
         Character.Value = AgentType.Waiter;
-        MonetizationPlan.Value = Progression.MonetizationPlan.Free;
+        MonetizationPlan.Value = Game.Config.MonetizationPlan.Free;
         foreach (var number in (ReactiveValue<int>[])[LaunchCount, WinStreak, PiggyBankCoins, PiggyBankPending, PlanOfferShows, AppReviewState, .. Wallet.Values])
             number.Value = 0;
         foreach (var mark in (ReactiveValue<bool>[])[PiggyBankPresented, EnhancementShopVisited, CandyIntroShown])

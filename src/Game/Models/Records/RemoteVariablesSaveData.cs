@@ -1,4 +1,4 @@
-using Game.Startup;
+using Game.Background;
 using Newtonsoft.Json;
 using Services.Storage;
 

@@ -1,5 +1,5 @@
 using Engine;
-using Game.Startup;
+using Game.Background;
 using Services.Notifications;
 using SVCore;
 using Varnholt.Tools.Rx;

@@ -1,11 +1,12 @@
 using System.Linq;
 using System.Reactive.Disposables;
 using Engine;
+using Game.Background;
 using Game.Config;
 using Game.Equipment;
+using Game.Level;
 using Game.Models;
 using Game.Startup;
-using Game.Tutorial;
 using Game.World;
 using SVCore;
 using Varnholt.Tools.Rx;

@@ -1,5 +1,6 @@
 using Game.Config;
 using Game.Equipment;
+using Game.Level;
 using Game.World;
 
 namespace Game.Progression;

@@ -1,8 +1,8 @@
 using Engine;
+using Game.Boosts;
+using Game.Config;
 using Game.Events;
 using Game.Models;
-using Game.Shop;
-using Game.World;
 using SVCore;
 
 namespace Game.Progression;

@@ -3,6 +3,8 @@ using System.Reactive;
 using System.Threading;
 using Engine;
 using Engine.Streams;
+using Game.Config;
+using Game.Models;
 using Game.World;
 
 namespace Game.Shop;

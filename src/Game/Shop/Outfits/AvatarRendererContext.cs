@@ -40,7 +40,7 @@ public sealed class AvatarRendererContext : BaseDataContext
         _renderer.Initialize(outfits);
         _isDirty = true;
         CoreHub.Models.Get<PlayerModel>().Character.Skip(1).Select(static _ => Unit.Default)
-            .Merge(outfits.ObserveOutfitChanges(Game.World.AgentType.Admin)).Merge(outfits.ObserveOutfitChanges(Game.World.AgentType.Waiter))
+            .Merge(outfits.ObserveOutfitChanges(Game.Config.AgentType.Admin)).Merge(outfits.ObserveOutfitChanges(Game.Config.AgentType.Waiter))
             .Subscribe(_ => _isDirty = true).AddTo(OnDeactivateDisposables);
     }
 

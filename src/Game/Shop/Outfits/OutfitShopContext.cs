@@ -1,6 +1,6 @@
 using System.Reactive;
+using Game.Config;
 using Game.Models;
-using Game.World;
 using SVCore;
 
 namespace Game.Shop;

@@ -2,10 +2,9 @@ using System.Linq;
 using System.Reactive.Disposables;
 using Binding;
 using Engine;
+using Game.Config;
 using Game.Equipment;
 using Game.Models;
-using Game.Ui;
-using Game.World;
 using SVCore;
 using Varnholt.Tools.Rx;
 

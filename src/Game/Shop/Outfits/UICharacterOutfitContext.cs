@@ -2,7 +2,7 @@ using System.Reactive;
 using Binding;
 using Engine;
 using Engine.Streams;
-using Game.Equipment;
+using Game.Config;
 using Game.Models;
 using Game.Ui;
 using Game.World;

@@ -1,6 +1,7 @@
 using System.Threading;
 using Engine;
 using Engine.Streams;
+using Game.Background;
 using Game.Config;
 using Game.Events;
 using Game.Models;

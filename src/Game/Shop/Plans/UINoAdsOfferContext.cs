@@ -1,7 +1,7 @@
 using Binding;
 using Engine;
+using Game.Config;
 using Game.Models;
-using Game.Progression;
 using Game.Ui;
 using Game.World;
 using SVCore;

@@ -1,7 +1,6 @@
 using System.Collections;
 using Engine;
 using Game.Level;
-using Game.Ui;
 using Game.World;
 using SVCore;
 

@@ -1,4 +1,5 @@
 using Engine;
+using Game.World;
 using SVCore;
 using Varnholt.Tools;
 

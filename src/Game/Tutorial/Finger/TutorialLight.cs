@@ -1,4 +1,5 @@
 using Engine;
+using Game.World;
 using Varnholt.Tools;
 
 namespace Game.Tutorial;

@@ -3,8 +3,8 @@ using Engine;
 using Game.Clients;
 using Game.Equipment;
 using Game.Events;
+using Game.Level;
 using Game.Progression;
-using Game.Startup;
 using Game.Ui;
 using SVCore;
 

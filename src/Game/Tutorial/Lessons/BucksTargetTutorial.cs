@@ -2,6 +2,7 @@ using System.Threading;
 using Engine;
 using Game.Clients;
 using Game.Equipment;
+using Game.Level;
 
 namespace Game.Tutorial;
 

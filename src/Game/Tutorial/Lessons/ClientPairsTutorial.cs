@@ -3,9 +3,9 @@ using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
 using Game.Clients;
+using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.World;
 
 namespace Game.Tutorial;
 

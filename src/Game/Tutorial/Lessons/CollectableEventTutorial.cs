@@ -1,4 +1,5 @@
 using System.Threading;
+using Game.Config;
 using Game.Events;
 
 namespace Game.Tutorial;

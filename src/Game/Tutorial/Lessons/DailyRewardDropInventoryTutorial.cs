@@ -6,8 +6,9 @@ using Engine.Streams;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
+using Game.Level;
 using Game.Models;
-using Game.Startup;
+using Game.Ui;
 using Game.World;
 using SVCore;
 

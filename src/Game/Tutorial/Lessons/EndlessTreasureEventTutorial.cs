@@ -1,5 +1,6 @@
 using System.Threading;
 using Engine;
+using Game.Config;
 using Game.Events;
 
 namespace Game.Tutorial;

@@ -2,6 +2,7 @@ using System.Threading;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
+using Game.Level;
 using Game.World;
 
 namespace Game.Tutorial;

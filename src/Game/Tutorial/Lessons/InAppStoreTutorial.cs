@@ -1,7 +1,8 @@
 using System.Threading;
 using Engine;
+using Game.Level;
 using Game.Shop;
-using Game.Startup;
+using Game.Ui;
 
 namespace Game.Tutorial;
 

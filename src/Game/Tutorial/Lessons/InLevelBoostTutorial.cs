@@ -1,8 +1,8 @@
 using System.Linq;
 using System.Threading;
 using Engine;
+using Game.Level;
 using Game.Models;
-using Game.Progression;
 using Game.Ui;
 using SVCore;
 

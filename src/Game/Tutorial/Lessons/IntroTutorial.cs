@@ -5,8 +5,7 @@ using Game.Config;
 using Game.Equipment;
 using Game.Level;
 using Game.Models;
-using Game.Startup;
-using Game.World;
+using Game.Ui;
 
 namespace Game.Tutorial;
 

@@ -1,5 +1,6 @@
 using System.Threading;
 using Game.Equipment;
+using Game.Level;
 
 namespace Game.Tutorial;
 

@@ -1,4 +1,3 @@
-using Game.Config;
 using Game.Equipment;
 
 namespace Game.Tutorial;

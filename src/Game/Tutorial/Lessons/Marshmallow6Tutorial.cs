@@ -2,7 +2,6 @@ using System.Threading;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
-using Game.World;
 
 namespace Game.Tutorial;
 

@@ -1,9 +1,9 @@
 using System.Threading;
-using Game.Events;
+using Game.Config;
+using Game.Level;
 using Game.Models;
 using Game.Shop;
-using Game.Startup;
-using Game.World;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Tutorial;

@@ -3,6 +3,7 @@ using System.Threading;
 using Engine;
 using Game.Config;
 using Game.Equipment;
+using Game.Level;
 using Game.World;
 
 namespace Game.Tutorial;

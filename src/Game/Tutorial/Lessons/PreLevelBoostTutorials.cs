@@ -1,6 +1,5 @@
 using System.Linq;
 using System.Threading;
-using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Progression;

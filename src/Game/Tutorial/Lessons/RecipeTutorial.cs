@@ -3,7 +3,7 @@ using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
-using Game.World;
+using Game.Level;
 
 namespace Game.Tutorial;
 

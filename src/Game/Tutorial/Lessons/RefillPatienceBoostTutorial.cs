@@ -1,6 +1,5 @@
 using System.Threading;
 using Game.Clients;
-using Game.Config;
 using Game.Equipment;
 using Game.Models;
 

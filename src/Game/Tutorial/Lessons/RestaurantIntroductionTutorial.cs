@@ -1,5 +1,7 @@
 using System.Threading;
+using Game.Config;
 using Game.Equipment;
+using Game.Level;
 using Game.World;
 
 namespace Game.Tutorial;

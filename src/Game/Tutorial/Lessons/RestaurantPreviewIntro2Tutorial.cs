@@ -1,6 +1,7 @@
 using System.Threading;
 using Game.Equipment;
-using Game.Startup;
+using Game.Level;
+using Game.Ui;
 
 namespace Game.Tutorial;
 

@@ -3,6 +3,7 @@ using Engine;
 using Engine.Streams;
 using Game.Clients;
 using Game.Config;
+using Game.Level;
 
 namespace Game.Tutorial;
 

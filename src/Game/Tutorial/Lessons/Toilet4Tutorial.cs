@@ -2,6 +2,8 @@ using System.Threading;
 using Engine;
 using Game.Config;
 using Game.Equipment;
+using Game.Level;
+using Game.World;
 
 namespace Game.Tutorial;
 

@@ -1,9 +1,9 @@
 using System.Threading;
 using Engine;
 using Game.Clients;
+using Game.Level;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
 using Game.Ui;
 using SVCore;
 

@@ -1,8 +1,8 @@
 using System.Linq;
 using System.Threading;
-using Game.Clients;
 using Game.Config;
 using Game.Equipment;
+using Game.Level;
 
 namespace Game.Tutorial;
 

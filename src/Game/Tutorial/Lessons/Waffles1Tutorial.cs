@@ -2,7 +2,7 @@ using System.Threading;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
-using Game.World;
+using Game.Level;
 
 namespace Game.Tutorial;
 

@@ -1,9 +1,10 @@
 using System.Threading;
 using Engine;
 using Game.Clients;
+using Game.Config;
 using Game.Events;
 using Game.Level;
-using Game.World;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Tutorial;

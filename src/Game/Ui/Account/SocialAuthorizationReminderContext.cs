@@ -1,8 +1,8 @@
 using System.Threading;
 using Engine;
+using Game.Background;
 using Game.Config;
 using Game.Models;
-using Game.Startup;
 using Services.Network;
 using SVCore;
 

@@ -1,8 +1,8 @@
 using System.Threading;
 using Binding;
 using Engine;
+using Game.Background;
 using Game.Level;
-using Game.Startup;
 using Services.Network;
 using SVCore;
 using Varnholt.Tools.Rx;

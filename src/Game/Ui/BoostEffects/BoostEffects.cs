@@ -1,6 +1,7 @@
 using System.Linq;
 using System.Threading;
 using Engine;
+using Game.Boosts;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;

@@ -1,7 +1,7 @@
 using System.Reactive.Disposables;
 using Binding;
 using Engine;
-using Game.Progression;
+using Game.Boosts;
 
 namespace Game.Ui;
 

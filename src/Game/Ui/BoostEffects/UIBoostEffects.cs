@@ -2,11 +2,11 @@ using System.Reactive.Disposables;
 using System.Threading;
 using Binding;
 using Engine;
+using Game.Boosts;
 using Game.Config;
+using Game.Level;
 using Game.Models;
-using Game.Progression;
 using Game.Startup;
-using Game.Tutorial;
 using SVCore;
 
 namespace Game.Ui;

@@ -1,4 +1,5 @@
-using Game.Shop;
+using Game.Config;
+using Game.World;
 
 namespace Game.Ui;
 

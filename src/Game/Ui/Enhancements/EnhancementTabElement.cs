@@ -1,5 +1,6 @@
 using Binding;
 using Engine;
+using Game.Models;
 using Game.Progression;
 using SVCore;
 

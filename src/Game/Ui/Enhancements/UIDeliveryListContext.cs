@@ -2,7 +2,6 @@ using Binding;
 using Engine;
 using Game.Config;
 using Game.Progression;
-using Game.Startup;
 using SVCore;
 using Varnholt.Tools;
 using Varnholt.Tools.Rx;

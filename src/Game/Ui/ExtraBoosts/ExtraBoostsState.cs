@@ -1,5 +1,5 @@
+using Game.Boosts;
 using Game.Models;
-using Game.Progression;
 using SVCore;
 
 namespace Game.Ui;

@@ -2,9 +2,9 @@ using System.Reactive.Disposables;
 using System.Threading;
 using Binding;
 using Engine;
+using Game.Boosts;
 using Game.Config;
 using Game.Models;
-using Game.Progression;
 using Game.Shop;
 using SVCore;
 

@@ -1,5 +1,5 @@
 using Engine;
-using Game.Tutorial;
+using Game.Level;
 
 namespace Game.Ui;
 

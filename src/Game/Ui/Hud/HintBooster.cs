@@ -1,6 +1,6 @@
 using Binding;
 using Engine;
-using Game.Progression;
+using Game.Boosts;
 using SVCore;
 
 namespace Game.Ui;

@@ -3,8 +3,9 @@ using System.Reactive.Disposables;
 using Binding;
 using Binding.Base;
 using Engine;
+using Game.Boosts;
 using Game.Config;
-using Game.Progression;
+using Game.Models;
 using SVCore;
 
 namespace Game.Ui;

@@ -1,9 +1,8 @@
 using Binding;
 using Engine;
+using Game.Boosts;
 using Game.Config;
-using Game.Level;
 using Game.Models;
-using Game.Progression;
 using SVCore;
 using Varnholt.Tools;
 using Varnholt.Tools.Rx;

@@ -1,9 +1,8 @@
 using Engine;
 using Game.Clients;
+using Game.Config;
 using Game.Equipment;
-using Game.Events;
 using Game.Level;
-using Game.Tutorial;
 using Game.World;
 using SVCore;
 using Varnholt.Tools;

@@ -1,6 +1,6 @@
 using Binding;
 using Engine;
-using Game.Tutorial;
+using Game.World;
 
 namespace Game.Ui;
 

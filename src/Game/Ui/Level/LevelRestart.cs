@@ -1,6 +1,4 @@
-using Game.Level;
 using Game.Models;
-using Game.Startup;
 using SVCore;
 
 namespace Game.Ui;

@@ -1,12 +1,10 @@
 using Binding;
 using Engine;
-using Game.Clients;
 using Game.Config;
 using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Shop;
-using Game.Startup;
 using Game.World;
 using Services.Ads;
 using SVCore;

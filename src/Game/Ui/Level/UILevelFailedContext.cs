@@ -1,10 +1,10 @@
 using Binding;
 using Engine;
+using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
-using Game.Tutorial;
 using SVCore;
 using Varnholt.Tools.Rx;
 

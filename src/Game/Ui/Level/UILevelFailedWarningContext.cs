@@ -1,6 +1,5 @@
 using Binding;
 using Engine;
-using Game.Clients;
 using Game.Config;
 using Game.Level;
 using SVCore;

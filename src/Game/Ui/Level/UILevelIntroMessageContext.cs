@@ -3,12 +3,10 @@ using System.Reactive.Disposables;
 using System.Threading;
 using Binding;
 using Engine;
-using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
 using Game.Models;
-using Game.Tutorial;
 using Game.World;
 using SVCore;
 

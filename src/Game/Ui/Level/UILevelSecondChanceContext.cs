@@ -1,10 +1,9 @@
 using System.Linq;
 using Binding;
 using Engine;
+using Game.Boosts;
 using Game.Config;
-using Game.Level;
 using Game.Models;
-using Game.Progression;
 using Game.Shop;
 using SVCore;
 using Varnholt.Tools.Rx;

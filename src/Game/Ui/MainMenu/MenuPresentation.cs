@@ -1,6 +1,5 @@
 using System.Threading;
 using Engine;
-using Game.Startup;
 using SVCore;
 
 namespace Game.Ui;

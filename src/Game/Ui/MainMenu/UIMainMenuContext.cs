@@ -2,6 +2,7 @@ using System.Linq;
 using Binding;
 using Engine;
 using Engine.Streams;
+using Game.Background;
 using Game.Config;
 using Game.Events;
 using Game.Models;

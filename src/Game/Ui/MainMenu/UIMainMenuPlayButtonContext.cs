@@ -5,7 +5,6 @@ using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Startup;
-using Game.Tutorial;
 using SVCore;
 using Varnholt.Tools.Rx;
 

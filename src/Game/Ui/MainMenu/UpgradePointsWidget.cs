@@ -3,7 +3,6 @@ using Binding;
 using Engine;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
 using SVCore;
 using Varnholt.Tools.Rx;
 

@@ -1,9 +1,8 @@
 using Binding;
+using Game.Boosts;
 using Game.Config;
 using Game.Level;
 using Game.Models;
-using Game.Progression;
-using Game.Tutorial;
 using SVCore;
 using Varnholt.Tools;
 using Varnholt.Tools.Rx;

@@ -1,7 +1,7 @@
 using System.Linq;
 using Binding;
 using Engine;
-using Game.Startup;
+using Game.Background;
 using GameModels;
 using SVCore;
 using Varnholt.Tools.Rx;

@@ -1,6 +1,6 @@
 using Engine;
+using Game.Background;
 using Game.Level;
-using Game.Startup;
 
 namespace Game.World;
 

@@ -1,7 +1,6 @@
 using System.Buffers;
 using Engine;
 using Game.Models;
-using Game.Tutorial;
 using SVCore;
 using Varnholt.Tools;
 

@@ -3,6 +3,7 @@ using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.Models;
+using Game.Ui;
 using SVCore;
 using Varnholt.Tools;
 

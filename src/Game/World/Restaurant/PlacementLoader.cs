@@ -6,7 +6,6 @@ using Engine.Streams;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.Tutorial;
 using SVCore;
 using Varnholt.Tools;
 using Varnholt.Tools.Collections;

@@ -1,7 +1,7 @@
 using System.Reactive.Concurrency;
 using Engine;
+using Game.Config;
 using Game.Equipment;
-using Game.Events;
 using Game.Level;
 using Game.Startup;
 using SVCore;

@@ -4,7 +4,6 @@ using Engine;
 using Engine.Streams;
 using Game.Clients;
 using Game.Equipment;
-using Game.Level;
 
 namespace Game.World;
 

@@ -2,10 +2,11 @@ using System.Reactive.Concurrency;
 using System.Reactive.Disposables;
 using Engine;
 using Engine.Streams;
+using Game.Boosts;
 using Game.Clients;
+using Game.Config;
 using Game.Equipment;
-using Game.Progression;
-using Game.Tutorial;
+using Game.Level;
 using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.World;

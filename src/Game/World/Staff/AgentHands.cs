@@ -1,5 +1,5 @@
 using Game.Config;
-using Game.Tutorial;
+using Game.Level;
 
 namespace Game.World;
 

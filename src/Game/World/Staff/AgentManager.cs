@@ -1,10 +1,9 @@
 using System.Reactive.Disposables;
 using Engine;
+using Game.Boosts;
+using Game.Config;
 using Game.Equipment;
-using Game.Events;
 using Game.Level;
-using Game.Progression;
-using Game.Tutorial;
 using Varnholt.Tools.EnumExtensions;
 
 namespace Game.World;

@@ -1,5 +1,6 @@
 using System.Reactive.Disposables;
 using Engine;
+using Game.Config;
 using Game.Equipment;
 using Game.Events;
 using Game.Startup;
@@ -97,7 +98,7 @@ public sealed class ServentaAgentView : Behaviour, IDisposable
 
     protected override void OnDestroy() => Dispose();
 
-    static Events.GameEvents? Events => CoreHub.Core.IsAlive() && CoreHub.States is { } states ? states.Get<StartState>()?.Events : null;
+    static Game.Level.GameEvents? Events => CoreHub.Core.IsAlive() && CoreHub.States is { } states ? states.Get<StartState>()?.Events : null;
 
     protected override void OnUpdate()
     {

@@ -1,5 +1,6 @@
 using Engine;
-using Game.Shop;
+using Game.Config;
+using Game.Models;
 
 namespace Game.World;
 

@@ -1,6 +1,6 @@
 using System.Reactive.Disposables;
 using Engine;
-using Game.Shop;
+using Game.Config;
 
 namespace Game.World;
 

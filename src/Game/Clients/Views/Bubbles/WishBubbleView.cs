@@ -1,8 +1,9 @@
 using System.Linq;
 using Engine;
+using Game.Background;
 using Game.Equipment;
-using Game.Startup;
-using Game.Tutorial;
+using Game.Level;
+using Game.World;
 using Varnholt.Tools.FloatingHints;
 
 namespace Game.Clients;

@@ -1,8 +1,8 @@
 using Engine;
+using Game.Background;
 using Game.Config;
 using Game.Level;
 using Game.Models;
-using Game.Startup;
 using SVCore;
 
 namespace Game.Events;

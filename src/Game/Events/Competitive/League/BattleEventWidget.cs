@@ -2,7 +2,6 @@ using System.Reactive.Disposables;
 using Binding;
 using Engine;
 using Engine.Streams;
-using Game.Startup;
 using Game.Ui;
 using SVCore;
 using Varnholt.Tools.Rx;

@@ -2,7 +2,6 @@ using System.Threading;
 using Binding;
 using Engine;
 using Engine.Streams;
-using Game.Level;
 using Game.Models;
 using Game.Shop;
 using Game.Ui;

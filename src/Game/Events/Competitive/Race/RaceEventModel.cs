@@ -1,9 +1,9 @@
 using System.Reactive.Disposables;
 using Engine;
 using Engine.Streams;
+using Game.Background;
 using Game.Config;
 using Game.Models;
-using Game.Startup;
 using SVCore;
 
 namespace Game.Events;

@@ -4,7 +4,7 @@ using Engine;
 using Game.Equipment;
 using Game.Level;
 using Game.Models;
-using Game.Tutorial;
+using Game.Ui;
 using Game.World;
 using SVCore;
 using Varnholt.Tools.Rx;

@@ -4,8 +4,6 @@ using Binding;
 using Engine;
 using Engine.Streams;
 using Game.Config;
-using Game.Models;
-using Game.Startup;
 using Game.Ui;
 using Game.World;
 using SVCore;

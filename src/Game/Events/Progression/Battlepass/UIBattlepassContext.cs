@@ -5,7 +5,6 @@ using Binding;
 using Engine;
 using Engine.Streams;
 using Game.Config;
-using Game.Models;
 using Game.Progression;
 using Game.Startup;
 using Game.Ui;

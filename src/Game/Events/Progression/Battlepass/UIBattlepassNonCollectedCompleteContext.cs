@@ -3,7 +3,6 @@ using Binding;
 using Engine;
 using Game.Config;
 using Game.Progression;
-using Game.Shop;
 using SVCore;
 using Varnholt.Tools.Rx;
 

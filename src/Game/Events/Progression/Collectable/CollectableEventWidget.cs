@@ -3,7 +3,6 @@ using System.Threading;
 using Binding;
 using Engine;
 using Engine.Streams;
-using Game.Models;
 using Game.Ui;
 using SVCore;
 using Varnholt.Tools;

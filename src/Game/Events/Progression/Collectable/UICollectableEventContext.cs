@@ -3,7 +3,7 @@ using System.Threading;
 using Binding;
 using Engine;
 using Engine.Streams;
-using Game.Progression;
+using Game.Config;
 using Game.Startup;
 using Game.Ui;
 using SVCore;

@@ -5,7 +5,6 @@ using Game.Config;
 using Game.Models;
 using Game.Progression;
 using Game.Shop;
-using Game.Startup;
 using Game.Ui;
 using Game.World;
 using SVCore;

@@ -1,5 +1,5 @@
 using Engine;
-using Game.Events;
+using Game.Level;
 using SVCore;
 using Varnholt.Tools;
 

@@ -1,7 +1,7 @@
 using System.Linq;
 using Engine;
-using Game.Level;
 using Game.Models;
+using Game.Ui;
 using Game.World;
 using SVCore;
 

@@ -3,7 +3,6 @@ using System.Reactive.Disposables;
 using System.Threading;
 using Binding;
 using Engine;
-using Game.Events;
 using Game.Level;
 using SVCore;
 using Varnholt.Tools;

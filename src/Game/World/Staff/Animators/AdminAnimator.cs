@@ -1,5 +1,6 @@
 using System.Reactive.Disposables;
 using Engine;
+using Game.Config;
 using Game.Startup;
 
 namespace Game.World;

@@ -1,7 +1,8 @@
 using System.Reactive.Disposables;
 using Engine;
+using Game.Config;
 using Game.Level;
-using Game.Shop;
+using Game.Models;
 using Game.Startup;
 
 namespace Game.World;

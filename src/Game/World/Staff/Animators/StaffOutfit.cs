@@ -1,6 +1,7 @@
 using System.Reactive.Disposables;
 using Engine;
-using Game.Shop;
+using Game.Config;
+using Game.Models;
 using SVCore;
 
 namespace Game.World;

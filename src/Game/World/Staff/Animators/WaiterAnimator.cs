@@ -2,7 +2,7 @@ using System.Reactive.Disposables;
 using Engine;
 using Game.Config;
 using Game.Equipment;
-using Game.Shop;
+using Game.Models;
 using SVCore;
 
 namespace Game.World;

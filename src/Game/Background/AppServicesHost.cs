@@ -1,0 +1,131 @@
+using System.Threading;
+using Engine;
+using Game.Config;
+using Game.World;
+using Services.Network;
+using Services.Storage;
+using SVCore;
+
+namespace Game.Background;
+
+/// <summary>
+/// The way to what works in the background as long as the game runs: saves, the connection to the server, the configuration. It
+/// begins with the first <see cref="StartAsync"/> and ends with the program, whatever the game does meanwhile.
+/// </summary>
+public static class AppServicesHost
+{
+    static readonly RemoteVariables _usualValues = new();
+    static readonly ReactiveValue<GameConfig?> _noConfig = new();
+    static CancellationTokenSource _hostCancellation = new();
+    static Task? _activation;
+
+    static AppServicesHost() => GameLoop.OnReset(static () =>
+    {
+        End();
+        (_hostCancellation, _activation, MakeRoot) = (new(), null, static () => new());
+    });
+
+    /// <summary>None before the start.</summary>
+    public static GameRootNode? Root { get; private set; }
+
+    public static NetworkService Network => Services.Network;
+
+    public static IStorageService Storage => Services.Storage;
+
+    /// <summary>In a room that is shown without the game they are what they usually are.</summary>
+    public static IRemoteValues RemoteValues => Root?.RemoteValues ?? _usualValues;
+
+    /// <summary>None before the start.</summary>
+    public static VibrationService? Vibration => Root?.Vibration;
+
+    /// <summary>None before the first <see cref="UpdateConfigAsync"/>.</summary>
+    public static IReadOnlyReactiveValue<GameConfig?> GameConfig => Root?.ConfigService.GameConfig ?? _noConfig;
+
+    static GameRootNode Services => Root ?? throw new InvalidOperationException("The game's services have not been started.");
+
+    /// <summary>Another one for tests, until the game is reset.</summary>
+    public static Func<GameRootNode> MakeRoot { get; set; } = static () => new();
+
+    /// <summary>
+    /// Starts the services. Later calls wait for the first. A single one that fails is logged, and the rest goes on without it; when nothing
+    /// can be started, the call fails, and the next one begins anew.
+    /// </summary>
+    public static async Task StartAsync()
+    {
+        var activation = _activation ??= ActivateAsync();
+        try
+        {
+            await activation;
+        }
+        catch (OperationCanceledException)
+        {
+            // The player closes the game.
+        }
+        catch
+        {
+            if (_activation == activation)
+                _activation = null;
+            throw;
+        }
+    }
+
+    static async Task ActivateAsync()
+    {
+        App.QuitRequested += AgreeToQuit;
+        App.Quitting += End;
+        try
+        {
+            Root = MakeRoot();
+            await NodeLifecycle.RunAsync(Root, _hostCancellation.Token);
+            if (!Root.HasServices)
+                throw new InvalidOperationException("The game's services could not be made.");
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            App.QuitRequested -= AgreeToQuit;
+            App.Quitting -= End;
+            End();
+            throw;
+        }
+    }
+
+    /// <inheritdoc cref="GameRootNode.StartNetworkAsync"/>
+    public static Task StartNetworkAsync() => Services.StartNetworkAsync();
+
+    /// <inheritdoc cref="ServerGameConfig.UpdateConfig"/>
+    public static async Task UpdateConfigAsync(StatusCallback? status = null, bool runNetworkChecksInBackground = false)
+    {
+        await StartAsync();
+        await Services.UpdateConfigAsync(status, runNetworkChecksInBackground);
+    }
+
+    /// <summary>Starts the storage anew, which reads every record from the disk again: another save lies there.</summary>
+    public static async Task StartStorageAsync()
+    {
+        await Services.Storage.SetActiveAsync(false);
+        await Services.Storage.SetActiveAsync(true);
+        await Storage.InitializeAsync();
+    }
+
+    /// <summary>Services that are just being started must come to an end first; then the game ends by itself.</summary>
+    static bool AgreeToQuit()
+    {
+        _hostCancellation.Cancel();
+        if (_activation is not { IsCompleted: false } activation)
+            return true;
+        QuitAfter(activation).Forget();
+        return false;
+    }
+
+    static async Task QuitAfter(Task activation)
+    {
+        await activation.ContinueWith(static _ => { }, TaskScheduler.Default);
+        App.Quit();
+    }
+
+    static void End()
+    {
+        Root?.Dispose();
+        Root = null;
+    }
+}

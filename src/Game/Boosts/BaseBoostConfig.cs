@@ -1,0 +1,40 @@
+using Engine;
+using Game.Config;
+using Game.Models;
+
+namespace Game.Boosts;
+
+/// <summary>A boost: what it is called, what it looks like and when the player may use it.</summary>
+public abstract class BaseBoostConfig : IdentifiableScriptable
+{
+    [Authored] LocalizedString _localizedName, _localizedDescription;
+    [Authored] Sprite? _icon;
+    [Authored] AssetReference<SceneObject> _view, _viewWithSound;
+    [Authored] string _useSound = "";
+    [Authored] BoostTypeEnum _boostType;
+    [Authored] BoostStage _stage;
+
+    public LocalizedString LocalizedName => _localizedName;
+
+    public LocalizedString LocalizedDescription => _localizedDescription;
+
+    public Sprite? Icon => _icon;
+
+    public AssetReference<SceneObject> View => _view;
+
+    /// <summary>The view that can also be heard, if there is one.</summary>
+    public AssetReference<SceneObject> ViewVoiced => _viewWithSound.IsSet ? _viewWithSound : _view;
+
+    /// <summary>The path of a sound event.</summary>
+    public string UseSound => _useSound;
+
+    public BoostTypeEnum BoostType => _boostType;
+
+    public BoostStage Stage => _stage;
+
+    /// <summary>Seconds for which it works. Less than none: until the boosts of the level are over.</summary>
+    public virtual double ActivePeriod => -1;
+
+    public BoostActivationType ActivationType =>
+        ActivePeriod < 0 ? BoostActivationType.Infinite : ActivePeriod > 0 ? BoostActivationType.Timed : BoostActivationType.OneShot;
+}

@@ -1,0 +1,47 @@
+using System.Threading;
+using Engine;
+using Game.Startup;
+using SVCore;
+
+namespace Game.Boosts;
+
+/// <summary>
+/// How a room shows that more guests are called: something at once, also while the level stands still, and something more when
+/// the first of them can have heard it.
+/// </summary>
+public sealed class InviteClientBoostFx : Behaviour
+{
+    const float EffectDelay = 1.35f;   // seconds of the game
+
+    public ParticleSystem Particles = null!;
+    public ParticleSystem[] EffectParticles = [];
+
+    [Authored] EventReference _sound;
+    IDisposable? _requests;
+    CancellationTokenSource? _delay;
+
+    protected override void OnStart() => _requests = StartState.Running?.Events.OnExtraClientRequest.AddListener(_ => PlayInviteEffect());
+
+    protected override void OnDestroy()
+    {
+        _requests?.Dispose();
+        _delay?.Cancel();
+    }
+
+    void PlayInviteEffect()
+    {
+        Particles.Stop();
+        Particles.Play(withChildren: false);
+        CoreHub.SoundController.Play2DSound(_sound);
+        _delay?.Cancel();
+        _delay = new();
+        PlayLater(_delay.Token).Forget();
+    }
+
+    async Task PlayLater(CancellationToken token)
+    {
+        await Wait.Seconds(EffectDelay, token);
+        foreach (var effect in EffectParticles)
+            effect.Play();
+    }
+}

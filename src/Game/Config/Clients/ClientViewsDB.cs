@@ -1,0 +1,47 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Linq;
+using Engine;
+using Varnholt.Tools;
+
+namespace Game.Config;
+
+/// <summary>Everybody who can come as a guest.</summary>
+public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>
+{
+    Dictionary<ClientViewType, ClientViewConfig>? _cache;
+
+    /// <exception cref="KeyNotFoundException">Nobody looks like that.</exception>
+    public ClientViewConfig Get(ClientViewType type)
+    {
+        if (!TryGet(type, out var config))
+            Prod.LogWarning(type.ToString(), this);
+        return config ?? throw new KeyNotFoundException($"There is no guest who looks like {type}.");
+    }
+
+    public bool TryGet(ClientViewType type, [NotNullWhen(true)] out ClientViewConfig? config) => (_cache ??= ByType()).TryGetValue(type, out config);
+
+    public ClientViewConfig GetRandom() => DB[Engine.Random.Range(0, DB.Count)];
+
+    public override void CheckContent(Action<string> report)
+    {
+        base.CheckContent(report);
+        var taken = new Dictionary<ClientViewType, string>();
+        foreach (var view in DB)
+        {
+            if (!view.ViewRef.IsSet)
+                Assets.Report(view, $"{view.Id} needs \"viewRef\", his template");
+            if (view.Type == ClientViewType.Unknown)
+                Assets.Report(view, $"{view.Id} needs a \"type\": a number that nobody else has, such as {DB.Max(static other => (int)other.Type) + 1}");
+            else if (!taken.TryAdd(view.Type, view.Id))
+                Assets.Report(view, $"{view.Id} and {taken[view.Type]} have the same type {view.Type:D}");
+        }
+    }
+
+    Dictionary<ClientViewType, ClientViewConfig> ByType()
+    {
+        var views = new Dictionary<ClientViewType, ClientViewConfig>();
+        foreach (var view in DB)
+            views.Add(view.Type, view);
+        return views;
+    }
+}

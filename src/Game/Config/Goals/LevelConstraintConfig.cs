@@ -1,0 +1,26 @@
+using Newtonsoft.Json;
+using Varnholt.Tools;
+
+namespace Game.Config;
+
+/// <summary>What must not happen in a level.</summary>
+[JsonConverter(typeof(LevelConstraintJsonConverter))]
+public sealed class LevelConstraintConfig
+{
+    [JsonConverter(typeof(SafeEnumConverter))]
+    public enum Constraints
+    {
+        DropNotAllowed = 0,
+
+        /// <summary>No served wish may run out of patience.</summary>
+        MissOrderNotAllowed = 1,
+
+        FliesNotAllowed = 2,
+    }
+
+    public LevelConstraintConfig() : this([]) { }
+
+    public LevelConstraintConfig(Constraints[] list) => List = list;
+
+    public Constraints[] List { get; }
+}

@@ -1,0 +1,20 @@
+using Engine;
+
+namespace Game.Config;
+
+/// <summary>From pieces of clothing to the skins of the figures that wear them.</summary>
+static class OutfitSkins
+{
+    /// <summary>Puts a piece on over all others.</summary>
+    /// <param name="color">Of the skin, counted from 1.</param>
+    public static void Wear(this FigureSkin skin, OutfitItem item, int color, FigureData figure)
+    {
+        var name = item.GetSkin(color);
+        if (name == "")
+            return;
+        if (figure.FindSkin(name) is { } part)
+            skin.Add(part);
+        else
+            Log.Error($"{figure.Name} has no skin \"{name}\" for {item.Id}.");
+    }
+}

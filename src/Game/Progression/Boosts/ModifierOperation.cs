@@ -1,9 +1,0 @@
-namespace Game.Progression;
-
-public enum ModifierOperation
-{
-    Unknown = 0,
-    Addition = 1,
-    Multiplication = 2,
-    Override = 3,
-}

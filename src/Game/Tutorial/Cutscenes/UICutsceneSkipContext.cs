@@ -1,0 +1,36 @@
+using Binding;
+using Engine;
+using SVCore;
+
+namespace Game.Tutorial;
+
+/// <summary>A tap anywhere shows how a film can be skipped; who goes on tapping skips it. One tap by mistake is forgotten.</summary>
+public sealed class UICutsceneSkipContext : BaseUIContext
+{
+    const float Tap = 0.5f, LossPerSecond = 0.25f;
+
+    readonly FloatProperty _skipPhase = new();
+    readonly BoolProperty _skipVisible = new();
+
+    public void FeedSkip()
+    {
+        _skipPhase.Value += Tap;
+        if (_skipPhase.Value >= 1)
+            GetState<CutsceneState>().Skip();
+    }
+
+    protected override void OnActivate()
+    {
+        base.OnActivate();
+        (_skipPhase.Value, _skipVisible.Value) = (0, false);
+    }
+
+    protected override void OnUpdate()
+    {
+        _skipPhase.Value = Math.Clamp(_skipPhase.Value - LossPerSecond * Time.Delta, 0, 1);
+        _skipVisible.Value = _skipPhase.Value > 0;
+    }
+}
+
+/// <summary>The little theatre around a film.</summary>
+public sealed class UICutsceneFrame : BaseUIContext;

@@ -1,9 +1,0 @@
-using Engine;
-
-namespace Game.Tutorial;
-
-/// <summary>Is tapped somewhere else than where it stands.</summary>
-public interface IFingerTarget
-{
-    Transform FingerPoint { get; }
-}

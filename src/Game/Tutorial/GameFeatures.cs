@@ -1,4 +1,0 @@
-namespace Game.Tutorial;
-
-/// <summary>Which parts of the game are switched off right now, and by whom.</summary>
-public sealed class GameFeatures : FeatureLocks<GameFeature>;

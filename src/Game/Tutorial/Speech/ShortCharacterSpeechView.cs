@@ -1,0 +1,88 @@
+using System.Threading;
+using Binding;
+using Binding.Base;
+using Core.Bindings.Components;
+using Engine;
+using SVCore;
+
+namespace Game.Tutorial;
+
+/// <summary>
+/// Somebody and what he says. A line pops up, the next one of the same side hops, and the last one goes at once. It stands beside what it
+/// speaks of and stays on the screen.
+/// </summary>
+public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
+{
+    const double SecondsUntilHiding = 0.1;
+
+    [Authored] DialogSpeakers _speakers = null!;
+    readonly BoolProperty _isVisible = new(), _tapToContinue = new();
+    readonly SpriteProperty _portrait = new();
+    readonly LocalizedStringProperty _message = new();
+    readonly IntProperty _speaker = new(), _emotion = new();
+    readonly CommandProperty _showCommand = new(), _hideCommand = new(), _bounceCommand = new();
+    Canvas? _selfCanvas;
+    Transform? _target;
+    bool _isWorldTarget, _wasVisible, _isNewLine;
+
+    public void Show(Transform? target, DialogPhrase phrase, PhraseOptions options)
+    {
+        (_target, _isWorldTarget) = (target, options.HasFlag(PhraseOptions.WorldTarget));
+        _tapToContinue.Value = options.HasFlag(PhraseOptions.TapToContinueLabel);
+        _portrait.Value = _speakers.GetSpeaker(phrase.SpeakerId)?.GetPortrait(phrase.Emotion);
+        (_speaker.Value, _emotion.Value, _message.Value) = (phrase.SpeakerId, (int)phrase.Emotion, phrase.Message);
+        (_isVisible.Value, _isNewLine) = (true, true);
+    }
+
+    /// <summary>Ends when nothing of it is seen any more.</summary>
+    public async Task HideAsync(CancellationToken token)
+    {
+        if (!_isVisible.Value)
+            return;
+        _isVisible.Value = false;
+        await Wait.UnscaledSeconds(SecondsUntilHiding, token);
+        await Wait.While(() => this.IsAlive() && Get<Animator>() is { IsActiveAndEnabled: true } animator && IsMoving(animator), token);
+    }
+
+    static bool IsMoving(Animator animator) => animator.IsInTransition() || animator.GetCurrentState() is { Loops: false, Length: > 0, NormalizedTime: < 1 };
+
+    protected override void OnWake() => _selfCanvas = GetInParents<Canvas>(includeInactive: true);
+
+    /// <summary>What happened in this frame counts once, as it is in the end. Nobody speaks before he can be seen.</summary>
+    protected override void OnLateUpdate()
+    {
+        var isVisible = _isVisible.Value && (_wasVisible || Graphic.AreReady(SceneObject));
+        if (isVisible != _wasVisible)
+            (isVisible ? _showCommand : _hideCommand).Invoke();
+        else if (_isNewLine && _wasVisible)
+            _bounceCommand.Invoke();
+        (_wasVisible, _isNewLine) = (isVisible, false);
+        if (_target.IsAlive() && _selfCanvas?.ViewCamera is { } camera)
+            Follow(_target, camera);
+    }
+
+    protected override void OnDisable() => (_isVisible.Value, _wasVisible, _isNewLine) = (false, false, false);
+
+    void Follow(Transform target, Camera camera)
+    {
+        if (_isWorldTarget)
+        {
+            if (Camera.Main is { } main)
+                Transform.Position = camera.ViewportToWorld(main.WorldToViewport(target.Position)) with { Z = Transform.Position.Z };
+            return;
+        }
+        Transform.Position = target.Position with { Z = Transform.Position.Z };
+        if (Transform is not RectTransform { Parent: RectTransform parent } area)
+            return;
+        var room = Vector2.Max((parent.Rect.Size - area.Rect.Size) / 2, default);
+        area.AnchoredPosition = Vector2.Clamp(area.AnchoredPosition, -room, room);
+    }
+}
+
+public sealed class ShortCharacterSpeechProperty : Property<ShortCharacterSpeechView?>;
+
+/// <summary>Tells the window which of its views this is.</summary>
+public sealed class ShortCharacterSpeechBinding : TellingBinding<ShortCharacterSpeechProperty, ShortCharacterSpeechView>
+{
+    protected override ShortCharacterSpeechView? Told => Get<ShortCharacterSpeechView>();
+}

@@ -1,0 +1,40 @@
+using Game.Level;
+using SVCore;
+
+namespace Game.Ui;
+
+/// <summary>The level stands still for a moment and says why it is lost.</summary>
+public sealed class LevelFailedWarningState : BaseRestorableState
+{
+    /// <param name="onDone">Called once, when the player has seen it.</param>
+    public sealed class WarningData(string sender, LevelEndReason reason, Action onDone) : RestorableStateData
+    {
+        public string Sender { get; } = sender;
+        public LevelEndReason Reason { get; } = reason;
+        public Action OnDone { get; } = onDone;
+    }
+
+    public WarningData Data => (RawData as WarningData)!;
+
+    protected override void OnPreload()
+    {
+        base.OnPreload();
+        Preload<UILevelFailedWarningContext>();
+    }
+
+    protected override void OnEnableState()
+    {
+        base.OnEnableState();
+        Activate<UILevelFailedWarningContext>();
+        CoreHub.PauseManager.Pause(this);
+        CoreHub.SoundController.SetPreset(SoundPreset.Pause);
+    }
+
+    protected override void OnDisableState()
+    {
+        CoreHub.PauseManager.Unpause(this);
+        CoreHub.SoundController.SetPreset(SoundPreset.Normal);
+        Deactivate<UILevelFailedWarningContext>();
+        base.OnDisableState();
+    }
+}

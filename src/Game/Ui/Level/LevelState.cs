@@ -1,0 +1,249 @@
+using System.Collections;
+using System.Linq;
+using System.Reactive;
+using System.Reactive.Disposables;
+using System.Reactive.Threading.Tasks;
+using System.Threading;
+using Engine;
+using Engine.Streams;
+using Game.Boosts;
+using Game.Config;
+using Game.Equipment;
+using Game.Level;
+using Game.Models;
+using Game.Progression;
+using Game.Startup;
+using Game.World;
+using SVCore;
+using Varnholt.Tools;
+
+namespace Game.Ui;
+
+/// <summary>
+/// A level is being played. Whoever wants one sets a <see cref="StartData"/> and switches to this state; it opens the restaurant,
+/// begins the session, and hands the result on to <see cref="LevelResultState"/>.
+/// </summary>
+public sealed class LevelState : BaseRestorableState
+{
+    /// <summary>Which level to play.</summary>
+    public sealed class StartData(LevelId level) : RestorableStateData
+    {
+        public StartData(int restaurant, int level) : this(new LevelId(restaurant, level)) { }
+
+        /// <summary>A level that is not in the table. The player's progress does not know of it.</summary>
+        public StartData(LevelJConfig config, string label) : this(LevelId.First) => (ConfigOverride, Label) = (config, label);
+
+        public string Label { get; } = "";
+
+        public LevelJConfig? ConfigOverride { get; }
+
+        /// <summary>Used when the level begins, and taken from the player.</summary>
+        public IReadOnlyList<BoostTypeEnum> Boosts { get; set; } = [];
+
+        public LevelId Level { get; } = level;
+
+        public bool HasConfigOverride => ConfigOverride != null;
+    }
+
+    GameSessionContext? _session;
+    GameFeatures _gameFeatures = null!;
+    bool _showIntroMessage, _isLeftAlone;
+    uint _sessionId;
+
+    public StartData? Data => RawData as StartData;
+
+    /// <summary>None when there is no such level.</summary>
+    public static LevelJConfig? ResolveLevelConfig(LevelId level) =>
+        GetContext<JSONDatabasesContext>().LevelsJDB.TryGetByNumber(level, out var config) ? config : null;
+
+    /// <summary>The boosts that were chosen before the first start are not used again.</summary>
+    public override void Restart()
+    {
+        if (Data is { } data)
+            data.Boosts = [];
+        base.Restart();
+    }
+
+    protected override void CreateDefaultData() => SetData(new StartData(CoreHub.Models.Get<ProgressModel>().Current.Value));
+
+    protected override void OnPreload()
+    {
+        base.OnPreload();
+        var level = Data?.Level ?? CoreHub.Models.Get<ProgressModel>().Current.Value;
+        CoreHub.SoundController.PlayMusic(MusicType.Level, GetContext<DatabasesContext>().RestaurantDB.GetRestaurant(level)?.Music ?? default);
+        Preload<GameSessionContext>(ContextFlags.KeepAlive);
+        Preload<RestaurantContext>(ContextFlags.KeepAlive);
+        Preload<EnhancementsContext>(ContextFlags.KeepAlive);
+        Preload<BoostsContext>(ContextFlags.KeepAlive);
+        Preload<CharacterHintContext>(ContextFlags.KeepAlive);
+        Preload<UIPauseContext>();
+        // It stays on the screen behind a pause and other dialogs.
+        Preload<UIHUDTopbarContext>(ContextFlags.KeepAlive | ContextFlags.KeepVisible);
+        Preload<UIHUDActiveBoostersContext>();
+        Preload<UIBoostEffects>();
+        Preload<UILevelIntroMessageContext>();
+        Preload<UILevelCompletedContext>();
+        Preload<UILevelFailedContext>();
+        Preload<UILevelSecondChanceContext>();
+    }
+
+    protected override IEnumerator RestoreData()
+    {
+        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Candies, 0, GenericOperationSource.Unknown);
+        var start = GetState<StartState>();
+        _gameFeatures = start.GameFeatures;
+        _showIntroMessage = _gameFeatures.IsEnabled(GameFeature.LevelIntroMessage);
+        GetContext<BurstParticlesController>().ClearSchedule();
+        yield return base.RestoreData();
+
+        var data = Data!;
+        var restaurant = GetContext<RestaurantContext>();
+        var level = data.ConfigOverride ?? ResolveLevelConfig(data.Level);
+        var progress = CoreHub.Models.Get<ProgressModel>();
+        yield return restaurant.LoadWorldAsync(data.Level.Restaurant);
+        yield return restaurant.RefreshPlacementsAsync(PlacementState.All, waitForIntro: true);
+        if (level == null || restaurant.View == null || !HasGuests(level, restaurant.Config!))
+        {
+            Prod.LogError($"Have no {data.Level} data! Falling back to the main menu...", this);
+            SwitchToMainMenu(addToStack: true);
+            yield break;
+        }
+        BeginSession(level, restaurant);
+        PlayWhenReady(_session!, start.Events, restaurant).Forget();
+        UseBoosts(data.Boosts);
+        progress.SetLevelAttempts(progress.LevelAttempts + 1);
+        FollowLevel(start.Events);
+        start.Events.OnLevelStart.Invoke(new(level.Number));
+    }
+
+    /// <summary>Without any the level could only be lost.</summary>
+    static bool HasGuests(LevelJConfig level, RestaurantConfig restaurant)
+    {
+        var traits = GetContext<JSONDatabasesContext>().GetClientTraitJDB(restaurant.Id);
+        return level.SequenceConfig.Data.Any(guest => traits?.GetById(guest.TraitId) != null);
+    }
+
+    void BeginSession(LevelJConfig level, RestaurantContext restaurant)
+    {
+        _session = GetContext<GameSessionContext>();
+        _session.Initialize();
+        if (_session.LevelConfig != level)
+            _session.StopSession();   // the menu may have begun this level before a new configuration came
+        _sessionId = _session.StartSession(level, restaurant.Config!, restaurant.View!);
+    }
+
+    /// <summary>The first guest comes when the player has read what the level wants, and has seen his new equipment.</summary>
+    async Task PlayWhenReady(GameSessionContext session, GameEvents events, RestaurantContext restaurant)
+    {
+        using var left = new CancellationTokenSource();
+        using var leaving = Disposable.Create(left.Cancel);
+        var lifetime = session.GetStateLifetimeDisposables(session.State)!;
+        lifetime.Add(leaving);
+        var message = _showIntroMessage ? events.OnStartDialogComplete.Select(static _ => Unit.Default).Take(1).ToTask(left.Token) : Task.CompletedTask;
+        try
+        {
+            await message;
+            await restaurant.WaitForEquipmentUpgradeAsync().WaitAsync(left.Token);
+        }
+        catch (OperationCanceledException)
+        {
+            return;
+        }
+        lifetime.Remove(leaving);
+        session.SetState(SessionState.Play);
+    }
+
+    static void UseBoosts(IReadOnlyList<BoostTypeEnum> chosen)
+    {
+        var boosts = GetContext<BoostsContext>();
+        boosts.UseBoosts(chosen.Select(static boost => new BoostUseRequest(boost, IsFree: false)));
+        foreach (var boost in CoreHub.Models.Get<AmuletsModel>().ActiveAmulets)
+            boosts.UseBoost(new(boost, IsFree: true));
+    }
+
+    protected override void OnEnableState()
+    {
+        base.OnEnableState();
+        App.FocusChanged += FollowFocus;
+        Activate<UIHUDTopbarContext>();
+        Activate<UIHUDActiveBoostersContext>();
+        Activate<UIBoostEffects>();
+        if (!_showIntroMessage)
+            return;
+        _showIntroMessage = false;
+        Activate<UILevelIntroMessageContext>();
+        Flush();   // a change of state forgets what still waits, and the level would never begin
+    }
+
+    /// <summary>Boosts can still be shown: some are bought in dialogs over the level.</summary>
+    protected override void OnDisableState()
+    {
+        App.FocusChanged -= FollowFocus;
+        _isLeftAlone = false;
+        Deactivate<UIHUDActiveBoostersContext>();
+        Deactivate<UIHUDTopbarContext>();
+        base.OnDisableState();
+    }
+
+    protected override void OnFixedUpdate() => _session?.FixedTick();
+
+    protected override void OnUpdate()
+    {
+        _session?.Tick();
+        // What is shown while time stands still, such as a boost, ends without the player.
+        if (_isLeftAlone && !CoreHub.PauseManager.IsPaused && !CoreHub.States.IsBusy && _gameFeatures.IsEnabled(GameFeature.LevelPause))
+            SwitchState<PauseState>(addToStack: true);
+    }
+
+    void FollowFocus(bool hasFocus) => _isLeftAlone = !hasFocus;
+
+    void FollowLevel(GameEvents events)
+    {
+        events.OnPreLevelCompleted.AddListener(this, announced =>
+            _session?.RestaurantSounds?.Play(announced.IsSuccess ? RestaurantSoundCue.BeforeLevelWin : RestaurantSoundCue.BeforeLevelLoose), EventSubscribeFlags.OneSubscriberFromOneTarget);
+        // Everybody else has heard the result before the state goes on to show it.
+        events.OnLevelCompleted.AddListener(this, OnLevelCompleted, EventSubscribeFlags.OneSubscriberFromOneTarget | EventSubscribeFlags.SetOrderLast);
+    }
+
+    void OnLevelCompleted(LevelResultState.LevelResult result)
+    {
+        LevelBonuses.Add(result, GetContext<DatabasesContext>().FormulasEvaluator);
+        if (result.IsCompleted && Data is { HasConfigOverride: false } data)
+            RecordVictory(result, data.Level);
+        if (result.IsCompleted)
+        {
+            result.Earnings.Commit(CoreHub.Models.Get<CurrencyModel>());
+            result.Rewards.Redeem();
+        }
+        else
+            result.Earnings.Discard();
+        SetStateData<LevelResultState>(result);
+        if (result.Reason.IsGameplayEnd())
+            SwitchState<LevelResultState>(addToStack: true);
+    }
+
+    static void RecordVictory(LevelResultState.LevelResult result, LevelId level)
+    {
+        var progress = CoreHub.Models.Get<ProgressModel>();
+        progress.SetLevelCompleted(level, true);
+        LevelEventGains.Add(result);   // before the attempts are forgotten
+        result.ExtraCoins = 0;
+        progress.SetLevelAttempts(0);
+        SetStateData<MainMenuState>(new MainMenuData(progress.Current.Value));
+    }
+
+    protected override void CleanUpData()
+    {
+        if (_session is { } session && session.CurrentSessionId == _sessionId)
+        {
+            session.FinishLevel(nameof(LevelState), LevelEndReason.SystemFallback);
+            session.StopSession();
+        }
+        _session = null;
+        GetContext<BoostsContext>().Reset();
+        GetContext<ModifiersContext>().Reset();
+        RemoveFlags<UIHUDTopbarContext>();
+        CoreHub.ContextManager.RefreshLoaded();
+        base.CleanUpData();
+    }
+}

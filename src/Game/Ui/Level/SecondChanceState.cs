@@ -1,0 +1,40 @@
+using Game.Level;
+using SVCore;
+
+namespace Game.Ui;
+
+/// <summary>The level stands still, and the player can buy more time for it.</summary>
+public sealed class SecondChanceState : BaseRestorableState
+{
+    public sealed class OfferData(SecondChanceController controller, Action<bool>? onResult) : RestorableStateData
+    {
+        public SecondChanceController Controller { get; } = controller;
+
+        /// <summary>Whether the level goes on.</summary>
+        public void Report(bool isBought) => onResult?.Invoke(isBought);
+    }
+
+    public OfferData Data => (RawData as OfferData)!;
+
+    protected override void OnPreload()
+    {
+        base.OnPreload();
+        Preload<UILevelSecondChanceContext>();
+    }
+
+    protected override void OnEnableState()
+    {
+        base.OnEnableState();
+        CoreHub.PauseManager.Pause(this);
+        CoreHub.SoundController.SetPreset(SoundPreset.Pause);
+        Activate<UILevelSecondChanceContext>();
+    }
+
+    protected override void OnDisableState()
+    {
+        CoreHub.PauseManager.Unpause(this);
+        CoreHub.SoundController.SetPreset(SoundPreset.Normal);
+        Deactivate<UILevelSecondChanceContext>();
+        base.OnDisableState();
+    }
+}

@@ -1,0 +1,31 @@
+using System.Threading;
+using Engine;
+using Services;
+using Services.Analytics;
+using Services.Network;
+using Varnholt.AppModules.Settings.Application;
+
+namespace Game.Ui;
+
+/// <summary>Asks the player whether the maker of the game may learn how he plays. A "no" costs him nothing.</summary>
+public static class ConsentForm
+{
+    const int Yes = 0, No = 1, ReadMore = 2;
+
+    /// <summary>There is somebody who would learn it.</summary>
+    public static bool IsOffered => NetworkSessionSettings.UsualServerAddress != "" && AnalyticsSettings.Instance is { Network: not AnalyticsNetworkEnum.None };
+
+    /// <summary>Nobody has asked him yet.</summary>
+    public static bool IsRequired => IsOffered && UserConsent.Analytics == ConsentAnswer.None;
+
+    /// <summary>Ends with his answer, or when something else has taken the place of the question.</summary>
+    public static async Task AskAsync(CancellationToken token = default)
+    {
+        int answer;
+        while ((answer = await Dialogs.AskAsync(LocKeys.Common.CorePrivacyAsk.Localize(),
+            [LocKeys.Common.Yes.Localize(), LocKeys.Common.No.Localize(), LocKeys.Common.CorePrivacyW.Localize()], showCloseButton: false, token: token)) == ReadMore)
+            App.OpenAddress(ApplicationSettings.Instance?.Policy?.PrivacyPolicyLink ?? "");
+        if (answer is Yes or No)
+            UserConsent.Answer(answer == Yes);
+    }
+}

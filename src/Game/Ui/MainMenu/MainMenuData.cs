@@ -1,0 +1,35 @@
+using Game.Config;
+using Game.Models;
+using Game.Progression;
+using SVCore;
+
+namespace Game.Ui;
+
+/// <summary>What the next visit of the main menu shows.</summary>
+public sealed class MainMenuData(LevelId level) : RestorableStateData
+{
+    /// <summary>A level that is not in the table.</summary>
+    public MainMenuData(LevelJConfig config, string label) : this(LevelId.First) => (ConfigOverride, Label) = (config, label);
+
+    public string Label { get; } = "";
+
+    public LevelJConfig? ConfigOverride { get; }
+
+    /// <summary>The level that is offered. Its restaurant stands behind the menu.</summary>
+    public LevelId Level { get; set; } = level;
+
+    /// <summary>Also when it is open already. Once, like all that follows.</summary>
+    public bool ForceRestaurantReload { get; set; }
+
+    /// <summary>Whatever room is open stays.</summary>
+    public bool KeepWorld { get; set; }
+
+    /// <summary>The briefing opens as soon as the menu is there.</summary>
+    public bool OpenBriefing { get; set; }
+
+    /// <summary>The menu shows them when it opens.</summary>
+    public List<RewardAmount.ResolvedReward>? RewardsToPresent { get; set; }
+
+    /// <summary>Called when the menu stands.</summary>
+    public Action? MenuShown { get; set; }
+}

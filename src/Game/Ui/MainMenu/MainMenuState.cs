@@ -1,0 +1,220 @@
+using System.Collections;
+using System.Reactive.Disposables;
+using System.Threading;
+
+using Engine;
+using Game.Background;
+using Game.Boosts;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.Events;
+using Game.Level;
+using Game.Models;
+using Game.Progression;
+using Game.Shop;
+using Game.World;
+using SVCore;
+using Varnholt.Tools;
+
+namespace Game.Ui;
+
+/// <summary>Between levels: the main menu over the restaurant, in which nobody plays.</summary>
+public sealed class MainMenuState : BaseRestorableState
+{
+    readonly AppReviewRequester _appReview = new();
+    GameSessionContext? _session;
+    DecorClientsSpawner? _decorSpawner;
+
+    public MainMenuData? Data => RawData as MainMenuData;
+
+    /// <summary>Leads the visitors of the restaurant behind the menu.</summary>
+    public DecorClientsDirector? DecorDirector { get; private set; }
+
+    /// <summary>A window may open by itself: the menu is in front, and nothing holds it back.</summary>
+    /// <param name="ignoreScheduler">Also while something is being presented or waits for it.</param>
+    /// <param name="alsoIn">States that count like the menu.</param>
+    public bool IsAutoWindowsAllowed(bool ignoreScheduler, params ReadOnlySpan<Type> alsoIn) =>
+        CoreHub.States.Current is { } current && (current is MainMenuState || alsoIn.Contains(current.GetType()))
+        && _session is { IsInitialized: true } session && session.GameFeatures.IsEnabled(GameFeature.UIAutoWindows)
+        && !CoreHub.LoadingScreen.IsActive && (ignoreScheduler || !CoreHub.GameScheduler.IsBusy);
+
+    public override void Restart()
+    {
+        CoreHub.ContextManager.ClearPreload();
+        _session?.StopSession();
+        base.Restart();
+    }
+
+    protected override void CreateDefaultData() => SetData(new MainMenuData(CoreHub.Models.Get<ProgressModel>().Current.Value));
+
+    protected override void OnPreload()
+    {
+        base.OnPreload();
+        CoreHub.SoundController.PlayMusic(MusicType.Menu);
+        CoreHub.SoundController.SetPreset(SoundPreset.Normal);
+        Preload<BoostsContext>(ContextFlags.KeepAlive);
+        Preload<CharacterHintContext>(ContextFlags.KeepAlive);
+        Preload<AvatarRendererContext>(ContextFlags.KeepAlive);
+        Preload<PurchaseContext>(ContextFlags.KeepAlive);
+        Preload<OutfitShopContext>(ContextFlags.KeepAlive);
+        Preload<ModifiersContext>(ContextFlags.KeepAlive);
+        Preload<RestaurantContext>(ContextFlags.KeepAlive);
+        Preload<EnhancementsContext>(ContextFlags.KeepAlive);
+        Preload<ParticleControllerContext>(ContextFlags.KeepAlive);
+        Preload<BurstParticlesController>(ContextFlags.KeepAlive);
+        Preload<WorldParticlesController>(ContextFlags.KeepAlive);
+        Preload<GameSessionContext>(ContextFlags.KeepAlive);
+        Preload<DependencyDaemonContext>(ContextFlags.KeepAlive);
+        Preload<NotificationsContext>(ContextFlags.KeepAlive);
+        Preload<EnhancementNotificationsContext>(ContextFlags.KeepAlive);
+        Preload<LivesNotificationsContext>(ContextFlags.KeepAlive);
+        BeginAnew(Preload<BattleEventContext>(ContextFlags.KeepAlive));
+        Preload<BattlePassNotificationsContext>(ContextFlags.KeepAlive);
+        BeginAnew(Preload<RaceEventContext>(ContextFlags.KeepAlive));
+        Preload<EventNotificationsContext>(ContextFlags.KeepAlive);
+        Preload<MonetizationPlanContext>(ContextFlags.KeepAlive);
+        Preload<UIMainMenuContext>();
+        Preload<UICharacterHintContext>(ContextFlags.KeepAlive);
+        Preload<UISettingsContext>();
+        Preload<UIExtraLivesContext>();
+        Preload<UICharacterOutfitContext>();
+        Preload<UIPiggyBankContext>();
+        Preload<UIBattleEventContext>(ContextFlags.KeepAlive);
+        Preload<UIRaceEventContext>(ContextFlags.KeepAlive);
+        Preload<UIGenericInfoPopupContext>(ContextFlags.KeepAlive);
+    }
+
+    /// <summary>What has happened in the level counts from now on.</summary>
+    static void BeginAnew(BaseDataContext? data)
+    {
+        data?.Deactivate();
+        data?.Activate();
+    }
+
+    protected override IEnumerator RestoreData()
+    {
+        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Candies, 0, GenericOperationSource.Unknown);
+        yield return base.RestoreData();
+        var data = Data!;
+        var (isReloadForced, keepsWorld) = (data.ForceRestaurantReload, data.KeepWorld);
+        (data.ForceRestaurantReload, data.KeepWorld) = (false, false);
+        if (!keepsWorld)
+            yield return LoadRestaurantAsync(data, isReloadForced);
+        if (GetContext<RestaurantContext>().View is { } restaurant)
+            LetVisitorsIn(restaurant);
+        ScheduleProgressSync();
+    }
+
+    async Task LoadRestaurantAsync(MainMenuData data, bool forceReload)
+    {
+        if ((data.ConfigOverride ?? LevelState.ResolveLevelConfig(data.Level)) is not { } level)
+        {
+            Prod.LogError($"MainMenuState: Unable to load level {data.Level}!", this);
+            return;
+        }
+        _session ??= GetContext<GameSessionContext>();
+        _session.StopSession();
+        var restaurant = GetContext<RestaurantContext>();
+        await restaurant.LoadWorldAsync(level.Number.Restaurant, forceReload);
+        await restaurant.RefreshPlacementsAsync(PlacementState.Unlocked, waitForIntro: false);
+        _session.Initialize();
+        _session.StartSession(level, restaurant.Config!, restaurant.View!);
+        _session.SetState(SessionState.Hold);
+        foreach (var agent in (ReadOnlySpan<AgentType>)[AgentType.Waiter, AgentType.Admin])
+            _session.AgentManager.PlaceAgent(agent, restaurant.View!.GetAgentInitialCoordinates(agent));
+    }
+
+    /// <summary>The menu does not wait for them.</summary>
+    void LetVisitorsIn(RestaurantView restaurant)
+    {
+        _decorSpawner = new(GetContext<DatabasesContext>().ClientViewsDB, restaurant);
+        _decorSpawner.PreloadViewsAsync().Forget();
+        DecorDirector = new();
+        DecorDirector.Start(_decorSpawner, restaurant);
+    }
+
+    protected override void CleanUpData()
+    {
+        DecorDirector?.Stop();
+        DecorDirector?.Dispose();
+        _decorSpawner?.Dispose();
+        (DecorDirector, _decorSpawner) = (null, null);
+        base.CleanUpData();
+    }
+
+    protected override IEnumerator AfterRestore()
+    {
+        CoreHub.PauseManager.Reset();
+        var data = Data!;
+        var (shown, opensBriefing) = (data.MenuShown, data.OpenBriefing);
+        (data.MenuShown, data.OpenBriefing) = (null, false);
+        if (CoreHub.Models.Get<GeneralModel>().AutoStartLevel)
+        {
+            SetStateData<LevelState>(new LevelState.StartData(data.Level));
+            SwitchState<LevelState>(addToStack: true, _ => shown?.Invoke());
+            yield break;
+        }
+        Activate<UIMainMenuContext>();
+        Flush();   // a change of state forgets what still waits
+        ScheduleMonetizationPlanActions();
+        ScheduleSignInReminder();
+        ScheduleAppReview(data.Level);
+        if (!opensBriefing)
+        {
+            shown?.Invoke();
+            yield break;
+        }
+        SetStateData<BriefingState>(new BriefingState.BriefingData { NoAnimation = true });
+        SwitchState<BriefingState>(addToStack: true, _ => shown?.Invoke());
+    }
+
+    void ScheduleMonetizationPlanActions()
+    {
+        var plans = GetContext<MonetizationPlanContext>();
+        if (!IsAutoWindowsAllowed(ignoreScheduler: true))
+        {
+            plans.ShowInterstitial();
+            return;
+        }
+        ScheduleWhileIdle(async token =>
+        {
+            await plans.ShowOfferAsync(token);
+            plans.ShowInterstitial();
+        }, WindowPriority.MainMenuNoAdsOffer);
+    }
+
+    void ScheduleAppReview(LevelId level)
+    {
+        if (CanRequest())
+            ScheduleWhileIdle(_ => CanRequest() ? _appReview.RequestReviewAsync(level) : Task.CompletedTask, WindowPriority.MainMenuRateApp);
+
+        bool CanRequest() => IsAutoWindowsAllowed(ignoreScheduler: true) && AppReviewRequester.CanRequestReview(level);
+    }
+
+    void ScheduleSignInReminder()
+    {
+        if (IsAutoWindowsAllowed(ignoreScheduler: true))
+            ScheduleWhileIdle(SocialAuthorizationReminderContext.ShowReminderAsync, WindowPriority.SocialAuthorizationReminders);
+    }
+
+    void ScheduleProgressSync() => ScheduleWhileIdle(static token => GetContext<CloudSaveContext>().SyncProgressAsync(token), WindowPriority.RemoteProgressSync);
+
+    /// <summary>Before all slots of the menu's own window. What has not begun when the restaurant is left is dropped.</summary>
+    void ScheduleWhileIdle(Func<CancellationToken, Task> task, WindowPriority slot)
+    {
+        if (_session?.GetStateLifetimeDisposables(SessionState.Hold) is not { } idleTime)
+            return;
+        var cancellation = new CancellationDisposable();
+        idleTime.Add(cancellation);
+        idleTime.Add(CoreHub.GameScheduler.Schedule(() => task(cancellation.Token), (int)slot, ScheduledTaskFlags.RequiresInput));
+    }
+
+    protected override void OnUpdate() => DecorDirector?.Update();
+
+    protected override void OnFixedUpdate()
+    {
+        if (_session is { IsInitialized: true })
+            _session.FixedTick();
+    }
+}

@@ -1,0 +1,29 @@
+using Engine;
+using SVCore;
+using Varnholt.Tools;
+
+namespace Game.World;
+
+/// <summary>What somebody gets, as a picture and how much of it, on its way to where it belongs.</summary>
+public sealed class RewardHint : UIFloatingHint
+{
+    public Image? Icon;
+    public SceneObject? TextGroup;
+    public Text? Amount;
+
+    /// <summary>Without any nothing is written.</summary>
+    public RewardHint SetAmount(int amount) => SetAmount(amount < 1 ? "" : StringTools.IntToString(amount));
+
+    public RewardHint SetAmount(string amount)
+    {
+        TextGroup?.SetActive(amount != "");
+        Amount?.Content = amount;
+        return this;
+    }
+
+    public RewardHint SetIcon(Sprite? icon)
+    {
+        Icon?.Sprite = icon;
+        return this;
+    }
+}

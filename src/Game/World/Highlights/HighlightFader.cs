@@ -1,0 +1,99 @@
+using Engine;
+using SVCore;
+using Varnholt.Tools;
+
+namespace Game.World;
+
+/// <summary>Lets the darkness between lit things and all others come and go.</summary>
+public sealed class HighlightFader : Behaviour
+{
+    const float Depth = 997, Speed = 5;   // shares a second
+
+    static HighlightFader? _instance;
+
+    readonly HashSet<HighlightCamera> _active = [];
+    float _opacity;
+    bool? _isDarkOverride;
+
+    static HighlightFader() => GameLoop.OnReset(static () => _instance = null);
+
+    /// <summary>Made when it is first needed; none while the game ends.</summary>
+    public static HighlightFader? Instance => _instance.IsAlive() || CoreHub.IsQuitting ? _instance : _instance = Make();
+
+    /// <summary>How dark it is, from 0 to 1.</summary>
+    public float Opacity => _opacity;
+
+    public Color Color { get; set; } = new Color32(17, 8, 18, 129);
+
+    static HighlightFader Make()
+    {
+        var o = new SceneObject("HighlightDarkLayer");
+        o.KeepAcrossScenes();
+        var camera = o.Add<Camera>();
+        (camera.Depth, camera.Clear, camera.LayerMask, camera.Enabled) = (Depth, CameraClear.Nothing, 0, false);
+        var fader = o.Add<HighlightFader>();
+        fader.Enabled = false;
+        camera.Rendered += context => context.Fill(fader.Shade);
+        return fader;
+    }
+
+    Color Shade => Color.WithAlpha(Color.A * Phase.Ease(_opacity, EaseType.EaseInOutSine));
+
+    public void Register(HighlightCamera camera)
+    {
+        _active.Add(camera);
+        Enabled = true;
+    }
+
+    /// <summary>A camera with nothing left to draw ends, at the latest when it is light again.</summary>
+    public void Release(HighlightCamera camera)
+    {
+        if (!camera.IsAlive() || camera.DockedNodes.Count > 0)
+            return;
+        _active.Remove(camera);
+        if (!Enabled)
+            camera.SceneObject.Destroy();
+    }
+
+    /// <summary>Makes it dark or light whatever is lit; none leaves that to those who light.</summary>
+    public void SetDarkLayerOverride(bool? isDark)
+    {
+        _isDarkOverride = isDark;
+        Enabled |= isDark == true;
+    }
+
+    internal static void ResetShadow()
+    {
+        if (CoreHub.Core.IsAlive())
+            CoreHub.ContextManager.ResetShadowColor();
+    }
+
+    protected override void OnEnable() => Get<Camera>()!.Enabled = true;
+
+    protected override void OnDisable() => Get<Camera>()!.Enabled = false;
+
+    protected override void OnLateUpdate()
+    {
+        _opacity = Math.Clamp(_opacity + (IsDarkWanted() ? Speed : -Speed) * Time.UnscaledDelta, 0, 1);
+        if (_opacity > 0)
+        {
+            if (CoreHub.Core.IsAlive())
+                CoreHub.ContextManager.SubtractFromShadow(Shade);
+            return;
+        }
+        Enabled = false;
+        ResetShadow();
+        Highlighter.EndFading();
+    }
+
+    bool IsDarkWanted()
+    {
+        if (_isDarkOverride is { } isDark)
+            return isDark;
+        foreach (var camera in _active)
+            foreach (var node in camera.DockedNodes)
+                if (node.Dark && node.Target is { IsDestroyed: false, IsActive: true })   // nobody waits in the dark for what is not there
+                    return true;
+        return false;
+    }
+}

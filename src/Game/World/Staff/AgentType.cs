@@ -1,8 +1,0 @@
-namespace Game.World;
-
-/// <summary>The two who work in a restaurant.</summary>
-public enum AgentType
-{
-    Waiter = 0,
-    Admin = 1,
-}
