@@ -50,6 +50,7 @@ public sealed class CoreBehaviour : Behaviour
     {
         DynamicTypesManager.GetTypes("");   // the first question builds its index
         ScreenWatcher.Install();
+        Needs.Install();
         SafeAreaSystem.RegisterSystem();
         ModelsManager.Instance.RegisterAll();
     }

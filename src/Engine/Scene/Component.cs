@@ -58,6 +58,9 @@ public abstract class Component : EngineObject
     /// <summary>An opacity group on this object or above it changed.</summary>
     protected internal virtual void OnGroupChanged() { }
 
+    /// <summary>Called for every component right before it wakes.</summary>
+    public static Action<Component>? Waking { get; set; }
+
     internal bool IsAwake { get; set; }
 
     internal virtual void BecomeActive()
@@ -65,6 +68,8 @@ public abstract class Component : EngineObject
         if (IsAwake || IsEnding)
             return;
         IsAwake = true;
+        if (Waking != null)
+            Guarded.Call(this, Waking);
         Guarded.Call(this, static c => c.OnWake());
     }
 

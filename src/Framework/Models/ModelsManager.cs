@@ -72,6 +72,8 @@ public sealed class ModelsManager : Singleton<ModelsManager>
         return null!;
     }
 
+    public BaseModel? Find(Type type) => _all.GetValueOrDefault(type);
+
     public bool TryGet<T>([NotNullWhen(true)] out T? model) where T : BaseModel
     {
         model = _all.GetValueOrDefault(typeof(T)) as T;
@@ -169,6 +171,10 @@ public sealed class ModelsManager : Singleton<ModelsManager>
             ((Action)model.OnChanged).TryCatchCall();
             model.CanSave = true;
         }
-        TellAll(static model => model.OnStart());
+        TellAll(static model =>
+        {
+            Needs.Fill(model);
+            model.OnStart();
+        });
     }
 }

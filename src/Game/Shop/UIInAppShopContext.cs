@@ -19,6 +19,12 @@ namespace Game.Shop;
 /// <summary>The shelf of the shop: sets of several things first, then single ones.</summary>
 public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
 {
+    [InjectMark] readonly AdsManager _ads = null!;
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly MonetizationPlanContext _plans = null!;
+    [InjectMark] readonly PurchaseContext _purchases = null!;
+    [InjectMark] readonly ShopModel _shop = null!;
     [Authored] EventReference _openSound = default;
 
     readonly ListProperty<LotElement> _setLots = new(), _commonLots = new();
@@ -27,9 +33,6 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
     readonly InstantFloatProperty _normalizedScrollPosition = new();
     readonly TransformProperty _scrollViewport = new(), _scrollViewportLeftSide = new(), _primarySegmentStartPosition = new();
     readonly CompositeDisposable _lotDisposables = [];
-    DatabasesContext _databases = null!;
-    ShopModel _shop = null!;
-    CurrencyModel _currencies = null!;
 
     /// <summary>One of the further things in a lot.</summary>
     public sealed class RewardElement : BaseListElementData
@@ -125,12 +128,10 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
     {
         base.OnActivate();
         CoreHub.SoundController.Play2DSound(_openSound);
-        _databases = GetContext<DatabasesContext>();
-        (_shop, _currencies) = (CoreHub.Models.Get<ShopModel>(), CoreHub.Models.Get<CurrencyModel>());
         GetState<InAppShopState>().Data.View = this;
-        AdsManager.Instance.IsRewardedReadyProp.Subscribe(isReady => _isAdReady.Value = isReady).AddTo(OnDeactivateDisposables);
-        AdsManager.Instance.IsFreeAdsProp.Subscribe(isFree => _isFreeAds.Value = isFree).AddTo(OnDeactivateDisposables);
-        GetContext<MonetizationPlanContext>().ObserveOfferAvailability.Subscribe(isAvailable => _isNoAdsOfferAvailable.Value = isAvailable).AddTo(OnDeactivateDisposables);
+        _ads.IsRewardedReadyProp.Subscribe(isReady => _isAdReady.Value = isReady).AddTo(OnDeactivateDisposables);
+        _ads.IsFreeAdsProp.Subscribe(isFree => _isFreeAds.Value = isFree).AddTo(OnDeactivateDisposables);
+        _plans.ObserveOfferAvailability.Subscribe(isAvailable => _isNoAdsOfferAvailable.Value = isAvailable).AddTo(OnDeactivateDisposables);
         _showNoAdsOffer.Subscribe(_ => ShowNoAdsOffer()).AddTo(OnDeactivateDisposables);
         ShowLots();
         _normalizedScrollPosition.SetInstant(0);
@@ -226,7 +227,7 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
                 break;
             case LotElement.ButtonTypeEnum.Free:
                 CoreHub.SoundController.PlayUISound(UISoundType.Get);
-                ShowRewards(GetContext<PurchaseContext>().RedeemRewards(lot.Rewards, GenericOperationSource.InAppShop));
+                ShowRewards(_purchases.RedeemRewards(lot.Rewards, GenericOperationSource.InAppShop));
                 break;
             case LotElement.ButtonTypeEnum.None:
                 break;
@@ -236,7 +237,7 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
         }
     }
 
-    static void Buy(OfferLot lot) => GetContext<PurchaseContext>().BuyAndRedeem(lot, GenericOperationSource.InAppShop, rewards =>
+    void Buy(OfferLot lot) => _purchases.BuyAndRedeem(lot, GenericOperationSource.InAppShop, rewards =>
     {
         CoreHub.SoundController.PlayUISound(lot.IsPaid() ? UISoundType.Pay : UISoundType.Get);
         ShowRewards(rewards);

@@ -1,9 +1,13 @@
 using System.Diagnostics;
 using System.Threading;
 using Engine;
+using Game.Background;
+using Game.Config;
 using Game.Level;
 using Game.Tutorial;
 using Game.Ui;
+using Services.Ads;
+using Services.Storage;
 using SVCore;
 
 namespace Game.Startup;
@@ -23,9 +27,22 @@ public static class GameProgram
     {
         TutorialContext.Teaches = teaches;
         CoreBehaviour.RegisterCoreUpdates();
+        Needs.AddSource(FindNeed);
         EventSystem.Gate = InputLockFilter.IsReachable;
         Scenes.Open = OpenScene;
         Scenes.Load(MainScene);
+    }
+
+    /// <summary>What classes can ask for beside models and shared contexts: saved records, the events of the game, its formulas and advertisements.</summary>
+    static object? FindNeed(Type type)
+    {
+        if (type == typeof(GameEvents))
+            return StartState.Running?.Events;
+        if (type == typeof(FormulasEvaluator))
+            return CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator;
+        if (type == typeof(AdsManager))
+            return AdsManager.Instance;
+        return typeof(StorageFrontend).IsAssignableFrom(type) ? AppServicesHost.Root?.Container.Resolve(type) : null;
     }
 
     /// <summary>

@@ -16,6 +16,7 @@ namespace Game.Models;
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class OutfitModel : BaseModel
 {
+    [InjectMark] readonly OutfitSaveData _record = null!;
     readonly Wardrobe _waiter = new(), _admin = new();
     readonly CompositeDisposable _subscriptions = [];
 
@@ -113,8 +114,8 @@ public sealed class OutfitModel : BaseModel
 
     void Resolve()
     {
-        var (record, config) = (CoreHub.ContextManager.Get<StorageContext>().Get<OutfitSaveData>(), AppServicesHost.GameConfig.Value);
-        Resolve(record, config?.WaiterOutfit ?? new(), config?.AdminOutfit ?? new());
+        var config = AppServicesHost.GameConfig.Value;
+        Resolve(_record, config?.WaiterOutfit ?? new(), config?.AdminOutfit ?? new());
     }
 
     public void Resolve(OutfitSaveData record, OutfitCatalog waiter, OutfitCatalog admin)

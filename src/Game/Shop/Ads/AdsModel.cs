@@ -8,13 +8,11 @@ namespace Game.Shop;
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class AdsModel : BaseModel
 {
-    AdsSaveData _record = null!;
+    [InjectMark] readonly AdsSaveData _record = null!;
 
     public IReadOnlyReactiveValue<int> WatchedAdsCount => _record.WatchedAdsCount;
 
     public void AddWatchedAd() => _record.WatchedAdsCount.Value++;
 
     public DateTime GetNextRefreshTime(AdLotKind lot) => _record.NextRefreshTimes.TryGetValue(lot, out var time) ? time : DateTime.MinValue;
-
-    protected override void OnStart() => _record = CoreHub.ContextManager.Get<StorageContext>().Get<AdsSaveData>();
 }

@@ -1,6 +1,7 @@
 using System.Reactive;
 using Engine;
 using Engine.Streams;
+using Game.Config;
 using Game.Models;
 using SVCore;
 using Varnholt.Tools.Rx;
@@ -12,6 +13,8 @@ public sealed class AvatarRendererContext : BaseDataContext
 {
     public AvatarRenderer RendererTemplate = null!;
 
+    [InjectMark] readonly PlayerModel _player = null!;
+    [InjectMark] readonly OutfitModel _outfits = null!;
     readonly ReactiveValue<Sprite?> _avatar = new();
     AvatarRenderer? _renderer;
     bool _isDirty = true;
@@ -28,19 +31,18 @@ public sealed class AvatarRendererContext : BaseDataContext
         if (!_isDirty || !Graphics.IsDrawing || _renderer is not { } renderer)
             return;
         _isDirty = false;   // what changes from now on is for the next picture
-        await renderer.RenderAsync(CoreHub.Models.Get<PlayerModel>().Character.Value);
+        await renderer.RenderAsync(_player.Character.Value);
         _avatar.Value = renderer.GetAvatar();
     }
 
     protected override void OnActivate()
     {
         base.OnActivate();
-        var outfits = CoreHub.Models.Get<OutfitModel>();
         _renderer = RendererTemplate.SceneObject.Copy(Transform).Get<AvatarRenderer>()!;
-        _renderer.Initialize(outfits);
+        _renderer.Initialize(_outfits);
         _isDirty = true;
-        CoreHub.Models.Get<PlayerModel>().Character.Skip(1).Select(static _ => Unit.Default)
-            .Merge(outfits.ObserveOutfitChanges(Game.Config.AgentType.Admin)).Merge(outfits.ObserveOutfitChanges(Game.Config.AgentType.Waiter))
+        _player.Character.Skip(1).Select(static _ => Unit.Default)
+            .Merge(_outfits.ObserveOutfitChanges(AgentType.Admin)).Merge(_outfits.ObserveOutfitChanges(AgentType.Waiter))
             .Subscribe(_ => _isDirty = true).AddTo(OnDeactivateDisposables);
     }
 

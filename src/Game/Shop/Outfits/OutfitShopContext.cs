@@ -8,8 +8,8 @@ namespace Game.Shop;
 /// <summary>How the window with the clothes reads and changes what the staff wears.</summary>
 public sealed class OutfitShopContext : BaseDataContext
 {
-    OutfitModel _outfit = null!;
-    PurchaseContext _purchases = null!;
+    [InjectMark] readonly OutfitModel _outfit = null!;
+    [InjectMark] readonly PurchaseContext _purchases = null!;
 
     /// <summary>He has a skin, without which nothing fits him.</summary>
     public bool IsOutfitValid(AgentType character) => _outfit.HasSkinColor(character);
@@ -53,11 +53,5 @@ public sealed class OutfitShopContext : BaseDataContext
     {
         _outfit.StoreEquippedItems(AgentType.Admin);
         _outfit.StoreEquippedItems(AgentType.Waiter);
-    }
-
-    protected override void OnActivate()
-    {
-        base.OnActivate();
-        (_outfit, _purchases) = (CoreHub.Models.Get<OutfitModel>(), GetContext<PurchaseContext>());
     }
 }

@@ -48,9 +48,9 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
     readonly ReactiveValue<AgentType> _character = new(AgentType.Waiter);
     readonly ReactiveValue<OutfitSlot> _selectedSlot = new(OutfitSlot.Unknown);
     readonly ReactiveValue<int> _interactionBlockers = new();
-    OutfitShopContext _shop = null!;
-    PlayerModel _player = null!;
-    CurrencyModel _currencies = null!;
+    [InjectMark] readonly OutfitShopContext _shop = null!;
+    [InjectMark] readonly PlayerModel _player = null!;
+    [InjectMark] readonly CurrencyModel _currencies = null!;
     NotEnoughCurrencyHandler _notEnough = null!;
     bool _isCharacterChanging;
     double _nextGesture;
@@ -112,8 +112,6 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
     protected override void OnPreload()
     {
         base.OnPreload();
-        _shop = GetContext<OutfitShopContext>();
-        (_player, _currencies) = (CoreHub.Models.Get<PlayerModel>(), CoreHub.Models.Get<CurrencyModel>());
         _notEnough = new(CoreHub.States, pauseOnPurchase: false);
         while (_slotNormalTabs.Count < TabsPoolSize)
             AddTabs();

@@ -4,9 +4,9 @@ using Engine.Streams;
 using Game.Background;
 using Game.Config;
 using Game.Events;
+using Game.Level;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
 using Services.Ads;
 using SVCore;
 using Varnholt.Tools.Rx;
@@ -19,10 +19,13 @@ namespace Game.Shop;
 /// </summary>
 public sealed class MonetizationPlanContext : BaseDataContext
 {
+    [InjectMark] readonly AdsManager _ads = null!;
+    [InjectMark] readonly GameEvents _events = null!;
+    [InjectMark] readonly JSONDatabasesContext _levels = null!;
+    [InjectMark] readonly PlayerModel _playerModel = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
     readonly ReactiveValue<MonetizationPlan> _plan = new();
     readonly ReactiveValue<bool> _isOfferAvailable = new();
-    PlayerModel _playerModel = null!;
-    ProgressModel _progress = null!;
     RewardAmount.ResolvedReward? _extraReward;
     bool _isAdScheduled;   // a level was won since the last one
 
@@ -58,7 +61,7 @@ public sealed class MonetizationPlanContext : BaseDataContext
         SwitchState<NoAdsOfferState>(addToStack: true);
         await CoreHub.States.WaitForState<NoAdsOfferState>(token);
         await Wait.While(static () => CoreHub.States.HaveStateOnStack<NoAdsOfferState>(), token);   // the store may come over it
-        _playerModel.SetPlanOfferShows(Math.Max(1, GetContext<JSONDatabasesContext>().LevelsJDB.NumberToLinearIndex(_progress.Current.Value)));
+        _playerModel.SetPlanOfferShows(Math.Max(1, _levels.LevelsJDB.NumberToLinearIndex(_progress.Current.Value)));
     }
 
     /// <summary>One after won levels, however many they were.</summary>
@@ -67,19 +70,18 @@ public sealed class MonetizationPlanContext : BaseDataContext
         if (!_isAdScheduled || _plan.Value != MonetizationPlan.Free || !IsUnlocked(CalendarFeatureNames.InterstitialAds, _progress.Current.Value))
             return;
         _isAdScheduled = false;
-        AdsManager.Instance.ShowInterstitialVideo();
+        _ads.ShowInterstitialVideo();
     }
 
     protected override void OnActivate()
     {
         base.OnActivate();
-        (_playerModel, _progress) = (CoreHub.Models.Get<PlayerModel>(), CoreHub.Models.Get<ProgressModel>());
         _playerModel.MonetizationPlan.CombineLatest(AppServicesHost.RemoteValues.PlanOnStart, static (bought, given) => bought > given ? bought : given)
             .Subscribe(plan => _plan.Value = plan).AddTo(OnDeactivateDisposables);
-        _plan.Subscribe(static plan => AdsManager.Instance.SetFreeAds(plan == MonetizationPlan.Premium)).AddTo(OnDeactivateDisposables);
+        _plan.Subscribe(plan => _ads.SetFreeAds(plan == MonetizationPlan.Premium)).AddTo(OnDeactivateDisposables);
         _plan.CombineLatest(_progress.Current, static (plan, level) => plan == MonetizationPlan.Free && IsUnlocked(CalendarFeatureNames.NoAdsOffer, level))
             .Subscribe(isAvailable => _isOfferAvailable.Value = isAvailable).AddTo(OnDeactivateDisposables);
-        StartState.Running!.Events.OnLevelCompleted.AddListener(result => { _isAdScheduled |= result.IsCompleted; }).AddTo(OnDeactivateDisposables);
+        _events.OnLevelCompleted.AddListener(result => { _isAdScheduled |= result.IsCompleted; }).AddTo(OnDeactivateDisposables);
     }
 
     static bool IsUnlocked(string feature, LevelId level) => Databases.CalendarEventsConfig.IsUnlocked(feature, level);

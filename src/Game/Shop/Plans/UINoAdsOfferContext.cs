@@ -12,6 +12,10 @@ namespace Game.Shop;
 /// <summary>The plans side by side: the one that everybody has, and those that are quieter. The first one is as good an answer as the others.</summary>
 public sealed class UINoAdsOfferContext : ReturningContext
 {
+    [InjectMark] readonly BurstParticlesController _bursts = null!;
+    [InjectMark] readonly CurrencyModel _purse = null!;
+    [InjectMark] readonly MonetizationPlanContext _plans = null!;
+    [InjectMark] readonly PurchaseContext _purchases = null!;
     readonly LongProperty _premiumCurrencyAmount = new();
     readonly StringProperty _noAdsPrice = new(""), _premiumPrice = new("");
     readonly BoolProperty _hasInterstitials = new();
@@ -22,7 +26,7 @@ public sealed class UINoAdsOfferContext : ReturningContext
         if (IsStatesBusy)
             return;
         if (MonetizationPlanContext.GetOfferLot(plan) is { } lot)
-            GetContext<PurchaseContext>().BuyAndRedeem(lot, GenericOperationSource.NoAdsOffer, _ => Finish(plan));
+            _purchases.BuyAndRedeem(lot, GenericOperationSource.NoAdsOffer, _ => Finish(plan));
         else
             Back();
     }
@@ -34,7 +38,7 @@ public sealed class UINoAdsOfferContext : ReturningContext
         _selectNoAdsOption.Subscribe(_ => PurchasePlan(MonetizationPlan.NoAds)).AddTo(OnDeactivateDisposables);
         _selectPremiumOption.Subscribe(_ => PurchasePlan(MonetizationPlan.Premium)).AddTo(OnDeactivateDisposables);
         _hasInterstitials.Value = MonetizationPlanContext.HasInterstitials;
-        _premiumCurrencyAmount.Value = GetContext<MonetizationPlanContext>().GetExtraReward.Amount.Value;
+        _premiumCurrencyAmount.Value = _plans.GetExtraReward.Amount.Value;
         (_noAdsPrice.Value, _premiumPrice.Value) = (PriceOf(MonetizationPlan.NoAds), PriceOf(MonetizationPlan.Premium));
     }
 
@@ -49,13 +53,12 @@ public sealed class UINoAdsOfferContext : ReturningContext
             Back();   // the store may have taken its time
     }
 
-    static void GiveExtraReward()
+    void GiveExtraReward()
     {
-        var (purse, bursts) = (CoreHub.Models.Get<CurrencyModel>(), GetContext<BurstParticlesController>());
-        var before = purse.GetBalance(CurrencyTypeEnum.Soft);
-        GetContext<MonetizationPlanContext>().GetExtraReward.Redeem(GenericOperationSource.NoAdsOffer);
-        var flight = bursts.CreateOperationFromScreenPosition(new ParticleLaunchData(CurrencyTypeEnum.Soft, before, purse.GetBalance(CurrencyTypeEnum.Soft)),
+        var before = _purse.GetBalance(CurrencyTypeEnum.Soft);
+        _plans.GetExtraReward.Redeem(GenericOperationSource.NoAdsOffer);
+        var flight = _bursts.CreateOperationFromScreenPosition(new ParticleLaunchData(CurrencyTypeEnum.Soft, before, _purse.GetBalance(CurrencyTypeEnum.Soft)),
             CoreHub.FloatingHintManager.ViewportToScreen(new(0.5f, 0.5f, 0)), 0);
-        bursts.LaunchOperationBurstAsync(flight).Forget();
+        _bursts.LaunchOperationBurstAsync(flight).Forget();
     }
 }

@@ -1,9 +1,9 @@
 using System.Linq;
 using Engine;
 using Game.Config;
+using Game.Level;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
 using Services.Ads;
 using SVCore;
 using Varnholt.Tools;
@@ -23,6 +23,11 @@ public sealed class PurchaseContext : BaseDataContext
         UnknownError = 3,
     }
 
+    [InjectMark] readonly AdsManager _ads = null!;
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly GameEvents _events = null!;
+    [InjectMark] readonly ShopModel _shop = null!;
     readonly Emitter<ProductPurchase> _productsBought = new();
 
     /// <summary>Everything that was paid with money.</summary>
@@ -44,7 +49,7 @@ public sealed class PurchaseContext : BaseDataContext
 
     async Task BuyAsync(ITradeLot lot, GenericOperationSource source, Action<IReadOnlyList<RewardAmount.ResolvedReward>>? success, Action<BuyRequestFailedReasonEnum>? failure)
     {
-        var rewards = lot.Price.Kind == PriceKind.InAppProduct ? GetContext<DatabasesContext>().TradesDB.RewardsByStoreId(lot.Price.Record.StoreProductId) : lot.Rewards;
+        var rewards = lot.Price.Kind == PriceKind.InAppProduct ? _databases.TradesDB.RewardsByStoreId(lot.Price.Record.StoreProductId) : lot.Rewards;
         if (rewards.Count == 0 || rewards.Any(static reward => reward.Reward == null))
         {
             Prod.LogError($"The lot {lot.Id} holds nothing that can be given, and is not sold.", this);
@@ -69,9 +74,9 @@ public sealed class PurchaseContext : BaseDataContext
             case PriceKind.Free:
                 return BuyRequestFailedReasonEnum.Success;
             case PriceKind.Currency:
-                if (!CoreHub.Models.Get<CurrencyModel>().TrySpend(lot.Price.Amount, source))
+                if (!_currencies.TrySpend(lot.Price.Amount, source))
                     return BuyRequestFailedReasonEnum.NotEnough;
-                StartState.Running?.Events.OnVirtualCurrencyPurchase.Invoke(new(lot.Id, 1, lot.Price.Amount));
+                _events.OnVirtualCurrencyPurchase.Invoke(new(lot.Id, 1, lot.Price.Amount));
                 return BuyRequestFailedReasonEnum.Success;
             case PriceKind.InAppProduct:
                 if (await Store.BuyAsync(lot.Price.Record) is not { } receipt)
@@ -79,9 +84,9 @@ public sealed class PurchaseContext : BaseDataContext
                 _productsBought.OnNext(new(lot.Price.Record.StoreProductId, lot.Price.Record.StoreInfo, receipt));
                 return BuyRequestFailedReasonEnum.Success;
             case PriceKind.RewardedAd:
-                if (!(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess)
+                if (!(await _ads.ShowRewardedVideo(AdPlacement)).IsSuccess)
                     return BuyRequestFailedReasonEnum.UnknownError;
-                CoreHub.Models.Get<ShopModel>().RegisterAdView(lot.Id);
+                _shop.RegisterAdView(lot.Id);
                 return BuyRequestFailedReasonEnum.Success;
             default:
                 return BuyRequestFailedReasonEnum.UnknownError;

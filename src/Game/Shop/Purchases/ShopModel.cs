@@ -15,9 +15,9 @@ namespace Game.Shop;
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class ShopModel : BaseModel
 {
+    [InjectMark] readonly ShopData _record = null!;
+    [InjectMark] readonly FormulasEvaluator _formulas = null!;
     readonly SerialDisposable _nextReset = new();
-    ShopData _record = null!;
-    FormulasEvaluator _formulas = null!;
 
     public int MaxSequentialAds => (int)_formulas.Evaluate(FormulaId.MaxSequentialAdsPerLot);
 
@@ -44,8 +44,6 @@ public sealed class ShopModel : BaseModel
 
     protected override void OnStart()
     {
-        _record = CoreHub.ContextManager.Get<StorageContext>().Get<ShopData>();
-        _formulas = CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator;
         _record.Changes.ThrottleToFrameEnd().Subscribe(_ => ScheduleReset());
         ScheduleReset();
     }
