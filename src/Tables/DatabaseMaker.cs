@@ -159,7 +159,8 @@ sealed class DatabaseMaker
             element.Add(new XAttribute("items", string.Join(",", gifts.Select(gift => items + gift))));
         if (name == "BuffetConfig")
             element.Add(new XAttribute("productionItem", items + gifts.FirstOrDefault()), new XAttribute("refillItem", items + look.Name<ItemCode>("refilled_with")));
-        element.Add(new XElement("Levels", upgrade.Levels.Select((level, i) => MakeLevel(name, upgrade, target, i, PicturesOf(look, level.Picture)))));
+        var snacks = name == "ReceptionConfig" && gifts.Length > 0 ? new XAttribute("snacks", string.Join(",", gifts.Select(gift => items + gift))) : null;
+        element.Add(new XElement("Levels", upgrade.Levels.Select((level, i) => MakeLevel(name, upgrade, target, i, [.. PicturesOf(look, level.Picture), snacks]))));
         return element;
     }
 

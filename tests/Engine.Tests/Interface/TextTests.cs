@@ -30,7 +30,7 @@ public class TextTests : InterfaceTest
     [InlineData("one two three", 120, "one/two/three")]
     [InlineData("one\ntwo", 1000, "one/two")]
     [InlineData("well-known", 170, "well-/known")]
-    [InlineData("WWWWWWWW", 160, "WWW/WWW/WW")]         // a word that fits no line is cut
+    [InlineData("WWWWWWWW", 130, "WWW/WWW/WW")]         // a word that fits no line is cut
     [InlineData("a <color=#FF0000>b</color> <b>c</b>", 1000, "abc")]
     [InlineData("1 <2 and 3> 2 <nothing>", 1000, "1<2and3>2<nothing>")]
     public void Text_breaks_between_words_and_hides_its_marks(string content, float width, string lines) =>

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Text;
 using SkiaSharp;
 
@@ -14,14 +15,29 @@ sealed class FontFace
 
     readonly SKFont _font;
     readonly Dictionary<int, Glyph> _glyphs = [];
+    readonly Dictionary<(ushort, ushort), float> _kerning = [];
 
-    FontFace(SKTypeface typeface) => _font = new(typeface, MeasuredSize)
+    FontFace(SKTypeface typeface)
     {
-        Subpixel = true,
-        LinearMetrics = true,
-        Hinting = SKFontHinting.None,
-        Edging = SKFontEdging.Antialias,
-    };
+        _font = new(typeface, MeasuredSize)
+        {
+            Subpixel = true,
+            LinearMetrics = true,
+            Hinting = SKFontHinting.None,
+            Edging = SKFontEdging.Antialias,
+        };
+    }
+
+    /// <summary>The pairs of the table's first part: two letters and a distance in six bytes.</summary>
+    void ReadKerning(ReadOnlySpan<byte> table, float em)
+    {
+        for (var pairs = table[18..]; pairs.Length >= 6; pairs = pairs[6..])
+            _kerning[(BinaryPrimitives.ReadUInt16BigEndian(pairs), BinaryPrimitives.ReadUInt16BigEndian(pairs[2..]))] =
+                BinaryPrimitives.ReadInt16BigEndian(pairs[4..]) / em;
+    }
+
+    /// <summary>How much farther than usual a letter stands from the one before it, at size 1.</summary>
+    public float KerningOf(ushort first, ushort second) => _kerning.GetValueOrDefault((first, second));
 
     /// <summary>A letter of one face, with its width at size 1.</summary>
     public readonly record struct Glyph(FontFace Face, ushort Id, float Advance);
@@ -32,7 +48,11 @@ sealed class FontFace
             return face;
         using var file = typeof(FontFace).Assembly.GetManifestResourceStream($"Fonts/{weight}.ttf")
             ?? throw new InvalidOperationException($"The program was built without its font \"{weight}\".");
-        return _own[weight] = new(SKTypeface.FromStream(file));
+        var typeface = SKTypeface.FromStream(file);
+        _own[weight] = face = new(typeface);
+        if (weight == TextWeight.Display)
+            face.ReadKerning(typeface.GetTableData(0x6B65726E), typeface.UnitsPerEm);   // "kern"
+        return face;
     }
 
     public SKFont AtSize(float size)
@@ -45,7 +65,7 @@ sealed class FontFace
     {
         if (_glyphs.TryGetValue(letter.Value, out var glyph))
             return glyph;
-        return _glyphs[letter.Value] = Look(letter.Value) ?? Borrow(letter) ?? new(this, 0, Rune.IsWhiteSpace(letter) ? 0.25f : 0);
+        return _glyphs[letter.Value] = Look(letter.Value) ?? (this == Of(TextWeight.ExtraBold) ? null : Of(TextWeight.ExtraBold).Look(letter.Value)) ?? Borrow(letter) ?? new(this, 0, Rune.IsWhiteSpace(letter) ? 0.25f : 0);
     }
 
     Glyph? Look(int letter)

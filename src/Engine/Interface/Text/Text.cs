@@ -209,6 +209,8 @@ public class Text : Graphic, ILayoutElement
         _usedSize = _fits ? _layout.Fit(Math.Min(_smallestSize, _fontSize), _fontSize, size, _wraps) : _fontSize;
         var whole = _layout.Break(_usedSize, _wraps ? size.X : float.PositiveInfinity);
         var placed = _layout.Place(_usedSize, size, _alignment, whole);
+        if (Environment.GetEnvironmentVariable("TEXTLOG") is { } log && _text.Length > 0)
+            System.IO.File.AppendAllText(log, FormattableString.Invariant($"{_text.Replace('\n', ' ')}\t{Style.Weight}\t{_fontSize:0}\t{_usedSize:0.0}\t{whole.X:0}x{whole.Y:0}\t{size.X:0}x{size.Y:0}\t{_fits}{_wraps}\t{Name}\n"));
         var rim = _usedSize * (0.2f + Style.OutlineWidth);
         _drawn = new(Area.Rect.X + placed.X - rim, Area.Rect.YMax - placed.YMax - rim, placed.Width + rim * 2, placed.Height + rim * 2);
         _runs.MarkOld();

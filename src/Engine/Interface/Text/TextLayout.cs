@@ -26,7 +26,10 @@ sealed class TextLayout
         /// <summary>The left end of its baseline, from the upper left corner of the area and downwards.</summary>
         public Vector2 Position;
 
-        public readonly float Advance => EndsLine ? 0 : Glyph.Advance * Look.Scale;
+        /// <summary>How much nearer the next letter stands, at size 1.</summary>
+        public float Kerning;
+
+        public readonly float Advance => EndsLine ? 0 : (Glyph.Advance + Kerning) * Look.Scale;
     }
 
     readonly record struct Line(int First, int End, float Width, float Scale);
@@ -55,10 +58,17 @@ sealed class TextLayout
             if (text[i] != '\r')
             {
                 var isEnd = text[i] == '\n';
-                var from = marks.Look.IsBold ? FontFace.Of(TextWeight.ExtraBold) : face;
+                var from = marks.Look.IsBold && weight == TextWeight.Bold ? FontFace.Of(TextWeight.ExtraBold) : face;
+                var glyph = isEnd ? default : from.Find(rune);
+                if (_letters.Count > 0 && !isEnd)
+                {
+                    ref var last = ref Letters[^1];
+                    if (last.Glyph.Face == glyph.Face && last.Look.Scale == marks.Look.Scale)
+                        last.Kerning = glyph.Face.KerningOf(last.Glyph.Id, glyph.Id);
+                }
                 _letters.Add(new()
                 {
-                    Glyph = isEnd ? default : from.Find(rune),
+                    Glyph = glyph,
                     Look = marks.Look,
                     Index = i,
                     Character = text[i],

@@ -2,8 +2,10 @@ namespace Engine;
 
 public enum TextWeight
 {
-    ExtraBold = 0,
-    Bold = 1,
+    /// <summary>The game's own hand: for titles, buttons and figures.</summary>
+    Display,
+    ExtraBold,
+    Bold,
 }
 
 /// <summary>The look of letters that many texts share: weight and outline. Content names its styles.</summary>
