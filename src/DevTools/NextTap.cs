@@ -28,7 +28,7 @@ public sealed class NextTap : IDisposable
     public BaseViewPlacement? ForAdministrator()
     {
         LookAround();
-        if (_request is { Cancellation.IsCancellationRequested: false } request && _session.AgentManager.IsBusy(AgentType.Admin))
+        if (_request is { Cancellation.IsCancellationRequested: false } request && IsChoosingTable(request.ClientId))
             return FindTable(Math.Max(request.GroupIds?.Count ?? 1, 1));
         _request = null;
         if (!IsFree(AgentType.Admin))
@@ -38,6 +38,9 @@ public sealed class NextTap : IDisposable
         return _clients.Find(static client => client.CurrentWish is TableRequestWishStep { State: WishStep.WishState.Process }) is { } next && FindTable(next.Group?.Count ?? 1) != null
             ? Find<ReceptionViewPlacement>(static desk => desk.IsCheckIn) : null;
     }
+
+    /// <summary>The guest has asked for a table and has none yet, whatever the administrator does meanwhile.</summary>
+    bool IsChoosingTable(string guest) => _clients.Exists(client => client.Id == guest && client.CurrentWish is TableRequestWishStep { State: WishStep.WishState.Process });
 
     /// <summary>None when there is nothing to do for the waiter, or when he has to wait for a machine or for a free hand.</summary>
     public BaseViewPlacement? ForWaiter()

@@ -7,14 +7,17 @@ namespace Players;
 /// <param name="Lapses">How often in a second the eyes are elsewhere for <see cref="LapseLength"/>.</param>
 /// <param name="CoinsALevel">What a won level has brought him for better equipment.</param>
 /// <param name="LevelsLate">How many levels later than he could he has it.</param>
-sealed record Habits(double Pace, double Look, double Slips, double Lapses, int CoinsALevel, int LevelsLate)
+/// <param name="ServesNobody">He gives guests a table, takes their money and cleans, but brings nobody anything. No level may be won so.</param>
+sealed record Habits(double Pace, double Look, double Slips, double Lapses, int CoinsALevel, int LevelsLate, bool ServesNobody = false)
 {
     public const double LapseLength = 2;
 
     public static readonly IReadOnlyDictionary<string, Habits> All = new Dictionary<string, Habits>
     {
+        ["perfect"] = new(Pace: 0.3, Look: 0, Slips: 0, Lapses: 0, CoinsALevel: 110, LevelsLate: 1),
         ["good"] = new(Pace: 0.65, Look: 0.8, Slips: 0.01, Lapses: 0.03, CoinsALevel: 110, LevelsLate: 1),
         ["average"] = new(Pace: 0.95, Look: 1.1, Slips: 0.02, Lapses: 0.05, CoinsALevel: 100, LevelsLate: 2),
         ["hasty"] = new(Pace: 0.8, Look: 1.1, Slips: 0.06, Lapses: 0.06, CoinsALevel: 80, LevelsLate: 5),
+        ["lazy"] = new(Pace: 0.65, Look: 0.8, Slips: 0, Lapses: 0, CoinsALevel: 110, LevelsLate: 1, ServesNobody: true),
     };
 }

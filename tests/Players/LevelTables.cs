@@ -14,9 +14,9 @@ static class LevelTables
 
     /// <summary>
     /// The level, the clock that the slowest try needs, the goal that the wanted share of tries has reached, and what each try has counted:
-    /// guests/hearts/smiles/bucks/seconds, and "rule" when it broke one.
+    /// guests/hearts/smiles/bucks/seconds, and "rule" when it broke one. Names a goal that the lazy player reaches too: such a level needs another one.
     /// </summary>
-    public static string Fit(LevelId level, PlayedLevel[] tries)
+    public static string Fit(LevelId level, PlayedLevel[] tries, PlayedLevel lazy)
     {
         var cells = ReadLevel(level);
         var (target, guests) = (cells[2], int.Parse(cells[6]));
@@ -30,7 +30,8 @@ static class LevelTables
             goal -= goal % 5;
         var clock = (int)Math.Ceiling((tries.Max(static t => t.Lasted) + SpareSeconds) / 5) * 5;
         var counts = tries.Select(static t => $"{t.Served}/{t.Likes}/{t.Smiles}/{t.Bucks}/{t.Lasted:0}{(t.LostBy == "rule" ? "/rule" : "")}");
-        return $"{level} {clock} {Math.Max(goal, 1)}   {string.Join(' ', counts)}";
+        var warning = lazy.LostBy != "rule" && lazy.Reached >= goal ? $"   who serves nobody reaches {lazy.Reached}" : "";
+        return $"{level} {clock} {Math.Max(goal, 1)}   {string.Join(' ', counts)}{warning}";
     }
 
     public static bool IsHard(LevelId level) => ReadLevel(level)[5] == "Hard";

@@ -23,6 +23,8 @@ sealed class Person : Behaviour
     (BaseViewPlacement? Machine, string Hands) _visited;
     int _visitsInVain;
 
+    public int Taps => _tapsByMinute.Sum();
+
     /// <summary>Of the level, from 1.</summary>
     public int BusiestMinute => _tapsByMinute.Count == 0 ? 1 : _tapsByMinute.IndexOf(_tapsByMinute.Max()) + 1;
 
@@ -38,7 +40,7 @@ sealed class Person : Behaviour
         if (_chance.NextDouble() < _habits.Lapses * seconds)
             _hand = Math.Max(_hand, 0) + Habits.LapseLength;
         var forAdministrator = Notice(_next.ForAdministrator(), AgentType.Admin, ref _eyesOfAdministrator, seconds);
-        var forWaiter = Notice(_next.ForWaiter(), AgentType.Waiter, ref _eyesOfWaiter, seconds);
+        var forWaiter = Notice(_habits.ServesNobody ? FindCleaning() : _next.ForWaiter(), AgentType.Waiter, ref _eyesOfWaiter, seconds);
         _stuck = _session.AgentManager.WaiterHands!.IsFull && _next.IsFree(AgentType.Waiter) && _next.ForWaiter() == null ? _stuck + seconds : 0;
         if (_hand > 0)
             return;
@@ -53,6 +55,16 @@ sealed class Person : Behaviour
     {
         eyes = next == null && _next.IsFree(agent) ? _habits.Look : eyes - seconds;
         return eyes > 0 ? null : next;
+    }
+
+    /// <summary>What is dirty, or the cloth for it.</summary>
+    BaseViewPlacement? FindCleaning()
+    {
+        if (!_next.IsFree(AgentType.Waiter) || _next.FindDirt() is not { } dirt)
+            return null;
+        if (_session.AgentManager.WaiterHands!.Contains(ItemCode.Cleaner))
+            return dirt;
+        return _session.RestaurantView.Placements.OfType<ProductionMachineViewPlacement>().FirstOrDefault(static machine => machine.ProductCode == ItemCode.Cleaner);
     }
 
     bool MayDrop => !Array.Exists(_session.Targets.Constraints, static rule => rule.Constraint == LevelConstraintConfig.Constraints.DropNotAllowed);

@@ -20,7 +20,7 @@ namespace Players;
 /// <param name="Reached">Of what the goal counts.</param>
 /// <param name="Goal">How much of it was asked for.</param>
 /// <param name="Served">Guests who have stayed until they paid.</param>
-readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, int Coins, int BusiestMinute, int Reached, int Goal, int Served, int Guests, int Likes, int Smiles, int Bucks)
+readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, int Coins, int BusiestMinute, int Reached, int Goal, int Served, int Guests, int Likes, int Smiles, int Bucks, Pressure Pressure)
 {
     const double Frame = 0.08;   // seconds: four steps of the model
     const double Endless = 3600;
@@ -49,12 +49,14 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
 
         var person = player.Add<Person>();
         var session = context.Session!;
+        var gauge = player.Add<Gauge>();
+        gauge.Begin(session);
         if (!withClock)
             session.AddBonusTime(Endless);
         person.Begin(session, habits, seed);
         PlayedLevel? played = null;
         LevelResultState.LevelResult? result = null;
-        using var announced = context.Events.OnPreLevelCompleted.AddListener(end => { played ??= See(session, person, end.IsSuccess); });
+        using var announced = context.Events.OnPreLevelCompleted.AddListener(end => { played ??= See(session, person, gauge, end.IsSuccess); });
         using var completed = context.Events.OnLevelCompleted.AddListener(end => { result = end; });
         PlayUntil(() => played is { IsWon: false } || result != null);
         player.Destroy();
@@ -67,13 +69,13 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
         return [.. CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB.DB.Select(static level => level.Number)];
     }
 
-    static PlayedLevel See(GameSession session, Person person, bool isWon)
+    static PlayedLevel See(GameSession session, Person person, Gauge gauge, bool isWon)
     {
         var broken = Array.Find(session.Targets.Constraints, static rule => rule.IsFailed());
         var lostBy = isWon ? "" : broken != null ? "rule" : session.RemainingTime <= 0 ? "clock" : "goal";
         var (target, stats) = (session.Targets.Target, session.Targets.DetailedStats.Value);
         return new(lostBy, session.RemainingTime, CoreHub.TimeTools.ModelTime, Coins: 0, person.BusiestMinute, target?.CurrentValue ?? 0, target?.TargetValue ?? 0, stats.ServedClients, stats.SpawnedClients,
-            stats.Likes, stats.Smiles, session.OperationController.Earned.Total);
+            stats.Likes, stats.Smiles, session.OperationController.Earned.Total, gauge.Read(person.Taps));
     }
 
     /// <summary>A new player's game. The program begins only once: to begin the game anew in it is five times faster.</summary>

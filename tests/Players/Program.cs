@@ -6,8 +6,8 @@ using Engine;
 using Game.Models;
 using Players;
 
-// Plays levels as people do and tells how they went: Players [FROM [TO]] [--player good|average|hasty] [--tries N] [--seed N] [--processes N] [--lessons] [--hard] [--measure | --fit]
-// Without levels it plays all that players can reach, with --hard only those that are marked so. With --measure it plays without a clock and tells clocks, goals and what each try has counted; --fit also writes them into the tables.
+// Plays levels as people do and tells how they went: Players [FROM [TO]] [--player NAME,NAME...] [--tries N] [--seed N] [--processes N] [--lessons] [--hard] [--measure | --fit]
+// Without levels it plays all that players can reach, with --hard only those that are marked so. Players are good, average, hasty, perfect and lazy (Habits). With --measure it plays without a clock and tells clocks, goals and what each try has counted; --fit also writes them into the tables.
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 const int LastRestaurant = 6;
@@ -40,8 +40,11 @@ for (var i = 0; i < args.Length; i++)
     else
         return Refuse($"There is no switch {args[i]}.");
 }
-if (!Habits.All.TryGetValue(player, out var habits))
-    return Refuse($"There is no player {player}; there are {string.Join(", ", Habits.All.Keys)}.");
+var players = player.Split(',');
+if (Array.Find(players, static name => !Habits.All.ContainsKey(name)) is { } stranger)
+    return Refuse($"There is no player {stranger}; there are {string.Join(", ", Habits.All.Keys)}.");
+if (fits && players.Length > 1)
+    return Refuse("A goal is fitted to one player.");
 return part < 0 ? Share() : PlayPart();
 
 static int Refuse(string why)
@@ -53,19 +56,19 @@ static int Refuse(string why)
 // A game has one main thread, so several games are several processes.
 int Share()
 {
-    var (won, played, failed) = (0, 0, false);
+    var results = players.ToDictionary(static name => name, static _ => (Won: 0, Played: 0));
+    var failed = false;
     folder = Directory.CreateTempSubdirectory("restaurant-players-").FullName;
     var workers = Enumerable.Range(0, processes).Select(number =>
     {
         var worker = new Process { StartInfo = new(Environment.ProcessPath!, [.. args, "--part", $"{number}", "--processes", $"{processes}", "--data", Path.Combine(folder, $"{number}")]) { RedirectStandardOutput = true } };
         worker.OutputDataReceived += (_, line) =>
         {
-            if (line.Data?.Split('\t') is not [var wins, var all, var text])
+            if (line.Data?.Split('\t') is not [var name, var won, var played, var text])
                 return;
-            lock (ends)
+            lock (results)
             {
-                won += int.Parse(wins);
-                played += int.Parse(all);
+                results[name] = (results[name].Won + int.Parse(won), results[name].Played + int.Parse(played));
                 Console.WriteLine(text);
                 if (fits)
                     LevelTables.Write(text);
@@ -81,7 +84,8 @@ int Share()
         failed |= worker.ExitCode != 0;
     }
     Directory.Delete(folder, recursive: true);
-    Console.WriteLine($"won {won} of {played}");
+    foreach (var (name, (won, played)) in results)
+        Console.WriteLine($"{name}: won {won} of {played}");
     return failed ? 1 : 0;
 }
 
@@ -95,7 +99,8 @@ int PlayPart()
             Console.Error.WriteLine(line.Text);
     };
     foreach (var level in FindLevels().Where((_, i) => i % processes == part))
-        Tell(level, [.. Enumerable.Range(measures ? seed + 1000 : seed, tries).Select(number => PlayedLevel.Play(level, habits, number, withLessons, withClock: !measures))]);
+        foreach (var name in players)
+            Tell(level, name, [.. Enumerable.Range(measures ? seed + 1000 : seed, tries).Select(number => PlayedLevel.Play(level, Habits.All[name], number, withLessons, withClock: !measures))]);
     return 0;
 }
 
@@ -105,15 +110,24 @@ IEnumerable<LevelId> FindLevels()
     return PlayedLevel.FindLevels().Where(level => level >= from && level <= to && (!onlyHard || LevelTables.IsHard(level)));
 }
 
-void Tell(LevelId level, PlayedLevel[] tries)
+void Tell(LevelId level, string name, PlayedLevel[] tries)
 {
-    if (measures)
-    {
-        Console.WriteLine($"{tries.Count(static t => t.IsWon)}\t{tries.Length}\t{LevelTables.Fit(level, tries)}");
-        return;
-    }
+    var result = measures ? LevelTables.Fit(level, tries, PlayLazily(level)) : Describe(level, tries);
+    var who = players.Length > 1 ? $"   {name}" : "";
+    Console.WriteLine($"{name}\t{tries.Count(static t => t.IsWon)}\t{tries.Length}\t{result}   {DescribePressure(tries)}{who}");
+}
+
+PlayedLevel PlayLazily(LevelId level) => PlayedLevel.Play(level, Habits.All["lazy"], seed, withLessons: false, withClock: false);
+
+static string Describe(LevelId level, PlayedLevel[] tries)
+{
     var lost = string.Join(", ", tries.Where(static t => !t.IsWon).GroupBy(static t => t.LostBy).Select(static reason => $"{reason.Key} {reason.Count()}"));
     var won = tries.Count(static t => t.IsWon);
-    Console.WriteLine($"{won}\t{tries.Length}\t{level,-5} won {won,2} of {tries.Length}   served {tries.Average(static t => t.Served),4:0.0} of {tries.Max(static t => t.Guests),2}   goal {tries.Min(static t => t.Reached),3} to {tries.Max(static t => t.Reached),3} of {tries[0].Goal,3}   "
-        + $"{tries.Average(static t => t.Left),3:0} s left   {tries.Average(static t => t.Coins),4:0} coins   busiest minute {tries[0].BusiestMinute}{(lost == "" ? "" : $"   lost by {lost}")}");
+    return $"{level,-5} won {won,2} of {tries.Length}   served {tries.Average(static t => t.Served),4:0.0} of {tries.Max(static t => t.Guests),2}   goal {tries.Min(static t => t.Reached),3} to {tries.Max(static t => t.Reached),3} of {tries[0].Goal,3}   "
+        + $"{tries.Average(static t => t.Left),3:0} s left   {tries.Average(static t => t.Coins),4:0} coins   busiest minute {tries[0].BusiestMinute}{(lost == "" ? "" : $"   lost by {lost}")}";
 }
+
+// "4.5 guests, up to 9, 5 in line   38 taps   8% idle, up to 5.2 s": guests at once, taps a minute, and the time with nothing to do, as a share and in one piece.
+static string DescribePressure(PlayedLevel[] tries) =>
+    $"{tries.Average(static t => t.Pressure.Guests):0.0} guests, up to {tries.Max(static t => t.Pressure.MostGuests)}, {tries.Max(static t => t.Pressure.LongestLine)} in line   "
+    + $"{tries.Average(static t => t.Pressure.Taps):0} taps   {tries.Average(static t => t.Pressure.Idle):0%} idle, up to {tries.Max(static t => t.Pressure.LongestCalm):0.0} s";

@@ -60,6 +60,7 @@ public sealed class UILevelBriefingContext : BaseUIContext
         public readonly StringProperty UnlimitedEstimate = new("");
         public readonly EnumProperty<BoostSelectionState> State = new();
         readonly SpriteProperty _icon = new();
+        readonly LocalizedStringProperty _name = new();
         readonly TransformProperty _view = new();
         readonly StringProperty _countText = new("0");
 
@@ -70,7 +71,8 @@ public sealed class UILevelBriefingContext : BaseUIContext
             Count.Subscribe(count => _countText.Value = StringTools.NumToOneSignStringOverflow(count));
         }
 
-        public BoostElement(BaseBoostConfig config, LevelId opens) : this() => (BoostType, _icon.Value, UnlockLevel.Value) = (config.BoostType, config.Icon, opens.Level);
+        public BoostElement(BaseBoostConfig config, LevelId opens) : this() =>
+            (BoostType, _icon.Value, _name.Value, UnlockLevel.Value) = (config.BoostType, config.Icon, config.LocalizedName, opens.Level);
 
         public BoostTypeEnum BoostType { get; }
 

@@ -40,6 +40,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
     {
         readonly BoolProperty _isEnabled = new(), _boolResult = new(), _isBooleanTask = new();
         readonly SpriteProperty _taskIcon = new(), _rewardIcon = new();
+        readonly LocalizedStringProperty _name = new();
         readonly StringProperty _countResult = new("");
         readonly IntProperty _rewardCount = new();
         readonly FloatProperty _showDelay = new();
@@ -48,6 +49,12 @@ public sealed class UILevelCompletedContext : BaseUIContext
         public LevelTaskElement SetActive(bool isEnabled)
         {
             _isEnabled.Value = isEnabled;
+            return this;
+        }
+
+        public LevelTaskElement SetName(LocalizedString name)
+        {
+            _name.Value = name;
             return this;
         }
 
@@ -172,22 +179,26 @@ public sealed class UILevelCompletedContext : BaseUIContext
     void ShowTasks(LevelResultState.LevelResult result)
     {
         var (databases, stats, earnings) = (GetContext<DatabasesContext>(), result.Stats, result.Earnings);
-        var (icons, constraints) = (databases.CommonIconsDB, databases.LevelConstraintsDB);
-        Count(0, icons.GetSprite(IconKind.Bucks), earnings.Earned.Total, earnings.Possible.Total, isMet: true, GenericOperationSource.EarnedBucksBonus);
-        Count(1, icons.GetSprite(IconKind.Like), stats.Likes, stats.BoundWishes, isMet: true, GenericOperationSource.LikesBonus);
-        Count(2, icons.GetSprite(IconKind.Smile), stats.Smiles, stats.SpawnedClients, isMet: true, GenericOperationSource.SmilesBonus);
-        Count(3, constraints.GetIcon(LevelConstraintConfig.Constraints.MissOrderNotAllowed, small: true), stats.ServedWishes, stats.BoundWishes,
-            stats.ServedWishes >= stats.BoundWishes, GenericOperationSource.AllWishesCompletedBonus);
+        var (icons, targets, constraints) = (databases.CommonIconsDB, databases.LevelTargetsDB, databases.LevelConstraintsDB);
+        Count(0, IconKind.Bucks, LevelTargetConfig.Targets.Bucks, earnings.Earned.Total, earnings.Possible.Total, GenericOperationSource.EarnedBucksBonus);
+        Count(1, IconKind.Like, LevelTargetConfig.Targets.Likes, stats.Likes, stats.BoundWishes, GenericOperationSource.LikesBonus);
+        Count(2, IconKind.Smile, LevelTargetConfig.Targets.Smiles, stats.Smiles, stats.SpawnedClients, GenericOperationSource.SmilesBonus);
+        ShowConstraint(3, LevelConstraintConfig.Constraints.MissOrderNotAllowed, GenericOperationSource.AllWishesCompletedBonus)
+            .SetCountableTask(constraints.GetIcon(LevelConstraintConfig.Constraints.MissOrderNotAllowed, small: true),
+                string.Format(stats.ServedWishes >= stats.BoundWishes ? _successCountFormat : _failCountFormat, stats.ServedWishes, stats.BoundWishes));
         Check(4, LevelConstraintConfig.Constraints.DropNotAllowed, stats.NoDrop, GenericOperationSource.NoDropBonus);
         Check(5, LevelConstraintConfig.Constraints.FliesNotAllowed, stats.IsClean, GenericOperationSource.CleanRunBonus);
         for (var i = TaskCount; i < _tasks.Count; i++)
             _tasks[i].SetActive(false);
 
-        void Count(int row, Sprite? icon, int count, int total, bool isMet, GenericOperationSource source) =>
-            Show(row, source).SetCountableTask(icon, string.Format(isMet ? _successCountFormat : _failCountFormat, count, total));
+        void Count(int row, IconKind icon, LevelTargetConfig.Targets kind, int count, int total, GenericOperationSource source) =>
+            Show(row, source).SetName(targets[kind]?.Description ?? default).SetCountableTask(icons.GetSprite(icon), string.Format(_successCountFormat, count, total));
 
         void Check(int row, LevelConstraintConfig.Constraints kind, bool isMet, GenericOperationSource source) =>
-            Show(row, source).SetBooleanTask(constraints.GetIcon(kind, small: true), isMet);
+            ShowConstraint(row, kind, source).SetBooleanTask(constraints.GetIcon(kind, small: true), isMet);
+
+        LevelTaskElement ShowConstraint(int row, LevelConstraintConfig.Constraints kind, GenericOperationSource source) =>
+            Show(row, source).SetName(constraints[kind]?.Description ?? default);
 
         LevelTaskElement Show(int row, GenericOperationSource source) =>
             _tasks[row].SetActive(true).SetShowDelay(row * ListElementShowDelayInSeconds).SetReward(icons.GetSmallSprite(IconKind.Coin), earnings.SoftRewards.Get(source));

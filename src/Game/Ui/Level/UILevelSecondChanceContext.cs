@@ -80,12 +80,11 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
         ShowBoosts(_data.Controller.FreeBoosts());
     }
 
-    /// <summary>Two things with a plus between them, whatever the offer.</summary>
+    /// <summary>The time first, which every offer gives, then the help; with a plus between them.</summary>
     void ShowBoosts(IReadOnlyList<BoostTypeEnum> boosts)
     {
         _boosts.Clear();
-        if (boosts.Count <= 1)
-            _boosts.Add(new(_placeholderBoostIcon, _placeholderBoostName, default, isVisiblePlus: false));
+        _boosts.Add(new(_placeholderBoostIcon, _placeholderBoostName, default, isVisiblePlus: false));
         var database = GetContext<DatabasesContext>().BoostDB;
         foreach (var boost in boosts.Select(database.Get).OfType<BaseBoostConfig>())
             _boosts.Add(new(boost.Icon, boost.LocalizedName, boost.LocalizedDescription, isVisiblePlus: _boosts.Count > 0));
