@@ -27,6 +27,19 @@ public class PointerTests : InterfaceTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(5, 1)]     // the finger trembles
+    [InlineData(60, 0)]    // it has gone on
+    public void A_button_that_grows_smaller_under_the_finger_is_held(float way, int clicks)
+    {
+        var button = AddButton(new(100, 100, 200, 80));
+        Press(new(104, 150));
+        button.Transform.LocalScale = new(0.8f);
+        Frame();
+        Release(new(104, 150 - way));
+        Assert.Equal(clicks, _clicks);
+    }
+
     [Fact]
     public void Two_taps_within_one_frame_are_two_clicks()
     {

@@ -64,6 +64,23 @@ public sealed class GuestFigureTests : LevelTest
         Assert.Equal((false, false), (_animator.GetBool("IsSitting"), _animator.GetBool("IsAtTable")));
     }
 
+    [Fact]
+    public void Who_leaves_fades_on_his_last_steps()
+    {
+        var view = Assets.Template("templates/people/Man1")!.Copy().Get<ClientView>()!;
+        var guest = view.SceneObject.Add<Client>();
+        guest.Initialize(view, "leaving", [new LeaveWishStep()], null, Session);
+        guest.CreateWishToken((StationBase)Session.Tables);   // so that he goes only where the test sends him
+        ((ClientSpawner)Session.Clients).Add(guest);
+        var figure = view.GetInChildren<FigureRenderer>()!;
+        Play(2);
+        view.Move(new(4, 0, 0), null);
+        Play(0.5);
+        Assert.Equal(1, figure.Color.A);
+        Play(5);
+        Assert.InRange(figure.Color.A, 0, 0.2f);
+    }
+
     [Theory]
     [InlineData(0.04f, false)]
     [InlineData(0.5f, true)]

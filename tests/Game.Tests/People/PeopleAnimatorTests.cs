@@ -118,6 +118,15 @@ public sealed class PeopleAnimatorTests : IDisposable
         Assert.Empty(_errors);
     }
 
+    [Fact]
+    public void The_administrator_is_sorry_when_somebody_has_waited_too_long()
+    {
+        var administrator = Make("administrator", "administrator");
+        administrator.SetTrigger("LoseGuest");
+        Expect(administrator, Hands, "Regret");
+        Assert.Empty(_errors);
+    }
+
     [Theory]
     [InlineData("administrator", "GiveTable", "ReceivePayment", "OverrideState", 11)]
     [InlineData("administrator-decor", "Give Table", "Receive Payment", "Override State", 2)]

@@ -115,10 +115,22 @@ sealed class Pointers(EventSystem system)
     {
         pointer.Delta = position - pointer.Position;
         pointer.Position = position;
+        if (IsHolding(pointer))
+            return;
         system.RaycastAll(pointer, _hits);
         pointer.Current = _hits.Count > 0 ? _hits[0] : default;
         if (pointer.PointerId is not (PointerEvent.MouseRight or PointerEvent.MouseMiddle))
             Enter(pointer, TargetOf(pointer));
+    }
+
+    /// <summary>A button grows smaller under the finger that presses it, and is held all the same until the finger has gone on.</summary>
+    bool IsHolding(PointerEvent pointer) => pointer is { IsDragging: false, Pressed: { IsActive: true } pressed }
+        && IsWithin(TargetOf(pointer), pressed.Transform) && !HasStrayed(pointer, system.DragThreshold);
+
+    static bool HasStrayed(PointerEvent pointer, float distance)
+    {
+        distance *= Screen.Dpi / 96;
+        return Vector2.DistanceSquared(pointer.PressPosition, pointer.Position) >= distance * distance;
     }
 
     static SceneObject? TargetOf(PointerEvent pointer) => pointer.Current.IsSwallowed ? null : pointer.Current.Object;
@@ -174,8 +186,7 @@ sealed class Pointers(EventSystem system)
             return;
         if (!pointer.IsDragging)
         {
-            var threshold = pointer.UsesDragThreshold ? system.DragThreshold * Screen.Dpi / 96 : 0;
-            if (Vector2.DistanceSquared(pointer.PressPosition, position) < threshold * threshold)
+            if (!HasStrayed(pointer, pointer.UsesDragThreshold ? system.DragThreshold : 0))
                 return;
             pointer.IsDragging = true;
             if (pointer.Pressed != pointer.Dragged)

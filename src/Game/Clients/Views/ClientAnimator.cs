@@ -18,6 +18,7 @@ public sealed class ClientAnimator : Behaviour
     const float SpeedSmoothing = 0.05f;              // seconds
     const float SlowestTime = 0.05f;
     const float NearestGoal = 0.1f;                  // units
+    const float LastSteps = 0.9f;                    // units before the exit, on which a guest fades
     const float SteepWay = 0.8f;                     // the part of a step that leads up the room, from which on a guest is seen from behind
 
     static readonly int _random = Hash("Random"), _velocity = Hash("Velocity"), _isMoving = Hash("IsMoving"), _isAway = Hash("IsAway"),
@@ -125,6 +126,8 @@ public sealed class ClientAnimator : Behaviour
         _speed = Smoothing.Follow(_speed, speed, ref _acceleration, SpeedSmoothing, seconds);
         Animator.SetFloat(_velocity, Math.Abs(_speed));
         Animator.SetBool(_isMoving, agent.DistanceToMove > NearestGoal && !agent.IsPaused);
+        if (client.CurrentWish is LeaveWishStep && agent.DistanceToMove is > 0 and < LastSteps)
+            SetOpacity(agent.DistanceToMove / LastSteps);
         if (_hasBack && way != Vector2.Zero)
             Animator.SetBool(_isAway, way.Y > SteepWay * way.Length());
     }

@@ -23,6 +23,11 @@ public sealed class AdminAnimator : ServentaAgentAnimator
             return;
         binding.Add(events.OnClientServiceCompleted.AddListener(() => Animator.SetTriggerDeferred("ReceivePayment")));
         binding.Add(events.OnTableSelected.AddListener(_ => { Animator.SetTriggerDeferred("GiveTable"); }));
+        binding.Add(events.OnClientWishCompleted.AddListener(done =>
+        {
+            if (done.Wish.Result is { ServiceInfo.TimedOut: true })
+                Animator.SetTriggerDeferred("LoseGuest");
+        }));
     }
 
     protected override string? TriggerFor(IAgentSignal signal) => signal is NoTablesSignal ? "NoTablesEvent" : null;
