@@ -54,6 +54,14 @@ public sealed class SpawnerTests : LevelTest
     }
 
     [Fact]
+    public void However_long_the_figures_take_nobody_else_comes_before_the_level_begins()
+    {
+        Begin(SessionState.Hold, ClientViewType.Man1, 1, 5);
+        ((ClientSpawner)Session.Clients).FixedTick(2);   // as after the way from the menu to the level, on which nothing is stepped
+        Assert.Empty(_came);
+    }
+
+    [Fact]
     public void While_time_stands_still_nobody_comes_or_wants_anything()
     {
         Begin(SessionState.Play, ClientViewType.Man1, 1, 5);

@@ -1,6 +1,7 @@
 using System.Linq;
 using System.Runtime.CompilerServices;
 using Engine;
+using Game.Clients;
 using Game.Level;
 using Game.Ui;
 using Game.World;
@@ -88,7 +89,15 @@ public sealed class RestartTests : StartedGameTest
     [MethodImpl(MethodImplOptions.NoInlining)]
     static WeakReference Template() => new(Assets.Template(Window<RestaurantContext>().Config!.TemplateKey));
 
-    /// <summary>All objects that outlive the café, and all roots.</summary>
-    static string Standing() => string.Join("\n", CoreHub.Core.GetAllInChildren<Transform>(includeInactive: true).Concat(Scenes.Roots.Select(r => r.Transform))
-        .Select(t => t.SceneObject.Path).Order());
+    /// <summary>All objects that outlive the café, and all roots. The bubbles of guests are made when their figures are there, for which the menu does not wait.</summary>
+    static string Standing()
+    {
+        for (var i = 0; i < 100 && !AreFiguresThere(); i++)
+            GameLoop.Play(0.1);
+        Assert.True(AreFiguresThere());
+        return string.Join("\n", CoreHub.Core.GetAllInChildren<Transform>(includeInactive: true).Concat(Scenes.Roots.Select(r => r.Transform))
+            .Select(t => t.SceneObject.Path).Order());
+    }
+
+    static bool AreFiguresThere() => Window<GameSessionContext>().Clients is ClientSpawner { IsReady: true };
 }

@@ -175,6 +175,8 @@ public sealed class ClientSpawner : IClientRegistry
         if (_session.State == SessionState.Undefined || (_session.State == SessionState.Hold && _isStarted))
             return;
         _isStarted = true;
+        if (_session.State == SessionState.Hold)
+            seconds = 0;   // the first step may come late, and their time begins with the level
         if (_next >= _queue.Count)
         {
             ClientsLeftToSpawn = 0;
