@@ -69,16 +69,19 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
     LevelClientConfigPacket ReadGuest(Row row, LevelId id, long duration, Dictionary<string, int> turns)
     {
         var name = Nobody;
+        var isGrouped = row.Has("grouped");
         if (guests.Find(row["trait"]) is not { } kind)
             row.Report($"there is no trait \"{row["trait"]}\"{guests.Hint(row["trait"])}");
         else if (kind.Traits.Count > 0)   // who looks like nobody is told in his own table
         {
             var turn = turns.GetValueOrDefault(row["trait"], id.Level);
-            turns[row["trait"]] = turn + 1;
+            if (isGrouped)   // A couple shares a trait, whose two looks belong together.
+                turn--;
+            else
+                turns[row["trait"]] = turn + 1;
             name = kind.Traits[turn % kind.Traits.Count];
             CheckOrders(row, kind, id);
         }
-        var isGrouped = row.Has("grouped");
         var time = row.Range("from_s", "to_s");
         if (time.max > duration)
             row.Report($"who comes after {time.max} seconds finds a level that lasted {duration}");

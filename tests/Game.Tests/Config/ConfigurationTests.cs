@@ -25,6 +25,17 @@ public sealed class ConfigurationTests : GameTest
     }
 
     [Fact]
+    public void Friends_who_come_together_share_a_trait_whose_looks_belong_together()
+    {
+        foreach (var level in AppServicesHost.GameConfig.Value!.GameProfile.LevelsJDB.DB)
+        {
+            var guests = level.SequenceConfig.Data;
+            foreach (var (guest, friend) in guests.Zip(guests.Skip(1)))
+                Assert.True(!friend.GroupWithPrevious || friend.TraitId == guest.TraitId, $"{level.Number}: {guest.TraitId} brings {friend.TraitId}");
+        }
+    }
+
+    [Fact]
     public void Every_level_can_be_played_with_what_its_restaurant_has()
     {
         var config = AppServicesHost.GameConfig.Value!;
