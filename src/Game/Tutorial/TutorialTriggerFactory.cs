@@ -25,7 +25,7 @@ public sealed class TutorialTriggerFactory(GameEvents events, StatesManager stat
 
     /// <summary>The lesson of a level goes with it; others stay until they are over.</summary>
     public IObservable<Unit> CreateStopTrigger(ITutorialDescriptor? descriptor) =>
-        descriptor is LevelTutorialAttribute ? events.OnSessionEnd.Select(static _ => Unit.Default) : Observable.Never<Unit>();
+        descriptor is LevelTutorialAttribute ? events.OnSessionEnd.Where(_ => states.Current is not CutsceneState).Select(static _ => Unit.Default) : Observable.Never<Unit>();
 
     /// <summary>The present one first. Who comes back to his level, from a pause or with a second chance, has been there all the time.</summary>
     IObservable<BaseState?> ObserveStates() => Observable.Defer(() => Observable

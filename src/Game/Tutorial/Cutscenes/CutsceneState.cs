@@ -48,9 +48,16 @@ public sealed class CutsceneState : BaseRestorableState
         yield return Film.LoadAsync(data?.CutsceneType ?? CutsceneTypeEnum.None);
         // Without a film the game goes on at once.
         if (Film.View is { } film && Film.Config?.CutsceneType == data?.CutsceneType)
-            film.PlayCutscene(data?.OnComplete);
+            PlayWhenSeenAsync(film, data?.OnComplete).Forget();
         else
             GoOnAsync(data).Forget();
+    }
+
+    /// <summary>The first film comes right after the loading screen, which would cover its beginning.</summary>
+    async Task PlayWhenSeenAsync(CutsceneView film, Action? onComplete)
+    {
+        await Wait.While(static () => CoreHub.LoadingScreen.IsActive || CoreHub.States.IsBusy, GetOnDeactivateCancellationToken());
+        film.PlayCutscene(onComplete);
     }
 
     async Task GoOnAsync(CutsceneStateData? data)

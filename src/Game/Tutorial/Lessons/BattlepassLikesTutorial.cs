@@ -31,8 +31,7 @@ public sealed class BattlepassLikesTutorial : TutorialScenario
         Actions.ShowPhrase(OfLikes(1), token: token);
         var guest = await Actions.InviteAsync(token);
         var asking = Actions.WaitForEventAsync(static events => events.OnTableRequest, token);
-        await Actions.HighlightAndWaitClickAsync(guest, token, dark: true, finger: true, pauseModelTime: true);
-        Actions.CloseSpeech();
+        await Actions.AskForTapAsync(OfLikes(1), guest, token, pauseModelTime: true);   // once more, or the shade would cover it
         using (Actions.LockInput())
             await asking;   // the administrator goes to the desk first
         await Actions.AskForTapAsync(OfLikes(2), await FindFreeTableAsync(token), token, PhraseOptions.PauseGame, pauseModelTime: true);

@@ -18,8 +18,7 @@ public sealed class BucksTargetTutorial : TutorialScenario
     {
         Actions.ShowPhrase(Phrase(1), token: token);
         var guest = await Actions.InviteAsync(token);
-        await Actions.HighlightAndWaitClickAsync(guest, token, dark: true, finger: true, pauseModelTime: true);
-        Actions.CloseSpeech();
+        await Actions.AskForTapAsync(Phrase(1), guest, token, pauseModelTime: true);   // once more, or the shade would cover it
         await Actions.AskForTapAsync(Phrase(2), Actions.GetPlacement<TableViewPlacement>(), token, PhraseOptions.PauseGame, pauseModelTime: true);
         await Wait.Seconds(0.1f, token);
         await Actions.PresentAsync(Phrase(3), ContextedTags.FindFirst("LevelTarget"), token);

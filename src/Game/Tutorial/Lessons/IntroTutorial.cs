@@ -32,10 +32,16 @@ public sealed class IntroTutorial : TutorialScenario
     {
         if (States.Current is MainMenuState)
         {
-            States.SetStateData<LevelState>(new LevelState.StartData(LevelId.First));
-            States.Switch<LevelState>(addToStack: true);
+            States.SetStateData<CutsceneState>(new CutsceneStateData(CutsceneTypeEnum.Intro, EnterLevel));
+            States.Switch<CutsceneState>(addToStack: true);
         }
         return Task.CompletedTask;
+    }
+
+    void EnterLevel()
+    {
+        States.SetStateData<LevelState>(new LevelState.StartData(LevelId.First));
+        States.Switch<LevelState>(addToStack: true);
     }
 
     async Task TeachAsync(CancellationToken token)

@@ -19,6 +19,8 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
     /// <summary>The cleaning cart.</summary>
     const string Upgrade = "e4381cefa3b4421ca24765911f98dde5";
 
+    const float SecondsForCoins = 1.5f;
+
     protected override GameFeature[] LockedFeatures =>
     [
         GameFeature.LevelIntroMessage, GameFeature.MenuLevelStartButton, GameFeature.EnhancementDeliveries, GameFeature.EnhancementsWindowRequestNotifications,
@@ -66,6 +68,7 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
         {
             await Actions.WaitForContextActiveAsync<UIMainMenuContext>(token);
             shopButton = await Actions.WaitForContextObjectAsync<UIMainMenuContext>(static menu => menu.EnhancementsButton?.SceneObject, token);
+            await Wait.UnscaledSeconds(SecondsForCoins, token);   // the first money that he has earned, in full light
         }
         await Actions.AskForTapAsync(Phrase(1), shopButton, token);
 
@@ -102,6 +105,7 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
         await Actions.ShowDeliveredEnhancementsAsync(strictCall: false, token);
         await Actions.WaitForStateAsync<MainMenuState>(token);   // or the page begins anew when he has unpacked it
         using var page = LockStates();
+        await Actions.WaitForEquipmentUpgradeAsync(token);   // the new cart is unpacked in full light
         GameFeatures.Unlock(this, GameFeature.MenuLevelStartButton);
         Actions.ShowPhrase(Phrase(4), token: token);
         await Actions.HighlightAndWaitClickAsync("MenuPlayButton", token, dark: true, finger: true);

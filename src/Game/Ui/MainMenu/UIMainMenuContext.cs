@@ -101,8 +101,14 @@ public sealed class UIMainMenuContext : BaseUIContext
     [GameHotkey(InputActionType.NavBack)]
     public void GoBack()
     {
-        if (CoreHub.States.IsCurrentAndIdle<MainMenuState>())
-            App.Quit();
+        if (!CoreHub.States.IsCurrentAndIdle<MainMenuState>())
+            return;
+        SetStateData<CustomDialogState>(new CustomDialogState.DialogData(LocKeys.UI.WindowQuitMessage.Localize(),
+        [
+            new(IsPrimary: true, LocKeys.Common.No.Localize(), CloseOnClick: true, null),
+            new(IsPrimary: false, LocKeys.Common.Yes.Localize(), CloseOnClick: false, static () => App.Quit()),
+        ]));
+        SwitchState<CustomDialogState>(addToStack: true);
     }
 
     protected override void OnPreload()
@@ -139,7 +145,7 @@ public sealed class UIMainMenuContext : BaseUIContext
     /// <summary>The first time there is something to buy, the shop shows itself.</summary>
     async Task CheckRecommendedEnhancementAsync(EnhancementsContext enhancements, LevelId level)
     {
-        if (_player.EnhancementShopVisited.Value || enhancements.GetRecommended(level) is not { } recommended)
+        if (_player.EnhancementShopVisited.Value || enhancements.GetRecommended(level) is not { } recommended || !enhancements.CanPurchase(level, recommended))
             return;
         var token = GetOnDeactivateCancellationToken();
         await Wait.UnscaledSeconds(RecommendationSeconds, token);
