@@ -14,7 +14,7 @@ public class DebugTests : ToolkitTest
         var frame = Nested.Run(1, "a");
 
         frame.WriteToStringBuilder(text, useFullNames: true, skipAddingFilename: true);
-        Assert.Equal("\nCore.Tests.Tools.DebugTests/Nested:Run (System.Int32,System.String)", text.ToString());
+        Assert.Equal("\nToolkit.Tests.Tools.DebugTests/Nested:Run (System.Int32,System.String)", text.ToString());
 
         text.Clear();
         frame.WriteToStringBuilder(text, useFullNames: false, skipAddingFilename: false);
