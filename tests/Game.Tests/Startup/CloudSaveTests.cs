@@ -216,6 +216,7 @@ public sealed class CloudSaveTests : ServerTest
         Server!.Troubles.Add(new("/cloud/upload", TroubleKind.DropLate));
         Win(6);
         GoTo(_home);
+        WaitUntil(static () => Preferences.GetInt("cloud-save.level") == 1007);   // the menu compares both saves once more
         Announce(1009);
         GoTo(_home);
         Assert.Equal(1, Downloads());
