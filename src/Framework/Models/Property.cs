@@ -38,7 +38,7 @@ public sealed class Property<T>(T value) : IObservable<T>, IReadOnlyProperty<T>,
     public BaseModel? Host { get; set; }
 
     // Saved lists and records come as new ones, or nobody would hear of them.
-    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)]
+    [JsonProperty("Value", ObjectCreationHandling = ObjectCreationHandling.Replace)]
     public T Value
     {
         get => _value;

@@ -6,8 +6,8 @@ using JsonIgnoreAttribute = Newtonsoft.Json.JsonIgnoreAttribute;
 namespace SVCore;
 
 /// <summary>
-/// A small model that keeps itself in the player's preferences, as one JSON text under the name of its type. What is not
-/// stored there keeps the value that the constructor gave it.
+/// A small model that keeps itself in the player's preferences, as one JSON text. What is not stored there keeps the value that
+/// the constructor gave it.
 /// </summary>
 public abstract class SaveableModel : BaseModel
 {
@@ -17,7 +17,8 @@ public abstract class SaveableModel : BaseModel
     /// <summary>Something changed since the last save.</summary>
     [JsonIgnore] public bool IsDirty { get; set; }
 
-    string Key => GetType().FullName!;
+    /// <summary>The model's name in the preferences. It stays for good, whatever the class is called, and so do the names of stored fields.</summary>
+    [JsonIgnore] public abstract string StorageKey { get; }
 
     public virtual void Load()
     {
@@ -25,7 +26,7 @@ public abstract class SaveableModel : BaseModel
         CanSave = false;
         try
         {
-            var text = Preferences.GetText(Key);
+            var text = Preferences.GetText(StorageKey);
             if (text != "")
                 JsonConvert.PopulateObject(text, this);
         }
@@ -44,7 +45,7 @@ public abstract class SaveableModel : BaseModel
             return;
         try
         {
-            Preferences.Set(Key, JsonConvert.SerializeObject(this));
+            Preferences.Set(StorageKey, JsonConvert.SerializeObject(this));
             Preferences.Save();
         }
         catch (Exception error)

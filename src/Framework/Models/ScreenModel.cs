@@ -1,4 +1,5 @@
 using Engine;
+using Newtonsoft.Json;
 using SVCore;
 
 namespace GameModels;
@@ -7,9 +8,11 @@ namespace GameModels;
 [ModelPhase(ModelPhase.Instant)]
 public sealed class ScreenModel : SaveableModel
 {
-    public readonly Property<bool> FullScreen = new();
+    [JsonProperty("FullScreen")] public readonly Property<bool> FullScreen = new();
 
     bool _isConnected;
+
+    public override string StorageKey => "GameModels.ScreenModel";
 
     protected internal override void Initialize()
     {

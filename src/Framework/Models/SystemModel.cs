@@ -1,4 +1,5 @@
 using Engine;
+using Newtonsoft.Json;
 using SVCore;
 using Varnholt.Tools;
 
@@ -11,21 +12,23 @@ namespace GameModels;
 [ModelPhase(ModelPhase.Instant)]
 public sealed class SystemModel : SaveableModel
 {
-    public readonly Property<bool> FirstLaunchDone = new();
+    [JsonProperty("FirstLaunchDone")] public readonly Property<bool> FirstLaunchDone = new();
 
     /// <summary>None until a language was chosen.</summary>
-    public readonly Property<string> LanguageCode = new("");
+    [JsonProperty("LanguageCode")] public readonly Property<string> LanguageCode = new("");
 
     /// <summary>Made up at the first start.</summary>
-    public readonly Property<string> InstallationId = new("");
+    [JsonProperty("InstallationId")] public readonly Property<string> InstallationId = new("");
 
-    public readonly Property<float> MusicVolume = new(1);
-    public readonly Property<float> SoundVolume = new(1);
-    public readonly Property<bool> SoundOff = new();
-    public readonly Property<bool> MusicOff = new();
-    public readonly Property<bool> VibrationOff = new();
+    [JsonProperty("MusicVolume")] public readonly Property<float> MusicVolume = new(1);
+    [JsonProperty("SoundVolume")] public readonly Property<float> SoundVolume = new(1);
+    [JsonProperty("SoundOff")] public readonly Property<bool> SoundOff = new();
+    [JsonProperty("MusicOff")] public readonly Property<bool> MusicOff = new();
+    [JsonProperty("VibrationOff")] public readonly Property<bool> VibrationOff = new();
 
     bool _isConnected;
+
+    public override string StorageKey => "GameModels.SystemModel";
 
     static ManagedBooleanValue SoundMute => ManagedBooleanGroups.Get("Sound");
 

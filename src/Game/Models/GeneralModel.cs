@@ -1,4 +1,5 @@
 using GameModels;
+using Newtonsoft.Json;
 using SVCore;
 
 namespace Game.Models;
@@ -8,8 +9,10 @@ namespace Game.Models;
 public sealed class GeneralModel : SaveableModel
 {
     /// <summary>The present level begins at once, without the main menu.</summary>
-    public readonly Property<bool> AutoStartLevel = new();
+    [JsonProperty("AutoStartLevel")] public readonly Property<bool> AutoStartLevel = new();
 
     /// <summary>Development builds have panels beside the game's own windows.</summary>
-    public readonly Property<bool> ShowDebugPanels = new();
+    [JsonProperty("ShowDebugPanels")] public readonly Property<bool> ShowDebugPanels = new();
+
+    public override string StorageKey => "Game.Models.GeneralModel";
 }

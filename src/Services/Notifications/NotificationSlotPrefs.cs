@@ -8,7 +8,7 @@ public static class NotificationSlotPrefs
 {
     const string NarrowingTimesPrefsKey = "notifications.slots.narrowing_times";
 
-    readonly record struct IdTimePair(uint Id, TimeSpan Time);
+    readonly record struct IdTimePair([property: JsonProperty("Id")] uint Id, [property: JsonProperty("Time")] TimeSpan Time);
 
     /// <summary>When the player last began to play in which slot. Nothing when that cannot be read.</summary>
     public static Dictionary<uint, TimeSpan> ReadNarrowingLogInTimes()

@@ -22,6 +22,8 @@ public sealed class ModelsTests : FrameworkTest
         public readonly Property<string> Language = new("");
         internal int Changes, Starts;
 
+        public override string StorageKey => "settings";
+
         protected override void OnChanged()
         {
             Changes++;
@@ -55,6 +57,8 @@ public sealed class ModelsTests : FrameworkTest
         public readonly Property<List<int>> Stars = new([3]);
         public readonly Property<string> Name = new("café");
         public int[] Levels = [1, 2];
+
+        public override string StorageKey => "progress";
     }
 
     [ModelPhase(ModelPhase.AfterEngineStart)]
@@ -65,6 +69,8 @@ public sealed class ModelsTests : FrameworkTest
     sealed class Broken : SaveableModel
     {
         public static string Step = "";
+
+        public override string StorageKey => "broken";
 
         protected override void Initialize() => Do("initialize");
 
@@ -185,18 +191,18 @@ public sealed class ModelsTests : FrameworkTest
     [Fact]
     public void Saved_models_come_back_and_what_was_not_saved_keeps_its_first_value()
     {
-        Preferences.Set(typeof(Settings).FullName!, """{"SoundOff":{"Value":true},"Unknown":1}""");
+        Preferences.Set("settings", """{"SoundOff":{"Value":true},"Unknown":1}""");
         var models = Create();
         var settings = models.Get<Settings>();
         Assert.Equal((true, 1f), (settings.SoundOff.Value, settings.Volume.Value));
 
         settings.Language.Value = "de";
         models.SaveAll();   // too early: nothing may be written
-        Assert.DoesNotContain("de", Preferences.GetText(typeof(Settings).FullName!));
+        Assert.DoesNotContain("de", Preferences.GetText("settings"));
         CoreHub.Events.OnGameEngineInitialize.Invoke();
         models.SaveAll();
         Preferences.Reload();
-        Assert.Equal("""{"SoundOff":{"Value":true},"Volume":{"Value":0.0},"Language":{"Value":"de"}}""", Preferences.GetText(typeof(Settings).FullName!));
+        Assert.Equal("""{"SoundOff":{"Value":true},"Volume":{"Value":0.0},"Language":{"Value":"de"}}""", Preferences.GetText("settings"));
 
         ((IModelControl)settings).Reset();
         Assert.Equal((false, ""), (settings.SoundOff.Value, settings.Language.Value));
@@ -216,7 +222,7 @@ public sealed class ModelsTests : FrameworkTest
     [InlineData("Levels", "[4]", "[1,2]")]
     public void What_was_saved_takes_the_place_of_what_a_new_model_begins_with(string member, string saved, string first)
     {
-        var key = typeof(Progress).FullName!;
+        const string key = "progress";
         Preferences.Set(key, $"{{\"{member}\":{saved}}}");
         var models = Create();
         CoreHub.Events.OnGameEngineInitialize.Invoke();
@@ -240,14 +246,14 @@ public sealed class ModelsTests : FrameworkTest
     [Fact]
     public void A_value_that_was_saved_with_its_wrapping_is_read_too()
     {
-        Preferences.Set(typeof(Progress).FullName!, """{"Coins":{"Value":3,"HasValue":true}}""");
+        Preferences.Set("progress", """{"Coins":{"Value":3,"HasValue":true}}""");
         Assert.Equal(3, Create().Get<Progress>().Coins.Value);
     }
 
     [Fact]
     public void A_broken_text_is_reported_and_the_model_starts_afresh()
     {
-        Preferences.Set(typeof(Settings).FullName!, "{");
+        Preferences.Set("settings", "{");
         Assert.False(Create().Get<Settings>().SoundOff);
         Assert.Single(Errors);
     }
