@@ -1,6 +1,7 @@
 using Engine;
 using Game.Clients;
 using Game.Config;
+using Game.Equipment;
 using Game.Level;
 using Game.Startup;
 using Game.World;
@@ -40,12 +41,21 @@ public sealed class ModifierBoost(ModifierBoostConfig config) : BoostHandler(con
 public sealed class InstantCleanupBoostHandler(OneShotBoostConfig config) : BoostHandler(config)
 {
     public override void Activate() => StartState.Running?.Events.OnInstantCleanRequest.Invoke();
+
+    public override bool HasWork(GameSession session)
+    {
+        var dirty = new List<TableViewPlacement>();
+        session.Tables.GetTablesByCleanState(dirty, CleanState.Dirty, CleanState.Stained);
+        return dirty.Count > 0 || session.Toilet.IsDirty;
+    }
 }
 
 /// <summary>All guests are as patient as when they came.</summary>
 public sealed class RefillPatienceBoostHandler(OneShotBoostConfig config) : BoostHandler(config)
 {
     public override void Activate() => StartState.Running?.Events.OnPatienceRefillRequest.Invoke();
+
+    public override bool HasWork(GameSession session) => HasGuest(session, static guest => guest.CurrentWish?.PatienceTimer is { IsRunning: true });
 }
 
 /// <summary>More guests come than the level has planned.</summary>
@@ -73,6 +83,8 @@ public sealed class ItemBoostHandler(OneShotBoostConfig config) : BoostHandler(c
 /// <summary>Guests stand still for a while. They do so for the whole time, whatever becomes of the boost.</summary>
 public sealed class FreezeBoostHandler(OneShotBoostConfig config) : BoostHandler(config)
 {
+    public override bool HasWork(GameSession session) => HasGuest(session, static guest => guest.IsBlockingLevelFinish.Value);
+
     public override void Activate()
     {
         var seconds = CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator.Evaluate(FormulaId.FreezeBoostDuration);

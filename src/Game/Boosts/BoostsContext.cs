@@ -44,6 +44,10 @@ public sealed class BoostsContext : BaseDataContext
         return true;
     }
 
+    /// <summary>The boost would change something right now. <see cref="UseBoost"/> does not ask: a present may come early.</summary>
+    public bool HasWork(BoostTypeEnum type) => GetContext<GameSessionContext>().Session is { } session
+        && _database.TryGet(type, out var config) && _boostFactory.Create(config) is { } handler && handler.HasWork(session);
+
     public void UseBoosts(IEnumerable<BoostUseRequest>? requests)
     {
         foreach (var request in requests ?? [])

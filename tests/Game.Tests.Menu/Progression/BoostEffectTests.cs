@@ -30,7 +30,7 @@ public sealed class BoostEffectTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>In level 1-14, with only the boosts that he is given here.</summary>
+    /// <summary>In level 1-14, with only the boosts that he is given here, and with somebody who waits.</summary>
     static BoostsModel Play(BoostTypeEnum boost, int count)
     {
         CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 13), true);
@@ -38,10 +38,39 @@ public sealed class BoostEffectTests : StartedGameTest
         CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, 1000, GenericOperationSource.Unknown);
         StartLevel(1, 14);
         WaitForPlay();
+        WaitForWork(boost);
         return CoreHub.Models.Get<BoostsModel>();
     }
 
     static void Tap(BoostTypeEnum boost) => Window<UIHUDTopbarContext>().Boosts.First(one => one.BoostType == boost).View!.Get<Button>()!.Clicked.Invoke();
+
+    static void WaitForWork(BoostTypeEnum boost)
+    {
+        for (var i = 0; i < 100 && !Window<BoostsContext>().HasWork(boost); i++)
+            GameLoop.Play(0.5);
+        Assert.True(Window<BoostsContext>().HasWork(boost));
+    }
+
+    [Theory]
+    [InlineData(BoostTypeEnum.InstantCleanup), InlineData(BoostTypeEnum.RefillPatience), InlineData(BoostTypeEnum.FreezeClients)]
+    public void A_boost_that_would_change_nothing_is_kept(BoostTypeEnum boost)
+    {
+        var boosts = CoreHub.Models.Get<BoostsModel>();
+        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 39), true);
+        boosts.SetCount(boost, 1, GenericOperationSource.Unknown);
+        StartLevel(1, 40);
+        WaitForPlay();
+        Window<GameSessionContext>().Clients!.Restart(Window<GameSessionContext>().Clients!.Sequence);   // the first guest is still on his way
+        Tap(boost);
+        GameLoop.Play(0.3);
+        Assert.Equal((1, false), (boosts.GetState(boost).Left, Window<UIBoostEffects>().IsPlaying));
+        if (boost == BoostTypeEnum.InstantCleanup)
+            return;   // nobody serves here, and no table gets dirty
+        WaitForWork(boost);
+        Tap(boost);
+        GameLoop.Play(0.3);
+        Assert.Equal((0, true), (boosts.GetState(boost).Left, Window<UIBoostEffects>().IsPlaying));
+    }
 
     [Fact]
     public void A_second_chance_shows_the_boost_that_it_brings()

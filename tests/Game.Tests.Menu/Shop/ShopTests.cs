@@ -243,7 +243,8 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 39), true);
         StartLevel(1, 40);
         WaitForPlay();
-        var boost = Window<UIHUDTopbarContext>().Boosts.First(static boost => boost.BoostType == BoostTypeEnum.InstantCleanup);
+        var boost = Window<UIHUDTopbarContext>().Boosts.First(static boost => boost.BoostType == BoostTypeEnum.FreezeClients);
+        GameLoop.Play(10);   // until somebody is there for whom time can stand still
         boost.ClickFromUI();
         WaitFor<ExtraBoostsState>();
         Window<UIExtraBoostsContext>().Purchase();   // without a coin

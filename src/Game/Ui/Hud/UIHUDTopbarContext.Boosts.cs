@@ -84,13 +84,14 @@ public sealed partial class UIHUDTopbarContext
 
     bool Apply(BoostTypeEnum type, IBoostSourceView source)
     {
-        if (!GetContext<BoostsContext>().UseBoost(new(type, IsFree: false, source)) || !_boostDB.TryGet(type, out var config))
+        var boosts = GetContext<BoostsContext>();
+        if (!boosts.HasWork(type) || !boosts.UseBoost(new(type, IsFree: false, source)) || !_boostDB.TryGet(type, out var config))
             return false;
         CoreHub.SoundController.Play2DSound(new(config.UseSound));
         return true;
     }
 
-    /// <summary>It still works, is not ready yet, or the waiter has no free hand for it.</summary>
+    /// <summary>It still works, is not ready yet, has nothing to do, or the waiter has no free hand for it. The player keeps it.</summary>
     void Refuse(BoostElement boost)
     {
         CoreHub.SoundController.Play2DSound(_refuseSound);
