@@ -14,13 +14,13 @@ public sealed partial class GameSession
     float _secondsToEnd;
     bool _isOutcomeAnnounced;
 
-    bool IsNobodyLeft => !OperationController.HasOpenTransactions && !Targets.HasPendingRewards() && !_spawner!.HasClients();
+    /// <summary>Somebody is still to come, or not yet on his way out. Nobody else is in danger when the time runs out.</summary>
+    public bool HasGuests => _spawner is { } spawner && spawner.HasClients();
 
-    /// <summary>The last guest has gone, and the outcome is announced. It only has to show: neither the clock nor an impatient player takes a victory back.</summary>
-    bool IsEnding => _secondsToEnd > 0 && IsNobodyLeft;
+    bool IsNobodyLeft => !OperationController.HasOpenTransactions && !Targets.HasPendingRewards() && !HasGuests;
 
-    /// <summary>The player has heard of his victory. Its result follows.</summary>
-    public bool IsWon => IsEnding && Targets.IsGoalReached();
+    /// <summary>The last guest has gone, and the player has heard of his victory. Its result follows; not even leaving takes it back.</summary>
+    public bool IsWon => _secondsToEnd > 0 && IsNobodyLeft && Targets.IsGoalReached();
 
     /// <summary>When all guests are on their way out and nothing flies any more, the level is over a moment later. Behind the menu there is nothing to lose.</summary>
     void EndWithoutClients(float seconds)
@@ -44,6 +44,7 @@ public sealed partial class GameSession
     {
         if (_isOutcomeAnnounced)
             return;
+        _failFlow.AnnouncedAt = Time.UnscaledNow;
         Events.OnPreLevelCompleted.Invoke(new(isSuccess));
         _isOutcomeAnnounced = true;
     }

@@ -218,7 +218,8 @@ public sealed partial class GameSession : IDisposable
         if (State != SessionState.Play)
             return;
         RemainingTime = Math.Max(0, Duration + BonusTime - CoreHub.TimeTools.ModelTime);
-        if (RemainingTime == 0 && !IsEnding)
+        // When everybody has been served, coins and smiles that still fly decide how the level ends.
+        if (RemainingTime == 0 && HasGuests)
             FinishLevel("", LevelEndReason.RunOutMainTime);
     }
 

@@ -11,14 +11,16 @@ namespace Game.Tests.Ui;
 public sealed class LastSecondsTests : StartedGameTest
 {
     [Theory]
-    [InlineData(60, false, false), InlineData(8, false, true), InlineData(8, true, false)]
-    public void The_clock_ticks_only_for_whoever_still_has_to_hurry(double left, bool isGoalReached, bool ticks)
+    [InlineData(60, false, true, false), InlineData(8, false, true, true), InlineData(8, true, true, true), InlineData(8, true, false, false)]
+    public void The_clock_ticks_as_long_as_guests_are_there_also_when_the_goal_is_reached(double left, bool isGoalReached, bool hasGuests, bool ticks)
     {
         StartLevel(1, 4);
         WaitForPlay();
         var level = Window<GameSessionContext>();
         if (isGoalReached)
             Window<UIHUDTopbarContext>().UpdateProgress(new Reached());
+        if (!hasGuests)
+            level.Clients!.Restart(new());
         level.Session!.AddBonusTime(left - level.EstimatedTimeInSec);
         var heard = false;
         for (var i = 0; i < 40; i++)

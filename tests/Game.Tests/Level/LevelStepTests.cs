@@ -66,13 +66,13 @@ public sealed class LevelStepTests : LevelTest
     public void A_payment_that_is_still_flying_keeps_the_level_open()
     {
         var end = FollowEnd();
-        StartLevel();
+        StartLevel(seconds: 5);
         var flight = Session.OperationController.OpenTransaction();
-        Play(10);
+        Play(10);   // nobody is left, and the clock takes nothing away any more
         Assert.Empty(end);
         flight.Dispose();
         Play(2.2);
-        Assert.Single(end);
+        Assert.Equal(["True RunOutClients by ClientManager"], end);
     }
 
     [Fact]

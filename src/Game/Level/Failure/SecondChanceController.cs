@@ -26,6 +26,9 @@ public sealed class SecondChanceController(GameSession session, CurrencyModel? c
 
     public CurrencyAmount Price { get; } = new(CurrencyTypeEnum.Soft, (int)Math.Round(session.Formulas.EvaluateOrDefault(FormulaId.PriceForSecondChance, 0), MidpointRounding.ToEven));
 
+    /// <summary>More time alone would help nobody: the next guests have to be invited.</summary>
+    public bool IsRoomEmpty => !session.HasGuests;
+
     /// <summary>In this session.</summary>
     public int UsesCount { get; private set; }
 

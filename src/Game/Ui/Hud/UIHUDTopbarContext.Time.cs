@@ -4,7 +4,8 @@ using SVCore;
 
 namespace Game.Ui;
 
-// The last half minute speeds the heart of whoever has not reached his goal: drums join the music, the clock beats, and in the end it ticks.
+// The last half minute speeds the heart as long as guests are there, for with them even a reached goal is lost: drums join the music, the clock beats,
+// and in the end it ticks.
 public sealed partial class UIHUDTopbarContext
 {
     const int HurrySeconds = 30, TickingSeconds = 10;
@@ -17,11 +18,11 @@ public sealed partial class UIHUDTopbarContext
     /// <summary>Of the music.</summary>
     [Authored] string _hurryParameter = null!;
 
-    void ShowTime(double left, bool isOver)
+    void ShowTime(double left, bool isInDanger)
     {
         var (shown, seconds) = (_gameTimeInSec.Value, (int)left);
         _gameTimeInSec.Value = seconds;
-        SetHurry(left < HurrySeconds && !isOver && !_objectiveComplete.Value);
+        SetHurry(left < HurrySeconds && isInDanger);
         if (!_isHurry.Value || seconds >= shown)
             return;
         _onBeat.Invoke();

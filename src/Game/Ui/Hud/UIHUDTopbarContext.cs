@@ -141,7 +141,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     {
         if (_session is not { Session: not null } session)
             return;
-        ShowTime(session.EstimatedTimeInSec, session.IsLevelCompleted);
+        ShowTime(session.EstimatedTimeInSec, isInDanger: session.Session is { IsFinished: false, HasGuests: true });
         _estimatedClients.Value = session.EstimatedClients;
         _earned.Value = session.OperationController?.Earned.Total ?? 0;
     }

@@ -5,11 +5,19 @@ using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>What happens between losing a level and its end: the player is told why, and may buy a second chance.</summary>
+/// <summary>
+/// What happens between losing a level and its end: the room shows its dismay, the player is told why, and may buy a second chance.
+/// </summary>
 public sealed class LevelFailFlow(SecondChanceController controller, GameEvents events, GameFeatures gameFeatures)
 {
+    /// <summary>For machines that sink into themselves, a bell that faints, and a waiter who hangs his head.</summary>
+    const double SecondsOfDismay = 2;
+
     /// <summary>While it runs nobody else can end the level.</summary>
     public bool IsBusy { get; private set; }
+
+    /// <summary>When everybody in the room heard that the level is lost, in unscaled seconds. Some levels end a while later.</summary>
+    public double AnnouncedAt { get; set; }
 
     /// <summary>Who leaves the level himself is not asked anything.</summary>
     public async Task<LevelFailOutcome> RunAsync(string sender, LevelEndReason reason, CancellationToken token)
@@ -20,16 +28,35 @@ public sealed class LevelFailFlow(SecondChanceController controller, GameEvents 
         IsBusy = true;
         try
         {
+            await ShowDismay(token);
             await Warn(sender, reason, token);
             return await Offer(sender, reason, token) ? LevelFailOutcome.Revived : LevelFailOutcome.GameOver;
         }
         finally
         {
+            CoreHub.TimeTools.PauseModel(false);
             IsBusy = false;
         }
     }
 
     static bool HasStates => CoreHub.Core.IsAlive() && CoreHub.States is { } states && states.Get<LevelFailedWarningState>() != null;
+
+    static bool IsRoomSeen => CoreHub.States is { Current: LevelState, IsBusy: false };
+
+    /// <summary>No window covers the room yet. The clock and the guests stand still, and the player's taps are for nobody.</summary>
+    async Task ShowDismay(CancellationToken token)
+    {
+        if (!IsRoomSeen)
+            return;   // a pause is just opening, and the player hears it there
+        using (gameFeatures.Lock(this, GameFeature.LevelPause))
+        using (CoreHub.Input.Disable(this))
+            while (Time.UnscaledNow < AnnouncedAt + SecondsOfDismay && IsRoomSeen)
+            {
+                CoreHub.TimeTools.PauseModel(true);   // in each frame: a lesson that ends with the level lets it go on
+                await Wait.NextFrame(token);
+            }
+        await Wait.Until(static () => IsRoomSeen, token);   // after whatever was asked for in the same moment
+    }
 
     static async Task Warn(string sender, LevelEndReason reason, CancellationToken token)
     {
@@ -41,7 +68,8 @@ public sealed class LevelFailFlow(SecondChanceController controller, GameEvents 
 
     async Task<bool> Offer(string sender, LevelEndReason reason, CancellationToken token)
     {
-        controller.RememberEnd(sender, reason);
+        // A rule that the last guest has broken: what helps is what helps after a lack of guests.
+        controller.RememberEnd(sender, controller.IsRoomEmpty ? LevelEndReason.RunOutClients : reason);
         if (!gameFeatures.IsEnabled(GameFeature.GameSessionSecondChance)
             || (!controller.CanUse(out var status) && status == SecondChanceStatus.NotAvailable))
             return false;
