@@ -45,6 +45,9 @@ public static class Input
 
     public static int ControllerCount { get; private set; }
 
+    /// <summary>The controller that the player was holding has been unplugged, or its battery is empty. True for one frame.</summary>
+    public static bool WasControllerLost { get; private set; }
+
     /// <summary>All fingers of this frame, those that have just left included.</summary>
     public static IReadOnlyList<Touch> Touches => _touches;
 
@@ -119,6 +122,7 @@ public static class Input
         _changes.Clear();
         _typing.Clear();
         Wheel = default;
+        WasControllerLost = false;
         AgeTouches();
         var happened = DeviceEvents.Take();
         for (var i = 0; i < happened.Count; i++)
@@ -131,6 +135,7 @@ public static class Input
 
     static void Handle(in DeviceEvent e)
     {
+        WasControllerLost |= e.Kind == DeviceEventKind.ControllerRemoved && Rumble.IsHeld(e.Code);
         Rumble.Note(e);
         switch (e.Kind)
         {
@@ -304,6 +309,7 @@ public static class Input
         _typing.Clear();
         (MousePosition, MouseDelta, Wheel, _mouseBefore) = (default, default, default, default);
         (HasMouse, HasKeyboard, HasTouchscreen, MouseMakesTouches, ControllerCount) = (true, true, false, false, 0);
+        WasControllerLost = false;
         (_lastTouch, _mouseTouch, PressCount, ReleaseCount) = (0, -1, 0, 0);
     }
 }

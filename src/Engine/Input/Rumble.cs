@@ -16,6 +16,9 @@ public static class Rumble
 
     public static bool IsAvailable => _held != null && Motors != null;
 
+    /// <summary>The player uses that controller, and has touched nothing else since.</summary>
+    internal static bool IsHeld(int controller) => _held == controller;
+
     /// <summary>Takes the place of what is being played; without strength the motors stop.</summary>
     public static void Play(float strength, float seconds)
     {

@@ -159,6 +159,76 @@ public sealed class LevelFlowTests : GameTest
     }
 
     [Fact]
+    public void The_room_shows_its_dismay_before_a_window_covers_it()
+    {
+        Begin(2);
+        var left = Session.EstimatedTimeInSec;
+        End(LevelEndReason.RunOutMainTime);
+        CoreHub.TimeTools.PauseModel(false);   // as a lesson does that ends with the level
+        GameLoop.Play(1.5);
+        Assert.Equal((typeof(LevelState), false), (CoreHub.States.Current!.GetType(), CoreHub.Input.InputEnabled));
+        Assert.Equal(left, Session.EstimatedTimeInSec, 0.1);
+        GameLoop.Play(1);
+        Assert.Equal((typeof(LevelFailedWarningState), true), (CoreHub.States.Current!.GetType(), CoreHub.Input.InputEnabled));
+        PlayUntil(IsOffered);
+        CoreHub.ContextManager.Get<UILevelSecondChanceContext>().Close();
+        PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false });
+        Assert.False(CoreHub.TimeTools.IsModelPaused);
+    }
+
+    /// <summary>More time alone is worth nothing in an empty room.</summary>
+    [Fact]
+    public void Guests_come_with_a_second_chance_when_the_last_one_has_broken_a_rule()
+    {
+        Purse.SetBalance(CurrencyTypeEnum.Soft, 1000, GenericOperationSource.Unknown);
+        ((Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 2))!).TargetConfig = new(Game.Config.LevelTargetConfig.Targets.Guests, 50);
+        Begin(2);
+        PlayUntil(() => Session.EstimatedClients == 0);
+        foreach (var guest in Guests())
+            guest.Kill();
+        Session.FinishLevel(nameof(Game.Config.LevelConstraintConfig.Constraints.MissOrderNotAllowed), LevelEndReason.ConstraintFailed);
+        PlayUntil(IsOffered);
+        CoreHub.ContextManager.Get<UILevelSecondChanceContext>().UseSecondChance();
+        PlayUntil(() => Guests().Count > 0);
+        Assert.Equal(SessionState.Play, Session.State);
+        Assert.Empty(Errors);
+
+        static List<Game.Clients.Client> Guests()
+        {
+            var guests = new List<Game.Clients.Client>();
+            Session.Clients!.CopyClientsTo(guests);
+            return guests;
+        }
+    }
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Who_is_away_when_a_level_begins_or_whose_controller_is_gone_finds_it_paused(bool isController)
+    {
+        if (!isController)
+        {
+            CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, 3));
+            CoreHub.States.Switch<LevelState>(addToStack: true);
+            App.RaiseFocus(false);
+        }
+        else
+        {
+            Open(3);
+            DeviceEvents.Add(new(DeviceEventKind.ButtonDown) { Button = ControllerButton.West, Code = 7 });
+            GameLoop.Play(0.1);
+            DeviceEvents.Add(new(DeviceEventKind.ControllerRemoved) { Code = 7 });
+        }
+        PlayUntil(static () => CoreHub.States is { Current: PauseState, IsBusy: false });
+        GameLoop.Play(10);
+        App.RaiseFocus(true);
+        CoreHub.ContextManager.Get<UIPauseContext>().Back();
+        GameLoop.Play(1);
+        Assert.True(CoreHub.ContextManager.Get<UILevelIntroMessageContext>().IsActivated);   // the goal has waited for him
+        PlayUntil(static () => Session.State == SessionState.Play);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_leaves_a_level_is_offered_nothing()
     {
         Begin(1);

@@ -165,6 +165,7 @@ public sealed class LevelState : BaseRestorableState
     {
         base.OnEnableState();
         App.FocusChanged += FollowFocus;
+        FollowFocus(App.HasFocus);   // the player may have gone elsewhere while the level was loading
         Activate<UIHUDTopbarContext>();
         Activate<UIHUDActiveBoostersContext>();
         Activate<UIBoostEffects>();
@@ -190,6 +191,7 @@ public sealed class LevelState : BaseRestorableState
     protected override void OnUpdate()
     {
         _session?.Tick();
+        _isLeftAlone |= Input.WasControllerLost;
         // What is shown while time stands still, such as a boost, ends without the player.
         if (_isLeftAlone && !CoreHub.PauseManager.IsPaused && !CoreHub.States.IsBusy && _gameFeatures.IsEnabled(GameFeature.LevelPause))
             SwitchState<PauseState>(addToStack: true);

@@ -38,7 +38,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
     UIHUDTopbarContext _topbar = null!;
     GameSessionContext _gameSession = null!;
     ServentaAgentView? _agentView;
-    double _openedAt;
+    double _seenSeconds;
 
     public sealed class ConstraintsElement : BaseListElementData
     {
@@ -57,7 +57,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
 
     /// <summary>The player has read it.</summary>
     [GameHotkey(InputActionType.NavBack)]
-    public void Skip() => _openedAt = double.MinValue;
+    public void Skip() => _seenSeconds = _secondsToLive;
 
     protected override void OnShadowClicked() => Skip();
 
@@ -74,7 +74,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
         _gameSession.Events.OnCharacterDialog.Invoke();
         CoreHub.TimeTools.PauseModel(true);
         OnDeactivateDisposables.Add(Disposable.Create(static () => CoreHub.TimeTools.PauseModel(false)));
-        (_openedAt, _showPhase.Value) = (Time.UnscaledNow, 0);
+        (_seenSeconds, _showPhase.Value) = (0, 0);
     }
 
     /// <summary>Who speaks stands in the light, with the desk. It grows light again before they step back into the room.</summary>
@@ -145,7 +145,9 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
             return;
         if (_agentView.IsAlive() && _anchor.Value is { } anchor)
             anchor.Position = CoreHub.FloatingHintManager.WorldToScreen(_agentView.Transform.Position + new Vector3(0, SpeechHeight, 0));
-        _showPhase.Value = (float)Math.Clamp((Time.UnscaledNow - _openedAt) / _secondsToLive, 0, 1);
+        if (!CoreHub.PauseManager.IsPaused)
+            _seenSeconds += Time.UnscaledDelta;   // behind a pause nobody reads it
+        _showPhase.Value = (float)Math.Clamp(_seenSeconds / _secondsToLive, 0, 1);
         // Asked in every frame: while the state changes it cannot close, and must not forget to.
         if (_closePromise.IsBusy || CoreHub.States.IsBusy)
             return;
