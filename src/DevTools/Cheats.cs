@@ -33,7 +33,7 @@ static class Cheats
         Add("Level", static () => FastForward.ToLevel(ReadLevel()));
         Add("Menu", static () => GoTo(ReadLevel()));
         Add("Win", static () => GameSessionContext.Running?.FinishLevel("UIDebug", LevelEndReason.DebugAction));
-        Add("Lose", static () => GameSessionContext.Running?.FinishLevel("UIDebug", LevelEndReason.RunOutClients));
+        Add("Lose", Lose);
         Add("Give", GiveWhatIsAsked);
         Add("Lives", RefillLives);
         Add("Boosts", static () => AddBoosts(Argument == "" ? 3 : ReadNumber(Argument)));
@@ -49,6 +49,14 @@ static class Cheats
 
         static void Add(string name, Action action) => DebugConsole.AddCommand(name, action, ConsoleCommandFlags.Debug);
     }
+
+    /// <summary>"Lose" as if all guests had gone, "Lose time", or "Lose FliesNotAllowed" and the other rules.</summary>
+    static void Lose() => GameSessionContext.Running?.FinishLevel(Argument, Argument switch
+    {
+        "" => LevelEndReason.RunOutClients,
+        "time" => LevelEndReason.RunOutMainTime,
+        _ => LevelEndReason.ConstraintFailed,
+    });
 
     public static string Describe()
     {

@@ -12,6 +12,12 @@ public sealed class LevelConstraintsDB : Asset
     public sealed class ConstraintDescriptor
     {
         public LocalizedString Description;
+
+        /// <summary>What has happened when it did not hold.</summary>
+        public LocalizedString Broken;
+
+        /// <summary>What a player could do, so that it does not happen again.</summary>
+        public LocalizedString Help;
         public Sprite? Sprite;
         public Sprite? SpriteSmall;
     }

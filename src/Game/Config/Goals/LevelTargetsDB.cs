@@ -15,6 +15,9 @@ public sealed class LevelTargetsDB : Asset
 
         /// <summary>As an order to the player; takes the amount.</summary>
         public LocalizedString TargetOrder;
+
+        /// <summary>How much of it there is; takes that and the amount that was wanted.</summary>
+        public LocalizedString Reached;
         public Sprite? Sprite;
         public Sprite? SpriteSmall;
     }

@@ -10,7 +10,7 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Ui;
 
-/// <summary>What was missing in a lost level, and how to go on.</summary>
+/// <summary>Why a level is lost, how near the player was, and what would help; then how to go on.</summary>
 public sealed class UILevelFailedContext : BaseUIContext
 {
     const int TasksPreloadSize = 5;
@@ -19,6 +19,7 @@ public sealed class UILevelFailedContext : BaseUIContext
     readonly TransformProperty _restartButton = new();
     readonly ListProperty<LevelTaskElement> _tasks = new();
     readonly StringProperty _level = new("");
+    readonly LocalizedStringProperty _reason = new(), _help = new();
     readonly IntProperty _lives = new();
 
     /// <summary>For lessons that point at it.</summary>
@@ -29,8 +30,11 @@ public sealed class UILevelFailedContext : BaseUIContext
         readonly BoolProperty _isEnabled = new(), _showResultUnderlay = new();
         readonly SpriteProperty _taskIcon = new();
         readonly StringProperty _taskResult = new("");
-        readonly LocalizedStringProperty _description = new();
+        readonly StringProperty _description = new("");
         readonly BoolProperty _isMissed = new();
+
+        /// <summary>From 0 to 1, for what can be counted.</summary>
+        readonly FloatProperty _reached = new();
 
         public LevelTaskElement SetTask(Sprite? icon, string result)
         {
@@ -38,9 +42,11 @@ public sealed class UILevelFailedContext : BaseUIContext
             return this;
         }
 
-        public LevelTaskElement SetDescription(LocalizedString description, bool isMissed)
+        public LevelTaskElement SetDescription(string description, bool isMissed, float reached = 0)
         {
-            (_description.Value, _isMissed.Value) = (description, isMissed);
+            _description.Value = description;
+            _isMissed.Value = isMissed;
+            _reached.Value = reached;
             return this;
         }
 
@@ -99,6 +105,9 @@ public sealed class UILevelFailedContext : BaseUIContext
         _level.Value = $"{result.Level.Level}";
         CoreHub.Models.Get<PlayerModel>().Lives.Subscribe(lives => _lives.Value = lives).AddTo(OnDeactivateDisposables);
         _isUserExit.Value = result.Reason == LevelEndReason.UserExit;
+        var words = DefeatWords.Find(result.Reason, result.Sender, result.Target, GetContext<DatabasesContext>().LevelConstraintsDB);
+        _reason.Value = words.Reason;
+        _help.Value = words.Help;
         ShowTasks(result);
         var canLeave = StartState.Running!.GameFeatures.IsEnabled(GameFeature.LevelFailedQuitButton);
         (_canUpgrade.Value, _canExit.Value) = (canLeave, canLeave);
@@ -111,11 +120,17 @@ public sealed class UILevelFailedContext : BaseUIContext
             _tasks.Add(new());
         var row = 0;
         if (result.Target is { } target)
+        {
+            var reached = databases.LevelTargetsDB[target.Target]?.Reached.Get(target.CurrentValue, target.TargetValue) ?? "";
             _tasks[row++].SetTask(databases.LevelTargetsDB.GetIcon(target.Target), $"{target.CurrentValue}/{target.TargetValue}")
-                .SetDescription(databases.LevelTargetsDB[target.Target]?.Description ?? default, isMissed: !target.IsSuccess()).SetActive(true);
+                .SetDescription(reached, isMissed: !target.IsSuccess(), Math.Min(target.CurrentValue / (float)Math.Max(target.TargetValue, 1), 1)).SetActive(true);
+        }
         foreach (var constraint in result.Constraints)
+        {
+            var (rule, isBroken) = (databases.LevelConstraintsDB[constraint.Constraint], constraint.IsFailed());
             _tasks[row++].SetTask(databases.LevelConstraintsDB.GetIcon(constraint.Constraint, small: false), "")
-                .SetDescription(databases.LevelConstraintsDB[constraint.Constraint]?.Description ?? default, isMissed: constraint.IsFailed()).SetActive(true);
+                .SetDescription((isBroken ? rule?.Broken : rule?.Description)?.Get() ?? "", isBroken).SetActive(true);
+        }
         for (; row < _tasks.Count; row++)
             _tasks[row].SetActive(false);
     }

@@ -12,12 +12,12 @@ public sealed class UILevelFailedWarningContext : BaseUIContext
 {
     [Authored] float _secondsToLive = 3;
 
-    /// <summary>How it ended before the goal was reached.</summary>
-    [Authored] LocalizedString _timeIsUp, _guestsAreGone;
-
     readonly SpriteProperty _icon = new();
     readonly LocalizedStringProperty _reason = new();
     readonly StringProperty _description = new("");
+
+    /// <summary>The picture shows the goal, not a rule, and whether the goal was reached all the same.</summary>
+    readonly BoolProperty _isGoalShown = new(), _isGoalReached = new();
     readonly CommandProperty _animateOpening = new();
     LevelFailedWarningState.WarningData? _data;
     double _closesAt;
@@ -44,15 +44,13 @@ public sealed class UILevelFailedWarningContext : BaseUIContext
     bool Describe(LevelFailedWarningState.WarningData data)
     {
         var databases = GetContext<DatabasesContext>();
-        _reason.Value = data.Reason switch
-        {
-            LevelEndReason.RunOutMainTime => _timeIsUp,
-            LevelEndReason.RunOutClients => _guestsAreGone,
-            _ => default,
-        };
+        var target = GetContext<GameSessionContext>().Targets?.Target;
+        _reason.Value = DefeatWords.Find(data.Reason, data.Sender, target, databases.LevelConstraintsDB).Reason;
+        _isGoalShown.Value = data.Reason != LevelEndReason.ConstraintFailed;
+        _isGoalReached.Value = _isGoalShown.Value && target?.IsSuccess() == true;
         switch (data.Reason)
         {
-            case LevelEndReason.RunOutMainTime or LevelEndReason.RunOutClients when GetContext<GameSessionContext>().Targets?.Target is { } target:
+            case LevelEndReason.RunOutMainTime or LevelEndReason.RunOutClients when target != null:
                 _icon.Value = databases.LevelTargetsDB.GetIcon(target.Target);
                 _description.Value = databases.LevelTargetsDB[target.Target]?.TargetOrder.Get(target.TargetValue) ?? "";
                 return true;
