@@ -137,7 +137,9 @@ static class Program
         if (options.Server != null)
             Services.Network.NetworkSessionSettings.UsualServerAddress = options.Server;
         Services.RemoteConfig.RemoteConfigDocument.FileName = options.Variables;
-        if (options.Language is { } language && !Texts.Select(language))
+        if (options.Language == "keys")
+            Texts.ShowsKeys = true;
+        else if (options.Language is { } language && !Texts.Select(language))
             Log.Error($"There is no language \"{language}\"; there are {string.Join(", ", Texts.Locales.Select(l => l.Code))}.");
     }
 

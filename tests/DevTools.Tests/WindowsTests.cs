@@ -4,6 +4,7 @@ using DevTools.Gallery;
 using Engine;
 using Game.Tests;
 using Game.Ui;
+using Services.Network;
 using SVCore;
 
 namespace DevTools.Tests;
@@ -20,6 +21,27 @@ public sealed partial class WindowsTests : StartedGameTest
         Assert.All(windows.Index(), window => Assert.Equal(expected[window.Index], changed[window.Index]));
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void Nothing_in_a_window_is_out_of_reach_for_translators()
+    {
+        Texts.ShowsKeys = true;
+        List<string> found = [];
+        foreach (var window in WindowsPage.FindWindows())
+        {
+            Open(window);
+            found.AddRange(WordsWithoutKey().Select(text => $"{window.Name}: {text}"));
+            CoreHub.States.SwitchToMainMenu();
+            WaitFor<MainMenuState>();
+        }
+        Assert.True(found.Count == 0, string.Join("\n", found));
+    }
+
+    static IEnumerable<string> WordsWithoutKey() => CoreHub.ContextManager.Root2D.GetAllInChildren<Text>()
+        .Where(static text => text.IsActiveAndEnabled && text.Content.Any(char.IsLetter) && !text.Content.Contains('#') && !IsName(text.Content)).Select(static text => $"{text.SceneObject.Path}: {text.Content}");
+
+    /// <summary>A network's own name, or a price as the store writes it.</summary>
+    static bool IsName(string text) => Enum.GetNames<SocialNetwork>().Any(network => network.StartsWith(text, StringComparison.Ordinal)) || text.EndsWith('€');
 
     /// <summary>What stands in the window when it is opened again after another language has been chosen.</summary>
     static string[] Read(BaseState window, string before)

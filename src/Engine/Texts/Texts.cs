@@ -18,6 +18,7 @@ public static class Texts
     static Dictionary<string, Dictionary<string, string[]>>? _tables;
     static List<Locale>? _locales;
     static int _selected;
+    static bool _showsKeys;
 
     static Texts() => GameLoop.OnReset(Forget);
 
@@ -34,6 +35,19 @@ public static class Texts
     }
 
     public static Locale Selected => Locales[_selected];
+
+    /// <summary>
+    /// Every text is shown as "#" and its table and key, so that developers see what no translator can reach.
+    /// </summary>
+    public static bool ShowsKeys
+    {
+        get => _showsKeys;
+        set
+        {
+            _showsKeys = value;
+            LocaleChanged?.Invoke(Selected);
+        }
+    }
 
     /// <summary>False when the game does not speak that language.</summary>
     public static bool Select(string code)
@@ -54,6 +68,8 @@ public static class Texts
         Load();
         if (!_tables!.TryGetValue(table, out var entries) || !entries.TryGetValue(key, out var columns))
             return null;
+        if (_showsKeys)
+            return $"#{table}/{key}";
         var text = _selected < columns.Length ? columns[_selected] : "";
         return text == "" ? columns[0] : text;
     }
@@ -174,5 +190,5 @@ public static class Texts
         }
     }
 
-    public static void Forget() => (_tables, _locales, _selected, LocaleChanged) = (null, null, 0, null);
+    public static void Forget() => (_tables, _locales, _selected, _showsKeys, LocaleChanged) = (null, null, 0, false, null);
 }

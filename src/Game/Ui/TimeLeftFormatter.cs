@@ -1,5 +1,6 @@
 using System.Text;
 using Engine;
+using SVCore;
 using Varnholt.Tools;
 
 namespace Game.Ui;
@@ -7,7 +8,7 @@ namespace Game.Ui;
 /// <summary>How much time is left, as players read it. Never less than there is: what has begun counts in full.</summary>
 public static class TimeLeftFormatter
 {
-    const float Day = 86400, Longest = 99 * Day;   // seconds
+    const float Hour = 3600, Day = 24 * Hour, Longest = 99 * Day;   // seconds
 
     static readonly StringBuilder _text = new();
 
@@ -15,15 +16,15 @@ public static class TimeLeftFormatter
 
     public static float Clamp(float seconds) => Math.Clamp(seconds, 0, Longest);
 
-    /// <summary>Hours and minutes as 01:30, from a day on whole days.</summary>
+    /// <summary>
+    /// A clock of minutes and seconds in the last hour, as 29:05. Before that whole hours, and whole days, which nobody can take for minutes.
+    /// </summary>
     public static string FormatClock(float seconds)
     {
-        seconds = Clamp(seconds);
+        seconds = MathF.Ceiling(Clamp(seconds));
         if (IsDays(seconds))
             return FormatDays(seconds);
-        var (hours, minutes) = HoursAndMinutes(seconds);
-        _text.Clear().Append(StringTools.NumToTwoSignString(hours)).Append(':').Append(StringTools.NumToTwoSignString(minutes));
-        return _text.ToString();
+        return seconds >= Hour ? Text("core_time_format_hours", Up(seconds / Hour)) : TimeFormat.FormatMinutesSeconds((long)seconds);
     }
 
     public static string FormatDays(float seconds) => Texts.Get("UI", "Window/Widget/days", Up(seconds / Day));

@@ -29,13 +29,15 @@ public sealed class UISocialAuthorizationContext : ReturningContext
     public sealed class NetworkElement : BaseListElementData
     {
         readonly StringProperty _name = new("");
+        readonly IntProperty _network = new();   // chooses the icon
         readonly BoolProperty _isSupported = new(), _isSignedIn = new();
 
-        public SocialNetwork Network { get; private set; }
+        public SocialNetwork Network => (SocialNetwork)_network.Value;
 
         public NetworkElement Of(SocialNetwork network, string name)
         {
-            (Network, _name.Value) = (network, name);
+            _network.Value = (int)network;
+            _name.Value = name;
             return this;
         }
 

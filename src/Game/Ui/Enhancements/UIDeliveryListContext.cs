@@ -16,8 +16,6 @@ public sealed class UIDeliveryListContext : BaseUIContext
 
     public sealed class DeliveryListElement : BaseListElementData
     {
-        const int MostCountedSeconds = 60;
-
         readonly BoolProperty _isReady = new();
         readonly FloatProperty _progress = new();
         readonly StringProperty _timeLeft = new("");
@@ -41,7 +39,7 @@ public sealed class UIDeliveryListContext : BaseUIContext
             _shownSeconds = seconds;
             _isReady.Value = seconds < 1;
             _progress.Value = seconds < 1 || period < 1 ? 1 : 1 - (float)seconds / period;
-            _timeLeft.Value = seconds < 1 ? "" : seconds > MostCountedSeconds ? TimeFormat.FormatHoursMinutesClock(seconds) : StringTools.NumToTwoSignString((int)seconds);
+            _timeLeft.Value = seconds < 1 ? "" : TimeLeftFormatter.FormatClock(seconds);
         }
     }
 

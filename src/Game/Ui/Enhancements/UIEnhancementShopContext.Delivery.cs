@@ -55,7 +55,7 @@ public sealed partial class UIEnhancementShopContext
         if (view == _shownDelivery)
             return;
         if (view.SecondsLeft != _shownDelivery?.SecondsLeft)
-            _deliveryTime.Value = TimeFormat.FormatHoursMinutesSeconds(view.SecondsLeft);
+            _deliveryTime.Value = TimeLeftFormatter.FormatClock(view.SecondsLeft);
         _shownDelivery = view;
         (_isDeliveryVisible.Value, _deliveryProgress.Value, _speedUpPrice.Value) = (view.IsVisible, view.Progress, view.SkipPrice);
         (_isVisibleSpeedUpButton.Value, _isSpeedUpFree.Value, _isDeliveryComplete.Value) = (view.IsInProgress, view.SkipPrice == 0, view.IsInProgress && view.SecondsLeft <= 0);

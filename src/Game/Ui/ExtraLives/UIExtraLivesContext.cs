@@ -116,7 +116,7 @@ public sealed class UIExtraLivesContext : BaseUIContext
         if (seconds == _shownSeconds || _livesRefilled)
             return;
         _shownSeconds = seconds;
-        _timeToRegen.Value = TimeLeftFormatter.FormatDuration(seconds);
+        _timeToRegen.Value = TimeLeftFormatter.FormatClock(seconds);
     }
 
     void ShowLives(int lives)

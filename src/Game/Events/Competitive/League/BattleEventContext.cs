@@ -68,7 +68,7 @@ public sealed class BattleEventContext : BaseDataContext
     TournamentSeasonSimulator Simulator => _simulator ??= new((uint)CoreHub.Models.Get<PlayerModel>().Seed,
         AppServicesHost.GameConfig.Value?.TournamentBots ?? new(new Dictionary<int, TournamentBotProfile[]>()), GetContext<DatabasesContext>().TournamentOpponentViewsDB);
 
-    public static string NormalizePlayerName(string? name) => string.IsNullOrEmpty(name) ? "Player" : name;
+    public static string NormalizePlayerName(string? name) => CompetitorName.Of(name);
 
     public void RefreshData() => _model.RefreshSeason();
 
@@ -232,7 +232,7 @@ public sealed class BattleEventContext : BaseDataContext
 
     void BindPlayer()
     {
-        CoreHub.Models.Get<PlayerModel>().PlayerName.Subscribe(name => Simulator.SetPlayerName(NormalizePlayerName(name))).AddTo(_initializeDisposables);
+        CompetitorName.Follow(CoreHub.Models.Get<PlayerModel>(), name => Simulator.SetPlayerName(name)).AddTo(_initializeDisposables);
         _model.Points.Select(static _ => Unit.Default).Merge(_model.PointsTime.Select(static _ => Unit.Default)).ThrottleToFrameEnd()
             .Where(_ => _model.IsStarted.Value).Subscribe(_ => Simulator.SetPlayerScore(PlayerScore)).AddTo(_initializeDisposables);
         GetContext<AvatarRendererContext>().Avatar.Subscribe(Simulator.SetPlayerAvatar).AddTo(_initializeDisposables);

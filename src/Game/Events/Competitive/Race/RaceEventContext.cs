@@ -17,7 +17,7 @@ namespace Game.Events;
 /// <summary>Runs the race against opponents made by chance, knows when it is over, and pays the prize.</summary>
 public sealed class RaceEventContext : BaseDataContext
 {
-    const string BotNameFilter = "Race", UsualPlayerName = "Player";
+    const string BotNameFilter = "Race";
 
     static readonly TimeSpan _updatePeriod = TimeSpan.FromMinutes(1);
 
@@ -176,7 +176,7 @@ public sealed class RaceEventContext : BaseDataContext
 
     void FollowPlayer(PlayerModel player)
     {
-        player.PlayerName.Subscribe(name => Simulator.SetPlayerName(NormalizePlayerName(name))).AddTo(OnDeactivateDisposables);
+        CompetitorName.Follow(player, name => Simulator.SetPlayerName(name)).AddTo(OnDeactivateDisposables);
         GetContext<AvatarRendererContext>().Avatar.Subscribe(picture =>
         {
             Simulator.SetPlayerAvatar(picture);
@@ -185,7 +185,7 @@ public sealed class RaceEventContext : BaseDataContext
         Observable.Merge(Changes(_model.Points), Changes(_model.StartTime), Changes(_model.PointsTime)).ThrottleToFrameEnd().Subscribe(_ => Simulate()).AddTo(OnDeactivateDisposables);
     }
 
-    public static string NormalizePlayerName(string? name) => string.IsNullOrEmpty(name) ? UsualPlayerName : name;
+    public static string NormalizePlayerName(string? name) => CompetitorName.Of(name);
 
     void ProcessModelChange()
     {
