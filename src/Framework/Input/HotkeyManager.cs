@@ -148,7 +148,9 @@ public static class HotkeyManager
                 continue;
             if (!IsListening(owner) || (repeats && !hotkey.Repeat))
                 continue;
-            hotkey.ActionEvent.TryCatchCall();
+            // A window that takes no clicks yet takes no keys either, and keeps them from all below it.
+            if (owner is not BaseUIContext { InputEnabled: false })
+                hotkey.ActionEvent.TryCatchCall();
             return true;
         }
         return false;

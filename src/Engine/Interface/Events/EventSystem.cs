@@ -8,11 +8,14 @@ public sealed class EventSystem : Behaviour
 {
     const double FirstStickStep = 0.4, NextStickSteps = 0.12;   // seconds
 
+    /// <summary>A second click or key within this time was meant for what got the first.</summary>
+    internal const double DoubleClickSeconds = 0.4;
+
     static readonly List<EventSystem> _all = [];
 
     readonly Pointers _pointers;
     SceneObject? _selected;
-    double _nextStickStep;
+    double _nextStickStep, _lastSubmit = double.NegativeInfinity;
     [Authored] float _dragThreshold = 10;
     [Authored] bool _usesKeys = true;   // arrow keys, Enter and controllers operate the selected control
 
@@ -45,6 +48,9 @@ public sealed class EventSystem : Behaviour
 
     /// <summary>The player navigates with keys, so the selected control stands out.</summary>
     public bool ShowsFocus { get; internal set; }
+
+    /// <summary>The last press followed right after another one, wherever that was: somebody taps on and on.</summary>
+    public bool IsPressInSeries => _pointers.IsInSeries;
 
     internal KeyFocus Focus { get; }
 
@@ -137,6 +143,9 @@ public sealed class EventSystem : Behaviour
             }
             return;
         }
+        // A second Enter belongs to the control that got the first, and not to where the keys have come by themselves since.
+        if (Input.WasConfirmed && !Focus.IsAccepted && Time.UnscaledNow - _lastSubmit < DoubleClickSeconds)
+            return;
         Focus.Accept();
         var isTyping = selected.Get<InputField>() is { IsEditing: true };
         if (move is { } direction && !isTyping)
@@ -147,9 +156,15 @@ public sealed class EventSystem : Behaviour
         else if (!IsOpen(selected))
             return;
         else if (Input.WasConfirmed && !(isTyping && Input.WasPressed(Key.Space)))
-            EventDispatch.Send<ISubmitHandler, int>(selected, 0, static (h, _) => h.OnSubmit());
+            Submit(selected);
         else if (IsCancelPressed)
             EventDispatch.Send<ICancelHandler, int>(selected, 0, static (h, _) => h.OnCancel());
+    }
+
+    void Submit(SceneObject selected)
+    {
+        _lastSubmit = Time.UnscaledNow;
+        EventDispatch.Send<ISubmitHandler, int>(selected, 0, static (h, _) => h.OnSubmit());
     }
 
     static bool IsCancelPressed => Input.WasPressed(Key.Escape) || Input.WasPressed(ControllerButton.East);

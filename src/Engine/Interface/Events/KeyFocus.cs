@@ -16,7 +16,9 @@ sealed class KeyFocus(EventSystem system)
     Vector2 _lastPlace;
     bool _isInPlace;   // its list has shown it
     double _nextSearch;
-    bool _isAccepted;
+
+    /// <summary>The player has used the keys where they are now; else they have come there by themselves.</summary>
+    public bool IsAccepted { get; private set; }
 
     /// <summary>Once a frame, while the player uses keys.</summary>
     public void Follow()
@@ -26,18 +28,18 @@ sealed class KeyFocus(EventSystem system)
         {
             if (selected.Get<Selectable>() is { } control)
                 Remember(control);
-            if (!_isAccepted && IsTimeToSearch() && FindFormer() is { } former)
+            if (!IsAccepted && IsTimeToSearch() && FindFormer() is { } former)
                 system.Give(former);   // its window has come later than others
             return;
         }
         if (selected != null)
         {
             _before.RemoveAll(static o => !o.IsAlive());
-            if (_isAccepted)
+            if (IsAccepted)
                 _before.Add(selected);
             system.Give(null);
         }
-        _isAccepted = false;
+        IsAccepted = false;
         if (IsTimeToSearch() && !IsWindowMoving())
             system.Give(FindFormer() ?? FindNeighbour() ?? FindFirst());
     }
@@ -45,7 +47,7 @@ sealed class KeyFocus(EventSystem system)
     /// <summary>The player goes on from where he is: what was open before is over.</summary>
     public void Accept()
     {
-        _isAccepted = true;
+        IsAccepted = true;
         if (system.Selected is { } selected && _before.IndexOf(selected) is >= 0 and var i)
             _before.RemoveRange(i, _before.Count - i);
     }

@@ -63,9 +63,6 @@ public class PointerEvent
     /// <summary>The press still counts as a click: it was not dragged away.</summary>
     public bool CanClick { get; set; }
 
-    /// <summary>2 for the second click of a double click.</summary>
-    public int ClickCount { get; set; }
-
     /// <summary>Set to false by whoever wants to be dragged from the first pixel on.</summary>
     public bool UsesDragThreshold { get; set; } = true;
 
@@ -82,8 +79,4 @@ public class PointerEvent
 
     /// <summary>Who was told that it came: the entered object and those above it, which may outlive it.</summary>
     internal List<SceneObject> Inside { get; } = [];
-
-    internal SceneObject? LastPressed { get; set; }
-
-    internal double PressedAt { get; set; }
 }

@@ -6,12 +6,21 @@ namespace Engine;
 /// </summary>
 sealed class Pointers(EventSystem system)
 {
-    /// <summary>Two clicks within this time are a double click.</summary>
-    const double DoubleClickSeconds = 0.3;
+    /// <summary>How far a second click may lie from the first: pixels on a screen of 96 dots an inch.</summary>
+    const float SecondClickReach = 24;
+
+    /// <summary>As long as the pause between the clicks of somebody who taps on and on.</summary>
+    const double SeriesPause = 0.6;
 
     readonly List<PointerEvent> _pointers = [];
     readonly List<PointerHit> _hits = [];
     readonly List<PointerChange> _interfacePresses = [];   // of this frame
+    SceneObject? _lastPressed;   // what got the press that was answered last, and where and when that was
+    Vector2 _lastPlace;
+    double _lastAnswer = double.NegativeInfinity, _lastPress = double.NegativeInfinity;
+
+    /// <summary>The last press followed right after another one, wherever that was.</summary>
+    public bool IsInSeries { get; private set; }
 
     public PointerEvent? Find(int id)
     {
@@ -60,9 +69,13 @@ sealed class Pointers(EventSystem system)
             case PointerChangeKind.Down:
                 system.ShowsFocus = false;
                 Point(pointer, change.Position);
-                if (pointer.Current.IsValid)
+                IsInSeries = Time.UnscaledNow - _lastPress < SeriesPause;
+                _lastPress = Time.UnscaledNow;
+                var isSecondClick = IsSecondClick(pointer);
+                if (isSecondClick || pointer.Current.IsValid)
                     _interfacePresses.Add(change);
-                Press(pointer);
+                if (!isSecondClick)
+                    Press(pointer);
                 break;
             case PointerChangeKind.Up:
                 Move(pointer, change.Position);
@@ -127,10 +140,12 @@ sealed class Pointers(EventSystem system)
     bool IsHolding(PointerEvent pointer) => pointer is { IsDragging: false, Pressed: { IsActive: true } pressed }
         && IsWithin(TargetOf(pointer), pressed.Transform) && !HasStrayed(pointer, system.DragThreshold);
 
-    static bool HasStrayed(PointerEvent pointer, float distance)
+    static bool HasStrayed(PointerEvent pointer, float distance) => !IsNear(pointer.PressPosition, pointer.Position, distance);
+
+    static bool IsNear(Vector2 a, Vector2 b, float distance)
     {
         distance *= Screen.Dpi / 96;
-        return Vector2.DistanceSquared(pointer.PressPosition, pointer.Position) >= distance * distance;
+        return Vector2.DistanceSquared(a, b) < distance * distance;
     }
 
     static SceneObject? TargetOf(PointerEvent pointer) => pointer.Current.IsSwallowed ? null : pointer.Current.Object;
@@ -159,6 +174,15 @@ sealed class Pointers(EventSystem system)
 
     static bool IsWithin(SceneObject? o, Transform outer) => o.IsAlive() && o.Transform.IsBelow(outer);
 
+    /// <summary>
+    /// The second click of a double click belongs to the control that got the first. When that has gone or is covered by now, nobody gets it.
+    /// </summary>
+    bool IsSecondClick(PointerEvent pointer) => _lastPressed is not null && Time.UnscaledNow - _lastAnswer < EventSystem.DoubleClickSeconds
+        && IsNear(pointer.Position, _lastPlace, SecondClickReach) && FindPressed(TargetOf(pointer)) != _lastPressed;
+
+    static SceneObject? FindPressed(SceneObject? target) =>
+        EventDispatch.FindHandler<IPointerDownHandler>(target) ?? EventDispatch.FindHandler<IPointerClickHandler>(target);
+
     void Press(PointerEvent pointer)
     {
         var target = TargetOf(pointer);
@@ -168,8 +192,9 @@ sealed class Pointers(EventSystem system)
             system.Select(null);
         pointer.Pressed = EventDispatch.SendUp<IPointerDownHandler>(target, pointer, static (h, e) => h.OnPointerDown(e))
             ?? EventDispatch.FindHandler<IPointerClickHandler>(target);
-        pointer.ClickCount = pointer.Pressed == pointer.LastPressed && Time.UnscaledNow - pointer.PressedAt < DoubleClickSeconds ? pointer.ClickCount + 1 : 1;
-        (pointer.LastPressed, pointer.PressedAt) = (pointer.Pressed, Time.UnscaledNow);
+        _lastPressed = pointer.Pressed;
+        _lastPlace = pointer.Position;
+        _lastAnswer = Time.UnscaledNow;
         pointer.Dragged = EventDispatch.FindHandler<IDragHandler>(target);
         EventDispatch.Send<IPossibleDragHandler, PointerEvent>(pointer.Dragged, pointer, static (h, e) => h.OnPossibleDrag(e));
     }

@@ -15,7 +15,7 @@ namespace Game.Ui;
 /// <summary>The box with what has arrived. It opens by itself, and what was in it flies to where it belongs.</summary>
 public sealed class UIOrderDeliveredContext : BaseUIContext
 {
-    const float FlightDelay = 0.2f, IconScale = 2.5f, CircleRadius = 200, ButtonsSeconds = 0.3f;
+    const float FlightDelay = 0.2f, IconScale = 2.5f, CircleRadius = 200, ButtonsDelay = 0.6f, ButtonsSeconds = 0.3f;
 
     [Authored] float _showDelay = 2, _openDelay = 1, _spawnDelay = 1;   // seconds
     [Authored] ParticleSystem _extractionParticles = null!;
@@ -115,23 +115,17 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
     async Task ShowAsync(CancellationToken token)
     {
         _decorSkeleton.Tracks?.Set(0, _showAnimation, loop: false);
-        await WaitOrTap(_showDelay, token);
+        await Wait.UnscaledSeconds(_showDelay, token);
         _decorSkeleton.Tracks?.Set(0, _openAnimation, loop: false);
-        await WaitOrTap(_openDelay, token);
+        await Wait.UnscaledSeconds(_openDelay, token);
         _extractionParticles.Play();
         GetState<StartState>().Events.OnDeliveryUnpacked.Invoke();
-        await WaitOrTap(_spawnDelay, token);
+        await Wait.UnscaledSeconds(_spawnDelay, token);
         _areOrdersVisible.Value = true;
+        await Wait.UnscaledSeconds(ButtonsDelay, token);
         _buttonsPanel.SetActive(true);
         _buttonsPanel.Transform.LocalScale = Vector3.Zero;
         _buttonsPanel.Transform.ScaleTo(1, ButtonsSeconds).SetEase(Ease.OutBack).SetUnscaled();
-    }
-
-    /// <summary>Who knows the box already does not wait for it.</summary>
-    static async Task WaitOrTap(float seconds, CancellationToken token)
-    {
-        await Task.WhenAny(Wait.UnscaledSeconds(seconds, token), CoreHub.Input.WaitForClickAsync(token));
-        token.ThrowIfCancellationRequested();
     }
 
     /// <summary>One icon to each place in the room.</summary>

@@ -7,6 +7,9 @@ namespace Game.Ui;
 /// <summary>How a widget opens its window by itself when its turn in the menu's queue has come.</summary>
 public static class MenuPresentation
 {
+    /// <summary>Taps go on for a moment when a window has come over what they were meant for.</summary>
+    const float NoticeSeconds = 1;
+
     /// <summary>Ends when the player sees the menu and nothing over it, however long he looks elsewhere. False when nothing may open there by itself.</summary>
     public static async Task<bool> WaitForMenuAsync(CancellationToken token)
     {
@@ -15,13 +18,18 @@ public static class MenuPresentation
         return CoreHub.States.Get<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true);
     }
 
-    /// <summary>Opens the state over the menu. Ends when the player is back there, so that the next window of the queue waits for this one.</summary>
+    /// <inheritdoc cref="OpenAsync(Func{bool}, Action, CancellationToken)"/>
+    public static Task OpenAsync<T>(Func<bool> isWanted, CancellationToken token) where T : BaseState =>
+        OpenAsync(isWanted, static () => CoreHub.States.Switch<T>(addToStack: true), token);
+
+    /// <summary>Opens a window over the menu. Ends when the player is back there, so that the next window of the queue waits for this one.</summary>
     /// <param name="isWanted">Asked at the last moment: much can happen while the menu is busy.</param>
-    public static async Task OpenAsync<T>(Func<bool> isWanted, CancellationToken token) where T : BaseState
+    public static async Task OpenAsync(Func<bool> isWanted, Action open, CancellationToken token)
     {
         if (!await WaitForMenuAsync(token) || !isWanted())
             return;
-        CoreHub.States.Switch<T>(addToStack: true);
+        CoreHub.Input.Disable(typeof(MenuPresentation), NoticeSeconds);
+        open();
         await CoreHub.States.WaitForState<MainMenuState>(token);
     }
 }

@@ -94,10 +94,7 @@ public sealed class BattleEventWidget : BaseWidget
         var token = GetOnDeactivateCancellationToken();
         await Wait.While(static () => CoreHub.LoadingScreen.IsActive, token);   // the game has only just begun
         await Wait.UnscaledSeconds(MenuSeconds, token);
-        if (!await MenuPresentation.WaitForMenuAsync(token) || !isStillWanted())
-            return;
-        open();
-        await CoreHub.States.WaitForState<MainMenuState>(token);
+        await MenuPresentation.OpenAsync(isStillWanted, open, token);
     }
 
     void SchedulePendingPointsLaunch() =>

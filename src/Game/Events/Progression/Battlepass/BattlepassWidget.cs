@@ -170,10 +170,7 @@ public sealed class BattlepassWidget : BaseWidget
         _isOffering = true;
         try
         {
-            if (!await MenuPresentation.WaitForMenuAsync(token) || !IsNecessaryToOpenBattlepass())
-                return;
-            OpenBattlepass();
-            await CoreHub.States.WaitForState<MainMenuState>(token);
+            await MenuPresentation.OpenAsync(IsNecessaryToOpenBattlepass, OpenBattlepass, token);
         }
         finally
         {

@@ -52,10 +52,10 @@ public sealed class UIOverlayRewardContext : UITappedRewardContext
                 AddReward(entry, showsText: false).View.LocalScale = Vector3.Zero;
             TargetPoint.RebuildNearestLayout();
             await Wait.NextFrame(token);
-            var tap = WaitForClickAsync(token);   // one that comes early counts
             SetUiVisible(true);
             await AnimateRewardsAppearAsync(token);
-            await tap;
+            await Wait.UnscaledSeconds(LookSeconds, token);
+            await WaitForClickAsync(token);
             SetUiVisible(false);
             await CollectAsync(token);
         }

@@ -1,0 +1,104 @@
+using Engine;
+using Game.Config;
+using Game.Level;
+using Game.Models;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Tests.Ui;
+
+/// <summary>Somebody who plays fast goes on for a moment with what he did, whatever has opened over it. Nothing of that may count as an answer.</summary>
+public sealed class HurriedPlayerTests : StartedGameTest
+{
+    public enum Device
+    {
+        Mouse,
+        Finger,
+        Keys,
+        Controller,
+    }
+
+    const float NoticeSeconds = 1;   // until anybody has seen that something else stands there
+    const int Coins = 1000;
+
+    static readonly Key[] _keys = [Key.Enter, Key.Escape, Key.Space, Key.Left, Key.Right, Key.Up, Key.Down];
+    static readonly ControllerButton[] _buttons = [ControllerButton.South, ControllerButton.East, ControllerButton.Left, ControllerButton.Right, ControllerButton.Up, ControllerButton.Down];
+
+    readonly System.Random _chance = new(1);
+
+    static CurrencyModel Purse => CoreHub.Models.Get<CurrencyModel>();
+
+    public static TheoryData<Device> Devices => [.. Enum.GetValues<Device>()];
+
+    [Theory]
+    [MemberData(nameof(Devices))]
+    public void All_that_comes_after_a_lost_level_is_seen_before_it_takes_an_answer(Device device)
+    {
+        BeginLevel(LevelEndReason.RunOutMainTime);
+        SeeInAHurry<LevelFailedWarningState>(device);
+        WaitFor<SecondChanceState>();   // the warning goes by itself
+    }
+
+    [Theory]
+    [MemberData(nameof(Devices))]
+    public void A_second_chance_is_neither_bought_nor_refused_by_taps_for_the_room(Device device)
+    {
+        BeginLevel(LevelEndReason.RunOutMainTime);
+        WaitFor<LevelFailedWarningState>();
+        SeeInAHurry<SecondChanceState>(device);
+        Press(Key.Escape);
+        SeeInAHurry<LevelResultState>(device);
+    }
+
+    [Theory]
+    [MemberData(nameof(Devices))]
+    public void A_victory_is_seen_before_the_player_leaves_it(Device device)
+    {
+        BeginLevel(LevelEndReason.DebugAction);
+        SeeInAHurry<LevelResultState>(device);
+    }
+
+    void BeginLevel(LevelEndReason end)
+    {
+        StartLevel(1, 5);
+        WaitForPlay();
+        Window<GameSessionContext>().FinishLevel(nameof(HurriedPlayerTests), end);
+        Purse.SetBalance(CurrencyTypeEnum.Soft, Coins, GenericOperationSource.Unknown);
+    }
+
+    /// <summary>The state comes, and stays, whatever the player does until he has noticed it.</summary>
+    void SeeInAHurry<T>(Device device) where T : BaseState
+    {
+        for (var i = 0; i < 200 && CoreHub.States.Current is not T; i++)
+            Hurry(device);
+        Assert.IsType<T>(CoreHub.States.Current);
+        var coins = Purse.GetBalance(CurrencyTypeEnum.Soft);
+        for (var noticed = Time.UnscaledNow + NoticeSeconds; Time.UnscaledNow < noticed;)
+            Hurry(device);
+        GameLoop.Play(1);
+        Assert.IsType<T>(CoreHub.States.Current);
+        Assert.Equal(coins, Purse.GetBalance(CurrencyTypeEnum.Soft));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>One tap or key, and the time until the next.</summary>
+    void Hurry(Device device)
+    {
+        var place = new Vector2(Screen.Width * (0.2f + 0.6f * _chance.NextSingle()), Screen.Height * (0.1f + 0.8f * _chance.NextSingle()));
+        if (_chance.Next(2) == 0)
+            place = new(Screen.Width / 2f, Screen.Height * 0.17f);   // where most windows have the button that leads on
+        var key = _keys[_chance.Next(_keys.Length)];
+        var button = _buttons[_chance.Next(_buttons.Length)];
+        var (down, up) = device switch
+        {
+            Device.Mouse => (new DeviceEvent(DeviceEventKind.MouseDown) { Position = place }, new DeviceEvent(DeviceEventKind.MouseUp) { Position = place }),
+            Device.Finger => (new(DeviceEventKind.TouchDown) { Position = place }, new(DeviceEventKind.TouchUp) { Position = place }),
+            Device.Keys => (new(DeviceEventKind.KeyDown) { Key = key }, new(DeviceEventKind.KeyUp) { Key = key }),
+            _ => (new(DeviceEventKind.ButtonDown) { Button = button }, new(DeviceEventKind.ButtonUp) { Button = button }),
+        };
+        DeviceEvents.Add(down);
+        GameLoop.Play(0.05);
+        DeviceEvents.Add(up);
+        GameLoop.Play(0.1);
+    }
+}
