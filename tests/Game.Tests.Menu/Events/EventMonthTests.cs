@@ -97,6 +97,7 @@ public sealed class EventMonthTests : MenuEventTest
             if (CoreHub.States.IsBusy || CoreHub.States.Current is MainMenuState)
                 continue;
             shown.Add(CoreHub.States.Current!.GetType().Name);
+            GameLoop.Play(1);   // to see what has opened
             Press(Key.Escape);
             GameLoop.Play(0.5);
         }
