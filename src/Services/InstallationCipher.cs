@@ -41,17 +41,7 @@ public static class InstallationCipher
     static byte[] MakeKey()
     {
         var key = RandomNumberGenerator.GetBytes(KeyLength);
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        var arriving = KeyFile + ".new";
-        File.Delete(arriving);   // one that is there would keep its own rights
-        using (var file = new FileStream(arriving, options))
-        {
-            file.Write(key);
-            file.Flush(flushToDisk: true);
-        }
-        File.Move(arriving, KeyFile, overwrite: true);
+        SafeFile.WriteSecret(KeyFile, key);
         return key;
     }
 }

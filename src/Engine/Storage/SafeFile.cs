@@ -1,10 +1,13 @@
 using System.IO;
+using System.Threading;
 
 namespace Engine;
 
 /// <summary>Writes files so that a crash leaves the old or the new content, never a torn one.</summary>
 public static class SafeFile
 {
+    const int MostTries = 5, RetryDelay = 10;   // milliseconds
+
     /// <summary>Replaces the file in one step. The former content is kept beside it as ".bak" when asked.</summary>
     public static void Write(string path, ReadOnlySpan<byte> data, bool keepFormer = false) =>
         Write(path, data, path + ".new", keepFormer ? path + ".bak" : null);
@@ -13,26 +16,36 @@ public static class SafeFile
     /// <param name="former">Where the former content goes, if it is to be kept.</param>
     public static void Write(string path, ReadOnlySpan<byte> data, string temporary, string? former)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        using (var file = new FileStream(temporary, FileMode.Create, FileAccess.Write, FileShare.None))
-        {
-            file.Write(data);
-            file.Flush(flushToDisk: true);
-        }
+        var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
+        Directory.CreateDirectory(folder);
+        WriteThrough(temporary, data, new() { Mode = FileMode.Create, Access = FileAccess.Write });
         if (former != null && File.Exists(path))
-            File.Replace(temporary, path, former);
-        else
-            File.Move(temporary, path, overwrite: true);
+            KeepFormer(path, former);
+        File.Move(temporary, path, overwrite: true);
+        Disk.FlushFolder(folder);
     }
 
     public static void Write(string path, string text, bool keepFormer = false) =>
         Write(path, System.Text.Encoding.UTF8.GetBytes(text), keepFormer);
 
+    /// <summary>As <see cref="Write(string, ReadOnlySpan{byte}, bool)"/>, for what nobody but the player may read.</summary>
+    public static void WriteSecret(string path, ReadOnlySpan<byte> data)
+    {
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        var arriving = path + ".new";
+        File.Delete(arriving);   // one that is there would keep its own rights
+        WriteThrough(arriving, data, options);
+        File.Move(arriving, path, overwrite: true);
+        Disk.FlushFolder(Path.GetDirectoryName(Path.GetFullPath(path))!);
+    }
+
     /// <summary>Keeps all others from a file until the result is disposed. False while somebody else does.</summary>
-    /// <param name="held">Nothing where the file cannot be written, by nobody.</param>
+    /// <param name="held">Nothing where nobody can write.</param>
     public static bool TryLock(string path, out FileStream? held)
     {
-        const int mostTries = 20;
+        held = null;
         for (var tries = 1; ; tries++)
         {
             try
@@ -40,32 +53,67 @@ public static class SafeFile
                 held = new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
                 return true;
             }
+            catch (IOException e) when (IsHeld(e))
+            {
+                // Whoever has it may only be starting or ending, or be a program that looks through all files.
+                if (tries == MostTries)
+                    return false;
+                Thread.Sleep(RetryDelay);
+            }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                held = null;
-                if (IsLocked(path))
-                    return false;
-                // Whoever had it may have let go just now, or was only looking as we do.
-                if (e is UnauthorizedAccessException || tries == mostTries)
-                    return true;
+                return !CanWrite(Path.GetDirectoryName(Path.GetFullPath(path))!);
             }
         }
     }
 
-    static bool IsLocked(string path)
+    static void WriteThrough(string path, ReadOnlySpan<byte> data, FileStreamOptions options)
     {
+        using var file = new FileStream(path, options);
+        file.Write(data);
+        Disk.Flush(file);
+    }
+
+    /// <summary>
+    /// The copy is whole before it takes the place of the one before it. The new content is worth more than any copy: when there can be none, it is
+    /// written all the same.
+    /// </summary>
+    static void KeepFormer(string path, string former)
+    {
+        var arriving = former + ".new";
         try
         {
-            using var _ = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read);
-            return false;
+            File.Delete(arriving);
+            if (!Disk.TryLink(path, arriving))
+                File.Copy(path, arriving);
+            File.Move(arriving, former, overwrite: true);
         }
-        catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            return false;
+            Log.Warning($"\"{former}\" stays as it was: {e.Message}");
         }
-        catch (IOException)
+    }
+
+    /// <summary>Another program keeps everybody from the file.</summary>
+    static bool IsHeld(IOException error)
+    {
+        const int wouldBlock = 11, wouldBlockOnMac = 35, sharingViolation = 32, lockViolation = 33;
+        return (error.HResult & 0xFFFF) is var code && (OperatingSystem.IsWindows() ? code is sharingViolation or lockViolation
+            : code == (OperatingSystem.IsMacOS() ? wouldBlockOnMac : wouldBlock));
+    }
+
+    static bool CanWrite(string folder)
+    {
+        var probe = Path.Combine(folder, $".probe{Environment.ProcessId}");
+        try
         {
+            File.WriteAllText(probe, "");
+            File.Delete(probe);
             return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
         }
     }
 }

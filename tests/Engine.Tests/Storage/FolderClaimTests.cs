@@ -38,6 +38,16 @@ public sealed class FolderClaimTests : IDisposable
     }
 
     [Fact]
+    public void A_folder_in_which_nobody_gets_the_lock_belongs_to_somebody_else()
+    {
+        FolderClaim.Take(_folder)!.Dispose();
+        using (new FileStream(Path.Combine(_folder, "lock"), FileMode.Open, FileAccess.Read, FileShare.Read))
+            Assert.Null(FolderClaim.Take(_folder));
+        using var claim = FolderClaim.Take(_folder);
+        Assert.NotNull(claim);
+    }
+
+    [Fact]
     public void The_second_run_calls_the_first()
     {
         using var first = FolderClaim.Take(_folder)!;

@@ -1,0 +1,67 @@
+using System.IO;
+using Services.Storage;
+
+namespace Services.Tests.Storage;
+
+/// <summary>
+/// What is reported as saved has passed every call to the disk, and what was not is told. These tests run under faulty-disk.so, which lets single calls
+/// fail; <c>.ci/run</c> builds it and starts them, and the head of faulty-disk.c says how to do so by hand.
+/// </summary>
+public sealed class FaultyDiskTests : SavesTest
+{
+    static readonly string? _rules = Environment.GetEnvironmentVariable("FAULTY_RULES");
+
+    sealed class FaultyDiskTheoryAttribute : TheoryAttribute
+    {
+        public FaultyDiskTheoryAttribute() => Skip = _rules == null ? "Needs faulty-disk.so; .ci/run starts these tests with it." : null;
+    }
+
+    public static TheoryData<string, string> Faults()
+    {
+        var faults = new TheoryData<string, string>();
+        foreach (var call in (string[])["open", "ftruncate", "write", "fsync", "rename"])
+            foreach (var error in (string[])["ENOSPC", "EIO", "EROFS", "EACCES", "EDQUOT"])
+                faults.Add(call, error);
+        return faults;
+    }
+
+    [FaultyDiskTheory]
+    [MemberData(nameof(Faults))]
+    public void A_save_that_the_disk_refuses_is_not_reported_as_written(string call, string error)
+    {
+        Fail();
+        PlayBefore(5, 6);
+        var storage = Start();
+        Fail($"{call} {error} {DataFile}");
+        storage.Get<Purse>().Coins.Value = 7;
+        var isSaved = Play(storage.SaveDirty());
+        PlayFrames(3);
+        Fail();
+        Assert.False(isSaved);
+        Assert.Equal([StorageNotice.CannotWrite], Notices);
+
+        // The disk works again.
+        Assert.True(Play(storage.SaveAll()));
+        Stop(storage);
+        Assert.Equal(7, Start().Get<Purse>().Coins.Value);
+    }
+
+    /// <summary>The copy is worth less than the save.</summary>
+    [FaultyDiskTheory]
+    [InlineData("unlink")]
+    [InlineData("link")]
+    public void A_copy_that_cannot_be_made_does_not_hold_up_the_save(string call)
+    {
+        Fail();
+        PlayBefore(5, 6);
+        var storage = Start();
+        Fail($"{call} EIO {DataFile}_former");
+        storage.Get<Purse>().Coins.Value = 7;
+        var isSaved = Play(storage.SaveDirty());
+        Fail();
+        Assert.True(isSaved);
+    }
+
+    /// <summary>From now on the disk refuses these calls, and no others.</summary>
+    static void Fail(string rule = "") => File.WriteAllText(_rules!, rule);
+}
