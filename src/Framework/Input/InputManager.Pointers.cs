@@ -61,7 +61,12 @@ public sealed partial class InputManager
     public Task WaitForClickAsync(CancellationToken token = default)
     {
         var before = Input.ReleaseCount;
-        return Wait.Until(() => Input.ReleaseCount != before, token);
+        return Wait.Until(() =>
+        {
+            if (UrgentMessages.IsOpen)
+                before = Input.ReleaseCount;   // that was for the message
+            return Input.ReleaseCount != before;
+        }, token);
     }
 
     public async Task WaitForKeyClickAsync(Key key, CancellationToken token = default)

@@ -1,0 +1,128 @@
+using Engine;
+using Varnholt.Tools;
+
+namespace SVCore;
+
+/// <summary>
+/// Tells the player what cannot wait, or asks him. A message lies over everything, lessons and loading screens too. It can always be answered,
+/// and stays until it is, whatever the game does behind it; meanwhile the level stands still. Messages come one after the other.
+/// </summary>
+[UpdateOrder(-110)]   // before the interface hears the same key
+public sealed class UrgentMessages : Behaviour
+{
+    /// <summary>Seconds in which a tap was meant for what the message has covered.</summary>
+    const double AnswerLock = 0.4;
+
+    sealed record Message(string Title, string Text, string Answer, string? OtherAnswer)
+    {
+        public TaskCompletionSource<bool> Answered { get; } = new();
+    }
+
+    static readonly int _show = Animator.Hash("Show"), _hide = Animator.Hash("Hide");
+
+    readonly Queue<Message> _waiting = [];
+    Message? _shown;
+    double _openSince;
+    Behaviour? _formerKeyOwner;
+
+    [Authored] SceneObject _window = null!;
+    [Authored] Animator _animator = null!;
+    [Authored] Text _title = null!, _text = null!, _answerLabel = null!, _otherAnswerLabel = null!;
+    [Authored] Button _answer = null!, _otherAnswer = null!;
+    [Authored] SceneObject _sign = null!;
+
+    /// <summary>None before the game has its windows.</summary>
+    public static UrgentMessages? Instance { get; private set; }
+
+    /// <summary>A message has all of the player's input.</summary>
+    public static bool IsOpen => Instance.IsAlive() && Instance._window.ActiveSelf;
+
+    /// <summary>A small sign in the corner, for as long as something is wrong.</summary>
+    public void ShowSign(bool isShown) => _sign.SetActive(isShown);
+
+    /// <param name="answer">Harmless, for it is also given by Enter.</param>
+    /// <param name="otherAnswer">A second button, if there is to be one.</param>
+    /// <returns>True when the player has chosen the first answer.</returns>
+    public Task<bool> AskAsync(string title, string text, string answer, string? otherAnswer = null)
+    {
+        var message = new Message(title, text, answer, otherAnswer);
+        _waiting.Enqueue(message);
+        if (_shown == null)
+            ShowNext();
+        return message.Answered.Task;
+    }
+
+    protected override void OnWake()
+    {
+        Instance = this;
+        _answer.Clicked.Add(() => Answer(true));
+        _otherAnswer.Clicked.Add(() => Answer(false));
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_shown == null)
+        {
+            if (IsOpen && !_animator.IsPlaying())
+                _window.SetActive(false);
+            return;
+        }
+        // Whoever has locked the keys has not locked them for this. A button that has them hears Enter by itself.
+        var hasButtonKeys = !EventSystem.AreKeysLocked && EventSystem.Current?.Selected is { } selected
+            && (selected == _answer.SceneObject || selected == _otherAnswer.SceneObject);
+        if (Input.WasConfirmed && !hasButtonKeys || Input.WasPressed(Key.Escape) && _shown.OtherAnswer == null)
+            Answer(true);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Instance == this)
+            Instance = null;
+    }
+
+    void ShowNext()
+    {
+        _shown = _waiting.Dequeue();
+        _title.Content = _shown.Title;
+        _text.Content = _shown.Text;
+        _answerLabel.Content = _shown.Answer;
+        _otherAnswerLabel.Content = _shown.OtherAnswer ?? "";
+        _otherAnswer.SceneObject.SetActive(_shown.OtherAnswer != null);
+        _openSince = Time.UnscaledNow;
+        _window.SetActive(true);
+        _animator.Play(_show);
+        _animator.Step(0);
+        HoldGame();
+    }
+
+    void Answer(bool isFirst)
+    {
+        if (_shown is not { } answered || Time.UnscaledNow - _openSince < AnswerLock)
+            return;
+        _shown = null;
+        if (_waiting.Count > 0)
+            ShowNext();
+        else
+        {
+            _animator.Play(_hide);
+            LetGameGoOn();
+        }
+        answered.Answered.SetResult(isFirst);
+    }
+
+    void HoldGame()
+    {
+        CoreHub.PauseManager?.Pause(this, forceSingleRefCounter: true);
+        if (CoreHub.Input is not { } input || input.IsInputLocked(this))
+            return;
+        _formerKeyOwner = input.GetLockedInputObject();
+        input.LockInput(this);
+    }
+
+    void LetGameGoOn()
+    {
+        CoreHub.PauseManager?.Unpause(this);
+        CoreHub.Input?.LockInput(_formerKeyOwner);
+        _formerKeyOwner = null;
+    }
+}

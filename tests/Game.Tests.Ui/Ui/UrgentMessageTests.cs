@@ -1,0 +1,62 @@
+using System.Linq;
+using Engine;
+using Game.Level;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Tests.Ui;
+
+/// <summary>What cannot wait reaches the player wherever he is, and he can always answer.</summary>
+public sealed class UrgentMessageTests : StartedGameTest
+{
+    static UrgentMessages Messages => UrgentMessages.Instance!;
+
+    static IEnumerable<string> Shown => Messages.GetAllInChildren<Text>().Select(static text => text.Content);
+
+    static void Tap(string button)
+    {
+        var place = Messages.GetAllInChildren<Button>().Single(shown => shown.Name == button).Transform.Position;
+        foreach (var kind in (DeviceEventKind[])[DeviceEventKind.MouseMoved, DeviceEventKind.MouseDown, DeviceEventKind.MouseUp])
+        {
+            DeviceEvents.Add(new(kind) { Position = new(place.X, place.Y) });
+            GameLoop.Play(0.05);
+        }
+    }
+
+    [Fact]
+    public void It_holds_the_level_and_is_answered_whatever_a_lesson_has_locked()
+    {
+        StartLevel(1, 3);
+        WaitForPlay();
+        using var noInput = CoreHub.Input.Disable(this);
+        using var noTaps = InputLockFilter.LockAll();
+        var nextTap = CoreHub.Input.WaitForClickAsync();
+        var answer = Messages.AskAsync("Trouble", "The disk is full.", "OK");
+        GameLoop.Play(1);
+        Assert.Equal(0, Time.Scale);
+        Tap("Answer");
+        Assert.True(answer.IsCompletedSuccessfully);
+        GameLoop.Play(0.5);
+        Assert.Equal((1, false), (Time.Scale, UrgentMessages.IsOpen));
+        Assert.False(nextTap.IsCompleted);   // the lesson has not taken it for its own
+    }
+
+    [Fact]
+    public void It_stays_until_it_was_read_and_the_next_one_follows()
+    {
+        var first = Messages.AskAsync("First", "", "OK");
+        var second = Messages.AskAsync("Second", "", "Again", "Close");
+        StartLevel(1, 3);
+        GameLoop.Play(1);
+        Assert.Contains("First", Shown);
+        Press(Key.Enter);
+        GameLoop.Play(1);
+        Assert.True(first.IsCompletedSuccessfully);
+        Assert.Contains("Second", Shown);
+        Press(Key.Escape);   // is no answer to a question
+        Assert.False(second.IsCompleted);
+        Tap("OtherAnswer");
+        Assert.False(second.Result);
+        Assert.IsType<LevelState>(CoreHub.States.Current);
+    }
+}
