@@ -11,6 +11,9 @@ public static class App
     /// <summary>Several times a second while the window is minimised, when no frames come.</summary>
     public static event Action? Dozing;
 
+    /// <summary>Asked first when the game is to end, before anybody puts anything away; one "no" keeps it open as it is.</summary>
+    public static event Func<bool>? QuitProposed;
+
     /// <summary>Asked before the game ends; one "no" keeps it open.</summary>
     public static event Func<bool>? QuitRequested;
 
@@ -89,7 +92,17 @@ public static class App
     {
         if (IsQuitting)
             return true;
-        foreach (var asked in Delegate.EnumerateInvocationList(QuitRequested))
+        if (!Agree(QuitProposed) || !Agree(QuitRequested))
+            return false;
+        IsQuitting = true;
+        if (!GameLoop.IsInFrame)
+            End();
+        return true;
+    }
+
+    static bool Agree(Func<bool>? listeners)
+    {
+        foreach (var asked in Delegate.EnumerateInvocationList(listeners))
         {
             try
             {
@@ -101,9 +114,6 @@ public static class App
                 Log.Exception(e);
             }
         }
-        IsQuitting = true;
-        if (!GameLoop.IsInFrame)
-            End();
         return true;
     }
 
@@ -140,7 +150,7 @@ public static class App
 
     internal static void Reset()
     {
-        (Paused, FocusChanged, Dozing, QuitRequested, Quitting) = (null, null, null, null, null);
+        (Paused, FocusChanged, Dozing, QuitProposed, QuitRequested, Quitting) = (null, null, null, null, null, null);
         (IsQuitting, HasFocus) = (false, true);
         (TargetFrameRate, VerticalSync) = (60, true);
     }

@@ -19,11 +19,14 @@ public static class DataFolders
         get
         {
             lock (_making)
-                return _player ??= Make(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData,
+                return _player ??= MakePlayer(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData,
                     Environment.SpecialFolderOption.Create), "restaurant"));
         }
-        set => _player = Make(value);
+        set => _player = MakePlayer(value);
     }
+
+    /// <summary>The folder that should have been <see cref="Player"/>, when it could not be made and the game will forget this run.</summary>
+    public static string? MissingPlayer { get; private set; }
 
     /// <summary>What can be made again at any time.</summary>
     public static string Cache
@@ -106,6 +109,13 @@ public static class DataFolders
                 return content;
         }
         throw new DirectoryNotFoundException($"There is no folder \"content\" beside or above {AppContext.BaseDirectory}.");
+    }
+
+    static string MakePlayer(string folder)
+    {
+        var made = Make(folder);
+        MissingPlayer = made == Path.GetFullPath(folder) ? null : Path.GetFullPath(folder);
+        return made;
     }
 
     /// <summary>

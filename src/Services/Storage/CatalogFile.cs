@@ -13,53 +13,69 @@ namespace Services.Storage;
 /// </summary>
 sealed class CatalogFile(string path) : IDisposable
 {
-    static readonly TimeSpan _longestWait = TimeSpan.FromSeconds(3);   // for a game that is just ending
+    const int RetryDelay = 20;   // milliseconds
 
     readonly string _temporary = path + "_temp";      // on its way in
     readonly string _former = path + "_former";       // the content before the present one
-    readonly string _damaged = path + "_damaged";
     readonly string _lock = path + "_lock";
+    readonly HashSet<string> _lost = [];   // files that hold something which could not be read
     FileStream? _claim;
-    bool _isUsedElsewhere, _isDamaged;
+    bool _isUsedElsewhere, _isNew, _doesWithoutUnreadable;
     byte[]? _readHash;
+
+    /// <summary>How long a game that is just ending, a virus scanner or a network may keep a file from being read.</summary>
+    public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(3);
 
     /// <summary>Looks for the newest content that can be read.</summary>
     /// <param name="parse">Answers with nothing when the content is damaged.</param>
-    /// <param name="notice">What the player has to know about it.</param>
+    /// <param name="notice">What the player has to know about it. With <see cref="StorageNotice.CannotRead"/> nothing may be written yet.</param>
     /// <returns>Nothing when there is none.</returns>
     public T? Read<T>(Func<byte[], T?> parse, out StorageNotice? notice) where T : class
     {
         var waiting = Stopwatch.StartNew();
-        while (_isUsedElsewhere = !Claim())
-        {
-            if (waiting.Elapsed > _longestWait)
-                break;
-            Thread.Sleep(20);
-        }
+        while ((_isUsedElsewhere = !Claim()) && waiting.Elapsed < Patience)
+            Thread.Sleep(RetryDelay);
         notice = _isUsedElsewhere ? StorageNotice.OpenElsewhere : null;
+        _lost.Clear();
 
-        var data = Read(path);
+        if (!TryRead(path, waiting, out var data))
+            return Fail(out notice);
         _readHash = data == null ? null : SHA256.HashData(data);
         if (data != null && parse(data) is { } present)
             return present;
-        _isDamaged = File.Exists(path);
+        if (data != null)
+            _lost.Add(path);
 
         // Complete but not in its place: it is newer than all others.
-        if (Read(_temporary) is { } arriving && parse(arriving) is { } newest)
+        if (!TryRead(_temporary, waiting, out var arriving))
+            return Fail(out notice);
+        if (arriving != null && parse(arriving) is { } newest)
         {
             if (!_isUsedElsewhere)
                 TakeIn(_temporary);
             return newest;
         }
-        if (Read(_former) is { } old && parse(old) is { } former)
+        if (!TryRead(_former, waiting, out var old))
+            return Fail(out notice);
+        if (old != null && parse(old) is { } former)
         {
             notice ??= StorageNotice.RestoredFormer;
             return former;
         }
-        if (_isDamaged)
+        _isNew = _lost.Count == 0;
+        if (!_isNew)
             notice ??= StorageNotice.StartedAnew;
         return null;
+
+        static T? Fail(out StorageNotice? notice)
+        {
+            notice = StorageNotice.CannotRead;
+            return null;
+        }
     }
+
+    /// <summary>The player does not want to wait any longer for files that cannot be read. They are set aside.</summary>
+    public void DoWithoutUnreadable() => _doesWithoutUnreadable = true;
 
     /// <returns>False when another running game saves here.</returns>
     /// <exception cref="IOException">The disk is full or broken.</exception>
@@ -68,8 +84,15 @@ sealed class CatalogFile(string path) : IDisposable
     {
         if (_isUsedElsewhere && !ClaimLate())
             return false;
-        SafeFile.Write(path, data, _temporary, _isDamaged ? _damaged : _former);
-        _isDamaged = false;
+        if (_isNew && File.Exists(path))
+            _lost.Add(path);   // a network folder that came late, for example
+        foreach (var file in _lost.ToArray())
+        {
+            SetAside(file);
+            _lost.Remove(file);
+        }
+        SafeFile.Write(path, data, _temporary, _former);
+        _isNew = false;
         return true;
     }
 
@@ -91,16 +114,23 @@ sealed class CatalogFile(string path) : IDisposable
     {
         try
         {
-            if (_isDamaged)
-                File.Replace(file, path, _damaged);
-            else
-                File.Move(file, path);
-            _isDamaged = false;
+            if (_lost.Remove(path))
+                SetAside(path);
+            File.Move(file, path);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"{file} could not take its place: {e.Message}");
         }
+    }
+
+    /// <summary>Each keeps a name of its own, for somebody may still be able to read it.</summary>
+    void SetAside(string file)
+    {
+        var aside = path + "_damaged";
+        for (var number = 2; Path.Exists(aside); number++)
+            aside = $"{path}_damaged_{number}";
+        File.Move(file, aside);
     }
 
     /// <summary>Two running games would overwrite each other's progress. False when another one was first.</summary>
@@ -133,18 +163,49 @@ sealed class CatalogFile(string path) : IDisposable
         return false;
     }
 
-    static byte[]? HashOf(string file) => Read(file) is { } data ? SHA256.HashData(data) : null;
-
-    static byte[]? Read(string file)
+    static byte[]? HashOf(string file)
     {
         try
         {
-            return File.Exists(file) ? File.ReadAllBytes(file) : null;
+            return File.Exists(file) ? SHA256.HashData(File.ReadAllBytes(file)) : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"[Storage] Unable to read storage from file: {file}.\nException message: {e.Message}");
-            return null;
+            return [0];   // what it holds is not what was read
+        }
+    }
+
+    /// <summary>Tries for some time to read a file that is there.</summary>
+    /// <param name="data">Nothing when there is no such file.</param>
+    /// <returns>False when nobody knows what it holds.</returns>
+    bool TryRead(string file, Stopwatch waiting, out byte[]? data)
+    {
+        data = null;
+        while (true)
+        {
+            try
+            {
+                data = File.ReadAllBytes(file);
+                return true;
+            }
+            catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
+            {
+                return true;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                if (_doesWithoutUnreadable)
+                {
+                    _lost.Add(file);
+                    return true;
+                }
+                if (waiting.Elapsed > Patience)
+                {
+                    Log.Error($"[Storage] Unable to read storage from file: {file}.\nException message: {e.Message}");
+                    return false;
+                }
+            }
+            Thread.Sleep(RetryDelay);
         }
     }
 }

@@ -27,7 +27,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     CancellationTokenSource _cancellationTokenSource = new();
     Task<ObjectStorageCatalog>? _catalogReadTask;
     CatalogFile? _file;
-    bool _daemonRunning, _isWriteRefused, _hasToldFailure;
+    bool _daemonRunning, _isWriteRefused, _isFailing;
     long _taken;
     List<Task>? _together;
 
@@ -35,6 +35,21 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 
     /// <summary>On the main thread.</summary>
     public event Action<StorageNotice>? Noticed;
+
+    /// <summary>What is played now does not reach the disk (true), or does so again. On the main thread.</summary>
+    public event Action<bool>? FailingChanged;
+
+    /// <summary>
+    /// Decides on the main thread about a save that is there, but cannot be read: true to begin without it, false to try again. Nothing is loaded
+    /// before that, and nothing written.
+    /// </summary>
+    public Func<Task<bool>> DoesWithoutUnreadable { get; set; } = static () => Task.FromResult(false);
+
+    /// <summary>The disk refuses what it could take as soon as the player has seen to it.</summary>
+    public bool IsDiskRefusing { get; private set; }
+
+    /// <summary>Up to then everything is on the disk, by the clock of the device.</summary>
+    public DateTime SavedUntil { get; private set; } = Calendar.Now;
 
     public string CatalogPath => GetStoragePath(StorageName, "");
 
@@ -46,7 +61,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         if (_catalogReadTask == null)
         {
             var file = _file = new(CatalogPath);
-            _catalogReadTask = Task.Run(() => ReadFile(file), CancellationToken.None);
+            _catalogReadTask = Task.Run(() => ReadFileAsync(file), CancellationToken.None);
         }
         catalog = await _catalogReadTask.WaitAsync(token);
         token.ThrowIfCancellationRequested();
@@ -64,8 +79,10 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             return new(StorageStatus.New, instance);
         if (container.Version > version)
         {
+            if (!_isWriteRefused)
+                Tell(StorageNotice.FromNewerVersion);
             _isWriteRefused = true;
-            Tell(StorageNotice.FromNewerVersion);
+            SetFailing(true);
             return new(StorageStatus.Failed, instance);
         }
         var key = container.Encryption switch
@@ -225,12 +242,24 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             (_file, _catalogReadTask) = (null, null);
         }
         _unreadable.Clear();
-        (_daemonRunning, _isWriteRefused, _hasToldFailure) = (false, false, false);
+        _daemonRunning = false;
+        _isWriteRefused = false;
+        IsDiskRefusing = false;
+        SetFailing(false);
     }
 
-    ObjectStorageCatalog ReadFile(CatalogFile file)
+    async Task<ObjectStorageCatalog> ReadFileAsync(CatalogFile file)
     {
         var catalog = file.Read(Parse, out var notice);
+        while (notice == StorageNotice.CannotRead)
+        {
+            if (await AskOnMainThread(DoesWithoutUnreadable))
+                file.DoWithoutUnreadable();
+            catalog = file.Read(Parse, out notice);
+        }
+        if (notice == StorageNotice.OpenElsewhere)
+            SetFailing(true);
+        SavedUntil = Calendar.Now;
         if (notice is { } told)
             Tell(told);
         var isFirst = catalog == null && notice != StorageNotice.StartedAnew;
@@ -342,19 +371,36 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                 if (!_file.Write(data))
                     return false;   // which was told when the file was read
                 (catalog.IsDirty, catalog.LastSerializedTotalPlayTime) = (false, catalog.TotalPlayTime);
-                _hasToldFailure = false;
+                SavedUntil = Calendar.Now;
+                IsDiskRefusing = false;
+                SetFailing(false);
                 return true;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 Prod.LogException(new IOException($"[Storage] Unable to write storage to file. Paths: {GetStoragePath(StorageName, "temp")} -> {CatalogPath}", error));
-                if (!_hasToldFailure)
+                if (!IsDiskRefusing)
                     Tell(StorageNotice.CannotWrite);
-                _hasToldFailure = true;
+                IsDiskRefusing = true;
+                SetFailing(true);
                 return false;
             }
         }
     }
 
     void Tell(StorageNotice notice) => MainThread.Run(() => Noticed?.Invoke(notice));
+
+    void SetFailing(bool isFailing)
+    {
+        if (isFailing != _isFailing)
+            MainThread.Run(() => FailingChanged?.Invoke(isFailing));
+        _isFailing = isFailing;
+    }
+
+    static Task<bool> AskOnMainThread(Func<Task<bool>> ask)
+    {
+        var answer = new TaskCompletionSource<Task<bool>>();
+        MainThread.Run(() => answer.SetResult(ask()));
+        return answer.Task.Unwrap();
+    }
 }

@@ -20,6 +20,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     const float LongestDelay = 0.6f;   // seconds after the first change of all; writing takes the rest of a second at most
     const float RetryDelay = 5;        // seconds
     const double PatienceAtEnd = 5;    // seconds
+    const double PatienceBeforeEnd = 1;   // seconds, in which the window still stands there and does nothing
 
     readonly PersistentEncryptedObjectStorage _storage;
     readonly Dictionary<Type, StorageFrontend> _all = [];
@@ -29,7 +30,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     readonly ReactiveValue<bool> _isInitialized = new(false);
     Task? _initialization;
     float _sinceFirstChange;
-    bool _resetsOnDeactivate;
+    bool _resetsOnDeactivate, _mayEndUnsaved, _isAskingBeforeEnd;
 
     /// <param name="registry">Where the stored objects can be found by their types.</param>
     /// <param name="assemblies">Where their types are.</param>
@@ -56,6 +57,12 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         add => _storage.Noticed += value;
         remove => _storage.Noticed -= value;
     }
+
+    /// <inheritdoc cref="PersistentEncryptedObjectStorage.DoesWithoutUnreadable"/>
+    internal Func<Task<bool>> DoesWithoutUnreadable { set => _storage.DoesWithoutUnreadable = value; }
+
+    /// <summary>Asks whether to try again before the game ends without the changes since that moment.</summary>
+    internal Func<DateTime, Task<bool>> SavesAgainBeforeEnd { private get; set; } = StorageNotices.AskToSaveAgainAsync;
 
     public long SerializedTotalPlayTime => _storage.SerializedTotalPlayTime;
 
@@ -121,11 +128,16 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         RegisterInParent(this);
         Register<EncryptedObjectStorage>(_storage);
         _storage.Noticed += StorageNotices.Show;
+        _storage.FailingChanged += StorageNotices.ShowSign;
+        _storage.DoesWithoutUnreadable = StorageNotices.AskToDoWithoutAsync;
+        StorageNotices.TellOfMissingFolder();
+        App.QuitProposed += AgreeToEnd;
         var time = TimeController.Instance;
         time.OnApplicationPauseEvent += SaveWhenPaused;
         time.OnApplicationQuitEvent += SaveAtEnd;
         LifetimeBag.Add(Disposable.Create(() =>
         {
+            App.QuitProposed -= AgreeToEnd;
             time.OnApplicationPauseEvent -= SaveWhenPaused;
             time.OnApplicationQuitEvent -= SaveAtEnd;
         }));
@@ -217,6 +229,29 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     {
         if (paused)
             SaveAll().Forget();
+    }
+
+    /// <summary>
+    /// Saves before the game agrees to end, and asks the player when the disk refuses. A slow disk goes on behind the window that has closed.
+    /// </summary>
+    bool AgreeToEnd()
+    {
+        if (!_isInitialized.Value || _mayEndUnsaved)
+            return true;
+        var saving = SaveDirty();
+        if (!saving.Wait(Wait.Patience(PatienceBeforeEnd)) || saving.Result || !_storage.IsDiskRefusing)
+            return true;
+        if (!_isAskingBeforeEnd)
+            AskBeforeEndAsync().Forget();
+        return false;
+    }
+
+    async Task AskBeforeEndAsync()
+    {
+        _isAskingBeforeEnd = true;
+        _mayEndUnsaved = !await SavesAgainBeforeEnd(_storage.SavedUntil);
+        _isAskingBeforeEnd = false;
+        App.Quit();
     }
 
     /// <summary>The program ends with this call, and so do its other threads.</summary>

@@ -15,6 +15,12 @@ public enum StorageNotice
     /// <summary>The disk is full or must not be written. The game goes on trying.</summary>
     CannotWrite,
 
+    /// <summary>The file is there, but cannot be read now. Nothing is written over it until the player has decided.</summary>
+    CannotRead,
+
+    /// <summary>The player's folder could not be made. The game runs, but forgets.</summary>
+    NoFolder,
+
     /// <summary>Another running copy of the game saves here. This one does not.</summary>
     OpenElsewhere,
 

@@ -1,9 +1,10 @@
+using System.Globalization;
 using Engine;
 using SVCore;
 
 namespace Services.Storage;
 
-/// <summary>Tells the player in a window what happened to the saves, as soon as there can be one.</summary>
+/// <summary>Tells the player in a window what happened to the saves, as soon as there can be one, and asks him what to do about it.</summary>
 static class StorageNotices
 {
     public static void Show(StorageNotice notice)
@@ -12,12 +13,46 @@ static class StorageNotices
         ShowAsync(notice).Forget();
     }
 
-    static async Task ShowAsync(StorageNotice notice)
+    /// <summary>As long as nothing reaches the disk. The sign waits for its place in the menu.</summary>
+    public static void ShowSign(bool isFailing) => ShowSignAsync(isFailing || DataFolders.MissingPlayer != null).Forget();
+
+    /// <summary>The save is there, but cannot be read. True when the player wants to go on without it, false when the game shall try again.</summary>
+    public static async Task<bool> AskToDoWithoutAsync()
     {
-        await Wait.Until(static () => CoreHub.Core.IsAlive() && CoreHub.States is { IsBusy: false, Current: not (null or IStartState) }
-            && !CoreHub.LoadingScreen.SceneObject.IsActive);
-        UIMessageBoxContext.ShowInfo(Text(notice, "title"), Text(notice, "text"));
+        Log.Warning($"[Storage] {StorageNotice.CannotRead} in {DataFolders.Player}");
+        return !await AskAsync(nameof(StorageNotice.CannotRead));
     }
 
-    static string Text(StorageNotice notice, string part) => LocalizationKeys.Localize($"UI//Saves/{notice}/{part}", DataFolders.Player);
+    /// <summary>The game is to end, and the disk refuses the last changes. True when the player wants to try again, false when they may be lost.</summary>
+    public static Task<bool> AskToSaveAgainAsync(DateTime savedUntil) => AskAsync("Unsaved", savedUntil.ToString("HH:mm", CultureInfo.InvariantCulture));
+
+    /// <summary>Without its folder the game forgets what is played now.</summary>
+    public static void TellOfMissingFolder()
+    {
+        if (DataFolders.MissingPlayer == null)
+            return;
+        Show(StorageNotice.NoFolder);
+        ShowSign(true);
+    }
+
+    static async Task ShowAsync(StorageNotice notice)
+    {
+        await Wait.Until(static () => UrgentMessages.Instance.IsAlive() && CoreHub.States is { IsBusy: false, Current: not (null or IStartState) }
+            && !CoreHub.LoadingScreen.SceneObject.IsActive);
+        await UrgentMessages.Instance!.AskAsync(Text($"{notice}/title"), Text($"{notice}/text"), LocalizationKeys.Localize(CoreLocalizationKeys.GenericOk));
+    }
+
+    static async Task ShowSignAsync(bool isFailing)
+    {
+        await Wait.Until(static () => UrgentMessages.Instance.IsAlive());
+        UrgentMessages.Instance!.ShowSign(isFailing);
+    }
+
+    static async Task<bool> AskAsync(string question, string time = "")
+    {
+        await Wait.Until(static () => UrgentMessages.Instance.IsAlive() && LocalizationService.IsInitialized);
+        return await UrgentMessages.Instance!.AskAsync(Text($"{question}/title"), Text($"{question}/text", time), Text($"{question}/again"), Text($"{question}/other"));
+    }
+
+    static string Text(string key, string time = "") => LocalizationKeys.Localize($"UI//Saves/{key}", DataFolders.MissingPlayer ?? DataFolders.Player, time);
 }

@@ -66,8 +66,62 @@ public sealed class DamageTests : SavesTest
         Stop(storage);
         Assert.Equal("no save", File.ReadAllText(DataFile + "_damaged"));
 
-        File.WriteAllText(DataFile, "no save");
-        Assert.Equal(5, Start().Get<Purse>().Coins.Value);
+        File.WriteAllText(DataFile, "no save either");
+        storage = Start();
+        Assert.Equal(5, storage.Get<Purse>().Coins.Value);
+        Assert.True(Play(storage.SaveAll()));
+        Assert.Equal(("no save", "no save either"), (File.ReadAllText(DataFile + "_damaged"), File.ReadAllText(DataFile + "_damaged_2")));
+    }
+
+    [Fact]
+    public void A_save_that_another_program_holds_for_a_moment_is_waited_for()
+    {
+        PlayBefore(5, 6);
+        var scanner = HoldSave();
+        Task.Delay(300).ContinueWith(_ => scanner.Dispose());
+        Assert.Equal(6, Start().Get<Purse>().Coins.Value);
+        Assert.Empty(Notices);
+    }
+
+    [Theory]
+    [InlineData(false, 6)]
+    [InlineData(true, 5)]   // the copy before it
+    public void A_save_that_cannot_be_read_stays_as_it_is_until_the_player_has_decided(bool doesWithout, int coins)
+    {
+        PlayBefore(5, 6);
+        var save = File.ReadAllBytes(DataFile);
+        CatalogFile.Patience = TimeSpan.FromMilliseconds(100);
+        var scanner = HoldSave();
+        var questions = 0;
+        DoesWithoutUnreadable = () =>
+        {
+            if (++questions < 3)
+                return false;
+            if (!doesWithout)
+                scanner.Dispose();
+            return doesWithout;
+        };
+        var storage = Start();
+        scanner.Dispose();
+        Assert.Equal((coins, 3), (storage.Get<Purse>().Coins.Value, questions));
+        Assert.Equal(save, File.ReadAllBytes(DataFile));
+        Assert.True(Play(storage.SaveAll()));
+        Assert.Equal(doesWithout, File.Exists(DataFile + "_damaged") && File.ReadAllBytes(DataFile + "_damaged").AsSpan().SequenceEqual(save));
+    }
+
+    FileStream HoldSave() => new(DataFile, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+
+    /// <summary>A network folder that was not there yet.</summary>
+    [Fact]
+    public void A_save_that_appears_after_the_start_is_set_aside_and_not_written_over()
+    {
+        PlayBefore(5);
+        var save = File.ReadAllBytes(DataFile);
+        File.Delete(DataFile);
+        var storage = Start();
+        File.WriteAllBytes(DataFile, save);
+        Assert.True(Play(storage.SaveAll()));
+        Assert.Equal(save, File.ReadAllBytes(DataFile + "_damaged"));
     }
 
     [Fact]
@@ -231,6 +285,12 @@ public sealed class DamageTests : SavesTest
         Stop(storage);
         File.Delete(DataFile);
         Assert.Equal(50, ReadCoins());
+    }
+
+    public override void Dispose()
+    {
+        CatalogFile.Patience = TimeSpan.FromSeconds(3);
+        base.Dispose();
     }
 
     /// <summary>Without disturbing the game that has the file open.</summary>

@@ -34,6 +34,8 @@ public sealed class Wardrobe : StoredDataRecord<Wardrobe>
 
     public override string StorageKey => "wardrobe";
 
+    public override int Version => Purse.NewestVersion;
+
     protected override IObservable<Unit> FieldChanges => ChangesOf(Clothes);
 
     public override void ResetToDefaults() => Clothes.Clear();

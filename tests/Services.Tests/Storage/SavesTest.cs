@@ -9,6 +9,9 @@ public abstract class SavesTest : ServicesTest
 {
     protected readonly List<StorageNotice> Notices = [];
 
+    /// <summary>What the player answers when his save cannot be read: true to go on without it.</summary>
+    protected Func<bool> DoesWithoutUnreadable { get; set; } = static () => throw new InvalidOperationException("The save can be read.");
+
     protected string DataFile => Path.Combine(Folder, "data");
 
     protected StorageNode Start(params Type[] moreRecords)
@@ -16,6 +19,7 @@ public abstract class SavesTest : ServicesTest
         var root = new SavesRoot(Folder, [typeof(Purse), typeof(Wardrobe), typeof(Diary), .. moreRecords]);
         Play(NodeLifecycle.RunAsync(root));
         root.Storage.Noticed += Notices.Add;
+        root.Storage.DoesWithoutUnreadable = () => Task.FromResult(DoesWithoutUnreadable());
         Play(root.Storage.InitializeAsync());
         PlayFrames(2);
         return root.Storage;

@@ -121,6 +121,34 @@ public sealed class StorageNodeTests : SavesTest
         Assert.Equal(8, Start().Get<Purse>().Coins.Value);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_game_whose_last_changes_the_disk_refuses_asks_before_it_ends(bool triesAgain)
+    {
+        if (!OperatingSystem.IsLinux())
+            return;   // elsewhere there is no disk that is always full
+        PlayBefore(5);
+        var storage = Start();
+        File.CreateSymbolicLink(DataFile + "_temp", "/dev/full");
+        var questions = 0;
+        storage.SavesAgainBeforeEnd = _ =>
+        {
+            if (triesAgain && ++questions == 2)
+                File.Delete(DataFile + "_temp");   // the player has made room
+            return Task.FromResult(triesAgain);
+        };
+        storage.Get<Purse>().Coins.Value = 6;
+        Assert.False(App.Quit());
+        PlayFrames(5);
+        Assert.True(App.IsQuitting);
+        File.Delete(DataFile + "_temp");
+        File.Copy(DataFile, DataFile + "_copy");
+        Stop(storage);
+        File.Move(DataFile + "_copy", DataFile, overwrite: true);
+        Assert.Equal(triesAgain ? 6 : 5, Start().Get<Purse>().Coins.Value);
+    }
+
     [Fact]
     public void What_changes_while_the_storage_closes_is_saved_too()
     {
