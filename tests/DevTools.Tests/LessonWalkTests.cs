@@ -2,7 +2,9 @@ using System.Linq;
 using System.Reflection;
 using DevTools.Gallery;
 using Engine;
+using Game.Clients;
 using Game.Config;
+using Game.Equipment;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
@@ -157,6 +159,53 @@ public sealed class LessonWalkTests : GameTest
         Assert.True(PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<LevelResultState>() && !LessonPlayer.IsAsked, 30), Stuck(running));
         Assert.True(Context.Running == null || Context.Running == running, "It has begun again.");
     }
+
+    [Theory]
+    [InlineData("intro-4", EquipmentType.Food1Machine)]
+    [InlineData("intro-7", EquipmentType.Drink1Machine)]
+    public void What_the_player_may_not_use_yet_is_refused_after_a_pause_too(string id, EquipmentType code)
+    {
+        Begin(id);
+        Assert.True(FollowUntil(static () => CanPause && !InputLockFilter.IsExclusive && InputLockFilter.IsActive), "Nothing is refused.");
+        Rest();
+        Assert.False(InputLockFilter.IsAllowed(Context.Running!.Actions.FindMachinePlacement(code)!.SceneObject));
+    }
+
+    /// <summary>Escape is heard in the frame in which somebody orders, which is what the lesson has waited for.</summary>
+    [Fact]
+    public void A_pause_that_comes_just_before_the_lesson_goes_on_can_be_used()
+    {
+        var running = Begin("intro-7");
+        var isPaused = false;
+        using var ordering = GameSessionContext.Running!.Events.OnClientWishBinded.Subscribe(bound =>
+        {
+            if (isPaused || bound.Wish is not OrderWishStep || !CanPause)
+                return;
+            isPaused = true;
+            CoreHub.States.Switch<PauseState>(addToStack: true);
+        });
+        Assert.True(FollowUntil(() => isPaused));
+        Rest();
+        Assert.True(FollowUntil(() => Context.Running != running), Stuck(running));
+        Assert.Empty(Errors);
+    }
+
+    static bool CanPause => CoreHub.States.IsCurrentAndIdle<LevelState>() && Context.GameFeatures.IsEnabled(GameFeature.LevelPause);
+
+    /// <summary>The player looks at the pause for a while and goes back into the level.</summary>
+    static void Rest()
+    {
+        SetPlaying(false);
+        CoreHub.States.Switch<PauseState>(addToStack: true);
+        PlayUntil(static () => false, 2);
+        Assert.True(CoreHub.States.IsCurrentAndIdle<PauseState>());
+        Assert.False(LessonPlayer.IsAsked, "The lesson goes on over the pause.");
+        CoreHub.States.GoBack();
+        Assert.True(PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<LevelState>()));
+        SetPlaying(true);
+    }
+
+    static void SetPlaying(bool isPlaying) => Scenes.Find<LessonPlayer>()!.Enabled = Scenes.Find<CareerPlayer>()!.Enabled = isPlaying;
 
     /// <summary>Between two things that it does, a lesson only waits.</summary>
     [Theory, MemberData(nameof(Scripts))]

@@ -25,10 +25,18 @@ public sealed partial class TutorialActions
     /// <summary>Seconds after which what cannot be seen counts as gone.</summary>
     const float SecondsUntilGone = 1;
 
+    /// <summary>Until the player looks at what the lesson speaks of: a pause may have been on its way when it was to go on.</summary>
+    async Task WaitForPlayerAsync(CancellationToken token)
+    {
+        while (scenario.IsInterrupted)
+            await Wait.NextFrame(token.CanBeCanceled ? token : scenario.Token);
+    }
+
     /// <summary>Until the player has tapped anywhere. Nothing else hears that tap.</summary>
     public async Task WaitForTapAsync(CancellationToken token, int inputBlockMs = UsualInputBlock)
     {
         ThrowIfOver();
+        await WaitForPlayerAsync(token);
         using var noInput = Context.Input.Disable(this);
         await Wait.UnscaledSeconds(inputBlockMs / 1000f, token);
         await Context.Input.WaitForClickAsync(token);
@@ -42,6 +50,7 @@ public sealed partial class TutorialActions
     /// <inheritdoc cref="ShowPhraseAsync(DialogPhraseKey, PhraseOptions, int, CancellationToken)"/>
     public async Task ShowPhraseAsync(Transform? target, DialogPhraseKey key, PhraseOptions options = PhraseOptions.None, int inputBlockMs = UsualInputBlock, CancellationToken token = default)
     {
+        await WaitForPlayerAsync(token);
         ShowPhrase(target, key, options | PhraseOptions.TapToContinueLabel, token);
         await WaitForTapAsync(token.CanBeCanceled ? token : scenario.Token, inputBlockMs);
         CloseSpeech();
@@ -51,6 +60,7 @@ public sealed partial class TutorialActions
     /// <param name="target"><inheritdoc cref="HighlightAndWaitClickAsync" path="/param[@name='target']"/></param>
     public async Task AskForTapAsync(DialogPhraseKey key, object? target, CancellationToken token, PhraseOptions options = PhraseOptions.None, bool pauseModelTime = false)
     {
+        await WaitForPlayerAsync(token);
         ShowPhrase(key, options, token);
         await HighlightAndWaitClickAsync(target, token, dark: true, finger: true, pauseModelTime: pauseModelTime);
         CloseSpeech();
@@ -100,6 +110,7 @@ public sealed partial class TutorialActions
     public async Task HighlightAndWaitClickAsync(object? target, CancellationToken token, bool dark = false, bool finger = false, bool dontUseInputBlock = false, bool pauseModelTime = false)
     {
         ThrowIfOver();
+        await WaitForPlayerAsync(token);
         if (target is string tag)
             target = await FindTaggedAsync(tag, token);
         if (target is object[] several)

@@ -27,11 +27,15 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     /// <summary>All that is held now: what stands in the player's way, and what only concerns guests.</summary>
     readonly CompositeDisposable _held = [], _heldGuests = [];
 
+    /// <summary>They rest while the lesson is interrupted, and hold again when the player comes back.</summary>
+    readonly CompositeDisposable _inputHolds = [];
+
     /// <summary>Arrows that go with the line that is being said.</summary>
     readonly CompositeDisposable _hints = [];
 
     readonly object _inputOwner = new(), _pauseOwner = new();
     int _inputLocks, _pauseLocks;
+    bool _isInputLocked;
     GameEvents? _events;
     IAgentHands? _hands;
     ProductionMachineViewPlacement? _hintedMachine;
@@ -48,12 +52,25 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     {
         var pause = LockLevelPause();
         _inputLocks++;
-        Context.Input.Disable(_inputOwner, LongestInputLock);
-        return StableCompositeDisposable.Create(Hold(() =>
+        RefreshInputLock();
+        return StableCompositeDisposable.Create(Hold(_inputHolds, Disposable.Create(() =>
         {
-            if (--_inputLocks == 0)
-                Context.Input.Enable(_inputOwner);
-        }), pause);
+            _inputLocks--;
+            RefreshInputLock();
+        })), pause);
+    }
+
+    /// <summary>Nothing is locked in a state that comes over the level.</summary>
+    internal void RefreshInputLock()
+    {
+        var isLocked = _inputLocks > 0 && !scenario.IsInterrupted;
+        if (isLocked == _isInputLocked)
+            return;
+        _isInputLocked = isLocked;
+        if (isLocked)
+            Context.Input.Disable(_inputOwner, LongestInputLock);
+        else
+            Context.Input.Enable(_inputOwner);
     }
 
     IDisposable LockLevelPause()
@@ -228,6 +245,13 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     /// <summary>Gives back what stands in the player's way, though the lesson goes on.</summary>
     internal void LetGo()
     {
+        MakeWay();
+        _inputHolds.Clear();
+    }
+
+    /// <summary>For a state that the player comes back from.</summary>
+    internal void MakeWay()
+    {
         _held.Clear();
         CloseSpeech();
     }
@@ -235,6 +259,7 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     public void Dispose()
     {
         _held.Dispose();
+        _inputHolds.Dispose();
         _heldGuests.Dispose();
         CloseSpeech();
     }
@@ -265,11 +290,13 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
 
     IDisposable Hold(Action release) => Hold(Disposable.Create(release));
 
-    IDisposable Hold(IDisposable held)
+    IDisposable Hold(IDisposable held) => Hold(_held, held);
+
+    IDisposable Hold(CompositeDisposable bag, IDisposable held)
     {
         ThrowIfOver();
-        _held.Add(held);
-        return Disposable.Create(() => _held.Remove(held));   // which disposes it
+        bag.Add(held);
+        return Disposable.Create(() => bag.Remove(held));   // which disposes it
     }
 
     /// <summary>Does something to the guests in the background until the result is disposed.</summary>

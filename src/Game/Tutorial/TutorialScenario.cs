@@ -25,6 +25,7 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
     protected readonly CompositeDisposable PageDisposables = [];
 
     BooleanDisposable _pageHold = Released(), _stateLock = Released();
+    CancellationDisposable? _level;
     CancellationTokenSource? _life;
     int _bodies;
 
@@ -44,6 +45,9 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
 
     /// <summary>Cancelled before the lesson begins and when it ends.</summary>
     public CancellationToken Token => _life?.Token ?? new CancellationToken(canceled: true);
+
+    /// <summary>Another state lies over the level that it teaches in, or is coming. The lesson asks for nothing until the player is back.</summary>
+    internal bool IsInterrupted => _level is { IsDisposed: false } && (States.IsBusy || States.Current is not LevelState);
 
     /// <summary>Changes to dialogs do not count as changes of the state.</summary>
     internal bool AreStatesLocked => !_stateLock.IsDisposed;
@@ -147,15 +151,16 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
         {
             await Actions.WaitForStateAsync<LevelState>(token);
             await Actions.WaitForEquipmentUpgradeAsync(token);
-            using var level = RunBody(session, token);
+            using var level = _level = RunBody(session, token);
             using var outcome = GameplayEvents.OnPreLevelCompleted.Subscribe(_ => EndWithLevel(level));
             for (var isCovered = false; States.HaveStateOnStack<LevelState>(); await Wait.NextFrame(token))
             {
+                Actions.RefreshInputLock();
                 var wasCovered = isCovered;
                 isCovered = !States.IsBusy && States.Current is not LevelState;
                 // A pause or a result lies over the level, and the player has to get on there. A page has cleared the screen for itself.
                 if (isCovered && !wasCovered && (StateProcessor == null || AreStatesLocked || !_pageHold.IsDisposed))
-                    LetGo();
+                    MakeWay();
             }
         }
     }
@@ -205,6 +210,14 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
         }
     }
 
+    /// <summary>For a state over the level. Equipment that the player may not use yet stays refused, for he comes back to it.</summary>
+    void MakeWay()
+    {
+        Actions.MakeWay();
+        ClearLights();
+        InputLockFilter.ClearAllowed();
+    }
+
     void LetGo()
     {
         Actions.LetGo();
@@ -214,10 +227,15 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
     /// <summary>Nothing is lit, pointed at or refused any more.</summary>
     void ClearScreen()
     {
+        ClearLights();
+        InputLockFilter.Reset();
+    }
+
+    void ClearLights()
+    {
         Input.Enable(this);
         TutorialFinger.Instance?.SetTarget(null);
         Highlighter.UnhighlightAll(immediately: true);
-        InputLockFilter.Reset();
     }
 
     static BooleanDisposable Released()
