@@ -212,6 +212,18 @@ public sealed class LeagueTests : StartedGameTest
     }
 
     [Fact]
+    public void A_lost_season_is_told_once_also_when_the_game_was_closed_before()
+    {
+        Earn(1);
+        OpenAgain(_monday.AddDays(4));
+        Assert.NotNull(Model.LostSeason.Value);
+        OpenAgain(_monday.AddDays(4).AddMinutes(1));
+        Assert.Equal(["BattleEventFailedState"], WalkThroughWindows());
+        OpenAgain(_monday.AddDays(4).AddMinutes(2));
+        Assert.Empty(WalkThroughWindows());
+    }
+
+    [Fact]
     public void Two_prizes_come_one_after_the_other()
     {
         Earn(60);

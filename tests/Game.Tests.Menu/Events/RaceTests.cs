@@ -159,13 +159,53 @@ public sealed class RaceTests : StartedGameTest
         SetOff();
         Win(3, _friday.AddHours(1));
         ComeToMenu(_monday.AddDays(1));
-        WaitFor<MainMenuState>();
-        GameLoop.Play(4);
-        Assert.Equal(RaceStageEnum.None, Race.Stage.Value);
+        CloseRunOut(points: 3);
         ComeToMenu(_friday.AddHours(2));
         WaitFor<MainMenuState>();
         GameLoop.Play(4);
         Assert.Equal((RaceStageEnum.InProgress, 3), (Race.Stage.Value, Model.Points.Value));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The player reads how he stood when the time was over, and is not told again.</summary>
+    static void CloseRunOut(int points)
+    {
+        WaitFor<RaceEventState>();
+        GameLoop.Play(1);
+        var place = Race.PlayerIndex.Value;
+        Assert.Equal((RaceStageEnum.JustComplete, points, false), (Race.Stage.Value, Race.Rating[place].Score.Points, Race.HasPrize(place)));
+        Press(Key.Escape);
+        WaitFor<MainMenuState>();
+        GameLoop.Play(4);
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);
+    }
+
+    [Fact]
+    public void A_race_that_ran_out_is_told_also_when_the_game_was_closed_before()
+    {
+        SetOff();
+        Win(3, _friday.AddHours(1));
+        ComeToMenu(_monday.AddDays(3));
+        CoreHub.States.RestartGame();
+        CloseRunOut(points: 3);
+        Assert.Equal((0, 0), (Record.League.Value, Record.WinStreak.Value));
+
+        ComeToMenu(_friday.AddDays(7));   // the next one is announced as always
+        WaitFor<RaceEventState>();
+        Assert.Equal((RaceStageEnum.Presentation, 0), (Race.Stage.Value, Model.Points.Value));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_race_that_runs_out_before_the_player_s_eyes_stays_there()
+    {
+        SetOff(_monday.Date.AddMinutes(-5));
+        Win(2, _monday.Date.AddMinutes(-4));
+        CoreHub.States.Switch<RaceEventState>(addToStack: true);
+        WaitFor<RaceEventState>();
+        SetClock(_monday.Date.AddMilliseconds(500));
+        GameLoop.Play(2);
+        CloseRunOut(points: 2);
         Assert.Empty(Errors);
     }
 

@@ -74,6 +74,8 @@ public sealed class RecordTests : GameTest
         ReactiveValue<string> text => text.Value,
         ReactiveValue<DateTime> moment => $"{moment.Value:O}",
         ReactiveValue<TutorialModel.Step> step => $"{step.Value}",
+        ReactiveValue<BattleSkinType?> league => $"{league.Value}",
+        ReactiveValue<RaceStanding?> race => $"{race.Value}",
         ReactiveList<string> names => string.Join(", ", names),
         ReactiveDictionary<string, int> numbers => string.Join(", ", numbers),
         ReactiveDictionary<int, int> numbers => string.Join(", ", numbers),
@@ -90,6 +92,8 @@ public sealed class RecordTests : GameTest
             case ReactiveValue<bool> mark: mark.Value = !mark.Value; break;
             case ReactiveValue<string> text: text.Value += "01"; break;
             case ReactiveValue<DateTime> time: time.Value = moment; break;
+            case ReactiveValue<BattleSkinType?> league: league.Value = BattleSkinType.BattleSmiles; break;
+            case ReactiveValue<RaceStanding?> race: race.Value = new("RaceVictories", 3, moment, 5, moment, IsSeen: true); break;
             case ReactiveValue<TutorialModel.Step> step: step.Value = TutorialModel.Step.Start("outfit").Next(); break;
             case ReactiveList<string> names: names.Add("outfit"); break;
             case ReactiveDictionary<string, int> numbers: numbers["Ann"] = 5; break;

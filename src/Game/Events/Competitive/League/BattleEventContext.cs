@@ -27,7 +27,6 @@ public sealed class BattleEventContext : BaseDataContext
 
     readonly ReactiveValue<bool> _isAutoUpdate = new();
     readonly ReactiveValue<BattleStageEnum> _stage = new();
-    readonly ReactiveValue<BattleSkinType?> _lostSeason = new();
     readonly List<List<RewardAmount.ResolvedReward>> _precalculatedRewards = [];
     readonly XorShiftRandom _random = new();
     readonly CompositeDisposable _initializeDisposables = [];
@@ -62,9 +61,6 @@ public sealed class BattleEventContext : BaseDataContext
 
     public bool IsDebugMode => _simulator is { IsDebugMode: true };
 
-    /// <summary>A season has ended without a prize, and the player has not been told. None when there is nothing to tell.</summary>
-    public IReadOnlyReactiveValue<BattleSkinType?> LostSeason => _lostSeason;
-
     TournamentSeasonSimulator Simulator => _simulator ??= new((uint)CoreHub.Models.Get<PlayerModel>().Seed,
         AppServicesHost.GameConfig.Value?.TournamentBots ?? new(new Dictionary<int, TournamentBotProfile[]>()), GetContext<DatabasesContext>().TournamentOpponentViewsDB);
 
@@ -95,7 +91,7 @@ public sealed class BattleEventContext : BaseDataContext
         var rewards = GetRewards(rank);
         if (rewards.Count == 0)
         {
-            _lostSeason.Value = _model.SkinType.Value;
+            _model.SetLostSeason(_model.SkinType.Value);
             _model.FinishSeason(isWon: false, GenericOperationSource.BattleEvent);
             return;
         }
@@ -113,9 +109,6 @@ public sealed class BattleEventContext : BaseDataContext
 
     /// <summary>Tells the player that his season has brought nothing.</summary>
     public void ShowEventFailed() => SwitchState<BattleEventFailedState>(addToStack: true);
-
-    /// <summary>He has been told.</summary>
-    public void ForgetLostSeason() => _lostSeason.Value = null;
 
     protected override void OnActivate()
     {

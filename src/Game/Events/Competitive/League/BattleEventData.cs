@@ -17,15 +17,18 @@ public sealed class BattleEventData : SeasonStandingData<BattleEventData>
     /// <summary>His place in the rating when he last saw it, counted from 0; -1 before that.</summary>
     [JsonProperty("pi")] public readonly ReactiveValue<int> ShownPlayerIndex = new(-1);
 
+    /// <summary>What a season counted that has ended without a prize, until he has been told.</summary>
+    [JsonProperty("ls")] public readonly ReactiveValue<BattleSkinType?> LostSeason = new();
+
     public override string StorageKey => "tournament";
 
     protected override IObservable<Unit> FieldChanges =>
-        base.FieldChanges.Merge(ChangesOf(PointsTime, InitialPoints, ShownPlayerIndex));
+        base.FieldChanges.Merge(ChangesOf(PointsTime, InitialPoints, ShownPlayerIndex, LostSeason));
 
     public override void ResetToDefaults()
     {
         base.ResetToDefaults();
-        PointsTime.Value = default;
+        (PointsTime.Value, LostSeason.Value) = (default, null);
         (InitialPoints.Value, ShownPlayerIndex.Value) = (-1, -1);
     }
 }

@@ -66,6 +66,11 @@ public sealed class BattleEventModel : BaseModel
     /// <summary>Seasons won in a row; below 0 those lost in a row.</summary>
     public IReadOnlyReactiveValue<int> WinStreak => _record.WinStreak;
 
+    /// <summary>A season has ended without a prize, and the player has not been told. None when there is nothing to tell.</summary>
+    public IReadOnlyReactiveValue<BattleSkinType?> LostSeason => _record.LostSeason;
+
+    public void SetLostSeason(BattleSkinType? season) => _record.LostSeason.Value = season;
+
     /// <summary>What a won level brings. It waits until the player sees it being added.</summary>
     public void AddPointsForLevel(LevelResultState.LevelResult result)
     {

@@ -39,7 +39,7 @@ public sealed class BattleEventWidget : BaseWidget
         RefreshSeason();
         _league.SetAutoUpdate(true);
         _league.Stage.ThrottleToFrameEnd().Where(IsWindowAutoOpenRequired).Subscribe(ScheduleWindowOpen).AddTo(OnDeactivateDisposables);
-        _league.LostSeason.ThrottleToFrameEnd().Where(static season => season != null).Subscribe(_ => ScheduleFailedWindow()).AddTo(OnDeactivateDisposables);
+        _model.LostSeason.ThrottleToFrameEnd().Where(static season => season != null).Subscribe(_ => ScheduleFailedWindow()).AddTo(OnDeactivateDisposables);
         _model.PendingPoints.Where(static points => points > 0).ThrottleToFrameEnd().Subscribe(_ => SchedulePendingPointsLaunch()).AddTo(OnDeactivateDisposables);
         _league.Stage.Subscribe(stage => SceneObject.SetActive(stage != BattleStageEnum.None)).AddTo(OnDeactivateDisposables);
         _league.PlayerIndex.Subscribe(ShowRank).AddTo(OnDeactivateDisposables);
@@ -83,7 +83,7 @@ public sealed class BattleEventWidget : BaseWidget
         () => OpenWindowAndWaitForCloseAsync(() => _league.Stage.Value == stage && IsWindowAutoOpenRequired(stage), OpenWindow),
         WindowPriority.BattleEventPresentation, ScheduledTaskFlags.RequiresInput).AddTo(OnDeactivateDisposables);
 
-    void ScheduleFailedWindow() => CoreHub.GameScheduler.Schedule(() => OpenWindowAndWaitForCloseAsync(() => _league.LostSeason.Value != null, _league.ShowEventFailed),
+    void ScheduleFailedWindow() => CoreHub.GameScheduler.Schedule(() => OpenWindowAndWaitForCloseAsync(() => _model.LostSeason.Value != null, _league.ShowEventFailed),
         WindowPriority.BattleEventPresentation, ScheduledTaskFlags.RequiresInput).AddTo(OnDeactivateDisposables);
 
     /// <summary>Whoever has gone on to play or into another window is not called back: it waits until he is in the menu again.</summary>

@@ -15,8 +15,8 @@ public sealed class UIBattleEventFailedContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        var league = GetContext<BattleEventContext>();
-        _skin.Value = league.LostSeason.Value ?? CoreHub.Models.Get<BattleEventModel>().SkinType.Value;
-        league.ForgetLostSeason();
+        var league = CoreHub.Models.Get<BattleEventModel>();
+        _skin.Value = league.LostSeason.Value ?? league.SkinType.Value;
+        league.SetLostSeason(null);
     }
 }

@@ -56,7 +56,13 @@ public sealed class RaceEventContext : BaseDataContext
 
     public bool IsDebugMode => _simulator is { IsDebugMode: true };
 
-    CalendarEventHandle Race => _model.Season.Value.Config;
+    /// <summary>A race that ran out is shown before the next one.</summary>
+    RaceStanding? RunOut => _model.RunOut.Value is { IsSeen: false } race ? race : null;
+
+    /// <summary>Of the race that is shown.</summary>
+    public EventSeason<CalendarEventHandle> Season => RunOut is { } race ? _model.FindSeason(race.EventId, race.SeasonNumber) : _model.Season.Value;
+
+    CalendarEventHandle Race => Season.Config;
 
     /// <summary>It outlives what is bound to it, so that the same opponents run on when the player comes back to the menu.</summary>
     TournamentSeasonSimulator Simulator
@@ -100,14 +106,17 @@ public sealed class RaceEventContext : BaseDataContext
 
     public void FinishRace()
     {
-        if (_stage.Value >= RaceStageEnum.JustComplete)
+        if (RunOut != null)
+            _model.MarkRunOutSeen();
+        else if (_stage.Value >= RaceStageEnum.JustComplete)
             _model.FinishSeason(IsRewardWon, GenericOperationSource.BattleEvent);
     }
 
     public bool IsRewardWon => _stage.Value >= RaceStageEnum.JustComplete && HasPrize(PlayerIndex.Value);
 
+    /// <summary>Only for those who come in.</summary>
     /// <param name="place">Counted from 0.</param>
-    public bool HasPrize(int place) => Race.GetRankRewards(place) != null;
+    public bool HasPrize(int place) => Race.GetRankRewards(place) != null && (RunOut == null || (place < Rating.Count && Rating[place].Score.Points >= Race.PointsTarget));
 
     /// <summary>The same ones whenever somebody asks in the same season.</summary>
     /// <param name="place">Counted from 0.</param>
@@ -116,7 +125,7 @@ public sealed class RaceEventContext : BaseDataContext
         var (race, database) = (Race, GetContext<DatabasesContext>().RewardsDB);
         for (var i = _precalculatedRewards.Count; i < race.RewardRanksCount; i++)
         {
-            _random.Reseed(unchecked((uint)(_model.Season.Value.SeasonNumber * (i + 1))));
+            _random.Reseed(unchecked((uint)(Season.SeasonNumber * (i + 1))));
             _precalculatedRewards.Add(database.Resolve(race.GetRankRewards(i)).Where(IsKnown).ToArray().Resolve(_random));
         }
         return place >= 0 && place < _precalculatedRewards.Count ? _precalculatedRewards[place] : [];
@@ -134,10 +143,14 @@ public sealed class RaceEventContext : BaseDataContext
     /// <summary>Whether opponents run on by themselves. Without that they catch up when somebody looks again.</summary>
     public void SetAutoUpdate(bool isOn) => _isAutoUpdate = isOn;
 
-    public void SetPresented() => _model.SetPresented(true);
+    public void SetPresented()
+    {
+        if (RunOut == null)
+            _model.SetPresented(true);
+    }
 
     /// <summary>Never less than nothing, also when the clock was set back.</summary>
-    public TimeSpan GetTimeSinceRaceStart() => _model.IsStarted.Value ? SinceStart(CoreHub.Time.Now) : TimeSpan.Zero;
+    public TimeSpan GetTimeSinceRaceStart() => _model.IsStarted.Value ? Span(_model.StartTime.Value, CoreHub.Time.Now) : TimeSpan.Zero;
 
     public void SetDebugMode(bool isOn) => Simulator.SetDebugMode(isOn);
 
@@ -161,7 +174,7 @@ public sealed class RaceEventContext : BaseDataContext
                 Simulate();
         }).AddTo(OnDeactivateDisposables);
         FollowPlayer(CoreHub.Models.Get<PlayerModel>());
-        Observable.Merge(Changes(_model.Season), Changes(_model.IsPresented), Changes(_model.SeasonNumber), Changes(_model.StartTime), Changes(_model.Finished), Changes(_model.EventId))
+        Observable.Merge(Changes(_model.Season), Changes(_model.IsPresented), Changes(_model.SeasonNumber), Changes(_model.StartTime), Changes(_model.Finished), Changes(_model.EventId), Changes(_model.RunOut))
             .ThrottleToFrameEnd().Subscribe(_ => ProcessModelChange()).AddTo(OnDeactivateDisposables);
     }
 
@@ -189,8 +202,19 @@ public sealed class RaceEventContext : BaseDataContext
 
     void ProcessModelChange()
     {
-        var season = _model.Season.Value;
-        if (season.IsEmpty || !_model.IsStarted.Value)
+        var season = Season;
+        if (RunOut is { } runOut)
+        {
+            if (season.IsEmpty)
+            {
+                _model.MarkRunOutSeen();   // nobody knows any more what it was about
+                return;
+            }
+            SimulateSeason(season, new(runOut.EventId, runOut.SeasonNumber));
+            _stage.Value = RaceStageEnum.JustComplete;
+            Simulate();
+        }
+        else if (season.IsEmpty || !_model.IsStarted.Value)
             _stage.Value = season.IsActive ? RaceStageEnum.Presentation : RaceStageEnum.None;
         else if (_model.Finished.Value)
             _stage.Value = RaceStageEnum.Ended;
@@ -233,18 +257,15 @@ public sealed class RaceEventContext : BaseDataContext
     {
         if (_stage.Value is not (RaceStageEnum.InProgress or RaceStageEnum.JustComplete))
             return;
+        var (season, player) = (Season, RunOut ?? _model.Standing);
         // Points beyond the target count for nothing: who comes in first is first.
-        Simulator.SetPlayerScore(new(Math.Min(_model.Points.Value, Race.PointsTarget), SinceStart(_model.PointsTime.Value)));
-        Simulator.Advance(GetTimeSinceRaceStart());
-        _stage.Value = IsRaceCompleteByRating() ? RaceStageEnum.JustComplete : RaceStageEnum.InProgress;   // back when the clock was wrong
+        Simulator.SetPlayerScore(new(Math.Min(player.Points, season.Config.PointsTarget), Span(player.StartTime, player.PointsTime)));
+        Simulator.Advance(RunOut != null ? Span(player.StartTime, season.End) : GetTimeSinceRaceStart());
+        _stage.Value = RunOut != null || IsRaceCompleteByRating() ? RaceStageEnum.JustComplete : RaceStageEnum.InProgress;   // back when the clock was wrong
         _ratingChanges.OnNext(Unit.Default);
     }
 
-    TimeSpan SinceStart(DateTime moment)
-    {
-        var start = _model.StartTime.Value;
-        return moment > start ? moment - start : TimeSpan.Zero;
-    }
+    static TimeSpan Span(DateTime start, DateTime moment) => moment > start ? moment - start : TimeSpan.Zero;
 
     void CollectRewards(IReadOnlyList<RewardAmount.ResolvedReward> rewards, int place)
     {

@@ -20,15 +20,18 @@ public sealed class RaceEventData : SeasonStandingData<RaceEventData>
     /// <summary>Where he last saw each of his opponents, by their names.</summary>
     [JsonProperty("opv")] public readonly ReactiveDictionary<string, int> OpponentShownPoints = [];
 
+    /// <summary>The last race whose time ran out on the way. The next one may have taken its place before he has been told how he stood.</summary>
+    [JsonProperty("ro")] public readonly ReactiveValue<RaceStanding?> RunOut = new();
+
     public override string StorageKey => "trnmtpizzarace";
 
     protected override IObservable<Unit> FieldChanges =>
-        base.FieldChanges.Merge(ChangesOf(Finished, PointsTime, PlayerShownPoints, OpponentShownPoints));
+        base.FieldChanges.Merge(ChangesOf(Finished, PointsTime, PlayerShownPoints, OpponentShownPoints, RunOut));
 
     public override void ResetToDefaults()
     {
         base.ResetToDefaults();
-        (Finished.Value, PointsTime.Value, PlayerShownPoints.Value) = (false, default, 0);
+        (Finished.Value, PointsTime.Value, PlayerShownPoints.Value, RunOut.Value) = (false, default, 0, null);
         OpponentShownPoints.Clear();
     }
 }

@@ -36,6 +36,11 @@ public sealed class RaceEventModel : BaseModel
     public IReadOnlyReactiveValue<DateTime> PointsTime => _record.PointsTime;
     public IReadOnlyReactiveValue<int> PlayerShownPoints => _record.PlayerShownPoints;
 
+    /// <summary>The last race whose time ran out on the way.</summary>
+    public IReadOnlyReactiveValue<RaceStanding?> RunOut => _record.RunOut;
+
+    public RaceStanding Standing => new(EventId.Value, SeasonNumber.Value, StartTime.Value, Points.Value, PointsTime.Value);
+
     public bool HasPoints => Points.Value >= 1 || PendingPoints.Value > 0;
 
     static CompetitiveEventsSequence Races => AppServicesHost.GameConfig.Value?.RaceEventsConfig ?? new();
@@ -112,10 +117,17 @@ public sealed class RaceEventModel : BaseModel
         var stored = FindStoredSeason();
         if (!stored.IsEmpty && (IsResultOpen || (stored.Start <= Now && !stored.HasEnded)))
         {
+            if (IsRunOutRecorded)
+                _record.RunOut.Value = null;   // the clock was wrong, and the race goes on
             _season.Value = stored;
             return;
         }
         var next = FindNewSeason();
+        if (stored is { IsEmpty: false, HasEnded: true } && IsStarted.Value && !Finished.Value && HasPoints && !IsRunOutRecorded)
+        {
+            ApplyPendingPoints();
+            _record.RunOut.Value = Standing;
+        }
         if (!next.IsEmpty || stored.IsEmpty)
             BeginRecord(next);
         _season.Value = next;
@@ -129,13 +141,27 @@ public sealed class RaceEventModel : BaseModel
         (_record.PlayerShownPoints.Value, _record.Points.Value, _record.PendingPoints.Value, _record.PointsTime.Value) = (0, 0, 0, default);
     }
 
+    /// <summary>No other race has come since.</summary>
+    bool IsRunOutRecorded => RunOut.Value is { } race && race.EventId == EventId.Value && race.SeasonNumber == SeasonNumber.Value;
+
+    /// <summary>The player knows it, and stays in his league. The lanes of the next race are empty.</summary>
+    public void MarkRunOutSeen()
+    {
+        _record.RunOut.Value = RunOut.Value! with { IsSeen = true };
+        _record.PlayerShownPoints.Value = 0;
+        _record.OpponentShownPoints.Clear();
+    }
+
     EventSeason<CalendarEventHandle> FindNewSeason() =>
         Races.TryFindActiveEvent(Calendar.InitialSeasonsDate, Now, CoreHub.Models.Get<ProgressModel>().Current.Value, _record.League.Value, Calendar, out var race)
             && SeasonOf(race, -1) is var season && !_record.IsRewarded(season) ? season : Empty();
 
-    EventSeason<CalendarEventHandle> FindStoredSeason() =>
-        !string.IsNullOrEmpty(EventId.Value) && SeasonNumber.Value is >= 0 and <= EventSeason.LastNumber && Races.TryGetEventHandle(EventId.Value, _record.League.Value, Calendar, out var race)
-            ? SeasonOf(race, SeasonNumber.Value) : Empty();
+    EventSeason<CalendarEventHandle> FindStoredSeason() => FindSeason(EventId.Value, SeasonNumber.Value);
+
+    /// <summary>The empty one when nobody knows that race any more.</summary>
+    public EventSeason<CalendarEventHandle> FindSeason(string eventId, int number) =>
+        !string.IsNullOrEmpty(eventId) && number is >= 0 and <= EventSeason.LastNumber && Races.TryGetEventHandle(eventId, _record.League.Value, Calendar, out var race)
+            ? SeasonOf(race, number) : Empty();
 
     static EventSeason<CalendarEventHandle> SeasonOf(CalendarEventHandle race, int number) =>
         EventSeason.FromCalendar(race, static () => Now, Calendar.InitialSeasonsDate, race.Config!, number);

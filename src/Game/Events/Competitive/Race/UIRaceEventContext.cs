@@ -119,7 +119,7 @@ public sealed partial class UIRaceEventContext : BaseUIContext
         _race.SimulatedSeason.Skip(1).Subscribe(_ => FollowRating()).AddTo(OnDeactivateDisposables);
         var clock = new SerialDisposable();
         OnDeactivateDisposables.Add(clock);
-        _model.Season.Subscribe(season =>
+        _model.Season.CombineLatest(_model.RunOut, (_, _) => _race.Season).Subscribe(season =>
         {
             _target.Value = Math.Max(0, season.Config.PointsTarget);
             clock.Disposable = SeasonTime.Show(season, _seasonTime);
