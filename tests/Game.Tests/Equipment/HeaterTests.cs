@@ -100,6 +100,19 @@ public sealed class HeaterTests() : CafeTest(restaurant: 6)
     }
 
     [Fact]
+    public void Three_friends_wait_for_three_seats_also_before_the_last_of_them_has_come()
+    {
+        Start();
+        BringWood();
+        var friends = new ClientGroup("friends", ["Ann", "Ben", "Cat"]);
+        var (ann, ben) = (Freeze("Ann", friends), Freeze("Ben", friends));
+        PlayUntil(() => ann.CurrentWish is HeaterWarmUpWishStep && ben.CurrentWish is HeaterWarmUpWishStep, "both stand in line");
+        Play(3);
+        Assert.False(IsSitting(ann) || IsSitting(ben));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_waits_too_long_in_the_cold_goes()
     {
         Start();

@@ -39,6 +39,7 @@ public sealed class ToiletTests() : CafeTest(restaurant: 4)
         GiveWaiter(ItemCode.Cleaner);
         Tap(Toilet);
         PlayUntil(() => Session.Toilet.IsCleaning, "the waiter cleans");
+        Assert.Equal((false, false), (Toilet.View.Value!.Animator!.GetBool("IsOpen"), Toilet.View.Value.Animator.GetBool("IsDirty")));
         Assert.True(IsWaiting(last));
         PlayUntil(() => last.CurrentWish is LeaveWishStep or null, "the last one has been in, too");
         Assert.Equal(3 * Price, Session.OperationController.Earned.Total);

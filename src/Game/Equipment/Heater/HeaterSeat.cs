@@ -30,7 +30,7 @@ sealed class HeaterSeat(int index, double warmUpSeconds)
 
     public bool IsInGroupOf(HeaterSeat other) => this == other || GroupId is { Length: > 0 } && GroupId == other.GroupId;
 
-    public void Reserve(QueuedClient client) => (ClientId, GroupId) = (client.ClientId, client.Group?.Id);
+    public void Reserve(string clientId, ClientGroup? group) => (ClientId, GroupId) = (clientId, group?.Id);
 
     public void Take(QueuedClient client) => (Body, Wish) = (client.ViewToken, client.WishToken);
 

@@ -19,6 +19,7 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
 
     readonly List<HeaterSeat> _seats = [];
     readonly Dictionary<string, ReactiveFloatValue> _cold = [];   // by guest: 1 when he comes, 0 when he is warm
+    readonly HashSet<string> _gone = [];   // guests who did not want to wait any longer
     readonly ReactiveValue<bool> _isBurning = new();
     HeaterConfig? _config;
     FuelItemConfig? _fuel;
@@ -109,8 +110,8 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
             seat.WarmUpTimer.SetPaused(!isHeated);
             _cold[seat.ClientId!].Set(1 - (float)seat.WarmUpTimer.Progress);
         }
-        else if (seat is { IsFree: false, Body: null } && Line.Find(seat.ClientId!) == null)
-            seat.Clear();   // it was kept for somebody who has gone
+        else if (seat is { IsFree: false, Body: null } && !IsExpected(seat.ClientId!))
+            seat.Clear();
     }
 
     bool IsGroupWarm(HeaterSeat seat)
@@ -129,18 +130,23 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
             free += seat.IsFree ? 1 : 0;
         if (free == 0)
             return;
-        var group = (first.Group is { Id: not "" } friends ? friends.MemberIds : [first.ClientId]).Select(Line.Find).OfType<QueuedClient>().ToArray();
+        var group = (first.Group is { Id: not "" } friends ? friends.MemberIds : [first.ClientId]).Where(NeedsSeat).ToArray();
         if (free < group.Length)
             return;
-        foreach (var client in group)
+        foreach (var id in group)
         {
             var seat = _seats.Find(static seat => seat.IsFree)!;
-            seat.Reserve(client);
-            // Who still walks to the line gets his seat when he is there.
-            if (client.WishToken is { IsDisposed: false, Wish: HeaterWarmUpWishStep })
+            seat.Reserve(id, first.Group);
+            // Who is still on his way gets his seat when he is there.
+            if (Line.Find(id) is { WishToken: { IsDisposed: false, Wish: HeaterWarmUpWishStep } } client)
                 SitDown(client, seat);
         }
     }
+
+    bool NeedsSeat(string id) => !_gone.Contains(id) && !_seats.Exists(seat => seat.ClientId == id);
+
+    /// <summary>He stands in line, or will come to it.</summary>
+    bool IsExpected(string id) => Line.Find(id) != null || (!_gone.Contains(id) && Session.Clients.TryGetClient(id, out _));
 
     void SitDown(QueuedClient client, HeaterSeat seat)
     {
@@ -164,7 +170,8 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
         var id = request.ClientId;
         if (_seats.Find(seat => seat.ClientId == id) is not { Body: { } body } seat)
         {
-            Leave(request);   // his patience was over
+            _gone.Add(id);   // his patience was over
+            Leave(request);
             return;
         }
         var wish = request.WishTokenFactory(this);
@@ -201,6 +208,7 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
             seat.Clear();
         }
         _cold.Clear();
+        _gone.Clear();
         if (IsActive)
             _fire.Expire();
         _isBurning.Value = false;

@@ -42,8 +42,8 @@ public sealed class ToiletStation : LineStation<ToiletViewPlacement>, IToiletSta
             return;
         _secondsInside = Session.Formulas.Evaluate(FormulaId.ToiletUseDuration);
         Disposables.Add(Placement!.BindData(new(
-            IsOpen: Observe(static toilet => toilet.Occupant == null),
-            IsDirty: Observe(toilet => toilet.IsCleaning || NeedsCleaning(toilet)),
+            IsOpen: Observe(static toilet => !toilet.IsBusy),
+            IsDirty: Observe(NeedsCleaning),
             IsCleaning: Observe(static toilet => toilet.IsCleaning),
             Won, Lost)));
         Disposables.Add(Session.Events.OnInstantCleanRequest.AddListener(CleanAtOnce));
