@@ -20,6 +20,7 @@ namespace Game.Shop;
 public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
 {
     [InjectMark] readonly AdsManager _ads = null!;
+    [InjectMark] readonly BoostsModel _boosts = null!;
     [InjectMark] readonly CurrencyModel _currencies = null!;
     [InjectMark] readonly DatabasesContext _databases = null!;
     [InjectMark] readonly MonetizationPlanContext _plans = null!;
@@ -60,7 +61,7 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
         readonly SpriteProperty _icon = new(), _rewardIcon = new(), _priceIcon = new();
         readonly LocalizedStringProperty _title = new();
         readonly StringProperty _price = new(""), _rewardCount = new(""), _cooldown = new();
-        readonly BoolProperty _isReward = new(), _isEnabled = new(), _isVisibleAdsThresholdCounter = new();
+        readonly BoolProperty _isReward = new(), _isEnabled = new(), _isOnShelf = new(), _isVisibleAdsThresholdCounter = new();
         readonly BoolProperty _isInAppPrice = new(), _isAdsPrice = new(), _isFreePrice = new();
         readonly ListProperty<RewardElement> _rewards = new();
         readonly IntProperty _headerColorVariant = new(), _adsLeft = new();
@@ -81,7 +82,8 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
 
         public Sprite? Icon { set => _icon.Value = value; }
 
-        public void Show(OfferLot lot, CurrencyModel currencies)
+        /// <param name="isOnShelf">The player can use all of it. Until then it has its place, but is not for sale.</param>
+        public void Show(OfferLot lot, CurrencyModel currencies, bool isOnShelf)
         {
             Config = lot;
             (_title.Value, _price.Value, _priceIcon.Value) = (lot.LocalizedName == "" ? default : LocalizationKeys.ToLocalizedString(lot.LocalizedName), lot.PriceText(), lot.PriceIcon(currencies));
@@ -95,10 +97,10 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
                 { Kind: PriceKind.RewardedAd } => ButtonTypeEnum.Ads,
                 _ => ButtonTypeEnum.InApp,
             });
-            (_cooldown.Value, _isEnabled.Value) = (null, true);
+            (_cooldown.Value, _isEnabled.Value, _isOnShelf.Value) = (null, true, isOnShelf);
         }
 
-        public void Hide() => (_isEnabled.Value, Config) = (false, null);
+        public void Hide() => (_isEnabled.Value, _isOnShelf.Value, Config) = (false, false, null);
 
         void ShowRewards(IReadOnlyList<RewardAmount> rewards)
         {
@@ -181,11 +183,14 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
 
     void Show(OfferLot lot, LotElement element)
     {
-        element.Show(lot, _currencies);
+        element.Show(lot, _currencies, isOnShelf: lot.Rewards.Count < 2 || lot.PacketRewards.All(CanBeUsed));
         LoadIcon(lot, element).Forget();
         if (element.ButtonType == LotElement.ButtonTypeEnum.Ads)
             FollowFilms(lot, element);
     }
+
+    /// <summary>False for boosts that open later.</summary>
+    bool CanBeUsed(CurrencyAmount reward) => CurrencyTypeHelpers.BoostTypeOf(reward.Currency) is var boost && (boost == BoostTypeEnum.Unknown || _boosts.GetState(boost).IsUnlocked);
 
     async Task LoadIcon(OfferLot lot, LotElement element)
     {

@@ -3,6 +3,7 @@ using System.Reflection;
 using Game.Config;
 using Game.Level;
 using Game.Models;
+using Game.Progression;
 using Game.Startup;
 using SVCore;
 using Varnholt.Tools;
@@ -43,7 +44,18 @@ public sealed class TutorialContext : BaseDataContext
     public void Initialize()
     {
         ResolveDependencies();
+        GameplayEvents.OnVirtualCurrencyPurchase.AddListener(this, _ => AllowQuestionAboutNotices(), EventSubscribeFlags.OneSubscriberFromOneTarget);
         Restart();
+    }
+
+    /// <summary>
+    /// The first upgrade belongs to a lesson, and the next one is the first that somebody has bought by himself: he shall look at it. The
+    /// question whether he wants notices comes with the one after that.
+    /// </summary>
+    void AllowQuestionAboutNotices()
+    {
+        if (Progress.Current.Value.Restaurant > 1 || CoreHub.ContextManager.Get<EnhancementsContext>().CountUpgrades() > 1)
+            GameFeatures.Unlock(this, GameFeature.EnhancementsWindowRequestNotifications);
     }
 
     void ResolveDependencies()
@@ -59,8 +71,10 @@ public sealed class TutorialContext : BaseDataContext
     public void Restart()
     {
         _runner?.Stop();
+        GameFeatures.UnlockAll(this);
         if (IsDisabled)
             return;
+        GameFeatures.Lock(this, GameFeature.EnhancementsWindowRequestNotifications);
         _runner = new(this);
         _runner.Start(Registrations);
     }
@@ -77,6 +91,7 @@ public sealed class TutorialContext : BaseDataContext
     public void Disable()
     {
         _runner?.Stop();
+        GameFeatures.UnlockAll(this);
         Model.Disabled.Value = true;
     }
 

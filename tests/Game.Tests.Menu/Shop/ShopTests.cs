@@ -275,14 +275,20 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void The_window_shows_what_can_be_had_here()
+    /// <summary>A newcomer finds no set with boosts that he could not use for many levels yet.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_window_shows_what_can_be_had_here(bool isNewcomer)
     {
+        foreach (var boost in Enum.GetValues<BoostTypeEnum>())
+            if (boost != BoostTypeEnum.Unknown)
+                CoreHub.Models.Get<BoostsModel>().SetUnlocked(boost, !isNewcomer);
         CoreHub.States.Switch<InAppShopState>(addToStack: true);
         WaitFor<InAppShopState>();
         GameLoop.Play(0.5);
         var prices = Window<UIInAppShopContext>().GetAllInChildren<Text>().Where(static text => text.SceneObject.IsActive && (text.Name == "Price" || text.Transform.Parent?.Name == "Film")).Select(static text => text.Content).ToArray();
-        Assert.Equal(Trades.Offers.Items.Select(static lot => lot.PriceText()).Order(), prices.Order());
+        Assert.Equal(Trades.Offers.Items.Where(lot => !isNewcomer || lot.Rewards.Count == 1).Select(static lot => lot.PriceText()).Order(), prices.Order());
         Press(Key.Escape);
         WaitFor<MainMenuState>();
         Assert.Empty(Errors);

@@ -5,6 +5,7 @@ using Game.Events;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
+using Game.Tutorial;
 using Game.Ui;
 using SVCore;
 using Xunit.Abstractions;
@@ -70,6 +71,21 @@ public sealed class NoticesTests(ITestOutputHelper output) : StartedGameTest
         GameProgram.StartWithoutLessons();
         WaitFor<MainMenuState>();
         Assert.Equal(inTheNextRun, Window<NotificationsContext>().GetPermissionStatus());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_learns_looks_at_the_first_thing_that_he_has_bought_by_himself_before_he_is_asked()
+    {
+        ComeTo(12);
+        CoreHub.ContextManager.Get<TutorialContext>().Teach();
+        var things = ForSale();
+        Enhancements.PurchaseNextLevel(things[0].Id, skipDelivery: true);   // in its lesson
+        Buy(things[1]);
+        GameLoop.Play(1);
+        Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
+        Buy(things[2]);
+        Answer("LATER");
         Assert.Empty(Errors);
     }
 

@@ -82,6 +82,9 @@ public sealed class EnhancementsContext : BaseDataContext
     public bool CanPurchase(LevelId current, EnhancementConfig? config) => config != null && IsNextLevelForSale(current, config)
         && CoreHub.Models.Get<CurrencyModel>().Has(GetNextLevel(config).GetPrice(GetUpgradeCurrency(current)));
 
+    /// <summary>Bought in this restaurant, those on their way included.</summary>
+    public int CountUpgrades() => _activeEnhancements.Sum(config => GetEnhancementState(config.Id) is var state && state.DeliveryState == DeliveryState.None ? state.Level : state.Level + 1);
+
     public bool CanPurchaseAny(LevelId current) => _activeEnhancements.Any(config => CanPurchase(current, config));
 
     /// <summary>Of all that is for sale, what the player should have had first.</summary>
@@ -139,6 +142,9 @@ public sealed class EnhancementsContext : BaseDataContext
         _storage = GetContext<StorageContext>().Get<EquipmentData>();
         OnDestroyDisposables.Add(_activeBindings);
         GetContext<RestaurantContext>().ObserveLoading(RestaurantContext.LoadingStateEnum.BeforeLoad, notifyLoaded: true).Subscribe(RefreshActiveEnhancements).AddTo(OnDestroyDisposables);
+        var clock = CoreHub.TimeController;   // which may go first when the game ends
+        clock.OnPerSecondUpdateEvent += MendDeliveries;
+        OnDestroyDisposables.Add(Disposable.Create(() => clock.OnPerSecondUpdateEvent -= MendDeliveries));
     }
 
     void RefreshActiveEnhancements(RestaurantContext restaurant)
@@ -156,6 +162,14 @@ public sealed class EnhancementsContext : BaseDataContext
             _activeEnhancements.Add(config);
             bindings.Add(BindActiveEnhancement(config));
         }
+    }
+
+    /// <summary>The player's clock may be set back at any time.</summary>
+    void MendDeliveries()
+    {
+        for (var i = _deliveredEnhancements.Count - 1; i >= 0; i--)
+            if (_deliveredEnhancements[i] is var config && GetEnhancementState(config.Id) is { DeliveryState: DeliveryState.InProgress } state)
+                _storage.SetEnhancementState(config.Id, MendDelivery(config, state));
     }
 
     static EnhancementUpgradeState MendDelivery(EnhancementConfig config, EnhancementUpgradeState state)

@@ -26,6 +26,7 @@ public sealed class UILevelBriefingContext : BaseUIContext
     }
 
     readonly BoolProperty _hardMode = new(), _bonusMode = new();
+    readonly BoolProperty _hasBoosts = new();   // none of them is open before the player has won some levels
     readonly IntProperty _restaurantIndex = new(1);
     readonly StringProperty _level = new("");
     readonly ListProperty<ObjectiveElement> _objectives = new();
@@ -180,6 +181,7 @@ public sealed class UILevelBriefingContext : BaseUIContext
                 (boost.Count.Value, boost.IsUnlocked.Value, boost.CanUse.Value) = (state.Left, state.IsUnlocked, state.CanUse);
                 if (!state.CanUse && !boost.IsUnlimited)
                     boost.IsSelected.Value = false;
+                _hasBoosts.Value = Boosts.Any(static one => one.IsUnlocked.Value);
             }).AddTo(OnDeactivateDisposables);
         }
         data.Boosts = [];

@@ -1,3 +1,4 @@
+using System.Linq;
 using Binding;
 using Engine;
 using Game.Config;
@@ -16,7 +17,7 @@ namespace Game.Ui;
 public sealed class UILevelCompletedContext : BaseUIContext
 {
     const float ListElementShowDelayInSeconds = 0.08f;
-    const int TaskCount = 6;
+    const int TaskCount = 6, TasksOfShortList = 4;
     const string AdPlacement = "double_level_reward";
 
     /// <summary>What the staff say, in turn from level to level.</summary>
@@ -30,7 +31,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
 
     readonly StringProperty _level = new("");
     readonly IntProperty _restaurantIndex = new(1), _mainRewardCount = new(), _extraCoins = new();
-    readonly BoolProperty _showAd = new();
+    readonly BoolProperty _showAd = new(), _isShortList = new();
     readonly ListProperty<LevelTaskElement> _tasks = new();
     readonly CommandProperty _animateOpening = new();
     readonly IntProperty _piggyBankReward = new();
@@ -38,7 +39,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
 
     public sealed class LevelTaskElement : BaseListElementData
     {
-        readonly BoolProperty _isEnabled = new(), _boolResult = new(), _isBooleanTask = new();
+        readonly BoolProperty _isEnabled = new(), _isListed = new(), _boolResult = new(), _isBooleanTask = new();
         readonly SpriteProperty _taskIcon = new(), _rewardIcon = new();
         readonly LocalizedStringProperty _name = new();
         readonly StringProperty _countResult = new("");
@@ -46,9 +47,12 @@ public sealed class UILevelCompletedContext : BaseUIContext
         readonly FloatProperty _showDelay = new();
         readonly BoolProperty _hasReward = new();
 
-        public LevelTaskElement SetActive(bool isEnabled)
+        public bool IsListed => _isListed.Value;
+
+        /// <param name="isKnown">The player has met what it speaks of. What he has not is paid without a word.</param>
+        public LevelTaskElement SetActive(bool isEnabled, bool isKnown = true)
         {
-            _isEnabled.Value = isEnabled;
+            (_isEnabled.Value, _isListed.Value) = (isEnabled, isEnabled && isKnown);
             return this;
         }
 
@@ -176,6 +180,15 @@ public sealed class UILevelCompletedContext : BaseUIContext
         (_piggyBankReward.Value, _isPiggyBankFull.Value) = (piggyBank.PendingAmount, piggyBank.StoredAmount >= piggyBank.Max);
     }
 
+    /// <summary>In the first level everybody waits patiently, and no table attracts flies. The first order and the bin come together.</summary>
+    static bool IsKnown(GenericOperationSource bonus, LevelId level) => bonus switch
+    {
+        GenericOperationSource.AllWishesCompletedBonus or GenericOperationSource.NoDropBonus =>
+            GetContext<DatabasesContext>().CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, level),
+        GenericOperationSource.CleanRunBonus => level > LevelId.First,
+        _ => true,
+    };
+
     void ShowTasks(LevelResultState.LevelResult result)
     {
         var (databases, stats, earnings) = (GetContext<DatabasesContext>(), result.Stats, result.Earnings);
@@ -190,6 +203,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
         Check(5, LevelConstraintConfig.Constraints.FliesNotAllowed, stats.IsClean, GenericOperationSource.CleanRunBonus);
         for (var i = TaskCount; i < _tasks.Count; i++)
             _tasks[i].SetActive(false);
+        _isShortList.Value = _tasks.Count(static task => task.IsListed) <= TasksOfShortList;
 
         void Count(int row, IconKind icon, LevelTargetConfig.Targets kind, int count, int total, GenericOperationSource source) =>
             Show(row, source).SetName(targets[kind]?.Description ?? default).SetCountableTask(icons.GetSprite(icon), string.Format(_successCountFormat, count, total));
@@ -201,6 +215,6 @@ public sealed class UILevelCompletedContext : BaseUIContext
             Show(row, source).SetName(constraints[kind]?.Description ?? default);
 
         LevelTaskElement Show(int row, GenericOperationSource source) =>
-            _tasks[row].SetActive(true).SetShowDelay(row * ListElementShowDelayInSeconds).SetReward(icons.GetSmallSprite(IconKind.Coin), earnings.SoftRewards.Get(source));
+            _tasks[row].SetActive(true, IsKnown(source, result.Level)).SetShowDelay(row * ListElementShowDelayInSeconds).SetReward(icons.GetSmallSprite(IconKind.Coin), earnings.SoftRewards.Get(source));
     }
 }
