@@ -56,6 +56,15 @@ public sealed class WinStreakTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Its_news_takes_nothing_from_whoever_has_won_already()
+    {
+        End(new(1, 30), isWon: true);
+        End(new(1, 31), isWon: true);
+        Streak.Begin();
+        Assert.Equal(2, Streak.WinStreak.Value);
+    }
+
     /// <summary>The jar is opened once in a level, and a pause takes nothing and gives nothing.</summary>
     [Fact]
     public void A_pause_neither_takes_sweets_nor_brings_new_ones()

@@ -156,14 +156,17 @@ public sealed class EnhancementTests : StartedGameTest
         GameLoop.Play(0.5);
     }
 
-    [Fact]
-    public void What_was_bought_by_a_clock_that_was_wrong_arrives_in_its_usual_time()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]   // in the middle of a game
+    public void What_was_bought_by_a_clock_that_was_wrong_arrives_in_its_usual_time(bool isReloaded)
     {
         var table = Find("table");
         Enhancements.PurchaseNextLevel(table.Id);
         Calendar.Start -= TimeSpan.FromDays(365);
-        Window<RestaurantContext>().LoadWorldAsync(1, forceReload: true).Forget();
-        GameLoop.Play(1);
+        if (isReloaded)
+            Window<RestaurantContext>().LoadWorldAsync(1, forceReload: true).Forget();
+        GameLoop.Play(2);
         Assert.InRange(Enhancements.GetRemainingDeliveryTime(table.Id), 250, 300);
     }
 

@@ -74,6 +74,23 @@ public sealed class OpenRestaurantTests : GameTest, IDisposable
         Assert.Empty(Errors);
     }
 
+    /// <summary>The coffee machine comes with the third level.</summary>
+    [Fact]
+    public void Equipment_that_becomes_available_is_presented_like_an_upgrade()
+    {
+        var (events, told) = (StartState.Running!.Events, new List<string>());
+        events.OnEquipmentUpgradeBegin.AddListener(() => told.Add("begin"));
+        events.OnEquipmentUpgradeExplosion.AddListener(() => told.Add("burst"));
+        events.OnEquipmentUpgradeComplete.AddListener(() => told.Add("end"));
+        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, 2), true);
+        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, 3));
+        CoreHub.States.Switch<LevelState>(addToStack: true);
+        PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<LevelState>());
+        PlayUntil(static () => Game.Level.GameSessionContext.Running is { State: Game.Level.SessionState.Play });
+        Assert.Equal(["begin", "burst", "burst", "end"], told);   // and with it a table
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Each_machine_shows_its_hint_whoever_had_one_before()
     {

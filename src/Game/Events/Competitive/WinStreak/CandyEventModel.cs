@@ -34,8 +34,8 @@ public sealed class CandyEventModel : BaseModel
         return Numbers.ToCount(Math.Round(formulas.EvaluateOrDefault(FormulaId.Candies, place, _usualCandies.Evaluate(place)), MidpointRounding.ToEven));
     }
 
-    /// <summary>The very next level has sweets already, whatever came before.</summary>
-    public void Begin() => _record.WinStreak.Value = 1;
+    /// <summary>The very next level has sweets already, whatever came before. Who has won more keeps it.</summary>
+    public void Begin() => _record.WinStreak.Value = Math.Max(1, WinStreak.Value);
 
     protected override void OnStart()
     {
