@@ -17,6 +17,9 @@ public sealed partial class GameSession
     /// <summary>Somebody is still to come, or not yet on his way out. Nobody else is in danger when the time runs out.</summary>
     public bool HasGuests => _spawner is { } spawner && spawner.HasClients();
 
+    /// <summary>The clock can still take the level away. Once it is lost, there is nothing to hurry for.</summary>
+    public bool CanRunOutOfTime => !IsFinished && !_isOutcomeAnnounced && HasGuests;
+
     bool IsNobodyLeft => !OperationController.HasOpenTransactions && !Targets.HasPendingRewards() && !HasGuests;
 
     /// <summary>The last guest has gone, and the player has heard of his victory. Its result follows; not even leaving takes it back.</summary>

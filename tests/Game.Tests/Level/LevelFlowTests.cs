@@ -201,6 +201,25 @@ public sealed class LevelFlowTests : GameTest
         }
     }
 
+    /// <summary>Only who has reached the goal hears that guests were still there.</summary>
+    [Theory]
+    [InlineData(0, "still here"), InlineData(50, "Time is up!")]
+    public void Who_runs_out_of_time_is_told_what_was_missing(int goal, string told)
+    {
+        ((Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 2))!).TargetConfig = new(Game.Config.LevelTargetConfig.Targets.Guests, goal);
+        Begin(2);
+        End(LevelEndReason.RunOutMainTime);
+        PlayUntil(static () => CoreHub.States is { Current: LevelFailedWarningState, IsBusy: false });
+        Expect<UILevelFailedWarningContext>();
+        PlayUntil(IsOffered);
+        CoreHub.ContextManager.Get<UILevelSecondChanceContext>().Close();
+        PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false });
+        Expect<UILevelFailedContext>();
+
+        void Expect<T>() where T : BaseContext =>
+            Assert.Contains(CoreHub.ContextManager.Get<T>().SceneObject.GetAllInChildren<Text>(), text => text.Content.Contains(told));
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void Who_is_away_when_a_level_begins_or_whose_controller_is_gone_finds_it_paused(bool isController)

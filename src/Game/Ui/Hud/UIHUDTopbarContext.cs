@@ -141,7 +141,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     {
         if (_session is not { Session: not null } session)
             return;
-        ShowTime(session.EstimatedTimeInSec, isInDanger: session.Session is { IsFinished: false, HasGuests: true });
+        ShowTime(session.EstimatedTimeInSec, isInDanger: session.Session is { CanRunOutOfTime: true });
         _estimatedClients.Value = session.EstimatedClients;
         _earned.Value = session.OperationController?.Earned.Total ?? 0;
     }
