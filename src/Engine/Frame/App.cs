@@ -30,8 +30,8 @@ public static class App
     /// <summary>A run by a developer, with its tools, not one by a player.</summary>
     public static bool IsDevelopment { get; set; }
 
-    /// <summary>Known as soon as the game has read its settings.</summary>
-    public static string Version { get; set; } = "unknown";
+    /// <summary>The same for the program, its reports and its settings.</summary>
+    public static string Version { get; set; } = typeof(App).Assembly.GetName().Version!.ToString(3);
 
     /// <summary>What the system and shops know the program by.</summary>
     public static string Identifier { get; set; } = "restaurant";
