@@ -225,7 +225,7 @@ public sealed class KeyWalkTests : StartedGameTest
     static void BeginAllEvents()
     {
         var progress = CoreHub.Models.Get<ProgressModel>();
-        progress.SetLevelCompleted(new(1, 42), true);
+        progress.SetLevelCompleted(new(1, Window<JSONDatabasesContext>().LevelsJDB.GetLevelsInRestaurant(1)), true);
         progress.SetRestaurantUnlocked(2, true);
         progress.SetLevelCompleted(new(2, 9), true);
         CoreHub.Models.Get<PiggyBankModel>().SetStored(640);

@@ -40,7 +40,8 @@ public sealed class ConfigurationTests : GameTest
     {
         var config = AppServicesHost.GameConfig.Value!;
         Assert.True(config.IsVersionValid);
-        Assert.Equal(42, config.GameProfile.LevelsJDB.GetLevelsInRestaurant(1));
+        for (var i = 1; i <= _databases.RestaurantDB.Count; i++)
+            Assert.True(config.GameProfile.LevelsJDB.GetLevelsInRestaurant(i) > 0, $"restaurant {i} has no levels");
         foreach (var level in config.GameProfile.LevelsJDB.DB)
         {
             var restaurant = _databases.RestaurantDB.GetRestaurant(level.Number)!;

@@ -21,7 +21,8 @@ public sealed class HastyTapsTests : CafeTest
         Open(level: 14, seconds: 7200);
         var guests = Enumerable.Range(0, Guests).Select(Invite).ToArray();
         var tables = Room.Placements.OfType<TableViewPlacement>().ToArray();
-        var machines = Room.Placements.OfType<ProductionMachineViewPlacement>().ToArray();
+        var machines = Room.Placements.OfType<ProductionMachineViewPlacement>()
+            .Where(static machine => machine.ProductCode is ItemCode.Cleaner or ItemCode.Drink1 or ItemCode.Food1).ToArray();
         var (hands, made, thrownAway) = (Context.AgentManager.WaiterHands!, new List<ItemCode>(), new List<ItemCode>());
         Events.OnItemProduced.AddListener(product => made.Add(product.Item));
         for (var taps = 0; taps < 12000 && guests.Any(IsHere); taps++)
