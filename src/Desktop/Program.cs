@@ -159,7 +159,7 @@ static class Program
             Start(options);
             if (!isFirst && options.Open == null)   // the first time, pictures take so long that the player wants to see how it goes on
                 GameProgram.RunUnseen(_longestBlind);
-            return SpriteLibrary.Find("ui/icon-shop");
+            return SpriteLibrary.Find("brand/icon");
         });
         GameWindow window;
         try
@@ -234,7 +234,7 @@ static class Program
     /// <summary>First what players get must do without the rest, then everything.</summary>
     static int CheckContent()
     {
-        var problems = new HashSet<string>();
+        var problems = TableCheck.Run().ToHashSet();
         foreach (var withTools in (bool[])[false, true])
         {
             GameLoop.Reset();
@@ -242,9 +242,9 @@ static class Program
             LoadGame(withTools);
             problems.UnionWith(ContentTypes.FindClashes());
             problems.UnionWith(Assets.CheckAll().Select(p => p.ToString()));
-            problems.UnionWith(SpriteLibrary.CheckAll());
             problems.UnionWith(Texts.CheckAll().Select(p => p.ToString()));
         }
+        problems.UnionWith(SpriteLibrary.CheckAll().Select(p => p.ToString()));
         foreach (var problem in problems)
             Console.WriteLine(problem);
         Console.WriteLine(problems.Count == 0 ? "All content is sound." : $"{problems.Count} mistakes.");

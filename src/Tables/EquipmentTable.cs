@@ -97,6 +97,10 @@ sealed class EquipmentTable
             foreach (var column in (string[])["id", "targets", "mode"])
                 if (rows[i][column] != first[column])
                     rows[i].Report($"{column} differs from that of level 0");
+            rows[i].ExpectWork("period_s", isNeeded: first["mode"] is "Auto" or "Manual");
+            rows[i].ExpectWork("slots", isNeeded: first["mode"] == "Auto");
+            rows[i].ExpectWork("seats");
+            rows[i].ExpectWork("clean_s");
             if (i > 0 && rows[i].Int("level_lock") < rows[i - 1].Int("level_lock"))
                 rows[i].Report("it can be bought before the level below it");
         }

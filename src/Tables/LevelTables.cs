@@ -9,6 +9,9 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
 {
     const string Nobody = "";
 
+    /// <summary>The columns that say how likely a guest wants something besides his orders.</summary>
+    static readonly string[] _services = ["predish", "vending", "photo", "toilet", "heater", "buffet"];
+
     /// <summary>The highest goal in money that the build accepts for a level.</summary>
     public static int MostBucks(LevelId id)
     {
@@ -60,11 +63,19 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
         var earned = LowestPayOf(id, sequence);
         if (level.target.target == LevelTargetConfig.Targets.Bucks && level.target.amount > earned)
             row.Report($"amount: {level.target.amount} bucks are wanted, but with the first equipment all guests together may pay only {earned}");
+        var hearts = sequence.Sum(MostHearts);
+        if (level.target.target == LevelTargetConfig.Targets.Likes && level.target.amount > hearts)
+            row.Report($"amount: {level.target.amount} hearts are wanted, but all guests together give {hearts} at most; let tests/Players find the goal with --fit");
+        if (level.target.target == LevelTargetConfig.Targets.Smiles && level.target.amount > sequence.Length)
+            row.Report($"amount: {level.target.amount} smiles are wanted, but each of the {sequence.Length} guests has only one; let tests/Players find the goal with --fit");
         // Guests of a kind take its looks in turn, so that nobody meets his double. Each level begins with somebody else.
         var turns = new Dictionary<string, int>();
         level.clients = Array.ConvertAll(sequence, guest => ReadGuest(guest, id, level.duration, turns));
         return level;
     }
+
+    /// <summary>One for each service in good time: the table, all that he orders or uses on the way, and the bill.</summary>
+    int MostHearts(Row guest) => 2 + (guests.Find(guest["trait"])?.MostOrders ?? 0) + _services.Count(service => guest[service] is not ("" or "0"));
 
     LevelClientConfigPacket ReadGuest(Row row, LevelId id, long duration, Dictionary<string, int> turns)
     {

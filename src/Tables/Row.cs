@@ -47,6 +47,13 @@ sealed class Row(Table table, GoogleTableData data, int row)
         return value;
     }
 
+    /// <summary>Without it, or with 0, the thing would never do its work.</summary>
+    public void ExpectWork(string column, bool isNeeded = false)
+    {
+        if (Has(column) ? TryNumber(this[column], out var value) && value == 0 : isNeeded)
+            Report($"{column}: {(Has(column) ? "with 0" : "without a number")} it would never work; write more than 0");
+    }
+
     public double[] Numbers(string column) => Array.ConvertAll(Words(column), word =>
     {
         if (!TryNumber(word, out var value))

@@ -1,4 +1,5 @@
 using System.IO;
+using System.Linq;
 using System.Xml.Linq;
 
 namespace Engine;
@@ -54,7 +55,30 @@ public sealed class NavigationGraph : Asset
             }
             point++;
         }
+        graph.ReportIslands([.. points], reader);
         return graph;
+    }
+
+    /// <summary>Ways that are cut in two: nobody who is on one part gets to the other.</summary>
+    void ReportIslands(XElement[] places, ContentReader reader)
+    {
+        var neighbours = FindNeighbours();
+        var reached = new bool[_points.Count];
+        for (var start = 0; start < reached.Length; start++)
+        {
+            if (reached[start])
+                continue;
+            if (start > 0)
+                reader.Report(places[start], $"no way leads from \"{_names[start]}\" to \"{_names[0]}\"; let its \"links\" name a point of that part");
+            var open = new Stack<int>([start]);
+            while (open.TryPop(out var at))
+            {
+                if (reached[at])
+                    continue;
+                reached[at] = true;
+                neighbours[at].ForEach(open.Push);
+            }
+        }
     }
 
     static Vector3 ReadPlace(XElement e, ContentReader reader)
@@ -87,6 +111,9 @@ public sealed class NavigationGraph : Asset
 
     /// <summary>The nearest place on a link, as seen from above: where to step onto the ways, and how deep that is.</summary>
     public Vector3 Project(Vector3 position) => FindNearest(position).Position;
+
+    /// <summary>What the point is called from which a new one there would best be reached.</summary>
+    public string NearestName(Vector3 position) => _names.Count == 0 ? "" : _names[_points.IndexOf(_points.MinBy(point => Flat(point, position)))];
 
     /// <summary>
     /// The shortest way between two places: from the start onto the nearest link, along the links, and to the goal.

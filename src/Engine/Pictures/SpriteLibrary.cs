@@ -92,13 +92,8 @@ public static class SpriteLibrary
         }
     }
 
-    /// <summary>What is wrong with the files, one sentence each.</summary>
-    public static IEnumerable<string> CheckAll()
-    {
-        foreach (var path in PathsIn())
-            if (TryFind(path, out var problem) == null)
-                yield return problem;
-    }
+    /// <summary>What is wrong with the files, or would be missing in their pictures.</summary>
+    public static IEnumerable<ContentProblem> CheckAll() => PathsIn().AsParallel().AsOrdered().SelectMany(static path => SvgCheck.Run(Files[path]));
 
     /// <summary>Pictures that were drawn or asked for are still being made.</summary>
     public static bool IsBusy => PictureLoader.IsBusy;

@@ -159,6 +159,8 @@ public sealed class ContentTests : EngineTest
     [InlineData("<Object><TestPart settings='nothing'/></Object>", "content/x.xml(1): no TestSettings \"nothing\"")]
     [InlineData("<Object><Use template='x'/></Object>", "content/x.xml(1): no template \"x\"")]
     [InlineData("<NavigationGraph><Point at='x'/></NavigationGraph>", "content/x.xml(1): at: The input string 'x' was not in a correct format.")]
+    [InlineData("<NavigationGraph><Point name='a' at='0 0 0' links='b'/><Point name='b' at='1 0 0'/>\n<Point name='c' at='2 0 0'/></NavigationGraph>",
+        "content/x.xml(2): no way leads from \"c\" to \"a\"; let its \"links\" name a point of that part")]
     [InlineData("<Rect anchor=''/>", "content/x.xml(1): anchor: \"\" has 0 numbers, not 2 to 4")]
     [InlineData("<TestStubborn/>", "content/x.xml(1): it cannot be read: no")]
     [InlineData("<TestSettings like='y'/>", "content/x.xml(1): there is no \"y\" to be like; near: \"x\"")]

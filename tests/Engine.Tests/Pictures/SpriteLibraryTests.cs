@@ -46,6 +46,35 @@ public class SpriteLibraryTests : EngineTest
         Assert.Same(sprite, SpriteLibrary.Find("art/UI/dot.svg"));
     }
 
+    [Theory]
+    [InlineData("<path d='M1 2L3'/>", "d: L takes 2 numbers each time, not 1: \"L3\"")]
+    [InlineData("<path d='M1 2K3 4'/>", "d: \"K3 4\" is no command of a path; there are M L T H V C S Q A Z")]
+    [InlineData("<path d='M1 2L3 4,5 x'/>", "d: L takes 2 numbers each time, not 3: \"L3 4,5\"")]
+    [InlineData("<path d='1 2L3 4'/>", "d: a path begins with M and a place, not with \"1 2L3 4\"")]
+    [InlineData("<path d='M1 2A3 3 0 2 1 4 4'/>", "d: \"2 1 4 4\" is no 0 or 1, after \"A3 3 0\"")]
+    [InlineData("<g fill='#F0Z'/>", "fill: \"#F0Z\" is no colour; write #RRGGBB")]
+    [InlineData("<g stroke='whit'/>", "stroke: \"whit\" is no colour; write #RRGGBB; near: \"white\"")]
+    [InlineData("<g id='hair'/><g fill='url(#hare)'/>", "fill: nothing in this drawing has the id \"hare\"; near: \"hair\"")]
+    [InlineData("<use href='#hat'/>", "href: nothing in this drawing has the id \"hat\"")]
+    [InlineData("<use href='hat.svg#hat'/>", "href: \"hat.svg#hat\" lies outside; a drawing refers to its own parts, as \"#name\"")]
+    [InlineData("<circle r='1O'/>", "r: \"1O\" is no number")]
+    public void What_would_be_missing_in_a_picture_is_told_with_its_line(string part, string mistake)
+    {
+        Write("ui/dot", $"<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'>\n{part}</svg>");
+        var problem = Assert.Single(SpriteLibrary.CheckAll());
+        Assert.EndsWith("/art/ui/dot.svg", problem.File);
+        Assert.Equal((2, mistake), (problem.Line, problem.Text));
+    }
+
+    [Theory]
+    [InlineData("<path d='m1.5.5l3e1,4-2.5-3 a1 1 0 0110 4zM0,0'/><path d=''/>")]
+    [InlineData("<g id='a' fill='none' stroke='currentColor'/><use href='#a' fill='url(#a)' opacity='.5' width='50%'/>")]
+    public void A_drawing_may_be_as_short_as_it_likes(string part)
+    {
+        Write("ui/dot", $"<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'>{part}</svg>");
+        Assert.Empty(SpriteLibrary.CheckAll());
+    }
+
     [Fact]
     public void Pixels_lie_where_they_were_drawn_whatever_the_window()
     {

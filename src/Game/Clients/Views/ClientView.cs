@@ -2,6 +2,7 @@ using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
 using Engine.Streams;
+using Game.Config;
 using Game.Equipment;
 using Game.Models;
 using Game.World;
@@ -14,7 +15,7 @@ namespace Game.Clients;
 /// The body of a guest in the restaurant: walks, looks somewhere, shows what he wants, and hears taps. It knows no rules of the
 /// game; whoever leads the guest hears from it that he has arrived.
 /// </summary>
-public sealed class ClientView : Behaviour, IFingerTarget
+public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
 {
     const float DepthJitter = 0.0001f;      // units; so that nobody is ever exactly as deep as another one
     const float SlowestTurningSpeed = 0.1f;
@@ -54,6 +55,22 @@ public sealed class ClientView : Behaviour, IFingerTarget
 
     /// <summary>Where money and thanks rise from, so that they do not hide his face.</summary>
     public Vector3 OverHead => WishView?.Transform.Position ?? Transform.Position + _overHead;
+
+    /// <summary>Who is drawn but stands in no list never comes.</summary>
+    void IContentCheck.CheckContent(Action<string> report)
+    {
+        if (Renderer is not FigureRenderer { Data: { } figure } renderer || Assets.Find<ClientViewsDB>("databases/guests") is not { } guests)
+            return;
+        var highest = 0;
+        foreach (var guest in guests)
+        {
+            if (guest.ViewRef.Load()?.Get<ClientView>()?.Renderer is FigureRenderer other && other.Data == figure)
+                return;
+            highest = Math.Max(highest, (int)guest.Type);
+        }
+        Assets.Report(renderer, $"nobody comes who looks like {figure.Name}; databases/guests.xml needs a line such as "
+            + $"<ClientViewConfig id=\"{figure.Name}\" type=\"{highest + 1}\" kind=\"Shopper\" viewRef=\"templates/people/{figure.Name}\"/>");
+    }
 
     /// <summary>He is served by a tap on what he wishes for.</summary>
     Transform IFingerTarget.FingerPoint => WishView?.BubbleTransform.Value ?? Transform;

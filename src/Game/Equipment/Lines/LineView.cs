@@ -9,4 +9,6 @@ public abstract class LineView : AnimatedViewBase
 
     /// <summary>The place of the first guest. The line leads to its right.</summary>
     public Transform? LineStartPoint;
+
+    internal override IEnumerable<Transform?> StandingPoints => [WaiterPoint];
 }

@@ -21,6 +21,8 @@ public sealed class ProductionMachineView : AnimatedViewBase
     /// <summary>All that its template has, in that order.</summary>
     public IReadOnlyList<ReadyPlace> SlotRenderers { get; private set; } = [];
 
+    internal override IEnumerable<Transform?> StandingPoints => [WaiterPosition];
+
     public void SetWorking(bool isWorking)
     {
         _isWorking.Value = isWorking;

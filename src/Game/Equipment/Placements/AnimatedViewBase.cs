@@ -15,6 +15,9 @@ public abstract class AnimatedViewBase : Behaviour, IRayBeginReceiver
 
     public Animator? Animator;
 
+    /// <summary>Where the waiter works at it, and where guests step to their chairs. The ways of a room lead there.</summary>
+    internal abstract IEnumerable<Transform?> StandingPoints { get; }
+
     /// <summary>The player has tapped it.</summary>
     public event Action? OnClick;
 

@@ -9,4 +9,6 @@ public sealed class ReceptionView : AnimatedViewBase
 
     /// <summary>The half at which guests pay, where the desk has one for that.</summary>
     public ReceptionView? CheckOutHalf;
+
+    internal override IEnumerable<Transform?> StandingPoints => [WaiterPoint];
 }

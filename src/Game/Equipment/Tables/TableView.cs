@@ -33,6 +33,8 @@ public sealed class TableView : AnimatedViewBase, IRandomizedView
 
     public IReadOnlyReactiveValue<bool> IsCleaning => _isCleaning;
 
+    internal override IEnumerable<Transform?> StandingPoints => [WaiterPoint, CleaningPoint, .. Array.ConvertAll(Slots, static seat => seat.ClientTargetPoint)];
+
     public void SetCleaning(bool isOn)
     {
         _isCleaning.Value = isOn;

@@ -53,6 +53,11 @@ public sealed class RestaurantView : Behaviour, IStation
 
     public IScheduler Scheduler => _scheduler;
 
+    internal NavigationGraph? Ways => _graphAsset;
+
+    /// <summary>What players always see of the room while they play, whatever their screen is like.</summary>
+    internal Rect? AlwaysSeen => _camera?.IngameBounds.Inner.Bounds;
+
     public ZCamera? ZCamera => _camera?.Camera;
 
     /// <summary>Where guests appear.</summary>
