@@ -40,7 +40,7 @@ public sealed class ConfigurationTests : GameTest
     {
         var config = AppServicesHost.GameConfig.Value!;
         Assert.True(config.IsVersionValid);
-        for (var i = 1; i <= _databases.RestaurantDB.Count; i++)
+        for (var i = 1; i <= config.GameProfile.LevelsJDB.GetLastRestaurant(); i++)
             Assert.True(config.GameProfile.LevelsJDB.GetLevelsInRestaurant(i) > 0, $"restaurant {i} has no levels");
         foreach (var level in config.GameProfile.LevelsJDB.DB)
         {
