@@ -9,37 +9,48 @@ namespace Players;
 static class LevelTables
 {
     const int SpareSeconds = 12;   // for who is a little slower than the slowest try
+    const int SecondsToSpareInHurry = 4;
 
     static string PathOf(string table) => Path.Combine(DataFolders.Content, "config", "balance", table + ".tsv");
 
     /// <summary>
-    /// The level, the clock that the slowest try needs, the goal that the wanted share of tries has reached, and what each try has counted:
-    /// guests/hearts/smiles/bucks/seconds, and "rule" when it broke one. Names a goal that the lazy player reaches too: such a level needs another one.
+    /// The level, its clock, its goal, and what each try has counted: guests/hearts/smiles/bucks/seconds, and "rule" when it broke one. The wanted share of tries wins: most levels
+    /// are won by the goal and leave time to the slowest try; where the plan says "hurry", every try reaches the goal, and the clock decides.
+    /// Names a level that the lazy player wins too: it needs another goal.
     /// </summary>
     public static string Fit(LevelId level, PlayedLevel[] tries, PlayedLevel lazy)
     {
         var cells = ReadLevel(level);
         var (target, guests) = (cells[2], int.Parse(cells[6]));
-        int[] reached = [.. tries.Select(static t => t.LostBy == "rule" ? 0 : t.Reached).OrderDescending()];
-        var goal = reached[Math.Min((int)(reached.Length * ReadWantedShare(level)), reached.Length - 1)];
+        var isHurried = ReadPlan(level, "hurry") != "";
+        var wanted = double.Parse(ReadPlan(level, "want"));
+        var goal = AtShare(tries.Select(static t => t.LostBy == "rule" ? 0 : t.Reached).OrderDescending(), isHurried ? 1 : wanted);
         if (target == "Guests")
             goal = Math.Min(goal, guests * 8 / 9);   // one in nine may go unserved
         if (target == "Bucks")
             goal = Math.Min(goal, Tables.LevelTables.MostBucks(level));
         if (goal > 100)
             goal -= goal % 5;
-        var clock = (int)Math.Ceiling((tries.Max(static t => t.Lasted) + SpareSeconds) / 5) * 5;
+        var lengths = tries.Select(static t => t.Lasted).Order();
+        var clock = isHurried ? (int)Math.Ceiling(AtShare(lengths, wanted)) + SecondsToSpareInHurry : (int)Math.Ceiling((lengths.Last() + SpareSeconds) / 5) * 5;
         var counts = tries.Select(static t => $"{t.Served}/{t.Likes}/{t.Smiles}/{t.Bucks}/{t.Lasted:0}{(t.LostBy == "rule" ? "/rule" : "")}");
-        var warning = lazy.LostBy != "rule" && lazy.Reached >= goal ? $"   who serves nobody reaches {lazy.Reached}" : "";
+        var warning = lazy.LostBy != "rule" && lazy.Reached >= goal && lazy.Lasted < clock ? $"   who serves nobody reaches {lazy.Reached}" : "";
         return $"{level} {clock} {Math.Max(goal, 1)}   {string.Join(' ', counts)}{warning}";
+
+        // What so many of them reach, the best first.
+        T AtShare<T>(IEnumerable<T> sorted, double share) => sorted.ElementAt(Math.Min((int)(tries.Length * share), tries.Length - 1));
     }
 
     public static bool IsHard(LevelId level) => ReadLevel(level)[5] == "Hard";
 
     static string[] ReadLevel(LevelId level) => ReadLines($"levels-{level.Restaurant}").First(cells => cells[0] == $"{level}");
 
-    /// <summary>The share of players that shall win at the first try.</summary>
-    static double ReadWantedShare(LevelId level) => double.Parse(ReadLines("plan").First(cells => (cells[0], cells[1]) == ($"{level.Restaurant}", $"{level.Level}"))[8]);
+    /// <summary>"want" is the share of players that shall win at the first try, "hurry" says that the clock decides.</summary>
+    static string ReadPlan(LevelId level, string column)
+    {
+        var lines = ReadLines("plan").ToList();
+        return lines.First(cells => (cells[0], cells[1]) == ($"{level.Restaurant}", $"{level.Level}"))[Array.IndexOf(lines[0], column)];
+    }
 
     static IEnumerable<string[]> ReadLines(string table) => File.ReadLines(PathOf(table)).Select(static line => line.Split('\t'));
 
