@@ -70,14 +70,14 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
             row.Report($"amount: {level.target.amount} smiles are wanted, but each of the {sequence.Length} guests has only one; let tests/Players find the goal with --fit");
         // Guests of a kind take its looks in turn, so that nobody meets his double. Each level begins with somebody else.
         var turns = new Dictionary<string, int>();
-        level.clients = Array.ConvertAll(sequence, guest => ReadGuest(guest, id, level.duration, turns));
+        level.clients = [.. sequence.Select((guest, i) => ReadGuest(guest, i > 0 ? sequence[i - 1] : null, id, level.duration, turns))];
         return level;
     }
 
     /// <summary>One for each service in good time: the table, all that he orders or uses on the way, and the bill.</summary>
     int MostHearts(Row guest) => 2 + (guests.Find(guest["trait"])?.MostOrders ?? 0) + _services.Count(service => guest[service] is not ("" or "0"));
 
-    LevelClientConfigPacket ReadGuest(Row row, LevelId id, long duration, Dictionary<string, int> turns)
+    LevelClientConfigPacket ReadGuest(Row row, Row? previous, LevelId id, long duration, Dictionary<string, int> turns)
     {
         var name = Nobody;
         var isGrouped = row.Has("grouped");
@@ -86,7 +86,7 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
         else if (kind.Traits.Count > 0)   // who looks like nobody is told in his own table
         {
             var turn = turns.GetValueOrDefault(row["trait"], id.Level);
-            if (isGrouped)   // A couple shares a trait, whose two looks belong together.
+            if (isGrouped && row["trait"] == previous?["trait"])   // A couple shares a trait, whose two looks belong together.
                 turn--;
             else
                 turns[row["trait"]] = turn + 1;

@@ -31,8 +31,10 @@ public sealed class ConfigurationTests : GameTest
         {
             var guests = level.SequenceConfig.Data;
             foreach (var (guest, friend) in guests.Zip(guests.Skip(1)))
-                Assert.True(!friend.GroupWithPrevious || friend.TraitId == guest.TraitId, $"{level.Number}: {guest.TraitId} brings {friend.TraitId}");
+                Assert.True(!friend.GroupWithPrevious || KindOf(friend) != KindOf(guest) || friend.TraitId == guest.TraitId, $"{level.Number}: {guest.TraitId} brings {friend.TraitId}");
         }
+
+        static string KindOf(ClientSequenceJConfig.ClientSequenceElement guest) => guest.TraitId!.Split('-')[0];   // of "Friend-2"
     }
 
     [Fact]

@@ -13,24 +13,25 @@ using SVCore;
 namespace Game.Ui;
 
 /// <summary>
-/// The administrator says what the level wants, while its clock stands still. Then everything flies to its place in the upper bar. A
-/// click or a key is enough to begin at once.
+/// The administrator says what is special about the day and what the level wants, while its clock stands still. Then everything flies to its
+/// place in the upper bar. A click or a key is enough to begin at once.
 /// </summary>
 [GameHotkeyBlocker]
 public sealed class UILevelIntroMessageContext : BaseUIContext
 {
     const float SpeechHeight = 1.5f;   // of a mouth, in the world
     const double SecondsToLight = 0.5;
+    const float SecondsToReadIdea = 1.5f;
 
     [Authored] float _secondsToLive = 5, _objectiveAnimationPeriod = 0.9f;
 
     readonly AsyncTaskGate _closePromise = new(AsyncTaskGate.Mode.Exception);
     readonly TransformProperty _animatedObjectsBase = new(), _anchor = new(), _objectiveValueObj = new(), _objectiveValueParent = new(),
         _objectiveIconObj = new(), _objectiveIconParent = new();
-    readonly BoolProperty _isBubbleVisible = new(), _showObjectives = new();
+    readonly BoolProperty _isBubbleVisible = new(), _showObjectives = new(), _hasIdea = new();
     readonly FloatProperty _showPhase = new(), _objectivesAnimationPhase = new();
     readonly SpriteProperty _objectiveIcon = new();
-    readonly LocalizedStringProperty _objectiveDesc = new();
+    readonly LocalizedStringProperty _objectiveDesc = new(), _idea = new();
     readonly IntProperty _objectiveValue = new();
     readonly ListProperty<ConstraintsElement> _constraints = new();
     readonly Dictionary<Transform, Vector3> _homes = [];
@@ -112,6 +113,8 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
 
     void ShowObjectives(LevelJConfig level)
     {
+        _idea.Value = FindIdea(level.Number);
+        _hasIdea.Value = !_idea.Value.IsEmpty;
         var databases = GetContext<DatabasesContext>();
         var target = databases.LevelTargetsDB[level.TargetConfig.Target];
         (_objectiveIcon.Value, _objectiveDesc.Value, _objectiveValue.Value) = (target?.Sprite, target?.Description ?? default, level.TargetConfig.Value);
@@ -126,6 +129,13 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
         _constraints.Clear();
         foreach (var constraint in level.ConstraintsConfig.List)
             _constraints.Add(new(databases.LevelConstraintsDB[constraint]));
+    }
+
+    /// <summary>What is special about this day, where somebody has written it down.</summary>
+    static LocalizedString FindIdea(LevelId level)
+    {
+        var key = $"level/{level}";
+        return Texts.Find(nameof(LocKeys.Dialogs), key) == null ? default : new(nameof(LocKeys.Dialogs), key);
     }
 
     void TakeHome(Transform? flying, Transform? parent)
@@ -147,7 +157,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
             anchor.Position = CoreHub.FloatingHintManager.WorldToScreen(_agentView.Transform.Position + new Vector3(0, SpeechHeight, 0));
         if (!CoreHub.PauseManager.IsPaused)
             _seenSeconds += Time.UnscaledDelta;   // behind a pause nobody reads it
-        _showPhase.Value = (float)Math.Clamp(_seenSeconds / _secondsToLive, 0, 1);
+        _showPhase.Value = (float)Math.Clamp(_seenSeconds / (_secondsToLive + (_hasIdea.Value ? SecondsToReadIdea : 0)), 0, 1);
         // Asked in every frame: while the state changes it cannot close, and must not forget to.
         if (_closePromise.IsBusy || CoreHub.States.IsBusy)
             return;
