@@ -22,6 +22,7 @@ public sealed class GameServerHost : IAsyncDisposable
 
     readonly WebApplication _app;
     readonly Lock _lock = new();
+    readonly List<string> _requests = [];
     readonly string? _folder;
 
     GameServerHost(WebApplication app, string? folder) => (_app, _folder, Accounts) = (app, folder, new(folder));
@@ -32,8 +33,15 @@ public sealed class GameServerHost : IAsyncDisposable
 
     public List<Trouble> Troubles { get; } = [];
 
-    /// <summary>Paths in the order in which they were asked for.</summary>
-    public List<string> Requests { get; } = [];
+    /// <summary>Paths that were asked for until now, in their order.</summary>
+    public List<string> Requests
+    {
+        get
+        {
+            lock (_lock)
+                return [.. _requests];
+        }
+    }
 
     /// <summary>What was told about how the game is played, with what the server has answered. 0 is no answer.</summary>
     public List<(int Status, JsonElement Payload)> Collected { get; } = [];
@@ -62,6 +70,12 @@ public sealed class GameServerHost : IAsyncDisposable
         server.Map();
         await server._app.StartAsync();
         return server;
+    }
+
+    public void ForgetRequests()
+    {
+        lock (_lock)
+            _requests.Clear();
     }
 
     public Task RunAsync() => _app.WaitForShutdownAsync();
@@ -180,7 +194,7 @@ public sealed class GameServerHost : IAsyncDisposable
     {
         lock (_lock)
         {
-            Requests.Add(path);
+            _requests.Add(path);
             var at = Troubles.FindIndex(trouble => path.StartsWith(trouble.Path, StringComparison.Ordinal));
             if (at < 0)
                 return null;

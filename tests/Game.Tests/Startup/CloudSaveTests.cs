@@ -200,6 +200,7 @@ public sealed class CloudSaveTests : ServerTest
         GoTo(_home);
         Server!.Troubles.Add(new("/cloud/upload", TroubleKind.DropLate));
         Win(6);
+        WaitUntil(() => Server.Accounts.All.Single().Save is { Progress: 1007 });
         GoTo(_home);
         Assert.Equal(1007, Server.Accounts.All.Single().Save!.Progress);
         Progress.SetLevelCompleted(new(1, 7), true);
@@ -215,6 +216,7 @@ public sealed class CloudSaveTests : ServerTest
         GoTo(_home);
         Server!.Troubles.Add(new("/cloud/upload", TroubleKind.DropLate));
         Win(6);
+        WaitUntil(() => Server.Accounts.All.Single().Save is { Progress: 1007 });
         GoTo(_home);
         WaitUntil(static () => Preferences.GetInt("cloud-save.level") == 1007);   // the menu compares both saves once more
         Announce(1009);
@@ -230,7 +232,7 @@ public sealed class CloudSaveTests : ServerTest
         Progress.SetLevelCompleted(new(1, 6), true);
         HttpTransport.Patience = 1;
         Server!.Troubles.Add(new("/cloud/upload", TroubleKind.Slow, 3, Times: 1));
-        Server.Requests.Clear();
+        Server.ForgetRequests();
         GoTo(_home);
         WaitUntil(static () => Preferences.GetInt("cloud-save.level") == 1007);
         Assert.Single(Server.Requests, static path => path == "/cloud/upload");
