@@ -46,6 +46,22 @@ public sealed class FigureData : Asset, IContentCheck
             await Wait.Until(() => DefaultSkin.IsReady);
     }
 
+    /// <summary>Keeps the pictures of a prepared figure that it shares with one that was just let go, such as the fork in its hand.</summary>
+    public void Keep()
+    {
+        if (Graphics.IsLive)
+            _ = _shape?.DefaultSkin.IsReady;
+    }
+
+    /// <summary>
+    /// Nobody will show the figure for a long time: its animations and pictures go, and are made again when somebody does. Whoever shows it now keeps what he has.
+    /// </summary>
+    public void LetGo()
+    {
+        _shape?.DefaultSkin.LetGo();
+        _shape = null;
+    }
+
     internal FigureScript Script { get; }
 
     internal FigureShape Shape => _shape ??= _build();

@@ -29,7 +29,7 @@ public sealed class FigureSkin(string name)
     readonly Dictionary<(int Slot, string Name), FigureAttachment> _attachments = [];
     Action<FigureSkin>? _fill;
     int _version;
-    (int Version, int Season) _ready = (-1, 0);
+    (int Version, int Changes) _ready = (-1, 0);
 
     /// <param name="fill">Finds the pictures when the skin is first worn: most of a wardrobe never is.</param>
     internal FigureSkin(string name, string picture, Action<FigureSkin> fill) : this(name) => (Picture, _fill) = (picture, fill);
@@ -71,7 +71,7 @@ public sealed class FigureSkin(string name)
     {
         get
         {
-            if (_ready == (Version, PictureLoader.Season))
+            if (_ready == (Version, PictureLoader.Changes))
                 return true;
             var ready = true;
             foreach (var (_, attachment) in _attachments)
@@ -82,8 +82,20 @@ public sealed class FigureSkin(string name)
                 ready = true;
             }
             if (ready)
-                _ready = (_version, PictureLoader.Season);
+                _ready = (_version, PictureLoader.Changes);
             return ready;
+        }
+    }
+
+    /// <summary>Lets go of its pictures, except for those that somebody else shows.</summary>
+    internal void LetGo()
+    {
+        foreach (var (_, attachment) in _attachments)
+        {
+            if (attachment.Ink is { } ink)
+                PictureLoader.ReleaseUnlessShown(ink.Picture);
+            if (attachment.Fill is { } fill)
+                PictureLoader.ReleaseUnlessShown(fill.Picture);
         }
     }
 

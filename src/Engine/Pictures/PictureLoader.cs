@@ -31,7 +31,7 @@ static class PictureLoader
     const long LongestUnused = 5000;
 
     /// <summary>Instead of the season in which a picture was wanted.</summary>
-    const int Released = -2;
+    const int Released = -2, ReleasedUnlessShown = -3;
 
     static readonly List<Picture> _asked = [], _known = [];
     static readonly ConcurrentQueue<(AtlasPacker.Packed Page, uint Texture)> _done = new();
@@ -46,6 +46,9 @@ static class PictureLoader
 
     /// <summary>Goes up whenever the pictures are laid anew.</summary>
     public static int Season { get; private set; }
+
+    /// <summary>Goes up whenever pictures may go. Whoever needs some that he does not draw all the time asks for them again.</summary>
+    public static int Changes { get; private set; }
 
     public static bool IsBusy => _woken.Count > 0 || _asked.Count > 0 || _running.Count > 0 || !_done.IsEmpty;
 
@@ -90,6 +93,7 @@ static class PictureLoader
             return;
         Forget(static picture => picture.LastWanted < Season - 1);
         Season++;
+        Changes++;
         _scattered = 0;
         Send([.. _known.Where(static picture => !AtlasPacker.IsAlone(picture))], AtlasPacker.LargestPage);
     }
@@ -98,6 +102,14 @@ static class PictureLoader
     public static void Release(Picture picture)
     {
         picture.LastWanted = Released;
+        _hasReleased = true;
+    }
+
+    /// <summary>The same for what others may show too: they have a frame's time to ask for it.</summary>
+    public static void ReleaseUnlessShown(Picture picture)
+    {
+        picture.LastWanted = ReleasedUnlessShown;
+        Changes++;
         _hasReleased = true;
     }
 
@@ -117,6 +129,9 @@ static class PictureLoader
         {
             _hasReleased = false;
             Forget(static picture => picture.LastWanted == Released);
+            foreach (var picture in _known)
+                if (picture.LastWanted == ReleasedUnlessShown)
+                    Release(picture);
         }
         DisposeRetired();
         Graphics.Gpu?.PurgeUnusedResources(LongestUnused);   // else it would keep up to a gigabyte

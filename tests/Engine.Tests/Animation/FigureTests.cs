@@ -172,6 +172,29 @@ public sealed class FigureTests : EngineTest
     }
 
     [Fact]
+    public void A_figure_that_is_let_go_takes_its_pictures_along_unless_another_one_shows_them()
+    {
+        Write("skeletons/twin.xml", "<Figure art='people/one' like='skeletons/moves'/>");
+        Assets.Forget();
+        var (one, twin) = (Assets.Load<FigureData>("skeletons/one")!, Assets.Load<FigureData>("skeletons/twin")!);
+        var shown = new Figure(one);
+        Assert.True(shown.IsReady && twin.DefaultSkin.IsReady);
+        var arm = SpriteLibrary.Find("people/one#upper:fill");
+        twin.LetGo();
+        for (var frame = 0; frame < 3; frame++)
+        {
+            PictureLoader.Update();
+            Assert.True(arm.IsReady);
+            _ = shown.IsReady;   // as whoever draws it asks
+        }
+        one.LetGo();
+        PictureLoader.Update();
+        PictureLoader.Update();
+        Assert.False(arm.IsReady);
+        Assert.True(new Figure(one).IsReady && arm.IsReady);
+    }
+
+    [Fact]
     public void A_drawing_is_worn_in_the_colours_of_other_skins_which_reach_only_the_parts_it_names()
     {
         Write("art/people/cap.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 100 200'><g id='skull'><path d='M30 0h40v20h-40Z' fill='#FF0000'/></g></svg>");

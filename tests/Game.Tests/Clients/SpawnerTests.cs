@@ -21,22 +21,30 @@ public sealed class SpawnerTests : LevelTest
     {
         GuestPatience.ApplyTo(Formulas);
         Events.OnClientSpawned.AddListener(spawn => _came.Add($"{Math.Round(SVCore.CoreHub.TimeTools.ModelTime, 1)} {spawn.Client.SceneObject.Name}"));
+        var level = new LevelJConfig { Duration = 600 };
+        LevelJConfig.IWriteAccess plan = level;
+        plan.Number = new LevelId(1, 1);
+        plan.SequenceConfig = PlanFor(arrivals);
+        var room = new SceneObject("Room").Add<RestaurantView>();
+        room.ExitPoint = new SceneObject("Exit").Transform;
+        room.ExitPoint.Position = new(5, 0, 0);
+        Context.StartSession(level, new(), room, Formulas, Modifiers, null, TraitsOf(looks), Assets.Load<ClientViewsDB>("databases/guests"));
+        Session = Context.Session!;
+        Play(2);   // until the figures are there
+        Context.SetState(state);
+    }
+
+    static ClientSequenceJConfig PlanFor(params int[] arrivals) =>
+        new([.. arrivals.Select(static at => new ClientSequenceJConfig.ClientSequenceElement("guest", new(at, at), false, 0, 0, 0, 0, 0, 0))]);
+
+    static ClientTraitJDB TraitsOf(List<ClientViewType> looks)
+    {
         var trait = new ClientTraitJConfig();
         ClientTraitJConfig.IWriteAccess write = trait;
         (write.Id, write.Views) = ("guest", looks);
         var traits = new ClientTraitJDB();
         ((ClientTraitJDB.IWriteAccess)traits).DB = [trait];
-        var level = new LevelJConfig { Duration = 600 };
-        LevelJConfig.IWriteAccess plan = level;
-        plan.Number = new LevelId(1, 1);
-        plan.SequenceConfig = new([.. arrivals.Select(static at => new ClientSequenceJConfig.ClientSequenceElement("guest", new(at, at), false, 0, 0, 0, 0, 0, 0))]);
-        var room = new SceneObject("Room").Add<RestaurantView>();
-        room.ExitPoint = new SceneObject("Exit").Transform;
-        room.ExitPoint.Position = new(5, 0, 0);
-        Context.StartSession(level, new(), room, Formulas, Modifiers, null, traits, Assets.Load<ClientViewsDB>("databases/guests"));
-        Session = Context.Session!;
-        Play(2);   // until the figures are there
-        Context.SetState(state);
+        return traits;
     }
 
     [Fact]
@@ -132,6 +140,44 @@ public sealed class SpawnerTests : LevelTest
         Events.OnExtraClientRequest.Invoke(new(3));
         Play(7);
         Assert.Equal(4, figures.Distinct().Count());
+    }
+
+    [Fact]
+    public void A_look_is_kept_as_long_as_anybody_expects_it()
+    {
+        var looks = Assets.Load<ClientViewsDB>("databases/guests")!;
+        var girl = looks.Get(ClientViewType.Girl1);
+        var first = Expect();
+        Assert.Same(first, Expect());
+        Forget();
+        Assert.Same(first, Expect());
+        Forget();
+        Forget();
+        Assert.NotSame(first, Expect());
+
+        ClientView Expect()
+        {
+            var view = girl.ExpectAsync();
+            GameLoop.Play(0.1);
+            return view.Result;
+        }
+
+        void Forget()
+        {
+            girl.Dismiss();
+            looks.ForgetUnexpected();
+            Assets.DropUnclaimed();
+        }
+    }
+
+    [Fact]
+    public void Another_plan_brings_its_own_guests()
+    {
+        Begin(SessionState.Play, ClientViewType.Man1, 50);
+        Session.Clients.Restart(PlanFor(50).ConstructDerandomized(TraitsOf([ClientViewType.Girl1]), new(), new(1, 1), new()));
+        Session.ForceSpawnClient();
+        Play(0.5);
+        Assert.Equal("Girl1", Session.Clients.FirstClient!.View.Figure!.Name);
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using System.Linq;
 using System.Diagnostics.CodeAnalysis;
 using Engine;
 using Game.Config;
@@ -7,50 +6,68 @@ using Varnholt.Tools;
 
 namespace Game.Clients;
 
-/// <summary>Lets visitors come into a restaurant where nobody plays, now and then.</summary>
+/// <summary>Lets visitors come into a restaurant where nobody plays, now and then. While one comes, the next one is made ready.</summary>
 public sealed class DecorClientsSpawner(ClientViewsDB viewsDB, RestaurantView restaurant) : IDisposable
 {
     const float ShortestInterval = 2, LongestInterval = 20;   // seconds
 
-    readonly Dictionary<string, ClientView> _templates = [];
+    ClientViewConfig? _next;
+    ClientView? _nextView;   // none until he can be seen at once
     double _nextSpawnTime;
-    bool _isReady;
+    bool _isDisposed;
 
-    /// <summary>Nobody comes before this has ended. A figure that cannot be loaded holds up none of the others.</summary>
-    public async Task PreloadViewsAsync()
+    /// <summary>Chooses who comes next. Nobody comes before this has ended. A figure that cannot be loaded holds up none of the others.</summary>
+    public async Task PrepareNextAsync()
     {
-        foreach (var config in viewsDB.AsEnumerable())
+        for (var i = 0; i < viewsDB.Count && _nextView == null && !_isDisposed; i++)
         {
+            _next = viewsDB.GetRandom();
             try
             {
-                _templates[config.Id] = await config.LoadViewAsync();
+                var view = await _next.ExpectAsync();
+                if (view.Figure is { } figure && !_isDisposed)
+                    await figure.PrepareAsync();
+                if (!_isDisposed)
+                    _nextView = view;
             }
             catch (Exception error)
             {
                 Log.Exception(error);
+                DismissNext();
             }
         }
-        _isReady = _templates.Count > 0;
+        viewsDB.ForgetUnexpected();   // who has left
     }
 
     /// <summary>False when it is not yet time for another one, or the restaurant is gone.</summary>
     public bool TrySpawn([NotNullWhen(true)] out DecorClient? visitor)
     {
         visitor = null;
-        if (!_isReady || !restaurant.IsAlive() || Time.Now < _nextSpawnTime || !_templates.TryGetValue(viewsDB.GetRandom().Id, out var template))
+        if (_nextView is not { } template || _next is not { } look || !restaurant.IsAlive() || Time.Now < _nextSpawnTime)
             return false;
         _nextSpawnTime = Time.Now + Engine.Random.Range(ShortestInterval, LongestInterval);
         var view = template.Spawn<ClientView>(restaurant.ClientsSpawnPosition, Quaternion.Identity, restaurant.Transform, activated: true)!;
         view.SceneObject.Name = "Decor client";
         var client = visitor = view.SceneObject.Add<DecorClient>();
         client.OnDestroyed.AddListener(client.Dispose);
+        client.OnDestroyed.AddListener(look.Dismiss);
         client.Initialize(view);
+        _next = null;
+        _nextView = null;
+        PrepareNextAsync().Forget();
         return true;
+    }
+
+    void DismissNext()
+    {
+        _next?.Dismiss();
+        _next = null;
+        _nextView = null;
     }
 
     public void Dispose()
     {
-        _isReady = false;
-        _templates.Clear();
+        _isDisposed = true;
+        DismissNext();
     }
 }

@@ -28,6 +28,7 @@ public sealed class ClientSpawner : IClientRegistry
     readonly List<SpawnQueueEntry> _queue = [];
     readonly Dictionary<string, ClientGroup> _groups = [];
     readonly Dictionary<ClientViewType, ClientView> _views = [];
+    readonly List<ClientViewConfig> _expected = [];
     readonly ReactiveFloatValue _freezeAmount = new();
     readonly CompositeDisposable _disposables = [];
     readonly GameSession _session;
@@ -59,24 +60,43 @@ public sealed class ClientSpawner : IClientRegistry
 
     public Client? FirstClient => _clients.Count > 0 ? _clients[0] : null;
 
-    /// <summary>A figure that cannot be loaded holds up none of the others.</summary>
+    /// <summary>Loads the figures of those who come as the plan says.</summary>
     public async Task PreloadViewsAsync()
     {
-        foreach (var config in _viewsDB?.AsEnumerable() ?? [])
+        var plan = Sequence;
+        IsReady = false;
+        if (_viewsDB is { } all && plan.Nodes.Count > 0)
         {
-            try
-            {
-                _views[config.Type] = await config.LoadViewAsync();
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
-            if (_disposables.IsDisposed)
-                return;
+            foreach (var look in Looks)
+                if (all.TryGet(look, out var config))
+                    await LoadAsync(config);
+            // Somebody has to come, even if nobody has drawn any of them.
+            for (var i = 0; i < all.Count && _views.Count == 0; i++)
+                await LoadAsync(all[i]);
         }
+        if (_disposables.IsDisposed || plan != Sequence)
+            return;   // another plan has its own figures loaded
         IsReady = true;
         await DressAsync();
+    }
+
+    /// <summary>In the order in which they come.</summary>
+    ClientViewType[] Looks => [.. Sequence.Nodes.Select(static node => node.Trait.ViewType).Distinct()];
+
+    /// <summary>A figure that cannot be loaded holds up none of the others.</summary>
+    async Task LoadAsync(ClientViewConfig look)
+    {
+        if (_disposables.IsDisposed || _views.ContainsKey(look.Type))
+            return;
+        _expected.Add(look);
+        try
+        {
+            _views[look.Type] = await look.ExpectAsync();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+        }
     }
 
     /// <summary>What will be seen is drawn before, while the player is in the menu or reads what the level wants.</summary>
@@ -86,17 +106,19 @@ public sealed class ClientSpawner : IClientRegistry
         foreach (var item in _session.Restaurant.ItemsDB)
             foreach (var kind in EnumTools<ItemViewKind>.Values)
                 item.LoadView(kind).Forget();
-        foreach (var look in Sequence.Nodes.Select(static node => node.Trait.ViewType).Distinct().ToArray())
+        foreach (var look in Looks)
         {
-            if (FindView(look) is not { } view)
+            if (!_views.TryGetValue(look, out var view))
                 continue;
             Prepare(view.SceneObject);
-            if (view.GetInChildren<FigureRenderer>(includeInactive: true)?.Data is { } figure)
+            if (view.Figure is { } figure)
                 await figure.PrepareAsync();
             if (_disposables.IsDisposed)
                 return;
             await Wait.NextFrame();
         }
+        _viewsDB?.ForgetUnexpected();   // who only came in the level before
+        await Wait.Until(static () => !SpriteLibrary.IsBusy);   // with the next visitor of the menu
         SpriteLibrary.Gather();
     }
 
@@ -112,6 +134,7 @@ public sealed class ClientSpawner : IClientRegistry
     {
         ReleaseAll();
         Load(sequence);
+        PreloadViewsAsync().Forget();
     }
 
     [MemberNotNull(nameof(Sequence))]
@@ -317,6 +340,9 @@ public sealed class ClientSpawner : IClientRegistry
     {
         ReleaseAll();
         _views.Clear();
+        foreach (var look in _expected)
+            look.Dismiss();
+        _expected.Clear();
         _disposables.Dispose();
     }
 

@@ -53,6 +53,9 @@ public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
 
     public float Size => _size;
 
+    /// <summary>What he looks like.</summary>
+    public FigureData? Figure => Animator?.Skeleton.Data;
+
     /// <summary>Where money and thanks rise from, so that they do not hide his face.</summary>
     public Vector3 OverHead => WishView?.Transform.Position ?? Transform.Position + _overHead;
 

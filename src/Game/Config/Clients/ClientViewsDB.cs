@@ -22,6 +22,18 @@ public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>
 
     public ClientViewConfig GetRandom() => DB[Engine.Random.Range(0, DB.Count)];
 
+    /// <summary>Lets go of all looks that nobody expects any more. Call it when those are ready who come next, for many come again.</summary>
+    public void ForgetUnexpected()
+    {
+        var anyGone = false;
+        foreach (var view in DB)
+            anyGone |= view.ForgetUnlessExpected();
+        if (!anyGone)
+            return;
+        foreach (var view in DB)
+            view.Keep();
+    }
+
     public override void CheckContent(Action<string> report)
     {
         base.CheckContent(report);

@@ -129,7 +129,7 @@ public sealed class MainMenuState : BaseRestorableState
     void LetVisitorsIn(RestaurantView restaurant)
     {
         _decorSpawner = new(GetContext<DatabasesContext>().ClientViewsDB, restaurant);
-        _decorSpawner.PreloadViewsAsync().Forget();
+        _decorSpawner.PrepareNextAsync().Forget();
         DecorDirector = new();
         DecorDirector.Start(_decorSpawner, restaurant);
     }

@@ -44,7 +44,7 @@ public sealed class RestaurantPreviewContext : BaseDataContext
     void InviteVisitors(RestaurantView room)
     {
         (_visitors, _director) = (new(CoreHub.ContextManager.Get<DatabasesContext>().ClientViewsDB, room), new());
-        _visitors.PreloadViewsAsync().Forget();
+        _visitors.PrepareNextAsync().Forget();
         _director.Start(_visitors, room);
     }
 
