@@ -40,6 +40,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
     GameSessionContext _gameSession = null!;
     ServentaAgentView? _agentView;
     double _seenSeconds;
+    bool _isLit;
 
     public sealed class ConstraintsElement : BaseListElementData
     {
@@ -58,7 +59,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
 
     /// <summary>The player has read it.</summary>
     [GameHotkey(InputActionType.NavBack)]
-    public void Skip() => _seenSeconds = _secondsToLive;
+    public void Skip() => _seenSeconds = double.MaxValue;
 
     protected override void OnShadowClicked() => Skip();
 
@@ -70,12 +71,20 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
             ShowObjectives(level);
         _agentView = ServentaAgentView.Views.GetValueOrDefault(AgentType.Admin) ?? ServentaAgentView.Views.GetValueOrDefault(AgentType.Waiter);
         Highlighter.UnhighlightAll();
-        _light.Disposable = LightSpeaker();
-        OnDeactivateDisposables.Add(Disposable.Create(() => _light.Disposable = null));
+        Light(true);
+        OnDeactivateDisposables.Add(Disposable.Create(() => Light(false)));
         _gameSession.Events.OnCharacterDialog.Invoke();
         CoreHub.TimeTools.PauseModel(true);
         OnDeactivateDisposables.Add(Disposable.Create(static () => CoreHub.TimeTools.PauseModel(false)));
         (_seenSeconds, _showPhase.Value) = (0, 0);
+    }
+
+    void Light(bool isLit)
+    {
+        if (_isLit == isLit)
+            return;
+        _isLit = isLit;
+        _light.Disposable = isLit ? LightSpeaker() : null;
     }
 
     /// <summary>Who speaks stands in the light, with the desk. It grows light again before they step back into the room.</summary>
@@ -94,7 +103,8 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
         foreach (var o in lit)
             if (o.IsAlive())
                 Highlighter.SetDark(o, false);
-        await Wait.UnscaledSeconds(SecondsToLight);
+        if (!CoreHub.PauseManager.IsPaused)   // whose window has its own shadow
+            await Wait.UnscaledSeconds(SecondsToLight);
         lights.Dispose();
     }
 
@@ -155,8 +165,12 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
             return;
         if (_agentView.IsAlive() && _anchor.Value is { } anchor)
             anchor.Position = CoreHub.FloatingHintManager.WorldToScreen(_agentView.Transform.Position + new Vector3(0, SpeechHeight, 0));
-        if (!CoreHub.PauseManager.IsPaused)
-            _seenSeconds += Time.UnscaledDelta;   // behind a pause nobody reads it
+        // A pause lies over all this, and the player reads on when he is back.
+        var isPaused = CoreHub.PauseManager.IsPaused;
+        if (!_closePromise.IsBusy)
+            Light(!isPaused);
+        if (!isPaused)
+            _seenSeconds += Time.UnscaledDelta;
         _showPhase.Value = (float)Math.Clamp(_seenSeconds / (_secondsToLive + (_hasIdea.Value ? SecondsToReadIdea : 0)), 0, 1);
         // Asked in every frame: while the state changes it cannot close, and must not forget to.
         if (_closePromise.IsBusy || CoreHub.States.IsBusy)
@@ -194,7 +208,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
         for (var i = 0; i < _constraints.Count; i++)
             Add(_constraints[i].IconObj, _topbar.GetConstraintValuePosition(i));
         _isBubbleVisible.Value = false;
-        _light.Disposable = null;
+        Light(false);
         CoreHub.TimeTools.PauseModel(false);
         for (var elapsed = 0f; elapsed < _objectiveAnimationPeriod; elapsed += Time.UnscaledDelta)
         {
