@@ -258,6 +258,8 @@ public sealed class ContextManager : Behaviour, IContentCheck
         _contextActions.Clear();
         foreach (var action in actions)
         {
+            // The latest request counts, also against one that still waits for the animations.
+            _delayedContextActions.RemoveAll(delayed => delayed.ContextType == action.ContextType);
             if ((action.ActionFlags & ContextActionFlags.AfterAllAnimations) != 0)
                 _delayedContextActions.Add(action);
             else

@@ -77,7 +77,8 @@ public sealed class StatesManager : Behaviour, IContentCheck
         // On the way to another state, the current one is one to come back to.
         if (state == Current && !IsSwitching)
             return;
-        if (state != Current)
+        // While the windows of the current state still open it goes on building itself, for the player may stay there after all.
+        if (state != Current && !IsSwitching)
             MainScheduler.Clear(all: false);
         Delayers.Process(deferred: IsSwitching, () =>
         {

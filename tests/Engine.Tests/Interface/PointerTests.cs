@@ -54,6 +54,40 @@ public class PointerTests : InterfaceTest
     }
 
     [Theory]
+    [InlineData(0.2, 0, 0)]     // it belongs to the button that got the first
+    [InlineData(0.6, 0, 1)]
+    [InlineData(0.2, 90, 1)]    // another place is another click
+    public void The_second_click_goes_to_nobody_when_something_else_is_there_by_now(double pause, float aside, int clicks)
+    {
+        AddButton(new(100, 100, 200, 80));
+        var door = Place<Button>(new(100, 100, 200, 80));
+        door.Clicked.Add(() => door.SceneObject.SetActive(false));
+        Click(new(150, 150));
+        GameLoop.Play(pause);
+        Click(new(150 + aside, 150));
+        Assert.Equal(clicks, _clicks);
+    }
+
+    [Fact]
+    public void The_second_Enter_does_not_press_what_has_opened()
+    {
+        var door = Place<Button>(new(100, 100, 200, 80));
+        door.Clicked.Add(() =>
+        {
+            Place<Image>(new(0, 0, 800, 600));
+            AddButton(new(300, 300, 100, 50));
+        });
+        Tap(Key.Right);
+        Tap(Key.Enter);
+        GameLoop.Play(0.15);
+        Tap(Key.Enter);
+        Assert.Equal(0, _clicks);
+        GameLoop.Play(0.4);
+        Tap(Key.Enter);
+        Assert.Equal(1, _clicks);
+    }
+
+    [Theory]
     [InlineData(DeviceEventKind.TouchUp, 2)]
     [InlineData(DeviceEventKind.TouchCancelled, 1)]   // the system has taken it away
     public void One_finger_scrolls_a_list_while_others_click(DeviceEventKind end, int clicks)
@@ -333,6 +367,18 @@ public class PointerTests : InterfaceTest
         Assert.Equal(SelectableState.Selected, right.State);
         Tap(Key.Enter);
         Assert.Equal(1, _clicks);
+    }
+
+    [Theory]
+    [InlineData(600, 900, true)]     // ahead, though further away
+    [InlineData(20, 700, false)]    // further aside than ahead
+    public void Arrow_keys_go_where_they_point(float x, float y, bool isAhead)
+    {
+        var beside = AddButton(new(620, 520, 100, 50));
+        var ahead = AddButton(new(x, y, 100, 50));
+        AddButton(new(500, 500, 100, 50)).Select();
+        Tap(Key.Up);
+        Assert.Equal((isAhead ? ahead : beside).SceneObject, EventSystem.Current!.Selected);
     }
 
     [Fact]

@@ -153,6 +153,19 @@ public sealed class ContextTests : GameTest
         Assert.Equal(2, called);
     }
 
+    [Fact]
+    public void A_window_that_is_closed_before_its_turn_has_come_never_opens()
+    {
+        Begin();
+        Contexts.Activate<UIFirstContext>();
+        var late = Contexts.Activate<UISecondContext>(ContextActionFlags.AfterAllAnimations);
+        PlayFrames(3);
+        Contexts.Deactivate<UISecondContext>();
+        PlayFrames(2 * Animation);
+        Assert.Empty(late.Told);
+        Assert.False(late.IsVisible);
+    }
+
     [Theory]
     [InlineData("", false)]
     [InlineData("activationFlags=\"Force\"", true)]

@@ -80,6 +80,18 @@ public sealed class RestorableStateTests : GameTest
         }
     }
 
+    sealed class UIDoorContext : BaseUIContext;
+
+    /// <summary>Its window opens while it is built.</summary>
+    sealed class Windowed : Restorable
+    {
+        protected override void OnActivate()
+        {
+            base.OnActivate();
+            Activate<UIDoorContext>();
+        }
+    }
+
     sealed class OtherLevel : BaseState;
 
     sealed class Dialog : BaseState;
@@ -98,7 +110,8 @@ public sealed class RestorableStateTests : GameTest
     public RestorableStateTests()
     {
         _told.Clear();
-        StartGame(typeof(RestorableStart), typeof(OtherMenu), typeof(Hidden), typeof(Level), typeof(OtherLevel), typeof(Dialog), typeof(Slow));
+        WriteWindow<UIDoorContext>();
+        StartGame(typeof(RestorableStart), typeof(OtherMenu), typeof(Hidden), typeof(Level), typeof(OtherLevel), typeof(Dialog), typeof(Slow), typeof(Windowed));
     }
 
     static void Enter<T>() where T : BaseState
@@ -231,6 +244,20 @@ public sealed class RestorableStateTests : GameTest
         Assert.IsType<Hidden>(States.Current);
         Assert.Equal(["build one", "ready"], _told);
         Assert.Equal((isStacked ? 2 : 1, true), (States.StackSize, CoreHub.Input.InputEnabled));
+    }
+
+    [Fact]
+    public void Who_turns_back_while_the_windows_still_open_finds_the_state_ready()
+    {
+        States.SetStateData<Windowed>(new Data("one"));
+        States.Switch<Windowed>();
+        PlayFrames(2);
+        States.Switch<OtherMenu>();
+        States.Switch<Windowed>();
+        PlayFrames(40);
+        Assert.IsType<Windowed>(States.Current);
+        Assert.Equal(["build one", "ready"], _told);
+        Assert.Equal((false, true), (States.IsBusy, CoreHub.Input.InputEnabled));
     }
 
     [Fact]

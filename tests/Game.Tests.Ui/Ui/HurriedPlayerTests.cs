@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Game.Config;
 using Game.Level;
@@ -56,6 +57,52 @@ public sealed class HurriedPlayerTests : StartedGameTest
     {
         BeginLevel(LevelEndReason.DebugAction);
         SeeInAHurry<LevelResultState>(device);
+    }
+
+    [Fact]
+    public void Who_taps_on_and_on_beside_a_question_answers_nothing()
+    {
+        BeginLevel(LevelEndReason.RunOutMainTime);
+        WaitFor<SecondChanceState>();
+        for (var i = 0; i < 15; i++)
+        {
+            TapBeside();
+            GameLoop.Play(0.25);
+        }
+        Assert.IsType<SecondChanceState>(CoreHub.States.Current);
+        GameLoop.Play(2);
+        TapBeside();   // and this one is meant
+        WaitFor<LevelResultState>();
+    }
+
+    [Theory]
+    [InlineData(1, 2, false)]    // the first levels cost no life
+    [InlineData(1, 5, true)]
+    public void Nobody_leaves_a_level_without_knowing_what_it_costs(int restaurant, int level, bool isAsked)
+    {
+        StartLevel(restaurant, level);
+        WaitForPlay();
+        var lives = CoreHub.Models.Get<PlayerModel>().Lives.Value;
+        Press(Key.Escape);
+        WaitFor<PauseState>();
+        Window<UIPauseContext>().ExitMenu();
+        if (isAsked)
+        {
+            WaitFor<CustomDialogState>();
+            Assert.Equal(lives, CoreHub.Models.Get<PlayerModel>().Lives.Value);
+            Window<UICustomDialogContext>().GetAllInChildren<Button>().Last(static button => button.Name != "Close").OnSubmit();
+        }
+        WaitFor<LevelResultState>();
+        Assert.Equal(isAsked ? lives - 1 : lives, CoreHub.Models.Get<PlayerModel>().Lives.Value);
+        Assert.Empty(Errors);
+    }
+
+    static void TapBeside()
+    {
+        DeviceEvents.Add(new(DeviceEventKind.MouseDown) { Position = new(20, 20) });
+        GameLoop.Play(0.05);
+        DeviceEvents.Add(new(DeviceEventKind.MouseUp) { Position = new(20, 20) });
+        GameLoop.Play(0.05);
     }
 
     void BeginLevel(LevelEndReason end)

@@ -8,6 +8,8 @@ namespace Game.Tests.Equipment;
 
 public sealed class ReceptionTests : CafeTest
 {
+    const float OneStep = 0.2f;   // world units
+
     static readonly PatienceProfile _short = new(0, 0, 2, 1, 1);
 
     static WishStep[] Pay(PatienceProfile patience) => [new ReceptionWishStep(), new ReceptionPayWish { Timeout = patience }, new ReceptionLeaveWishStep(), new LeaveWishStep()];
@@ -41,6 +43,31 @@ public sealed class ReceptionTests : CafeTest
         Play(1);
         Tap(Desk(half));
         PlayUntil(() => isHelped || guest.CurrentWish is LeaveWishStep or null, "the guest is helped");
+    }
+
+    [Fact]
+    public void A_tap_half_a_second_before_the_guest_is_there_counts()
+    {
+        Open();
+        var isAsked = false;
+        Events.OnTableRequest.AddListener(_ => { isAsked = true; });
+        var guest = AddGuest("guest", null, Visit());
+        Tap(Desk());   // far too early, but it brings the administrator there
+        var place = Desk().GetLineCoordinates(0).Position;
+        PlayUntil(() => Math.Abs(guest.Transform.Position.X - place.X) < OneStep, "the guest has one step to go");
+        Assert.IsNotType<TableRequestWishStep>(guest.CurrentWish);
+        Tap(Desk());
+        Play(1.5f);
+        Assert.True(isAsked);
+    }
+
+    [Fact]
+    public void The_waiter_has_no_business_at_a_clean_table_where_nobody_sits()
+    {
+        Open();
+        Tap(Table("TableDouble1"));
+        Play(0.5f);
+        Assert.False(Context.AgentManager.IsBusy(Game.Config.AgentType.Waiter));
     }
 
     [Fact]

@@ -301,6 +301,8 @@ public sealed class LevelFlowTests : GameTest
         CoreHub.States.Switch<PauseState>(addToStack: true);
         PlayUntil(static () => CoreHub.States is { Current: PauseState, IsBusy: false });
         CoreHub.ContextManager.Get<UIPauseContext>().ExitMenu();
+        PlayUntil(static () => CoreHub.States is { Current: CustomDialogState, IsBusy: false });
+        CoreHub.States.Get<CustomDialogState>().Data.Options[1].Callback!();   // it costs a life
         PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false });
         CoreHub.ContextManager.Get<UILevelFailedContext>().ExitMenu();
         PlayUntil(static () => CoreHub.States is { Current: MainMenuState, IsBusy: false });

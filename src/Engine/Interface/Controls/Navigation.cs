@@ -14,7 +14,7 @@ static class Navigation
         };
         var start = Center(from);
         Selectable? best = null;
-        var bestCost = float.MaxValue;
+        var (bestCost, isBestAside) = (float.MaxValue, true);
         foreach (var other in Selectable.All)
         {
             if (other == from)
@@ -23,12 +23,17 @@ static class Navigation
             var ahead = Vector2.Dot(offset, way);
             if (ahead <= 1e-3f)
                 continue;
-            // What lies straight ahead wins over what is near but to the side.
+            // What lies straight ahead wins over what is near but to the side, and what lies further aside than ahead counts only when nothing else is there.
             var aside = (offset - way * ahead).Length();
+            var isAside = aside > ahead;
             var cost = ahead + 2.5f * aside;
-            if (cost >= bestCost || EventSystem.Current?.Focus.IsReachable(other, from) == false)
+            if (isAside == isBestAside ? cost >= bestCost : isAside)
                 continue;
-            (best, bestCost) = (other, cost);
+            if (EventSystem.Current?.Focus.IsReachable(other, from) == false)
+                continue;
+            best = other;
+            bestCost = cost;
+            isBestAside = isAside;
         }
         return best;
     }

@@ -7,6 +7,9 @@ sealed class ReceptionStand(ReceptionViewPlacement placement)
 
     public StationClientQueue Line { get; } = new();
 
+    /// <summary>Somebody stands there or is on his way.</summary>
+    public bool HasGuests => Line.Queue.Count > 0 || Line.Approaching.Count > 0;
+
     /// <summary>Everybody has heard that he stands in front.</summary>
     public QueuedClient? LastAnnounced { get; set; }
 }

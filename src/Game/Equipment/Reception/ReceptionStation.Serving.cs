@@ -12,17 +12,38 @@ public sealed partial class ReceptionStation
     const double SecondsToSayGoodbye = 0.7, SecondsToComplain = 2;
 
     AgentActionHandle? _administrator;   // stands at the desk until the player has chosen a table
+    ReceptionStand? _awaited;            // where he stands a moment before the guest
 
     /// <summary>The administrator has come to the desk.</summary>
     void Attend(AgentActionHandle administrator)
     {
-        if (StandOf(administrator.Target.GetId()) is not { Line.Current.Value: { } client } stand)
+        if (StandOf(administrator.Target.GetId()) is not { HasGuests: true } stand)
         {
             administrator.Dispose();
             return;
         }
         ReleaseAdministrator();
         _administrator = administrator;
+        if (stand.Line.Current.Value is { } client)
+            Attend(stand, client);
+        else
+            Await(stand, administrator);
+    }
+
+    /// <summary>The player has tapped a moment too early. That counts all the same.</summary>
+    void Await(ReceptionStand stand, AgentActionHandle administrator)
+    {
+        _awaited = stand;
+        administrator.WaitOneSecond().Subscribe(waited =>
+        {
+            if (_awaited != null && _administrator == waited)
+                ReleaseAdministrator();
+        });
+    }
+
+    void Attend(ReceptionStand stand, QueuedClient client)
+    {
+        _awaited = null;
         switch (client.WishToken!.Wish)
         {
             case TableRequestWishStep:
@@ -54,6 +75,7 @@ public sealed partial class ReceptionStation
     {
         var administrator = _administrator;
         _administrator = null;
+        _awaited = null;
         administrator?.Dispose();
     }
 

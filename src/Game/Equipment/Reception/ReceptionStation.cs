@@ -47,6 +47,7 @@ public sealed partial class ReceptionStation : StationBase
         stand.Line.WithScheduler(Scheduler).WithPositions(placement.GetLineCoordinates).OnArrived(Welcome)
             .OnHeadArrived(client => Announce(stand, client)).OnClientTapped(client => TapGuest(stand, client)).Start();
         Disposables.Add(stand.Line);
+        Disposables.Add(stand.Line.Current.Subscribe(client => placement.Guest = client?.ViewToken));
         Disposables.Add(placement.OnClick.DeliverOn(Scheduler).Subscribe(_ => TapDesk(stand)));
         Disposables.Add(Session.Events.OnPreLevelCompleted.AddListener(end =>
         {
@@ -187,7 +188,9 @@ public sealed partial class ReceptionStation : StationBase
     {
         var other = stand == _checkIn ? _checkOut! : _checkIn!;
         var isSameDesk = other.Placement == stand.Placement.SharedDesk || other.Placement.SharedDesk == stand.Placement;
-        return isSameDesk && stand.Line.Current.Value == null && other.Line.Current.Value != null ? other : stand;
+        if (!isSameDesk || stand.Line.Current.Value != null)
+            return stand;
+        return other.Line.Current.Value != null || (other.HasGuests && !stand.HasGuests) ? other : stand;
     }
 
     void TapDesk(ReceptionStand stand)
@@ -229,6 +232,8 @@ public sealed partial class ReceptionStation : StationBase
                 Session.Tables.CancelAssignment(selection.ClientId, selection.GroupIds);
         }
         FinishFollowers();
+        if (_awaited is { Line.Current.Value: { } client } stand)
+            Attend(stand, client);
     }
 
     void Leave(in WishRequest request)

@@ -1,5 +1,6 @@
 using Engine;
 using Engine.Streams;
+using Game.Clients;
 using SVCore;
 
 namespace Game.Equipment;
@@ -21,6 +22,9 @@ public sealed class ReceptionViewPlacement() : ViewPlacement<ReceptionView>("Rec
 
     /// <summary>The placement whose desk this one has the paying half of. None for a desk of its own.</summary>
     public ReceptionViewPlacement? SharedDesk;
+
+    /// <summary>Who is served there now.</summary>
+    public ClientHandle? Guest { get; set; }
 
     readonly ReactiveValue<ReceptionView?> _half = new();
     HangingHint? _pointer;

@@ -1,4 +1,5 @@
 using Engine;
+using Game.Clients;
 using Game.Equipment;
 using SVCore;
 
@@ -15,14 +16,22 @@ public sealed class EquipmentKey : Selectable, ISubmitHandler
 
     public override bool IsInWorld => true;
 
-    public void Follow(AnimatedViewBase? equipment)
+    /// <param name="guest">Whom the player helps with it. He stands out then, and not the equipment.</param>
+    public void Follow(AnimatedViewBase? equipment, ClientHandle? guest = null)
     {
         if (equipment != _equipment)
             (_equipment, _area) = (equipment, equipment?.Get<Collider>());
         var isThere = _area is { IsDestroyed: false, IsActiveAndEnabled: true };
         SceneObject.SetActive(isThere);
         if (isThere)
-            Cover(_area!.Bounds);
+            Cover(guest is { IsDisposed: false } ? BodyOf(guest) : _area!.Bounds);
+    }
+
+    static Rect BodyOf(ClientHandle guest)
+    {
+        var (feet, head) = (guest.Position, guest.OverHead);
+        var height = head.Y - feet.Y;
+        return new(feet.X - height / 4, feet.Y, height / 2, height);
     }
 
     void Cover(Rect world)

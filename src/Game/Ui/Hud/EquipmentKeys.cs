@@ -1,4 +1,5 @@
 using Engine;
+using Game.Equipment;
 using Game.World;
 
 namespace Game.Ui;
@@ -14,6 +15,24 @@ public sealed class EquipmentKeys : Behaviour
         while (_keys.Count < placements.Length)
             _keys.Add(new SceneObject("Key", Transform, typeof(RectTransform), typeof(EquipmentKey)).Get<EquipmentKey>()!);
         for (var i = 0; i < _keys.Count; i++)
-            _keys[i].Follow(i < placements.Length ? placements[i].ShownView : null);
+        {
+            if (i >= placements.Length || placements[i] is ReceptionViewPlacement { SharedDesk: not null })
+                _keys[i].Follow(null);
+            else if (placements[i] is ReceptionViewPlacement desk)
+                Follow(_keys[i], FindBusyHalf(desk, placements));
+            else
+                _keys[i].Follow(placements[i].ShownView);
+        }
+    }
+
+    static void Follow(EquipmentKey key, ReceptionViewPlacement desk) => key.Follow(desk.ShownView, desk.Guest);
+
+    /// <summary>A desk that two placements share is one thing. Who pays comes first.</summary>
+    static ReceptionViewPlacement FindBusyHalf(ReceptionViewPlacement desk, BaseViewPlacement[] placements)
+    {
+        foreach (var placement in placements)
+            if (placement is ReceptionViewPlacement { Guest: not null } half && half.SharedDesk == desk)
+                return half;
+        return desk;
     }
 }

@@ -1,6 +1,7 @@
 using Binding;
 using Game.Boosts;
 using Game.Config;
+using Game.Events;
 using Game.Level;
 using Game.Models;
 using SVCore;
@@ -37,21 +38,43 @@ public sealed class UIPauseContext : ReturningContext
         public void Hide() => _isVisible.Value = false;
     }
 
-    /// <summary>Asks first, for it costs a life. Who has just won sees that instead.</summary>
+    /// <summary>Asks first, for the guests have to leave. Who has just won sees that instead.</summary>
     public void Restart()
     {
         if (IsStatesBusy)
             return;
         if (_session.Session is { IsWon: true })
-        {
-            ExitMenu();
+            Leave();
+        else
+            Ask(CostsLife ? LocKeys.UI.WindowRestartMessage : LocKeys.UI.WindowRestartMessageFree, static () => LevelRestart.WithLife(RestartLevel, lives: 2));
+    }
+
+    /// <summary>Asks first when the player would lose something.</summary>
+    public void ExitMenu()
+    {
+        if (IsStatesBusy)
             return;
-        }
-        var costsLife = GetState<LevelState>()?.Data?.Level >= PlayerModel.LivesFromLevel;
-        SetStateData<CustomDialogState>(new CustomDialogState.DialogData((costsLife ? LocKeys.UI.WindowRestartMessage : LocKeys.UI.WindowRestartMessageFree).Localize(),
+        if (IsTry || _session.Session is { IsWon: true } || !(CostsLife || CostsSweets))
+            Leave();
+        else
+            Ask(CostsLife ? LocKeys.UI.WindowExitMessage : LocKeys.UI.WindowExitMessageFree, Leave);
+    }
+
+    static bool IsTry => GetState<LevelState>()?.Data is { HasConfigOverride: true };
+
+    static bool CostsLife => GetState<LevelState>()?.Data?.Level >= PlayerModel.LivesFromLevel;
+
+    static bool CostsSweets => CoreHub.Models.Get<CandyEventModel>().WinStreak.Value > 0;
+
+    static void Ask(LocKey question, Action onYes)
+    {
+        var message = question.Localize();
+        if (CostsSweets)
+            message += " " + LocKeys.UI.WindowExitSweets.Localize();
+        SetStateData<CustomDialogState>(new CustomDialogState.DialogData(message,
         [
             new(IsPrimary: true, LocKeys.Common.No.Localize(), CloseOnClick: true, null),
-            new(IsPrimary: false, LocKeys.Common.Yes.Localize(), CloseOnClick: false, () => LevelRestart.WithLife(RestartLevel, lives: 2)),
+            new(IsPrimary: false, LocKeys.Common.Yes.Localize(), CloseOnClick: false, onYes),
         ], pauseGame: true));
         SwitchState<CustomDialogState>(addToStack: true);
     }
@@ -62,11 +85,9 @@ public sealed class UIPauseContext : ReturningContext
         LevelRestart.ThroughBriefing();
     }
 
-    public void ExitMenu()
+    void Leave()
     {
-        if (IsStatesBusy)
-            return;
-        var isTry = GetState<LevelState>()?.Data is { HasConfigOverride: true };
+        var isTry = IsTry;
         _session.FinishLevel(nameof(UIPauseContext), isTry ? LevelEndReason.SystemFallback : LevelEndReason.UserExit);
         if (isTry)
             SwitchToMainMenu(addToStack: true);   // there is no result to show
