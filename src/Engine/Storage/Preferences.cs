@@ -11,6 +11,7 @@ namespace Engine;
 public static class Preferences
 {
     static SortedDictionary<string, string>? _values;
+    static readonly TimeSpan _patience = TimeSpan.FromSeconds(1);   // for a program that looks through all files
     static bool _isChanged;
     static bool _isTorn;   // the file cannot be read, so that it must not become the backup
 
@@ -77,7 +78,10 @@ public static class Preferences
     {
         try
         {
-            return System.IO.File.Exists(file) ? JsonConvert.DeserializeObject<SortedDictionary<string, string>>(System.IO.File.ReadAllText(file)) : null;
+            if (SafeFile.Read(file, _patience) is not { } data)
+                return null;
+            using var text = new StreamReader(new MemoryStream(data));
+            return JsonConvert.DeserializeObject<SortedDictionary<string, string>>(text.ReadToEnd());
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
         {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.IO;
 using System.Threading;
 
@@ -39,6 +40,28 @@ public static class SafeFile
         WriteThrough(arriving, data, options);
         File.Move(arriving, path, overwrite: true);
         Disk.FlushFolder(Path.GetDirectoryName(Path.GetFullPath(path))!);
+    }
+
+    /// <summary>Reads a file that another program, such as a virus scanner, may hold for a moment.</summary>
+    /// <returns>Nothing when there is no such file.</returns>
+    /// <exception cref="IOException">It is there, but could not be read in all that time.</exception>
+    /// <exception cref="UnauthorizedAccessException"><inheritdoc cref="IOException"/></exception>
+    public static byte[]? Read(string path, TimeSpan patience)
+    {
+        for (var start = Stopwatch.GetTimestamp(); ; Thread.Sleep(RetryDelay))
+        {
+            try
+            {
+                return File.ReadAllBytes(path);
+            }
+            catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
+            {
+                return null;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException && Stopwatch.GetElapsedTime(start) < patience)
+            {
+            }
+        }
     }
 
     /// <summary>Keeps all others from a file until the result is disposed. False while somebody else does.</summary>

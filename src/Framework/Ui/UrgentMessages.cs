@@ -92,6 +92,7 @@ public sealed class UrgentMessages : Behaviour
         _window.SetActive(true);
         _animator.Play(_show);
         _animator.Step(0);
+        CoreHub.SoundController?.PlayUISound(UISoundType.WindowOpen);
         HoldGame();
     }
 
@@ -105,6 +106,7 @@ public sealed class UrgentMessages : Behaviour
         else
         {
             _animator.Play(_hide);
+            CoreHub.SoundController?.PlayUISound(UISoundType.WindowClose);
             LetGameGoOn();
         }
         answered.Answered.SetResult(isFirst);

@@ -175,37 +175,22 @@ sealed class CatalogFile(string path) : IDisposable
         }
     }
 
-    /// <summary>Tries for some time to read a file that is there.</summary>
     /// <param name="data">Nothing when there is no such file.</param>
     /// <returns>False when nobody knows what it holds.</returns>
     bool TryRead(string file, Stopwatch waiting, out byte[]? data)
     {
         data = null;
-        while (true)
+        try
         {
-            try
-            {
-                data = File.ReadAllBytes(file);
-                return true;
-            }
-            catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
-            {
-                return true;
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                if (_doesWithoutUnreadable)
-                {
-                    _lost.Add(file);
-                    return true;
-                }
-                if (waiting.Elapsed > Patience)
-                {
-                    Log.Error($"[Storage] Unable to read storage from file: {file}.\nException message: {e.Message}");
-                    return false;
-                }
-            }
-            Thread.Sleep(RetryDelay);
+            data = SafeFile.Read(file, _doesWithoutUnreadable ? TimeSpan.Zero : Patience - waiting.Elapsed);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[Storage] Unable to read storage from file: {file}.\nException message: {e.Message}");
+            if (_doesWithoutUnreadable)
+                _lost.Add(file);
+            return _doesWithoutUnreadable;
         }
     }
 }

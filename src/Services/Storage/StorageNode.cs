@@ -58,6 +58,13 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         remove => _storage.Noticed -= value;
     }
 
+    /// <inheritdoc cref="PersistentEncryptedObjectStorage.FailingChanged"/>
+    internal event Action<bool>? FailingChanged
+    {
+        add => _storage.FailingChanged += value;
+        remove => _storage.FailingChanged -= value;
+    }
+
     /// <inheritdoc cref="PersistentEncryptedObjectStorage.DoesWithoutUnreadable"/>
     internal Func<Task<bool>> DoesWithoutUnreadable { set => _storage.DoesWithoutUnreadable = value; }
 

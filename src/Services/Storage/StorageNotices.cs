@@ -24,7 +24,11 @@ static class StorageNotices
     }
 
     /// <summary>The game is to end, and the disk refuses the last changes. True when the player wants to try again, false when they may be lost.</summary>
-    public static Task<bool> AskToSaveAgainAsync(DateTime savedUntil) => AskAsync("Unsaved", savedUntil.ToString("HH:mm", CultureInfo.InvariantCulture));
+    public static Task<bool> AskToSaveAgainAsync(DateTime savedUntil)
+    {
+        App.ComeForward();   // the window may be closed while it is minimised
+        return AskAsync("Unsaved", savedUntil.ToString("HH:mm", CultureInfo.InvariantCulture));
+    }
 
     /// <summary>Without its folder the game forgets what is played now.</summary>
     public static void TellOfMissingFolder()

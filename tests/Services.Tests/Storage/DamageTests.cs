@@ -175,6 +175,7 @@ public sealed class DamageTests : SavesTest
         var before = File.ReadAllBytes(DataFile);
         var storage = Start();
         Assert.Equal([StorageNotice.FromNewerVersion], Notices);
+        Assert.True(IsSignShown);
         storage.Get<Purse>().Coins.Value = 6;
         Assert.False(Play(storage.SaveDirty()));
         Stop(storage);
@@ -204,6 +205,7 @@ public sealed class DamageTests : SavesTest
         Assert.False(Play(storage.SaveAll()));
         PlayFrames(1);
         Assert.Equal([StorageNotice.CannotWrite], Notices);
+        Assert.True(IsSignShown);
         Assert.Equal(5, ReadCoinsFromCopy());
 
         File.SetUnixFileMode(Folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
@@ -214,6 +216,7 @@ public sealed class DamageTests : SavesTest
         var before = File.ReadAllBytes(DataFile);
         Play(Wait.Until(() => !File.ReadAllBytes(DataFile).AsSpan().SequenceEqual(before)));   // by itself
         Assert.Equal(6, ReadCoinsFromCopy());
+        Play(Wait.Until(() => !IsSignShown));
     }
 
     [Fact]

@@ -9,6 +9,9 @@ public abstract class SavesTest : ServicesTest
 {
     protected readonly List<StorageNotice> Notices = [];
 
+    /// <summary>The player sees the sign that nothing is saved.</summary>
+    protected bool IsSignShown { get; private set; }
+
     /// <summary>What the player answers when his save cannot be read: true to go on without it.</summary>
     protected Func<bool> DoesWithoutUnreadable { get; set; } = static () => throw new InvalidOperationException("The save can be read.");
 
@@ -19,6 +22,7 @@ public abstract class SavesTest : ServicesTest
         var root = new SavesRoot(Folder, [typeof(Purse), typeof(Wardrobe), typeof(Diary), .. moreRecords]);
         Play(NodeLifecycle.RunAsync(root));
         root.Storage.Noticed += Notices.Add;
+        root.Storage.FailingChanged += isFailing => IsSignShown = isFailing;
         root.Storage.DoesWithoutUnreadable = () => Task.FromResult(DoesWithoutUnreadable());
         Play(root.Storage.InitializeAsync());
         PlayFrames(2);
