@@ -67,6 +67,7 @@ public sealed class UrgentMessages : Behaviour
                 _window.SetActive(false);
             return;
         }
+        HoldGame();   // a menu that begins lets go for everybody
         // Whoever has locked the keys has not locked them for this. A button that has them hears Enter by itself.
         var hasButtonKeys = !EventSystem.AreKeysLocked && EventSystem.Current?.Selected is { } selected
             && (selected == _answer.SceneObject || selected == _otherAnswer.SceneObject);
@@ -93,7 +94,6 @@ public sealed class UrgentMessages : Behaviour
         _animator.Play(_show);
         _animator.Step(0);
         CoreHub.SoundController?.PlayUISound(UISoundType.WindowOpen);
-        HoldGame();
     }
 
     void Answer(bool isFirst)

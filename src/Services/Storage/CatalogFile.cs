@@ -37,6 +37,7 @@ sealed class CatalogFile(string path) : IDisposable
             Thread.Sleep(RetryDelay);
         notice = _isUsedElsewhere ? StorageNotice.OpenElsewhere : null;
         _lost.Clear();
+        waiting.Restart();
 
         if (!TryRead(path, waiting, out var data))
             return Fail(out notice);
@@ -86,13 +87,13 @@ sealed class CatalogFile(string path) : IDisposable
             return false;
         if (_isNew && File.Exists(path))
             _lost.Add(path);   // a network folder that came late, for example
+        _isNew = false;
         foreach (var file in _lost.ToArray())
         {
             SetAside(file);
             _lost.Remove(file);
         }
         SafeFile.Write(path, data, _temporary, _former);
-        _isNew = false;
         return true;
     }
 

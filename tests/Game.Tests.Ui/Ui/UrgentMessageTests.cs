@@ -48,6 +48,10 @@ public sealed class UrgentMessageTests : StartedGameTest
         var second = Messages.AskAsync("Second", "", "Again", "Close");
         StartLevel(1, 3);
         GameLoop.Play(1);
+        CoreHub.States.SwitchToMainMenu();
+        WaitFor<MainMenuState>();
+        GameLoop.Play(0.1);
+        Assert.Equal(0, Time.Scale);
         Assert.Contains("First", Shown);
         Press(Key.Enter);
         GameLoop.Play(1);
@@ -57,6 +61,5 @@ public sealed class UrgentMessageTests : StartedGameTest
         Assert.False(second.IsCompleted);
         Tap("OtherAnswer");
         Assert.False(second.Result);
-        Assert.IsType<LevelState>(CoreHub.States.Current);
     }
 }
