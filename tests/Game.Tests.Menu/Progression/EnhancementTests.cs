@@ -72,6 +72,29 @@ public sealed class EnhancementTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whom_a_box_has_called_out_of_the_shop_comes_back_to_it_unless_he_goes_on(bool isBusy)
+    {
+        ComeTo(6);
+        Window<UIMainMenuContext>().OpenShop();
+        WaitFor<EnhancementShopState>();
+        Shop.Select(Find("cleaner"));
+        Shop.Buy();
+        Shop.SkipDelivery();
+        WaitFor<OrderDeliveredState>();
+        Window<UIOrderDeliveredContext>().Collect();
+        WaitFor<MainMenuState>();
+        if (isBusy)
+            Window<UIMainMenuContext>().OpenSettings();
+        GameLoop.Play(8);
+        Assert.IsType(isBusy ? typeof(SettingsState) : typeof(EnhancementShopState), CoreHub.States.Current);
+        if (!isBusy)
+            Assert.Equal(Find("cleaner").Id, Shop.SelectedEnhancement);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Where_upgrades_cost_points_each_won_level_brings_one_and_coins_stay()
     {

@@ -90,6 +90,8 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
             _isSkinSelectionOpen.Value = false;
     }
 
+    public void ShowSlot(OutfitSlot slot) => _selectedSlot.Value = slot;
+
     public void OpenInAppShop()
     {
         if (IsStatesBusy)

@@ -102,6 +102,7 @@ public sealed class IntroTutorial : TutorialScenario
             await Actions.ShowPhraseAsync(Phrase(11), PhraseOptions.PauseGame, token: token);
         await Actions.ShowPhraseAsync(Phrase(12), PhraseOptions.PauseGame, token: token);
         _ = Actions.HurryGuests();   // there is one table, and nobody orders anything
+        Disposables.Add(GameplayEvents.OnClientSpawned.AddListener(static coming => { coming.Client.SetTimeScale(Hurry); }));
         GameFeatures.Unlock(this, GameFeature.ClientsAutoSpawn);
         session.ForceSpawnClient();
     }

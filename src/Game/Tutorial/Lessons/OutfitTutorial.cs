@@ -28,6 +28,7 @@ public sealed class OutfitTutorial : TutorialScenario
     async Task ShowWardrobeAsync(CancellationToken token)
     {
         using var page = HoldPage();
+        (await Actions.WaitForContextActiveAsync<UICharacterOutfitContext>(token)).ShowSlot(OutfitSlot.Hair);   // a newcomer can pay that
         object[] clothes = [await Actions.FindTaggedAsync("SkinSelector", token), await Actions.FindTaggedAsync("OutfitItems", token)];
         using (Actions.Highlight(clothes))
             await Actions.ShowPhraseAsync(Phrase(2), token: token);

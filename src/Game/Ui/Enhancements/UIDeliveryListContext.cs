@@ -1,7 +1,9 @@
+using System.Threading;
 using Binding;
 using Engine;
 using Game.Config;
 using Game.Progression;
+using Game.World;
 using SVCore;
 using Varnholt.Tools;
 using Varnholt.Tools.Rx;
@@ -11,6 +13,9 @@ namespace Game.Ui;
 /// <summary>What is on its way to the restaurant, beside the main menu. What has arrived opens by itself as soon as nothing else is shown.</summary>
 public sealed class UIDeliveryListContext : BaseUIContext
 {
+    /// <summary>In which the new equipment is looked at.</summary>
+    const float SecondsToLook = 1;
+
     readonly ListProperty<DeliveryListElement> _deliveries = new();
     EnhancementsContext _enhancements = null!;
 
@@ -95,7 +100,21 @@ public sealed class UIDeliveryListContext : BaseUIContext
     {
         // The shop may itself be what is being presented.
         var isShopping = CoreHub.States.Current is EnhancementShopState;
-        if (!IsStatesBusy && _enhancements.HasAnyDelivered && GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: isShopping, typeof(EnhancementShopState)))
-            SwitchState<OrderDeliveredState>(addToStack: true);
+        if (IsStatesBusy || !_enhancements.HasAnyDelivered || !GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: isShopping, typeof(EnhancementShopState)))
+            return;
+        SwitchState<OrderDeliveredState>(addToStack: true);
+        if (isShopping)
+            ReturnToShopAsync(GetOnDestroyCancellationToken()).Forget();
+    }
+
+    /// <summary>The box has called him away. When he has seen in the room what was in it, he goes on where he was, unless he has something else to do.</summary>
+    static async Task ReturnToShopAsync(CancellationToken token)
+    {
+        await CoreHub.States.WaitForState<MainMenuState>(token);
+        await Wait.UnscaledSeconds(SecondsToLook, token);
+        await GetContext<RestaurantContext>().WaitForEquipmentUpgradeAsync().WaitAsync(token);
+        await Wait.UnscaledSeconds(SecondsToLook, token);
+        if (StatesManager.IsSettledIn<MainMenuState>() && GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: false))
+            SwitchState<EnhancementShopState>(addToStack: true);
     }
 }
