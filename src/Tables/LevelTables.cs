@@ -8,6 +8,7 @@ namespace Tables;
 sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mistakes mistakes)
 {
     const string Nobody = "";
+    const int ShortestVisit = 15;   // seconds from the street to the bill
 
     /// <summary>The columns that say how likely a guest wants something besides his orders.</summary>
     static readonly string[] _services = ["predish", "vending", "photo", "toilet", "heater", "buffet"];
@@ -58,20 +59,32 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
             row.Report("nobody comes to this level");
         if (row.Int("guests") != sequence.Length)
             row.Report($"{row["guests"]} guests are announced, but {sequence.Length} come");
-        if (level.target.target == LevelTargetConfig.Targets.Guests && level.target.amount > sequence.Length)
-            row.Report($"{level.target.amount} guests are wanted, but only {sequence.Length} come");
-        var earned = LowestPayOf(id, sequence);
-        if (level.target.target == LevelTargetConfig.Targets.Bucks && level.target.amount > earned)
-            row.Report($"amount: {level.target.amount} bucks are wanted, but with the first equipment all guests together may pay only {earned}");
-        var hearts = sequence.Sum(MostHearts);
-        if (level.target.target == LevelTargetConfig.Targets.Likes && level.target.amount > hearts)
-            row.Report($"amount: {level.target.amount} hearts are wanted, but all guests together give {hearts} at most; let tests/Players find the goal with --fit");
-        if (level.target.target == LevelTargetConfig.Targets.Smiles && level.target.amount > sequence.Length)
-            row.Report($"amount: {level.target.amount} smiles are wanted, but each of the {sequence.Length} guests has only one; let tests/Players find the goal with --fit");
+        CheckGoal(row, id, level, Array.FindAll(sequence, guest => int.TryParse(guest["to_s"], out var comes) && comes + ShortestVisit <= level.duration));
         // Guests of a kind take its looks in turn, so that nobody meets his double. Each level begins with somebody else.
         var turns = new Dictionary<string, int>();
         level.clients = [.. sequence.Select((guest, i) => ReadGuest(guest, i > 0 ? sequence[i - 1] : null, id, level.duration, turns))];
         return level;
+    }
+
+    /// <summary>Who cannot win a level sees no other one.</summary>
+    /// <param name="guests">Those who can be served before the clock runs out.</param>
+    void CheckGoal(Row row, LevelId id, LevelVariantConfigPacket level, Row[] guests)
+    {
+        var (target, amount) = (level.target!.target, level.target.amount);
+        var (most, because) = (guests.Length, $"{guests.Length} guests come in time");
+        switch (target)
+        {
+            case LevelTargetConfig.Targets.Bucks:
+                most = LowestPayOf(id, guests);
+                because = $"with the first equipment all guests together may pay only {most}";
+                break;
+            case LevelTargetConfig.Targets.Likes:
+                most = guests.Sum(MostHearts);
+                because = $"all guests together give {most} at most";
+                break;
+        }
+        if (amount > most)
+            row.Report($"{amount} {target} are wanted, but {because}; tests/Players finds a goal with --fit");
     }
 
     /// <summary>One for each service in good time: the table, all that he orders or uses on the way, and the bill.</summary>
