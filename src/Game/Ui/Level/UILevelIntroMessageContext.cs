@@ -21,7 +21,6 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
 {
     const float SpeechHeight = 1.5f;   // of a mouth, in the world
     const double SecondsToLight = 0.5;
-    const float SecondsToReadIdea = 1.5f;
 
     [Authored] float _secondsToLive = 5, _objectiveAnimationPeriod = 0.9f;
 
@@ -171,7 +170,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
             Light(!isPaused);
         if (!isPaused)
             _seenSeconds += Time.UnscaledDelta;
-        _showPhase.Value = (float)Math.Clamp(_seenSeconds / (_secondsToLive + (_hasIdea.Value ? SecondsToReadIdea : 0)), 0, 1);
+        _showPhase.Value = (float)Math.Clamp(_seenSeconds / _secondsToLive, 0, 1);
         // Asked in every frame: while the state changes it cannot close, and must not forget to.
         if (_closePromise.IsBusy || CoreHub.States.IsBusy)
             return;
