@@ -1,4 +1,5 @@
 using Engine;
+using Game.Clients;
 using Game.Models;
 using SVCore;
 using Varnholt.Tools;
@@ -24,6 +25,15 @@ public sealed partial class GameSession
 
     /// <summary>The last guest has gone, and the player has heard of his victory. Its result follows; not even leaving takes it back.</summary>
     public bool IsWon => _secondsToEnd > 0 && IsNobodyLeft && Targets.IsGoalReached();
+
+    /// <summary>False when nobody is still to come, and whoever is here only complains or goes.</summary>
+    public bool CanServeAnybody()
+    {
+        var guests = new List<Client>();
+        Clients.CopyClientsTo(guests);
+        return ClientsLeftToSpawn > 0
+            || guests.Exists(static guest => guest.IsBlockingLevelFinish.Value && guest.CurrentWish?.Result is not { ServiceInfo.TimedOut: true });
+    }
 
     /// <summary>When all guests are on their way out and nothing flies any more, the level is over a moment later. Behind the menu there is nothing to lose.</summary>
     void EndWithoutClients(float seconds)

@@ -176,29 +176,25 @@ public sealed class LevelFlowTests : GameTest
         Assert.False(CoreHub.TimeTools.IsModelPaused);
     }
 
-    /// <summary>More time alone is worth nothing in an empty room.</summary>
+    /// <summary>More time alone is worth nothing when the last guest only complains and goes.</summary>
     [Fact]
     public void Guests_come_with_a_second_chance_when_the_last_one_has_broken_a_rule()
     {
         Purse.SetBalance(CurrencyTypeEnum.Soft, 1000, GenericOperationSource.Unknown);
-        ((Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 2))!).TargetConfig = new(Game.Config.LevelTargetConfig.Targets.Guests, 50);
+        var level = (Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 2))!;
+        level.ConstraintsConfig = new([Game.Config.LevelConstraintConfig.Constraints.MissOrderNotAllowed]);
         Begin(2);
-        PlayUntil(() => Session.EstimatedClients == 0);
-        foreach (var guest in Guests())
-            guest.Kill();
-        Session.FinishLevel(nameof(Game.Config.LevelConstraintConfig.Constraints.MissOrderNotAllowed), LevelEndReason.ConstraintFailed);
+        var onlyOne = new Game.Config.ClientSequenceJConfig.DerandomizedSequence();
+        onlyOne.Nodes.Add(Session.Clients!.Sequence.Nodes[0]);
+        Session.Clients.Restart(onlyOne);
+        for (var seconds = 0; seconds < 150 && CoreHub.States.Current is LevelState; seconds++)
+            GameLoop.Play(1);   // nobody serves him
         PlayUntil(IsOffered);
         CoreHub.ContextManager.Get<UILevelSecondChanceContext>().UseSecondChance();
-        PlayUntil(() => Guests().Count > 0);
-        Assert.Equal(SessionState.Play, Session.State);
+        PlayUntil(static () => Session.EstimatedClients > 0);
+        PlayUntil(static () => CoreHub.States is { Current: LevelState, IsBusy: false } && Session.EstimatedClients == 0);
+        Assert.False(Session.IsLevelCompleted);
         Assert.Empty(Errors);
-
-        static List<Game.Clients.Client> Guests()
-        {
-            var guests = new List<Game.Clients.Client>();
-            Session.Clients!.CopyClientsTo(guests);
-            return guests;
-        }
     }
 
     /// <summary>Only who has reached the goal hears that guests were still there.</summary>

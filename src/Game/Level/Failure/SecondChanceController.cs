@@ -27,7 +27,7 @@ public sealed class SecondChanceController(GameSession session, CurrencyModel? c
     public CurrencyAmount Price { get; } = new(CurrencyTypeEnum.Soft, (int)Math.Round(session.Formulas.EvaluateOrDefault(FormulaId.PriceForSecondChance, 0), MidpointRounding.ToEven));
 
     /// <summary>More time alone would help nobody: the next guests have to be invited.</summary>
-    public bool IsRoomEmpty => !session.HasGuests;
+    public bool NeedsGuests => !session.CanServeAnybody();
 
     /// <summary>In this session.</summary>
     public int UsesCount { get; private set; }

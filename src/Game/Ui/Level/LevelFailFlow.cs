@@ -69,7 +69,7 @@ public sealed class LevelFailFlow(SecondChanceController controller, GameEvents 
     async Task<bool> Offer(string sender, LevelEndReason reason, CancellationToken token)
     {
         // A rule that the last guest has broken: what helps is what helps after a lack of guests.
-        controller.RememberEnd(sender, controller.IsRoomEmpty ? LevelEndReason.RunOutClients : reason);
+        controller.RememberEnd(sender, controller.NeedsGuests ? LevelEndReason.RunOutClients : reason);
         if (!gameFeatures.IsEnabled(GameFeature.GameSessionSecondChance)
             || (!controller.CanUse(out var status) && status == SecondChanceStatus.NotAvailable))
             return false;
