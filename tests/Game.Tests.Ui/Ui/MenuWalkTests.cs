@@ -39,6 +39,32 @@ public sealed class MenuWalkTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Neither padlocks before the first boost, nor flies, orders and a bin before there are any.</summary>
+    [Theory]
+    [InlineData(1, 0, 3)]
+    [InlineData(2, 0, 4)]
+    [InlineData(3, 0, 6)]
+    [InlineData(10, 4, 6)]
+    public void Briefing_and_victory_speak_only_of_what_the_player_has_met(int level, int boosts, int tasks)
+    {
+        if (level > 1)
+            CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(new(1, level - 1), true);
+        CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(new(1, level)));
+        CoreHub.States.Switch<BriefingState>(addToStack: true);
+        WaitFor<BriefingState>();
+        GameLoop.Play(1);
+        Assert.Equal(boosts, Window<UILevelBriefingContext>().Boosts.Count(static boost => boost.View is { IsActive: true }));
+
+        StartLevel(1, level);
+        WaitForPlay();
+        Session.FinishLevel("test", LevelEndReason.DebugAction);
+        WaitFor<LevelResultState>();
+        GameLoop.Play(1);
+        var rows = Window<UILevelCompletedContext>().GetAllInChildren<Binding.BaseListElement>().Where(static row => row.Data is UILevelCompletedContext.LevelTaskElement);
+        Assert.Equal(tasks, rows.Count(static row => row.SceneObject.IsActive));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_language_that_is_chosen_in_the_settings_is_spoken_in_the_menu_at_once()
     {
