@@ -79,6 +79,23 @@ public sealed class KeyWalkTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void After_a_pause_the_keys_are_where_they_were()
+    {
+        StartLevel(2, 14);
+        WaitForPlay();
+        Press(Key.Down);
+        GameLoop.Play(1);
+        var before = Focus!;
+        Press(Key.Escape);
+        WaitFor<PauseState>();
+        GameLoop.Play(1);
+        Press(Key.Escape);
+        WaitFor<LevelState>();
+        GameLoop.Play(1);
+        Assert.Equal(before, Focus);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -146,7 +146,8 @@ public sealed class EventSystem : Behaviour
         // A second Enter belongs to the control that got the first, and not to where the keys have come by themselves since.
         if (Input.WasConfirmed && !Focus.IsAccepted && Time.UnscaledNow - _lastSubmit < DoubleClickSeconds)
             return;
-        Focus.Accept();
+        if (!IsCancelPressed)
+            Focus.Accept();   // Back leads away from where the keys are
         var isTyping = selected.Get<InputField>() is { IsEditing: true };
         if (move is { } direction && !isTyping)
         {
