@@ -69,6 +69,22 @@ public class PointerTests : InterfaceTest
     }
 
     [Fact]
+    public void Who_goes_on_clicking_at_one_place_gets_an_answer_after_a_second()
+    {
+        AddButton(new(100, 100, 200, 80));
+        var door = Place<Button>(new(100, 100, 200, 80));
+        door.Clicked.Add(() => door.SceneObject.SetActive(false));
+        for (var second = 0.0; second < 1.1; second += 0.3)
+        {
+            Click(new(150, 150));
+            Assert.Equal(0, _clicks);
+            GameLoop.Play(0.3);
+        }
+        Click(new(150, 150));
+        Assert.Equal(1, _clicks);
+    }
+
+    [Fact]
     public void The_second_Enter_does_not_press_what_has_opened()
     {
         var door = Place<Button>(new(100, 100, 200, 80));

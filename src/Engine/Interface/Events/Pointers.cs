@@ -9,6 +9,9 @@ sealed class Pointers(EventSystem system)
     /// <summary>How far a second click may lie from the first: pixels on a screen of 96 dots an inch.</summary>
     const float SecondClickReach = 24;
 
+    /// <summary>Whoever goes on and on clicking at one place gets an answer there after so many seconds.</summary>
+    const double LongestSeries = 1.2;
+
     /// <summary>As long as the pause between the clicks of somebody who taps on and on.</summary>
     const double SeriesPause = 0.6;
 
@@ -69,9 +72,9 @@ sealed class Pointers(EventSystem system)
             case PointerChangeKind.Down:
                 system.ShowsFocus = false;
                 Point(pointer, change.Position);
+                var isSecondClick = IsSecondClick(pointer);
                 IsInSeries = Time.UnscaledNow - _lastPress < SeriesPause;
                 _lastPress = Time.UnscaledNow;
-                var isSecondClick = IsSecondClick(pointer);
                 if (isSecondClick || pointer.Current.IsValid)
                     _interfacePresses.Add(change);
                 if (!isSecondClick)
@@ -175,9 +178,10 @@ sealed class Pointers(EventSystem system)
     static bool IsWithin(SceneObject? o, Transform outer) => o.IsAlive() && o.Transform.IsBelow(outer);
 
     /// <summary>
-    /// The second click of a double click belongs to the control that got the first. When that has gone or is covered by now, nobody gets it.
+    /// The second click of a double click belongs to the control that got the first, and so do those that follow as fast. When that control has
+    /// gone or is covered by now, nobody gets them.
     /// </summary>
-    bool IsSecondClick(PointerEvent pointer) => _lastPressed is not null && Time.UnscaledNow - _lastAnswer < EventSystem.DoubleClickSeconds
+    bool IsSecondClick(PointerEvent pointer) => _lastPressed is not null && Time.UnscaledNow - _lastPress < EventSystem.DoubleClickSeconds && Time.UnscaledNow - _lastAnswer < LongestSeries
         && IsNear(pointer.Position, _lastPlace, SecondClickReach) && FindPressed(TargetOf(pointer)) != _lastPressed;
 
     static SceneObject? FindPressed(SceneObject? target) =>
