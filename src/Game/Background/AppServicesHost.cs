@@ -93,10 +93,10 @@ public static class AppServicesHost
     public static Task StartNetworkAsync() => Services.StartNetworkAsync();
 
     /// <inheritdoc cref="ServerGameConfig.UpdateConfig"/>
-    public static async Task UpdateConfigAsync(StatusCallback? status = null, bool runNetworkChecksInBackground = false)
+    public static async Task UpdateConfigAsync(StatusCallback? status = null, bool runNetworkChecksInBackground = false, Task? patience = null)
     {
         await StartAsync();
-        await Services.UpdateConfigAsync(status, runNetworkChecksInBackground);
+        await Services.UpdateConfigAsync(status, runNetworkChecksInBackground, patience);
     }
 
     /// <summary>Starts the storage anew, which reads every record from the disk again: another save lies there.</summary>

@@ -33,6 +33,7 @@ public sealed class CloudSaveContext : BaseDataContext
     [Authored] public LevelId MinLevelIdForSync = LevelId.First;
 
     (string Account, ProgressData Progress)? _lastSynced;
+    bool _isStartDue;   // the start did not wait for the server's answer
 
     static NetworkService Network => AppServicesHost.Network;
 
@@ -46,14 +47,29 @@ public sealed class CloudSaveContext : BaseDataContext
 
     /// <summary>While the game starts: nobody is asked anything.</summary>
     /// <returns>False when there was nothing to do.</returns>
-    public async Task<bool> InitialProgressSyncAsync(StatusCallback? status, CancellationToken token) =>
-        Network.State.Value == NetworkState.Authenticated && await SyncProgressCoreAsync(allowDialogs: false, status, token);
+    public async Task<bool> InitialProgressSyncAsync(StatusCallback? status, CancellationToken token)
+    {
+        _isStartDue = true;
+        if (Network.State.Value != NetworkState.Authenticated)
+            return false;
+        var hasSynced = await SyncProgressCoreAsync(allowDialogs: false, status, token);
+        _isStartDue = false;
+        return hasSynced;
+    }
 
-    /// <summary>From the main menu, but not in the middle of a lesson. The save of one account never goes to another.</summary>
+    /// <summary>
+    /// From the main menu, but not in the middle of a lesson. The save of one account never goes to another. Who has not signed in only syncs at the start,
+    /// or here if the server was too slow for that.
+    /// </summary>
     /// <inheritdoc cref="InitialProgressSyncAsync"/>
-    public async Task<bool> SyncProgressAsync(CancellationToken token) =>
-        Network.State.Value == NetworkState.Authenticated && Network.Auth.ProfileMode != ProfileMode.Anonymous && !IsOfAnotherAccount
-        && !GetContext<TutorialContext>().HasActivateTutorial && await SyncProgressCoreAsync(allowDialogs: true, null, token);
+    public async Task<bool> SyncProgressAsync(CancellationToken token)
+    {
+        if (Network.State.Value != NetworkState.Authenticated || (Network.Auth.ProfileMode == ProfileMode.Anonymous && !_isStartDue) || IsOfAnotherAccount
+            || GetContext<TutorialContext>().HasActivateTutorial)
+            return false;
+        _isStartDue = false;
+        return await SyncProgressCoreAsync(allowDialogs: true, null, token);
+    }
 
     public static ProgressData GetLocalProgress() =>
         new(LevelIdToLinearProgress(CoreHub.Models.Get<ProgressModel>().Current.Value), Storage.SerializedTotalPlayTime);

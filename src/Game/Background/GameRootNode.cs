@@ -53,6 +53,6 @@ public class GameRootNode : UpdateNode
     }
 
     /// <inheritdoc cref="ServerGameConfig.UpdateConfig"/>
-    public Task UpdateConfigAsync(StatusCallback? status = null, bool runNetworkChecksInBackground = false) =>
-        ConfigService.UpdateConfig(status, runNetworkChecksInBackground);
+    public Task UpdateConfigAsync(StatusCallback? status = null, bool runNetworkChecksInBackground = false, Task? patience = null) =>
+        ConfigService.UpdateConfig(status, runNetworkChecksInBackground, patience);
 }

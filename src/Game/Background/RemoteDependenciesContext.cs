@@ -79,7 +79,10 @@ public sealed class RemoteDependenciesContext : BaseDataContext
     async Task LoadAsync(DependenciesRequest request, CancellationToken token)
     {
         await Wait.Update(token);   // nobody is answered before he has asked
-        var packs = CollectDependencies(request.Restaurant).Select(RemoteContent.Locate).OfType<ContentPack>().Distinct().ToArray();
+        var needed = CollectDependencies(request.Restaurant).ToArray();
+        if (!needed.All(Assets.Exists))
+            await RemoteContent.WaitForCatalogAsync(token);
+        var packs = needed.Select(RemoteContent.Locate).OfType<ContentPack>().Distinct().ToArray();
         if (packs.Sum(static pack => pack.Size) is > 0 and var size)
         {
             var download = RemoteContent.Download(packs, token);

@@ -32,9 +32,11 @@ public sealed class StartState : BaseState, IStartState
     readonly List<StartupStepStats> _stepStats = [];
     readonly SerialDisposable _services = new();
     CancellationTokenSource _startCancellation = new();
+    Task _patience = Task.CompletedTask;
     bool _hasStartedEngine;
 
-    static double Patience => 5 * HttpTransport.Patience;   // seconds
+    /// <summary>Seconds for which a whole start waits for the server, however many steps ask it for something. What comes later is taken over while the menu is shown.</summary>
+    static double Patience => HttpTransport.Patience;
 
     /// <summary>None before the game has its states, and in a room that is shown without the game.</summary>
     public static StartState? Running => CoreHub.Core.IsAlive() && CoreHub.States is { } states ? states.Get<StartState>() : null;
@@ -96,6 +98,7 @@ public sealed class StartState : BaseState, IStartState
         CoreHub.Models.Get<SystemModel>().FirstLaunchDone.Value = true;
         while (true)
         {
+            _patience = Wait.RealSeconds(Patience, token);
             var steps = new StartupProgress(
             [
                 new(new("storage-init", false, static (_, _) => LoadRecordsAsync()), 1),
@@ -146,38 +149,41 @@ public sealed class StartState : BaseState, IStartState
         await Wait.Work(CoreHub.ContextManager.Preload<StorageContext>(ContextFlags.KeepAlive).InitializeAsync());
     }
 
-    static async Task StartNetworkAsync(Action<StartupProgressInfo> report, CancellationToken token)
+    async Task StartNetworkAsync(Action<StartupProgressInfo> report, CancellationToken token)
     {
-        var connecting = AppServicesHost.StartNetworkAsync();
-        await UpdateCatalogAsync(report, token);
-        await connecting.WaitAsync(token);
+        var (connecting, catalog) = (AppServicesHost.StartNetworkAsync(), UpdateCatalogAsync(token));
+        var both = Task.WhenAll(connecting, catalog);
+        if (await Task.WhenAny(both, _patience) != both)
+            both.Forget();
+        else
+        {
+            await both;
+            if (await catalog is > 0 and var size)
+                report(new(1, size, size));
+        }
+        token.ThrowIfCancellationRequested();
     }
 
     /// <summary>Only a game that has not brought everything along will miss it.</summary>
-    static async Task UpdateCatalogAsync(Action<StartupProgressInfo> report, CancellationToken token)
+    static async Task<long> UpdateCatalogAsync(CancellationToken token)
     {
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(token);
-        var update = RemoteContent.UpdateCatalogAsync(patience.Token);
-        if (!update.IsCompleted)
-            await Task.WhenAny(update, Wait.RealSeconds(Patience, patience.Token));
-        patience.Cancel();
         try
         {
-            if (await update is > 0 and var size)
-                report(new(1, size, size));
+            return await RemoteContent.UpdateCatalogAsync(token);
         }
         catch (Exception error) when (!token.IsCancellationRequested)
         {
             Prod.LogWarning($"Nobody says which content could be had: {error.Message}");
+            return 0;
         }
     }
 
     /// <summary>Without an answer from the server the configuration is that of the last time.</summary>
-    static async Task UpdateConfigAsync(Action<StartupProgressInfo> report, CancellationToken token)
+    async Task UpdateConfigAsync(Action<StartupProgressInfo> report, CancellationToken token)
     {
         try
         {
-            await AppServicesHost.UpdateConfigAsync(download => report(new(download.Fraction, download.Total, download.Done))).WaitAsync(token);
+            await AppServicesHost.UpdateConfigAsync(download => report(new(download.Fraction, download.Total, download.Done)), patience: _patience).WaitAsync(token);
             report(new(1));
         }
         catch (TimeoutException)
@@ -226,12 +232,12 @@ public sealed class StartState : BaseState, IStartState
     }
 
     /// <summary>A server that does not answer soon is asked again from the menu.</summary>
-    static async Task SyncProgressAsync(Action<StartupProgressInfo> report, CancellationToken token)
+    async Task SyncProgressAsync(Action<StartupProgressInfo> report, CancellationToken token)
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(token);
         var sync = CoreHub.ContextManager.Preload<CloudSaveContext>(ContextFlags.KeepAlive)
             .InitialProgressSyncAsync(transfer => report(new(transfer.Fraction, transfer.Total, transfer.Done)), patience.Token);
-        if (await Task.WhenAny(sync, Wait.RealSeconds(Patience, token)) != sync)
+        if (await Task.WhenAny(sync, _patience) != sync)
             patience.Cancel();
         await sync.IgnoringCancellation();
         token.ThrowIfCancellationRequested();

@@ -26,7 +26,13 @@ public static class RemoteContent
 
     static Dictionary<string, ContentPack> _packsByKey = new(StringComparer.OrdinalIgnoreCase);
 
-    static RemoteContent() => GameLoop.OnReset(static () => _packsByKey = new(StringComparer.OrdinalIgnoreCase));
+    static Task _asking = Task.CompletedTask;   // for the catalog
+
+    static RemoteContent() => GameLoop.OnReset(static () =>
+    {
+        _packsByKey = new(StringComparer.OrdinalIgnoreCase);
+        _asking = Task.CompletedTask;
+    });
 
     static string Folder => Path.Combine(DataFolders.Cache, "packs");
 
@@ -44,6 +50,16 @@ public static class RemoteContent
         }
         if (NetworkSessionSettings.UsualServerAddress == "")
             return 0;
+        var asking = AskForCatalogAsync(token);
+        _asking = asking;
+        return await asking;
+    }
+
+    /// <summary>Ends when the server has answered, or will not. Without a question there is nothing to wait for.</summary>
+    public static Task WaitForCatalogAsync(CancellationToken token) => _asking.ContinueWith(static _ => { }, TaskScheduler.Default).WaitAsync(token);
+
+    static async Task<long> AskForCatalogAsync(CancellationToken token)
+    {
         var catalog = await Task.Run(() => PlainHttp.DownloadAsync(AddressOf(CatalogName), LargestCatalog, token), token);
         _packsByKey = Read(catalog);
         return catalog.Length;
@@ -60,6 +76,7 @@ public static class RemoteContent
     /// </summary>
     public static async Task RenewAsync(CancellationToken token)
     {
+        await WaitForCatalogAsync(token);
         foreach (var (key, pack) in _packsByKey.ToArray())
         {
             if (FindFormerPack(key, pack) is not { } former)

@@ -1,5 +1,7 @@
 using System.IO;
 using System.Linq;
+using System.Net;
+using System.Net.Sockets;
 using System.Threading;
 using Engine;
 using Game.Background;
@@ -69,6 +71,36 @@ public sealed class StartTests : ServerTest
         HttpTransport.Patience = 1;
         StartGame();
         Assert.Equal(300, FirstLevel.Duration);
+    }
+
+    [Fact]
+    public void A_server_that_accepts_and_stays_silent_keeps_nobody_from_the_menu_for_longer_than_a_second()
+    {
+        var without = TimeStart();
+        GameLoop.Reset();
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        NetworkSessionSettings.UsualServerAddress = $"http://{silent.LocalEndpoint}";
+        Assert.InRange(TimeStart(), without, without + 1.1);
+
+        double TimeStart()
+        {
+            var begin = Time.BootSeconds;
+            StartGame();
+            return Time.BootSeconds - begin;
+        }
+    }
+
+    [Theory]
+    [InlineData("/config"), InlineData("/identity"), InlineData("/game")]
+    public void What_a_slow_server_says_arrives_while_the_menu_is_shown(string path)
+    {
+        StartServer(document => document["levels"]![0]!["variants"]![0]!["duration"] = 77);
+        Server!.Troubles.Add(new(path, TroubleKind.Slow, 1.5, Times: 1));
+        HttpTransport.Patience = 1;
+        StartGame();
+        WaitUntil(() => FirstLevel.Duration == 77 && Server.Requests.Contains("/cloud/meta"));
+        Assert.IsType<MainMenuState>(CoreHub.States.Current);
     }
 
     [Fact]

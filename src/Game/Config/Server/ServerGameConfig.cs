@@ -20,6 +20,7 @@ public sealed class ServerGameConfig : ServiceNode
     [InjectMark] readonly NetworkService _network = null!;
     readonly ReactiveValue<GameConfig?> _config = new();
     Task<GameConfig>? _reading;
+    bool _isServerDue;   // it was to be asked before it was found
 
     static ServerGameConfig()
     {
@@ -29,25 +30,25 @@ public sealed class ServerGameConfig : ServiceNode
 
     public IReadOnlyReactiveValue<GameConfig?> GameConfig => _config;
 
-    static double Patience => 8 * HttpTransport.Patience;   // seconds; what comes later is taken over while the game runs
-
     static string CachePath => Path.Combine(DataFolders.Player, CacheFileName);
 
-    /// <summary>Takes what is on the disk, and then looks whether the server has a newer one, once the network was started.</summary>
+    /// <summary>Takes what is on the disk, and then looks whether the server has a newer one, as soon as the network was started. What comes late is taken over while the game runs.</summary>
     /// <param name="status">Hears how far the download is.</param>
     /// <param name="runNetworkChecksInBackground">Does not wait for the server.</param>
+    /// <param name="patience">Ends when nobody wants to wait for the server any longer.</param>
     /// <exception cref="TimeoutException">The server did not answer, or with something that cannot be used. What is on the disk is in force.</exception>
-    public async Task UpdateConfig(StatusCallback? status = null, bool runNetworkChecksInBackground = false)
+    public async Task UpdateConfig(StatusCallback? status = null, bool runNetworkChecksInBackground = false, Task? patience = null)
     {
         var reading = _reading ?? ReadFromDisk();
         _reading = null;
         await Wait.Work(reading);
         SetConfig(await reading);
-        if (!IsActive)
+        _isServerDue = !IsActive;
+        if (_isServerDue)
             return;
         var asking = LoadFromNetwork(status);
         if (!runNetworkChecksInBackground)
-            await Task.WhenAny(asking, Wait.RealSeconds(Patience));
+            await (patience == null ? asking : Task.WhenAny(asking, patience));
         if (asking.IsCompleted)
             await asking;
         else
@@ -56,6 +57,14 @@ public sealed class ServerGameConfig : ServiceNode
 
     /// <summary>The start will ask for it in a moment, and other threads have time now.</summary>
     protected override void OnConstruct() => _reading = ReadFromDisk();
+
+    protected override void OnActivated() => ActiveBag.Add(_network.State.Subscribe(state =>
+    {
+        if (!_isServerDue || state != NetworkState.Authenticated)
+            return;
+        _isServerDue = false;
+        IgnoreSilence(LoadFromNetwork(null)).Forget();
+    }));
 
     static Task<GameConfig> ReadFromDisk() => Task.Run(static () => ReadCache() ?? BuiltInConfig.Load());
 

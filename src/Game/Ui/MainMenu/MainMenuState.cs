@@ -3,6 +3,7 @@ using System.Reactive.Disposables;
 using System.Threading;
 
 using Engine;
+using Engine.Streams;
 using Game.Background;
 using Game.Boosts;
 using Game.Clients;
@@ -14,6 +15,7 @@ using Game.Models;
 using Game.Progression;
 using Game.Shop;
 using Game.World;
+using Services.Network;
 using SVCore;
 using Varnholt.Tools;
 
@@ -198,7 +200,13 @@ public sealed class MainMenuState : BaseRestorableState
             ScheduleWhileIdle(SocialAuthorizationReminderContext.ShowReminderAsync, WindowPriority.SocialAuthorizationReminders);
     }
 
-    void ScheduleProgressSync() => ScheduleWhileIdle(static token => GetContext<CloudSaveContext>().SyncProgressAsync(token), WindowPriority.RemoteProgressSync);
+    /// <summary>Now, or when the server answers for which the start did not wait.</summary>
+    void ScheduleProgressSync()
+    {
+        if (_session?.GetStateLifetimeDisposables(SessionState.Hold) is { } idleTime)
+            idleTime.Add(AppServicesHost.Network.State.Where(static state => state == NetworkState.Authenticated).Take(1).Subscribe(_ =>
+                ScheduleWhileIdle(static token => GetContext<CloudSaveContext>().SyncProgressAsync(token), WindowPriority.RemoteProgressSync)));
+    }
 
     /// <summary>Before all slots of the menu's own window. What has not begun when the restaurant is left is dropped.</summary>
     void ScheduleWhileIdle(Func<CancellationToken, Task> task, WindowPriority slot)
