@@ -66,7 +66,8 @@ sealed class Journal : IDisposable
     }
 
     /// <summary>Keeps what is known about a crash, and says where.</summary>
-    public static void Report(object crash)
+    /// <returns>The file, or nothing where none can be written.</returns>
+    public static string Report(object crash)
     {
         var text = $"""
             Restaurant {App.Version}, {Calendar.DeviceNow:yyyy-MM-dd HH:mm:ss}
@@ -81,10 +82,12 @@ sealed class Journal : IDisposable
             var path = Path.Combine(DataFolders.Player, $"crash {Calendar.DeviceNow:yyyy-MM-dd HH-mm-ss}.txt");
             File.WriteAllText(path, text);
             Console.Error.WriteLine($"The game has crashed. What happened is written in {path}");
+            return path;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Console.Error.WriteLine($"The game has crashed:\n{text}");
+            return "";
         }
     }
 

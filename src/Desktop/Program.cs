@@ -30,12 +30,12 @@ static class Program
             return 2;
         }
         using var journal = new Journal();
-        using var claim = ClaimFolder(options);
-        if (claim == null)
-            return CallFirst();
-        journal.Open();
         try
         {
+            using var claim = ClaimFolder(options);
+            if (claim == null)
+                return CallFirst();
+            journal.Open();
             Prepare(options);
             if (options.CheckContent)
                 return CheckContent();
@@ -54,9 +54,29 @@ static class Program
         }
         catch (Exception e)
         {
-            Journal.Report(e);
+            var report = Journal.Report(e);
+            if (!options.IsErrand)
+                Tell("start_broken", "{0}", $"{e.GetBaseException().Message}\n\n{report}");
             return 1;
         }
+    }
+
+    /// <summary>Who starts the game by a click sees no console.</summary>
+    /// <param name="key">Of a text in the player's language.</param>
+    /// <param name="plain">For a game whose texts are missing too.</param>
+    static void Tell(string key, string plain, params object[] arguments)
+    {
+        var text = plain;
+        try
+        {
+            _ = SystemLanguages.Codes.Any(Texts.Select);
+            text = Texts.Find("Common", key) ?? plain;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // There is no content to read them from.
+        }
+        GameWindow.Tell(Title, string.Format(text, arguments));
     }
 
     /// <summary>
@@ -90,6 +110,7 @@ static class Program
             return 0;
         }
         Log.Error($"The game is running already, with the folder \"{DataFolders.Player}\", but does not answer.");
+        Tell("start_hangs", "The game is running already, but does not answer.");
         return 1;
     }
 

@@ -82,6 +82,9 @@ public sealed unsafe class GameWindow : IDisposable
         (App.WindowTitle, App.WindowCaller) = (title, ComeForward);
     }
 
+    /// <summary>Tells the player something in a window of the system, which needs nothing of the game. It ends when he has read it, or where there is no screen.</summary>
+    public static void Tell(string title, string text) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+
     /// <summary>It is there while the game fills the display, so that the window opens as it was closed: the player's saves are read much later.</summary>
     static string FullScreenMark => Path.Combine(DataFolders.Player, "full-screen");
 
@@ -253,6 +256,12 @@ public sealed unsafe class GameWindow : IDisposable
             case SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
                 SetMinimized(false);
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN:
+                KeepFullScreen(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+                KeepFullScreen(false);
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 App.RaiseFocus(true);
                 break;
@@ -298,7 +307,14 @@ public sealed unsafe class GameWindow : IDisposable
 
     void SetFullScreen(bool full)
     {
-        if (!SDL_SetWindowFullscreen(_window, full))
+        if (SDL_SetWindowFullscreen(_window, full))
+            KeepFullScreen(full);
+    }
+
+    /// <summary>The game and its next start know it, whoever has changed it.</summary>
+    static void KeepFullScreen(bool full)
+    {
+        if (Screen.IsFullScreen == full)
             return;
         Screen.NoteFullScreen(full);
         try

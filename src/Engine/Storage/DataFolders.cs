@@ -5,10 +5,11 @@ namespace Engine;
 /// <summary>Where the game reads its content, and where it keeps what belongs to the player.</summary>
 public static class DataFolders
 {
-    const string DeveloperEnding = "-dev";
+    const string DeveloperEnding = "-dev", OwnName = "restaurant", CacheName = "cache";
 
     static readonly object _making = new();   // several threads ask during the start
     static string? _player, _cache, _content;
+    static bool _isPlayerChosen;   // by a switch or a test
     static string[] _added = [];
 
     static DataFolders() => GameLoop.OnReset(static () => _added = []);
@@ -19,23 +20,25 @@ public static class DataFolders
         get
         {
             lock (_making)
-                return _player ??= MakePlayer(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData,
-                    Environment.SpecialFolderOption.Create), "restaurant"));
+                return _player ??= MakePlayer(Path.Combine(PlaceOf(Environment.SpecialFolder.ApplicationData), OwnName));
         }
-        set => _player = MakePlayer(value);
+        set
+        {
+            _isPlayerChosen = true;
+            _player = MakePlayer(value);
+        }
     }
 
     /// <summary>The folder that should have been <see cref="Player"/>, when it could not be made and the game will forget this run.</summary>
     public static string? MissingPlayer { get; private set; }
 
-    /// <summary>What can be made again at any time.</summary>
+    /// <summary>What can be made again at any time. It lies where the system has such things, or in the player's folder if that was chosen.</summary>
     public static string Cache
     {
         get
         {
             lock (_making)
-                return _cache ??= Make(Path.Combine(_player ?? Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData,
-                    Environment.SpecialFolderOption.Create), _player == null ? "restaurant-cache" : "cache"));
+                return _cache ??= _isPlayerChosen ? Make(Path.Combine(Player, CacheName)) : MakeUsualCache();
         }
         set => _cache = Make(value);
     }
@@ -111,6 +114,39 @@ public static class DataFolders
         throw new DirectoryNotFoundException($"There is no folder \"content\" beside or above {AppContext.BaseDirectory}.");
     }
 
+    /// <summary>A folder of the system, or one that cannot be made where the player has none.</summary>
+    static string PlaceOf(Environment.SpecialFolder kind)
+    {
+        var place = Environment.GetFolderPath(kind, Environment.SpecialFolderOption.DoNotVerify);
+        return place != "" ? place : Path.Combine(Path.GetPathRoot(AppContext.BaseDirectory)!, "nobody");
+    }
+
+    static string MakeUsualCache()
+    {
+        var cache = Make(Path.Combine(CachesOfSystem(), OwnName));
+        var former = Path.Combine(Player, CacheName);   // of earlier versions, hundreds of megabytes
+        try
+        {
+            if (Directory.Exists(former) && former != cache)
+                Directory.Delete(former, recursive: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"\"{former}\" is not needed any more, but cannot be deleted: {e.Message}");
+        }
+        return cache;
+    }
+
+    static string CachesOfSystem()
+    {
+        if (OperatingSystem.IsWindows())
+            return PlaceOf(Environment.SpecialFolder.LocalApplicationData);
+        if (OperatingSystem.IsMacOS())
+            return Path.Combine(PlaceOf(Environment.SpecialFolder.UserProfile), "Library", "Caches");
+        return Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { } chosen && Path.IsPathRooted(chosen) ? chosen
+            : Path.Combine(PlaceOf(Environment.SpecialFolder.UserProfile), ".cache");
+    }
+
     static string MakePlayer(string folder)
     {
         var made = Make(folder);
@@ -140,9 +176,31 @@ public static class DataFolders
                 Log.Warning($"\"{folder}\" cannot be written ({e.Message}). Nothing new is kept there.");
                 return folder;
             }
-            var temporary = Directory.CreateTempSubdirectory("restaurant-").FullName;
-            Log.Warning($"\"{folder}\" cannot be written ({e.Message}). What you play now is kept in {temporary} only.");
+            var temporary = MakeTemporary();
+            Log.Warning($"\"{folder}\" cannot be written ({e.Message}). What belongs there is kept in {temporary} only.");
             return temporary;
         }
+    }
+
+    /// <summary>The same for every start, so that they do not leave one after the other behind. Where it is somebody else's, a new one.</summary>
+    static string MakeTemporary()
+    {
+        const UnixFileMode onlyPlayer = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+        var folder = Path.Combine(Path.GetTempPath(), $"{OwnName}-{Environment.UserName}");
+        try
+        {
+            if (OperatingSystem.IsWindows())
+                return Directory.CreateDirectory(folder).FullName;
+            if (Directory.CreateDirectory(folder, onlyPlayer) is { LinkTarget: null, UnixFileMode: onlyPlayer })
+            {
+                _ = Directory.GetFileSystemEntries(folder);   // refused to everybody but the owner
+                return folder;
+            }
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // Then a new one.
+        }
+        return Directory.CreateTempSubdirectory(OwnName + "-").FullName;
     }
 }

@@ -56,7 +56,8 @@ public static class RemoteContent
     }
 
     /// <summary>Ends when the server has answered, or will not. Without a question there is nothing to wait for.</summary>
-    public static Task WaitForCatalogAsync(CancellationToken token) => _asking.ContinueWith(static _ => { }, TaskScheduler.Default).WaitAsync(token);
+    public static Task WaitForCatalogAsync(CancellationToken token) =>
+        _asking.IsCompleted ? Task.CompletedTask : _asking.ContinueWith(static _ => { }, TaskScheduler.Default).WaitAsync(token);
 
     static async Task<long> AskForCatalogAsync(CancellationToken token)
     {
