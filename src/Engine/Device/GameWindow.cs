@@ -80,6 +80,7 @@ public sealed unsafe class GameWindow : IDisposable
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
         App.AddressOpener = address => SDL_OpenURL(address);
         (App.WindowTitle, App.WindowCaller) = (title, ComeForward);
+        App.WindowHider = () => SDL_HideWindow(_window);
     }
 
     /// <summary>Tells the player something in a window of the system, which needs nothing of the game. It ends when he has read it, or where there is no screen.</summary>
@@ -400,6 +401,7 @@ public sealed unsafe class GameWindow : IDisposable
     public void Dispose()
     {
         Graphics.IsLive = false;
+        App.WindowHider = null;
         (TextInput.ReadClipboard, TextInput.WriteClipboard) = (null, null);
         GameLoop.Reset();
         _picture.Dispose();

@@ -46,6 +46,9 @@ public static class App
     /// <summary>Set by the window. Any thread may call it.</summary>
     internal static Action? WindowCaller { get; set; }
 
+    /// <summary>Set by the window, which goes before the game has ended: a slow disk is nothing to look at.</summary>
+    internal static Action? WindowHider { get; set; }
+
     /// <summary>Shows a page of the web, or a new letter, in the player's own program for it. False when that is not possible.</summary>
     public static bool OpenAddress(string address)
     {
@@ -119,6 +122,7 @@ public static class App
 
     internal static void End()
     {
+        WindowHider?.Invoke();
         foreach (var listener in Delegate.EnumerateInvocationList(Quitting))
         {
             try

@@ -161,6 +161,13 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         });
     }
 
+    /// <summary>Has the play time written with the next flush, although no record has changed. It does not wait for one that is being written now.</summary>
+    public void KeepPlayTime()
+    {
+        if (Catalog is { } catalog && catalog.TotalPlayTime != catalog.LastSerializedTotalPlayTime)
+            catalog.IsDirty = true;
+    }
+
     /// <summary>Does not wait for the background writer. True when the disk has everything that was saved before.</summary>
     public Task<bool> FlushAsync() => Catalog is not { } catalog ? Task.FromResult(true) : Task.Run(async () =>
     {

@@ -20,6 +20,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     const float LongestDelay = 0.6f;   // seconds after the first change of all; writing takes the rest of a second at most
     const float RetryDelay = 5;        // seconds
     const double PatienceAtEnd = 5;    // seconds
+    const double PatienceAfterEnd = 60;   // seconds without a window; a disk that needs longer is dead
     const double PatienceBeforeEnd = 1;   // seconds, in which the window still stands there and does nothing
 
     readonly PersistentEncryptedObjectStorage _storage;
@@ -245,6 +246,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     {
         if (!_isInitialized.Value || _mayEndUnsaved)
             return true;
+        _storage.KeepPlayTime();
         var saving = SaveDirty();
         if (!saving.Wait(Wait.Patience(PatienceBeforeEnd)) || saving.Result || !_storage.IsDiskRefusing)
             return true;
@@ -265,8 +267,9 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     void SaveAtEnd()
     {
         if (_isInitialized.Value)
-            Take(_loaded.Values);
-        if (!_storage.Flush(Wait.Patience(PatienceAtEnd)))
+            Take(_loaded.Values.Where(static frontend => frontend.IsDirty));
+        _storage.KeepPlayTime();
+        if (!_storage.Flush(Wait.Patience(PatienceAfterEnd)))
             Prod.LogError("[Storage] The last changes did not reach the disk");
     }
 }
