@@ -45,6 +45,9 @@ public sealed class PlayerModel : BaseModel
 
     public ReactiveValue<bool> EnhancementShopVisited => _record.EnhancementShopVisited;
 
+    /// <summary>By the ids of the films.</summary>
+    public ReactiveList<string> SeenFilms => _record.SeenFilms;
+
     public void SetPlayerName(string name) => _record.PlayerName.Value = name;
 
     public void SetCharacter(AgentType character) => _record.Character.Value = character;

@@ -26,6 +26,7 @@ public static class GameProgram
     static void Start(bool teaches)
     {
         TutorialContext.Teaches = teaches;
+        Premieres.AreShown = teaches;
         CoreBehaviour.RegisterCoreUpdates();
         Needs.AddSource(FindNeed);
         EventSystem.Gate = InputLockFilter.IsReachable;

@@ -5,6 +5,7 @@ using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
+using Game.Ui;
 using SVCore;
 using Varnholt.Tools;
 
@@ -79,10 +80,11 @@ public sealed class TutorialContext : BaseDataContext
         _runner.Start(Registrations);
     }
 
-    /// <summary>Also for somebody who had disabled them.</summary>
+    /// <summary>Also for somebody who had disabled them. Films come back with them.</summary>
     public void Teach()
     {
         Teaches = true;
+        Premieres.AreShown = true;
         Model.Disabled.Value = false;
         Restart();
     }

@@ -1,6 +1,10 @@
+using System.Linq;
 using Engine;
+using Game.Config;
+using Game.Models;
 using Game.Tutorial;
 using Game.Ui;
+using Game.World;
 using SVCore;
 
 namespace Game.Tests.Tutorial;
@@ -58,6 +62,73 @@ public sealed class FilmTests : StartedGameTest
         GameLoop.Play(3);
         WaitFor<MainMenuState>();
         Assert.Equal(1, _completed);
+    }
+
+    /// <summary>The player has just won that level, and comes to the menu.</summary>
+    /// <returns>How often a film has begun since then.</returns>
+    static Func<int> ComeToMenuAfter(LevelId won)
+    {
+        var films = 0;
+        CoreHub.States.StateChanged += state => films += state is CutsceneState ? 1 : 0;
+        Premieres.AreShown = true;
+        CoreHub.Models.Get<ProgressModel>().SetLevelCompleted(won, true);
+        OpenMenu();
+        WaitFor<CutsceneState>();
+        return () => films;
+    }
+
+    static void OpenMenu()
+    {
+        CoreHub.States.SetStateData<MainMenuState>(null);
+        CoreHub.States.Get<MainMenuState>().Restart();
+    }
+
+    /// <summary>Or whatever opens over it by itself.</summary>
+    static void WaitForMenu()
+    {
+        for (var i = 0; i < 200 && (!StatesManager.IsSettled || CoreHub.States.Current is CutsceneState); i++)
+        {
+            GameLoop.Play(0.1);
+            System.Threading.Thread.Sleep(1);   // files are read beside the frames
+        }
+        Assert.True(CoreHub.States.HaveStateOnStack<MainMenuState>());
+        Assert.IsNotType<CutsceneState>(CoreHub.States.Current);
+    }
+
+    [Theory]
+    [InlineData("1-38", CutsceneTypeEnum.CompleteTutorial, 1)]
+    [InlineData("1-42", CutsceneTypeEnum.NightCity, 2)]
+    public void A_film_comes_once_before_the_menu_of_its_level(string won, CutsceneTypeEnum type, int restaurant)
+    {
+        var countFilms = ComeToMenuAfter(LevelId.Parse(won));
+        Assert.Equal(type, Window<CutsceneContext>().Config?.CutsceneType);
+
+        WaitForMenu();
+        Assert.Equal(restaurant, Window<RestaurantContext>().Number);
+        OpenMenu();
+        GameLoop.Play(1);
+        WaitForMenu();
+        Assert.Equal(1, countFilms());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_was_cut_off_in_a_film_comes_straight_to_the_menu()
+    {
+        var countFilms = ComeToMenuAfter(new(1, 42));
+        CoreHub.States.RestartGame();
+        GameLoop.Play(1);
+        WaitForMenu();
+        Assert.Equal(1, countFilms());
+    }
+
+    [Fact]
+    public void The_lessons_of_the_first_restaurant_are_over_before_their_film()
+    {
+        Assert.True(Window<DatabasesContext>().CutsceneDB.TryGetConfig(CutsceneTypeEnum.CompleteTutorial, out var film));
+        var last = Window<TutorialContext>().Registrations.Select(static lesson => lesson.Descriptor).OfType<LevelTutorialAttribute>()
+            .Where(static lesson => lesson.LevelId.Restaurant == 1).Max(static lesson => lesson.LevelId);
+        Assert.Equal(last.Next, film.BeforeLevel);
     }
 
     [Fact]

@@ -58,11 +58,14 @@ public sealed class PlayerSaveData : StoredDataRecord<PlayerSaveData>
     /// <summary>Above 0 the player was asked what he thinks of the game.</summary>
     [JsonProperty("rar")] public readonly ReactiveValue<int> AppReviewState = new();
 
+    /// <summary>The ids of all that have begun to play.</summary>
+    [JsonProperty("films")] public readonly ReactiveList<string> SeenFilms = [];
+
     public override string StorageKey => "player";
 
     protected override IObservable<Unit> FieldChanges => ChangesOf(LaunchCount, WinStreak, Lives, PiggyBankCoins, PiggyBankPending, PiggyBankReminderLevel,
         PiggyBankPresented, PlayerName, Character, BoostCounts, PendingCurrencies, EnhancementShopVisited, CandyIntroShown, MonetizationPlan, PlanOfferShows,
-        AppReviewState);
+        AppReviewState, SeenFilms);
 
     public int GetBalance(CurrencyTypeEnum currency) => Wallet.TryGetValue(currency, out var balance) ? balance.Value : 0;
 
@@ -89,6 +92,7 @@ public sealed class PlayerSaveData : StoredDataRecord<PlayerSaveData>
         foreach (var boost in EnumTools<BoostTypeEnum>.Values)
             BoostCounts[boost] = 0;
         PendingCurrencies.Clear();
+        SeenFilms.Clear();
     }
 
     ReactiveValue<int> BalanceOf(CurrencyTypeEnum currency)

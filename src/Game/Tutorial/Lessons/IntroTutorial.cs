@@ -30,11 +30,8 @@ public sealed class IntroTutorial : TutorialScenario
 
     Task EnterLevelAsync(CancellationToken token)
     {
-        if (States.Current is MainMenuState)
-        {
-            States.SetStateData<CutsceneState>(new CutsceneStateData(CutsceneTypeEnum.Intro, EnterLevel));
-            States.Switch<CutsceneState>(addToStack: true);
-        }
+        if (States.Current is MainMenuState && !Premieres.TryShow(CutsceneTypeEnum.Intro, EnterLevel))
+            EnterLevel();
         return Task.CompletedTask;
     }
 

@@ -94,6 +94,18 @@ public sealed class MainMenuState : BaseRestorableState
         data?.Activate();
     }
 
+    /// <summary>A film comes first. Its state takes the place of this one, which begins anew afterwards.</summary>
+    protected override IEnumerator BeforeSceneLoad()
+    {
+        if (Premieres.FindBeforeMenu() is { } film)
+        {
+            Data?.KeepWorld = false;   // the film has a room of its own
+            Premieres.Show(film, static () => CoreHub.States.SwitchToMainMenu(addToStack: true));
+            yield return null;
+        }
+        yield return base.BeforeSceneLoad();
+    }
+
     protected override IEnumerator RestoreData()
     {
         CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Candies, 0, GenericOperationSource.Unknown);

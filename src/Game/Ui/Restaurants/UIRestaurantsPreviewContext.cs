@@ -19,6 +19,7 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
 {
     const float SecondsPerRestaurant = 0.15f, LongestTurn = 1;
     const float IntroSpeed = 0.4f;   // of the usual turn
+    const float SecondsOfIntro = 1.5f;   // for which the new house can be looked at
 
     public enum LayoutStateEnum
     {
@@ -128,7 +129,13 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
         await Wait.Until(() => _isScrollInitialized.Value && (CoreHub.ShutterController.Phase <= 0 || !Graphics.IsDrawing), token);
         await Wait.UnscaledSeconds(2, token);
         await ScrollToIndexAsync(to - 1, IntroSpeed, token);
-        await EnterAsync(to, atLeast: 1.5f, token);
+        if (Premieres.FindBeforeMenu() == null)
+        {
+            await EnterAsync(to, SecondsOfIntro, token);
+            return;
+        }
+        await Wait.UnscaledSeconds(SecondsOfIntro, token);
+        LeaveForMenu(keepWorld: false);   // a film shows the way in
     }
 
     /// <param name="timeScale">Less than 1 turns slower.</param>
@@ -148,7 +155,12 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
         await load;
         SetLayout(LayoutStateEnum.Closed);
         await Wait.UnscaledSeconds(0.5, token);
-        SetStateData<MainMenuState>(new MainMenuData(_progress.Current.Value) { KeepWorld = true, RewardsToPresent = GetState<MainMenuState>().Data?.RewardsToPresent });
+        LeaveForMenu(keepWorld: true);
+    }
+
+    void LeaveForMenu(bool keepWorld)
+    {
+        SetStateData<MainMenuState>(new MainMenuData(_progress.Current.Value) { KeepWorld = keepWorld, RewardsToPresent = GetState<MainMenuState>().Data?.RewardsToPresent });
         SwitchToMainMenu(addToStack: true);
     }
 

@@ -1,16 +1,21 @@
+using System.Diagnostics.CodeAnalysis;
 using Engine;
-using Game.Config;
+using Game.Models;
 
-namespace Game.Tutorial;
+namespace Game.Config;
 
 /// <summary>One film, and the template that plays it. It is loaded when it is needed and let go afterwards.</summary>
 public sealed class CutsceneConfig : IdentifiableScriptable
 {
     [Authored] AssetReference<SceneObject> _template;
     [Authored] CutsceneTypeEnum _cutsceneType;
+    [Authored] LevelId _beforeLevel;
     AssetHandle<SceneObject>? _cutsceneHandle;
 
     public CutsceneTypeEnum CutsceneType => _cutsceneType;
+
+    /// <summary>The film comes before the menu in which this level is offered for the first time. None when somebody else shows it.</summary>
+    public LevelId BeforeLevel => _beforeLevel;
 
     public Task<SceneObject?> LoadAsync() => (_cutsceneHandle is { IsValid: true } ? _cutsceneHandle : _cutsceneHandle = _template.LoadAsync()).Task;
 
@@ -22,6 +27,6 @@ public sealed class CutsceneConfig : IdentifiableScriptable
 /// <summary>All films of the game.</summary>
 public sealed class CutsceneDB : ScriptableDatabase<CutsceneConfig>
 {
-    public bool TryGetConfig(CutsceneTypeEnum type, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out CutsceneConfig? config) =>
+    public bool TryGetConfig(CutsceneTypeEnum type, [NotNullWhen(true)] out CutsceneConfig? config) =>
         (config = DB.Find(film => film.CutsceneType == type)) != null;
 }

@@ -2,7 +2,7 @@ using Engine;
 using Game.Config;
 using SVCore;
 
-namespace Game.Tutorial;
+namespace Game.Ui;
 
 /// <summary>Loads one film after the other and owns the one that is in the scene.</summary>
 public sealed class CutsceneContext : BaseDataContext

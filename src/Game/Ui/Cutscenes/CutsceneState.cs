@@ -1,10 +1,11 @@
 using System.Collections;
 using Engine;
+using Game.Config;
 using Game.Level;
 using Game.World;
 using SVCore;
 
-namespace Game.Tutorial;
+namespace Game.Ui;
 
 /// <param name="OnComplete">Says where the game goes on. Called once, when the film is over or skipped.</param>
 public sealed record CutsceneStateData(CutsceneTypeEnum CutsceneType, Action? OnComplete) : IRestorableStateData;
@@ -14,6 +15,8 @@ public sealed record CutsceneStateData(CutsceneTypeEnum CutsceneType, Action? On
 /// </summary>
 public sealed class CutsceneState : BaseRestorableState
 {
+    const double Patience = 10;   // real seconds for a film that does not come
+
     public CutsceneStateData? Data => RawData as CutsceneStateData;
 
     static CutsceneContext Film => GetContext<CutsceneContext>();
@@ -45,7 +48,7 @@ public sealed class CutsceneState : BaseRestorableState
         yield return base.RestoreData();
         CoreHub.SoundController.PlayMusic(MusicType.Silence);
         var data = Data;
-        yield return Film.LoadAsync(data?.CutsceneType ?? CutsceneTypeEnum.None);
+        yield return Task.WhenAny(Film.LoadAsync(data?.CutsceneType ?? CutsceneTypeEnum.None), Wait.RealSeconds(Patience, GetOnDeactivateCancellationToken()));
         // Without a film the game goes on at once.
         if (Film.View is { } film && Film.Config?.CutsceneType == data?.CutsceneType)
             PlayWhenSeenAsync(film, data?.OnComplete).Forget();
@@ -57,7 +60,15 @@ public sealed class CutsceneState : BaseRestorableState
     async Task PlayWhenSeenAsync(CutsceneView film, Action? onComplete)
     {
         await Wait.While(static () => CoreHub.LoadingScreen.IsActive || CoreHub.States.IsBusy, GetOnDeactivateCancellationToken());
-        film.PlayCutscene(onComplete);
+        try
+        {
+            film.PlayCutscene(onComplete);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, this);
+            film.FireCompleteCallback();
+        }
     }
 
     async Task GoOnAsync(CutsceneStateData? data)
@@ -69,6 +80,7 @@ public sealed class CutsceneState : BaseRestorableState
     protected override void OnEnableState()
     {
         base.OnEnableState();
+        CoreHub.GameScheduler.AddBlocker(this);   // coins and windows wait for the menu
         Activate<UICutsceneSkipContext>();
         Activate<UICutsceneFrame>();
     }
@@ -77,6 +89,7 @@ public sealed class CutsceneState : BaseRestorableState
     {
         Deactivate<UICutsceneSkipContext>();
         Deactivate<UICutsceneFrame>();
+        CoreHub.GameScheduler.RemoveBlocker(this);
         base.OnDisableState();
     }
 

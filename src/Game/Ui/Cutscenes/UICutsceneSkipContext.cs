@@ -2,9 +2,9 @@ using Binding;
 using Engine;
 using SVCore;
 
-namespace Game.Tutorial;
+namespace Game.Ui;
 
-/// <summary>A tap anywhere shows how a film can be skipped; who goes on tapping skips it. One tap by mistake is forgotten.</summary>
+/// <summary>A tap anywhere shows the button that skips the film; who goes on tapping beside it skips the film too. One tap by mistake is forgotten.</summary>
 public sealed class UICutsceneSkipContext : BaseUIContext
 {
     const float Tap = 0.5f, LossPerSecond = 0.25f;
@@ -12,12 +12,15 @@ public sealed class UICutsceneSkipContext : BaseUIContext
     readonly FloatProperty _skipPhase = new();
     readonly BoolProperty _skipVisible = new();
 
+    [GameHotkey(InputActionType.NavBack)]
     public void FeedSkip()
     {
         _skipPhase.Value += Tap;
         if (_skipPhase.Value >= 1)
-            GetState<CutsceneState>().Skip();
+            Skip();
     }
+
+    public void Skip() => GetState<CutsceneState>().Skip();
 
     protected override void OnActivate()
     {

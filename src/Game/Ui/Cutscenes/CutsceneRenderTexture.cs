@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Game.Tutorial;
+namespace Game.Ui;
 
 /// <summary>Freezes what one camera of a film sees, and lets it stand behind the film as a picture.</summary>
 public sealed class CutsceneRenderTexture : Behaviour

@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Game.Tutorial;
+namespace Game.Ui;
 
 /// <summary>A film in the scene. Its written course says itself when it is over.</summary>
 public sealed class CutsceneView : Behaviour

@@ -1,4 +1,4 @@
-namespace Game.Tutorial;
+namespace Game.Config;
 
 public enum CutsceneTypeEnum
 {
@@ -9,4 +9,12 @@ public enum CutsceneTypeEnum
 
     /// <summary>The café runs by itself, and another key comes.</summary>
     CompleteTutorial = 2,
+
+    // The others open the restaurant of their name.
+    NightCity = 3,
+    ItalianPizzeria = 4,
+    Bakery = 5,
+    Asian = 6,
+    WinterResort = 7,
+    Tropical = 8,
 }
