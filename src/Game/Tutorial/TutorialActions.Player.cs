@@ -43,7 +43,7 @@ public sealed partial class TutorialActions
         await Wait.LastUpdate(token);
     }
 
-    /// <summary>Says a line until the player has tapped.</summary>
+    /// <summary>Says a line until the player has tapped. Who taps while it is still being said sees the rest of it first.</summary>
     public Task ShowPhraseAsync(DialogPhraseKey key, PhraseOptions options = PhraseOptions.None, int inputBlockMs = UsualInputBlock, CancellationToken token = default) =>
         ShowPhraseAsync(null, key, options, inputBlockMs, token);
 
@@ -52,7 +52,9 @@ public sealed partial class TutorialActions
     {
         await WaitForPlayerAsync(token);
         ShowPhrase(target, key, options | PhraseOptions.TapToContinueLabel, token);
-        await WaitForTapAsync(token.CanBeCanceled ? token : scenario.Token, inputBlockMs);
+        do
+            await WaitForTapAsync(token.CanBeCanceled ? token : scenario.Token, inputBlockMs);
+        while (CoreHub.ContextManager.Get<UICharacterSpeechContext>().ShowRest());
         CloseSpeech();
     }
 

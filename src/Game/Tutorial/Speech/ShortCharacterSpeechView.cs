@@ -3,6 +3,7 @@ using Binding;
 using Binding.Base;
 using Core.Bindings.Components;
 using Engine;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Tutorial;
@@ -20,19 +21,27 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
     readonly SpriteProperty _portrait = new();
     readonly LocalizedStringProperty _message = new();
     readonly IntProperty _speaker = new(), _emotion = new();
+    readonly TextAnimatorProperty _letters = new();
     readonly CommandProperty _showCommand = new(), _hideCommand = new(), _bounceCommand = new();
     Canvas? _selfCanvas;
     Transform? _target;
-    bool _isWorldTarget, _wasVisible, _isNewLine;
+    bool _isWorldTarget, _wasVisible, _isNewLine, _waitsForTap;
+
+    /// <summary>He has not said everything yet.</summary>
+    public bool IsSpeaking => _letters.Value is { IsPlaying: true };
 
     public void Show(Transform? target, DialogPhrase phrase, PhraseOptions options)
     {
         (_target, _isWorldTarget) = (target, options.HasFlag(PhraseOptions.WorldTarget));
-        _tapToContinue.Value = options.HasFlag(PhraseOptions.TapToContinueLabel);
+        _waitsForTap = options.HasFlag(PhraseOptions.TapToContinueLabel);
+        _tapToContinue.Value = false;
         _portrait.Value = _speakers.GetSpeaker(phrase.SpeakerId)?.GetPortrait(phrase.Emotion);
         (_speaker.Value, _emotion.Value, _message.Value) = (phrase.SpeakerId, (int)phrase.Emotion, phrase.Message);
         (_isVisible.Value, _isNewLine) = (true, true);
     }
+
+    /// <summary>The whole line is there at once.</summary>
+    public void ShowRest() => _letters.Value?.Skip();
 
     /// <summary>Ends when nothing of it is seen any more.</summary>
     public async Task HideAsync(CancellationToken token)
@@ -56,6 +65,7 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
             (isVisible ? _showCommand : _hideCommand).Invoke();
         else if (_isNewLine && _wasVisible)
             _bounceCommand.Invoke();
+        _tapToContinue.Value = _waitsForTap && !_isNewLine && !IsSpeaking;
         (_wasVisible, _isNewLine) = (isVisible, false);
         if (_target.IsAlive() && _selfCanvas?.ViewCamera is { } camera)
             Follow(_target, camera);

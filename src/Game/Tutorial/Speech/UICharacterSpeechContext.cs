@@ -50,6 +50,20 @@ public sealed class UICharacterSpeechContext : BaseUIContext
         _held.Disposable = Hold(options);
     }
 
+    /// <summary>Lets somebody who is still speaking say the rest at once.</summary>
+    /// <returns>False when everything was said already.</returns>
+    public bool ShowRest()
+    {
+        var isSpeaking = false;
+        foreach (var speech in (ReadOnlySpan<ShortCharacterSpeechProperty>)[LeftSpeech, RightSpeech])
+            if (speech.Value is { IsSpeaking: true } view)
+            {
+                view.ShowRest();
+                isSpeaking = true;
+            }
+        return isSpeaking;
+    }
+
     /// <summary>Begins to go; the level goes on at once.</summary>
     public void Close() => CloseAsync(_hideCancellation.Token).Forget();
 

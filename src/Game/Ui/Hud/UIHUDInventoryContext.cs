@@ -18,15 +18,17 @@ public sealed class UIHUDInventoryContext : BaseUIContext
     public readonly TransformProperty LeftHand = new(), RightHand = new();
 
     readonly SpriteProperty _leftHandItem = new(), _rightHandItem = new();
+    readonly SpriteProperty _leftDropped = new(), _rightDropped = new();   // on its way into the bin
+    readonly CommandProperty _onLeftDropped = new(), _onRightDropped = new();
     readonly BoolProperty _tutorialArrow = new();
     readonly ColorProperty _underlayColor = new(Color.White);
     readonly BoolProperty _isVisible = new();
     readonly BaseItemConfig?[] _shown = new BaseItemConfig?[2];   // by hand
     GameSessionContext? _session;
 
-    public void DropLeftItem() => Drop(HandSlot.Left);
+    public void DropLeftItem() => Drop(HandSlot.Left, _leftHandItem, _leftDropped, _onLeftDropped);
 
-    public void DropRightItem() => Drop(HandSlot.Right);
+    public void DropRightItem() => Drop(HandSlot.Right, _rightHandItem, _rightDropped, _onRightDropped);
 
     /// <summary>Makes the hands blink, so that the player finds them.</summary>
     public void SetTutorialArrow(bool isShown)
@@ -36,10 +38,16 @@ public sealed class UIHUDInventoryContext : BaseUIContext
             _underlayColor.Value = Color.White;
     }
 
-    void Drop(HandSlot hand)
+    void Drop(HandSlot hand, SpriteProperty held, SpriteProperty dropped, CommandProperty onDropped)
     {
-        if (!IsStatesBusy)
-            _session?.AgentManager?.WaiterHands?.RemoveSlot(hand);
+        if (IsStatesBusy || _session?.AgentManager?.WaiterHands is not { } hands || !hands.Items.ContainsKey(hand))
+            return;
+        if (held.Value != null)
+        {
+            dropped.Value = held.Value;
+            onDropped.Invoke();
+        }
+        hands.RemoveSlot(hand);
     }
 
     protected override void OnActivate()

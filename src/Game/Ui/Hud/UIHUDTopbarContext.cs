@@ -20,7 +20,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
 {
     readonly BoolProperty _objectivesVisible = new(true);
     readonly BoolProperty _objectiveComplete = new();
-    readonly CommandProperty _onObjectiveCompleted = new();
+    readonly CommandProperty _onObjectiveProgress = new(), _onObjectiveCompleted = new();
     readonly FloatProperty _objectivePhase = new();
     readonly StringProperty _objectiveProgress = new("");
     readonly SpriteProperty _objectiveIcon = new();
@@ -38,6 +38,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
 
     GameSessionContext? _session;
     ILevelTargetProgress? _progress;
+    int _counted;
 
     /// <summary>Something that must not happen. Its picture says whether it has.</summary>
     public sealed class LevelConstraint : BaseListElementData
@@ -66,17 +67,28 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     {
         if (progress != _progress)
         {
-            _progress = progress;
+            (_progress, _counted) = (progress, progress.CurrentValue);
             _objectiveIcon.Value = GetContext<DatabasesContext>().LevelTargetsDB.GetIcon(progress.Target);
             _isEarnedVisible.Value = progress.Target.ConvertToParticleTarget() != ParticleTarget.Coins;
             RegisterParticleTargets();
         }
         _objectiveProgress.Value = $"{progress.CurrentValue}/{progress.TargetValue}";
         _objectivePhase.Value = progress.TargetValue > 0 ? Math.Min(progress.CurrentValue / (float)progress.TargetValue, 1) : 1;
+        if (progress.CurrentValue > _counted)
+            AnswerProgress(progress.Target);
+        _counted = progress.CurrentValue;
         var wasComplete = _objectiveComplete.Value;
         _objectiveComplete.Value = progress.Estimated == 0;
         if (_objectiveComplete.Value && !wasComplete)
             _onObjectiveCompleted.Invoke();
+    }
+
+    /// <summary>Money, likes and smiles fly to the goal and bring their stars; a guest just goes home.</summary>
+    void AnswerProgress(LevelTargetConfig.Targets target)
+    {
+        _onObjectiveProgress.Invoke();
+        if (target == LevelTargetConfig.Targets.Guests)
+            _particleTarget.Value?.PlayCommonParticles();
     }
 
     public void ApplyConstraints(IReadOnlyList<ILevelConstraint> constraints)
