@@ -29,6 +29,7 @@ public sealed class StartState : BaseState, IStartState
 
     const int LevelsAhead = 100;
 
+    [Authored] EventReference _helloSound = default;
     readonly List<StartupStepStats> _stepStats = [];
     readonly SerialDisposable _services = new();
     CancellationTokenSource _startCancellation = new();
@@ -270,7 +271,7 @@ public sealed class StartState : BaseState, IStartState
     }
 
     /// <summary>Keeps the loading screen until everything behind it can be seen. Until then nothing happens there, and no key reaches it.</summary>
-    static async Task FollowPictures(LoadingScreen screen, CancellationToken token)
+    async Task FollowPictures(LoadingScreen screen, CancellationToken token)
     {
         using var noInput = CoreHub.Input.Disable(screen);
         CoreHub.PauseManager.Pause(screen);
@@ -299,5 +300,6 @@ public sealed class StartState : BaseState, IStartState
         SoundSystem.PrepareAll();   // not before: the pictures need every core
         screen.SetPhase(1, skipAnimation: true);
         screen.Deactivate(1);
+        CoreHub.SoundController.Play2DSound(_helloSound);
     }
 }
