@@ -43,6 +43,7 @@ public sealed class LoadingScreen : Behaviour
     int _shownPercent = -1;
     bool _showing, _hasActiveDownload;
     Routine? _hintsRoutine;
+    IEnumerator<LocalizedString>? _hints;
 
     /// <summary>It is in view, or on its way out.</summary>
     public bool IsActive => SceneObject.ActiveSelf;
@@ -76,6 +77,16 @@ public sealed class LoadingScreen : Behaviour
             return;
         _visualPhase = phase;
         ShowPhase();
+    }
+
+    /// <summary>Any of the tips but the last one; empty when there are none. The game starts too fast for them, so they are told wherever else somebody waits.</summary>
+    public LocalizedString NextHint()
+    {
+        if (TextHints.Count == 0)
+            return default;
+        _hints ??= RandomTools.MakeInfiniteSequenceWithNoConsecutiveDuplicates(TextHints);
+        _hints.MoveNext();
+        return _hints.Current;
     }
 
     /// <summary>Shows the amounts instead of the percentage while there is anything to download.</summary>
@@ -167,12 +178,9 @@ public sealed class LoadingScreen : Behaviour
 
     IEnumerator ShowHints()
     {
-        if (TextHints.Count == 0 || Description == null)
-            yield break;
-        using var hints = RandomTools.MakeInfiniteSequenceWithNoConsecutiveDuplicates(TextHints);
-        while (hints.MoveNext())
+        while (Description != null && NextHint() is { IsEmpty: false } hint)
         {
-            Description.Content = hints.Current.Get();
+            Description.Content = hint.Get();
             yield return Fade(Description, 0, 1);
             yield return Pause.Seconds(HintDuration);
             yield return Fade(Description, 1, 0);

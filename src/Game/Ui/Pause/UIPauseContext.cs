@@ -14,6 +14,7 @@ namespace Game.Ui;
 public sealed class UIPauseContext : ReturningContext
 {
     readonly StringProperty _currentLevel = new("");
+    readonly LocalizedStringProperty _tip = new();
     readonly BoolProperty _exitEnabled = new(true), _restartEnabled = new(true);
     readonly BoolProperty _isFullLayout = new();
     readonly ListProperty<BoostElement> _boosts = new();
@@ -97,6 +98,7 @@ public sealed class UIPauseContext : ReturningContext
     {
         base.OnActivate();
         _session = GetContext<GameSessionContext>();
+        _tip.Value = CoreHub.LoadingScreen.NextHint();
         _currentLevel.Value = LocKeys.UI.WindowLevelBriefingLevel.Localize(_session.LevelConfig?.Number.Level ?? 1);
         ShowBoosts(GetState<LevelState>()?.Data?.Level ?? LevelId.First);
         if (!_session.IsInitialized)
