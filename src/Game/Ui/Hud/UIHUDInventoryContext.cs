@@ -17,6 +17,9 @@ public sealed class UIHUDInventoryContext : BaseUIContext
     /// <summary>Where the hands are on the screen.</summary>
     public readonly TransformProperty LeftHand = new(), RightHand = new();
 
+    /// <summary>The panel with both of them.</summary>
+    public readonly TransformProperty Hands = new();
+
     readonly SpriteProperty _leftHandItem = new(), _rightHandItem = new();
     readonly SpriteProperty _leftDropped = new(), _rightDropped = new();   // on its way into the bin
     readonly CommandProperty _onLeftDropped = new(), _onRightDropped = new();

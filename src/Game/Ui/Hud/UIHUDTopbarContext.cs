@@ -36,6 +36,9 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     readonly BoolProperty _isEarnedVisible = new(true);
     readonly ParticleTargetProperty _earnedTarget = new();
 
+    /// <summary>Where the boosts lie.</summary>
+    public readonly TransformProperty BoostsPanel = new();
+
     GameSessionContext? _session;
     ILevelTargetProgress? _progress;
     int _counted;

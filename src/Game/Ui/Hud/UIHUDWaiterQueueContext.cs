@@ -114,12 +114,21 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
         return count;
     }
 
-    /// <summary>Beside what guests want, and no lower than the edge of the screen.</summary>
+    /// <summary>Beside what guests want, and above the lower edge and the panels there: on them, a number would be one of theirs.</summary>
     void Place(Transform marker, Vector2 size, IPlacement target, int level)
     {
         marker.Position = BubbleSide.FindRoom(CoreHub.FloatingHintManager.WorldToScreen(target.GetCounterPosition()), size.Y / 2);
         var place = marker.LocalPosition;
-        var lowest = ((RectTransform)Transform).Rect.Y + size.Y / 2;
-        marker.LocalPosition = place with { Y = Math.Max(place.Y, lowest) + level * size.Y };
+        var lowest = ((RectTransform)Transform).Rect.Y;
+        foreach (var panel in (ReadOnlySpan<Transform?>)[GetContext<UIHUDInventoryContext>().Hands.Value, GetContext<UIHUDTopbarContext>().BoostsPanel.Value])
+            if (panel is RectTransform { SceneObject.IsActive: true } area && IsOver(area, marker.Position, size.X / 2))
+                lowest = Math.Max(lowest, Transform.ToLocalPoint(area.ToWorldPoint(new(0, area.Rect.YMax, 0))).Y);
+        marker.LocalPosition = place with { Y = Math.Max(place.Y, lowest + size.Y / 2) + level * size.Y };
+    }
+
+    static bool IsOver(RectTransform panel, Vector3 marker, float radius)
+    {
+        var x = panel.ToLocalPoint(marker).X;
+        return x > panel.Rect.X - radius && x < panel.Rect.XMax + radius;
     }
 }
