@@ -15,6 +15,7 @@ namespace Game.Tutorial;
 public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
 {
     const double SecondsUntilHiding = 0.1;
+    const float SecondsToFindPlace = 0.2f;   // in which everything that the line speaks of is lit
 
     [Authored] DialogSpeakers _speakers = null!;
     readonly BoolProperty _isVisible = new(), _tapToContinue = new();
@@ -25,6 +26,8 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
     readonly CommandProperty _showCommand = new(), _hideCommand = new(), _bounceCommand = new();
     Canvas? _selfCanvas;
     Transform? _target;
+    Vector2? _place;
+    double _shownAt;
     bool _isWorldTarget, _wasVisible, _isNewLine, _waitsForTap;
 
     /// <summary>He has not said everything yet.</summary>
@@ -38,6 +41,7 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
         _portrait.Value = _speakers.GetSpeaker(phrase.SpeakerId)?.GetPortrait(phrase.Emotion);
         (_speaker.Value, _emotion.Value, _message.Value) = (phrase.SpeakerId, (int)phrase.Emotion, phrase.Message);
         (_isVisible.Value, _isNewLine) = (true, true);
+        (_place, _shownAt) = (null, Time.UnscaledNow);
     }
 
     /// <summary>The whole line is there at once.</summary>
@@ -85,7 +89,10 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
         if (Transform is not RectTransform { Parent: RectTransform parent } area)
             return;
         var room = Vector2.Max((parent.Rect.Size - area.Rect.Size) / 2, default);
-        area.AnchoredPosition = Vector2.Clamp(area.AnchoredPosition, -room, room);
+        var usual = Vector2.Clamp(area.AnchoredPosition, -room, room);
+        if (_place == null || Time.UnscaledNow - _shownAt < SecondsToFindPlace)
+            _place = SpeechPlace.Find(area, usual, room, camera);
+        area.AnchoredPosition = Vector2.Clamp(_place.Value, -room, room);
     }
 }
 
