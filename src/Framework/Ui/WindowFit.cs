@@ -10,6 +10,9 @@ public sealed class WindowFit : Behaviour
 {
     const float Edge = 24;   // units that stay free at the sides of the screen
 
+    /// <summary>Units that stay free on the left, where somebody gives advice.</summary>
+    public float LeftEdge = Edge;
+
     /// <summary>Belongs to the window and stands beside it, when it is there at all.</summary>
     public RectTransform? Neighbour;
 
@@ -58,7 +61,7 @@ public sealed class WindowFit : Behaviour
         var fit = Math.Max(1, Room.Y / canvas.Root.ReferenceSize.Y);
         var (left, right) = GetExtent();
         if (!IsWide)
-            fit = Math.Clamp((Room.X - 2 * Edge) / (right - left), 1, fit);
+            fit = Math.Clamp((Room.X - LeftEdge - Edge) / (right - left), 1, fit);
         if (fit == 1 && _fit == 1)
             return;
         _fit = fit;
@@ -67,8 +70,8 @@ public sealed class WindowFit : Behaviour
         if (IsWide)
             Area.SizeDelta = Area.SizeDelta with { X = (Room.X + _sideMargins) / fit - Room.X };
         else if (fit > 1)
-            Area.AnchoredPosition = Area.AnchoredPosition with { X = Math.Max(Edge - Room.X / 2 - left * fit, Math.Min(_position.X * fit, Room.X / 2 - Edge - right * fit)) };
-        Behind?.AnchoredPosition = _positionBehind + new Vector2(0, (_position.Y + Area.Rect.YMax) * (fit - 1));
+            Area.AnchoredPosition = Area.AnchoredPosition with { X = Math.Max(LeftEdge - Room.X / 2 - left * fit, Math.Min(_position.X * fit, Room.X / 2 - Edge - right * fit)) };
+        Behind?.AnchoredPosition = _positionBehind + new Vector2(Area.AnchoredPosition.X - _position.X, (_position.Y + Area.Rect.YMax) * (fit - 1));
     }
 
     /// <summary>How far the window and its neighbour reach to both sides of its middle.</summary>

@@ -69,6 +69,20 @@ public sealed class SpeechTests : StartedGameTest
         Assert.Equal((false, false, 1), (speech.IsActivated, Highlighter.IsHighlighted(speech.SceneObject), _hidden));
     }
 
+    [Fact]
+    public void A_tap_shows_the_rest_of_a_line_and_the_next_one_goes_on()
+    {
+        Say(1);
+        GameLoop.Play(0.5);
+        Assert.True(Speech.ShowRest());
+        GameLoop.Play(0.1);
+        Assert.False(Speech.ShowRest());
+
+        Say(2);
+        GameLoop.Play(5);   // somebody reads it
+        Assert.False(Speech.ShowRest());
+    }
+
     [Theory]
     [InlineData("waffles-1", 5, true)]
     [InlineData("waffles-1", 6, false)]
