@@ -16,6 +16,9 @@ public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("data
 {
     const int Guests = 6, Seat = 2, Tips = 3, Drink = 10, DrinkWithCoconut = 16, Fruit = 6, Snack = 7, Toilet = 4;
 
+    /// <summary>Chance alone needs up to 21,000 taps until everybody has what he wants. Whoever is still here after so many is stuck.</summary>
+    const int Enough = 100_000;
+
     /// <param name="patience">Seconds that he waits for each of his wishes.</param>
     Client Invite(int number, double patience = double.PositiveInfinity)
     {
@@ -47,7 +50,7 @@ public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("data
     [InlineData(1, false), InlineData(2, false), InlineData(1, true), InlineData(2, true)]
     public void Two_hundred_taps_a_minute_on_everything_leave_nobody_behind(int seed, bool hasSecondChances)
     {
-        var guests = TapAround(seed, mostTaps: 20000, hasSecondChances);
+        var guests = TapAround(seed, Enough, hasSecondChances);
         Assert.True(!guests.Any(IsHere), string.Join(", ", guests.Where(IsHere).Select(guest => guest.CurrentWish!.DebugName)));
         var earned = Session.OperationController.Earned;
         Assert.Equal((Guests * Seat, Guests * Tips, Guests / 3 * (2 * Drink + DrinkWithCoconut) + Guests * (Fruit + Snack + Toilet)),
@@ -60,7 +63,7 @@ public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("data
     public void Whoever_loses_his_patience_anywhere_goes_and_keeps_nobody_waiting(int seed)
     {
         var chance = new System.Random(seed);
-        var guests = TapAround(seed, mostTaps: 20000, hasSecondChances: true, _ => chance.Next(1, 200));
+        var guests = TapAround(seed, Enough, hasSecondChances: true, _ => chance.Next(1, 200));
         Assert.True(!guests.Any(IsHere), string.Join(", ", guests.Where(IsHere).Select(guest => guest.CurrentWish!.DebugName)));
         var taken = new List<TableViewPlacement>();
         Session.Tables.GetTablesByOccupancy(taken, isOccupied: true);
