@@ -1,6 +1,7 @@
 using System.Linq;
 using Engine;
 using Game.Config;
+using Game.Equipment;
 using Game.Models;
 using Game.Tutorial;
 using Game.Ui;
@@ -129,6 +130,27 @@ public sealed class FilmTests : StartedGameTest
         var last = Window<TutorialContext>().Registrations.Select(static lesson => lesson.Descriptor).OfType<LevelTutorialAttribute>()
             .Where(static lesson => lesson.LevelId.Restaurant == 1).Max(static lesson => lesson.LevelId);
         Assert.Equal(last.Next, film.BeforeLevel);
+    }
+
+    /// <summary>What the film promises is there when the player comes in after it.</summary>
+    [Fact]
+    public void A_film_shows_the_equipment_of_the_first_day()
+    {
+        var databases = Window<DatabasesContext>();
+        List<string> wrong = [];
+        foreach (var film in databases.CutsceneDB.Where(static film => film.BeforeLevel is { Level: 1 }))
+        {
+            var load = film.LoadAsync();
+            Assert.True(SpinUntil(() => load.IsCompleted));
+            var copy = load.Result!.Copy();
+            var equipment = databases.RestaurantDB.GetRestaurant(film.BeforeLevel.Restaurant)!.EquipmentDB;
+            foreach (var placement in copy.GetAllInChildren<BaseViewPlacement>(includeInactive: true))
+                if (placement.GetInChildren<AnimatedViewBase>(includeInactive: true) != null != equipment.Get(placement.Code)!.RestaurantLevelLock <= 1)
+                    wrong.Add($"{film.Id}: {placement.Name}");
+            copy.DestroyNow();
+            film.Release();
+        }
+        Assert.True(wrong.Count == 0, string.Join("\n", wrong));
     }
 
     [Fact]
