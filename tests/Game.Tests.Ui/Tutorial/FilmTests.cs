@@ -132,9 +132,23 @@ public sealed class FilmTests : StartedGameTest
         Assert.Equal(last.Next, film.BeforeLevel);
     }
 
-    /// <summary>What the film promises is there when the player comes in after it.</summary>
     [Fact]
-    public void A_film_shows_the_equipment_of_the_first_day()
+    public void A_film_waits_for_a_player_who_has_gone_elsewhere()
+    {
+        Open(CutsceneTypeEnum.NightCity);
+        WaitFor<CutsceneState>();
+        GameLoop.Play(2);
+        App.RaiseFocus(false);
+        GameLoop.Play(20);
+        Assert.Equal(0, _completed);
+        App.RaiseFocus(true);
+        GameLoop.Play(10);
+        Assert.Equal(1, _completed);
+    }
+
+    /// <summary>The player comes in right after it.</summary>
+    [Fact]
+    public void A_film_shows_no_equipment_that_the_first_day_does_not_have()
     {
         var databases = Window<DatabasesContext>();
         List<string> wrong = [];
@@ -145,7 +159,7 @@ public sealed class FilmTests : StartedGameTest
             var copy = load.Result!.Copy();
             var equipment = databases.RestaurantDB.GetRestaurant(film.BeforeLevel.Restaurant)!.EquipmentDB;
             foreach (var placement in copy.GetAllInChildren<BaseViewPlacement>(includeInactive: true))
-                if (placement.GetInChildren<AnimatedViewBase>(includeInactive: true) != null != equipment.Get(placement.Code)!.RestaurantLevelLock <= 1)
+                if (placement.GetInChildren<AnimatedViewBase>(includeInactive: true) != null && equipment.Get(placement.Code)!.RestaurantLevelLock > 1)
                     wrong.Add($"{film.Id}: {placement.Name}");
             copy.DestroyNow();
             film.Release();

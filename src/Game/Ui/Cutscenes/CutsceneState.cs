@@ -81,16 +81,29 @@ public sealed class CutsceneState : BaseRestorableState
     {
         base.OnEnableState();
         CoreHub.GameScheduler.AddBlocker(this);   // coins and windows wait for the menu
+        App.FocusChanged += FollowFocus;
+        FollowFocus(App.HasFocus);
         Activate<UICutsceneSkipContext>();
         Activate<UICutsceneFrame>();
     }
 
     protected override void OnDisableState()
     {
+        App.FocusChanged -= FollowFocus;
+        FollowFocus(hasFocus: true);
         Deactivate<UICutsceneSkipContext>();
         Deactivate<UICutsceneFrame>();
         CoreHub.GameScheduler.RemoveBlocker(this);
         base.OnDisableState();
+    }
+
+    /// <summary>It plays only once, and waits for a player who has gone elsewhere.</summary>
+    void FollowFocus(bool hasFocus)
+    {
+        if (hasFocus)
+            CoreHub.PauseManager.Unpause(this);
+        else
+            CoreHub.PauseManager.Pause(this, forceSingleRefCounter: true);
     }
 
     protected override void CleanUpData()
