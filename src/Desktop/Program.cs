@@ -30,11 +30,12 @@ static class Program
             return 2;
         }
         using var journal = new Journal();
+        var isShown = false;
         try
         {
-            using var claim = ClaimFolder(options);
+            using var claim = ClaimFolder(options) ?? CallFirst(out isShown);
             if (claim == null)
-                return CallFirst();
+                return isShown ? 0 : 1;
             journal.Open();
             Prepare(options);
             if (options.CheckContent)
@@ -100,18 +101,20 @@ static class Program
         return claim;
     }
 
-    static int CallFirst()
+    /// <summary>The run that has the folder shows its window. If it was just ending, this one takes the folder over.</summary>
+    static FolderClaim? CallFirst(out bool isShown)
     {
         if (OperatingSystem.IsWindows())
             AllowSetForegroundWindow(AnyProcess);
-        if (FolderClaim.Call(DataFolders.Player, TimeSpan.FromSeconds(5)))
-        {
+        isShown = FolderClaim.Call(DataFolders.Player, TimeSpan.FromSeconds(5), out var left);
+        if (isShown)
             Log.Message("The game is running already; its window comes forward. With --data DIR another one can run beside it.");
-            return 0;
+        else if (left == null)
+        {
+            Log.Error($"The game is running already, with the folder \"{DataFolders.Player}\", but does not answer.");
+            Tell("start_hangs", "The game is running already, but does not answer.");
         }
-        Log.Error($"The game is running already, with the folder \"{DataFolders.Player}\", but does not answer.");
-        Tell("start_hangs", "The game is running already, but does not answer.");
-        return 1;
+        return left;
     }
 
     const int AnyProcess = -1;
@@ -178,6 +181,8 @@ static class Program
             var isFirst = !ReadAhead.Run();
             sounds.Wait();
             Start(options);
+            if (options.Speed == 1)
+                Time.RunLive();   // a frame that waited for a hanging disk would hold the loading screen and questions back
             if (!isFirst && options.Open == null)   // the first time, pictures take so long that the player wants to see how it goes on
                 GameProgram.RunUnseen(_longestBlind);
             return SpriteLibrary.Find("brand/icon");

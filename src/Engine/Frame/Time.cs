@@ -59,7 +59,11 @@ public static class Time
     internal static float UnscaledFrameDelta { get; private set; }
 
     /// <summary>From now on the boot clock runs by itself, as in a window.</summary>
-    public static void RunLive() => _liveSince = Stopwatch.GetTimestamp();
+    public static void RunLive()
+    {
+        if (!IsLive)
+            _liveSince = Stopwatch.GetTimestamp();
+    }
 
     internal static void BeginFrame(double seconds)
     {

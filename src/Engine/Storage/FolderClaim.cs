@@ -36,21 +36,26 @@ public sealed class FolderClaim : IDisposable
     }
 
     /// <summary>Asks the run that has the folder to show itself. False when it does not answer in time.</summary>
-    public static bool Call(string folder, TimeSpan patience)
+    /// <param name="left">The folder, when that run was just ending.</param>
+    public static bool Call(string folder, TimeSpan patience, out FolderClaim? left)
     {
         var call = CallFile(folder);
         File.WriteAllText(call, "");
-        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < patience; Thread.Sleep(Beat / 4))
+        left = null;
+        for (var start = Stopwatch.GetTimestamp(); left == null && Stopwatch.GetElapsedTime(start) < patience; Thread.Sleep(Beat / 4))
+        {
             if (!File.Exists(call))
                 return true;
+            left = Take(folder);
+        }
         File.Delete(call);
         return false;
     }
 
-    /// <summary>From now on calls are answered, on another thread.</summary>
+    /// <summary>From now on calls are answered, on another thread. A game that is ending has no window to show.</summary>
     public void Listen(Action called) => _listening = new(_ =>
     {
-        if (!File.Exists(CallFile(_folder)))
+        if (App.IsQuitting || !File.Exists(CallFile(_folder)))
             return;
         try
         {

@@ -51,11 +51,21 @@ public sealed class FolderClaimTests : IDisposable
     public void The_second_run_calls_the_first()
     {
         using var first = FolderClaim.Take(_folder)!;
-        Assert.False(FolderClaim.Call(_folder, TimeSpan.Zero));
+        Assert.False(FolderClaim.Call(_folder, TimeSpan.Zero, out _));
         var calls = 0;
         first.Listen(() => Interlocked.Increment(ref calls));
-        Assert.True(FolderClaim.Call(_folder, TimeSpan.FromSeconds(20)));
+        Assert.True(FolderClaim.Call(_folder, TimeSpan.FromSeconds(20), out _));
         Assert.True(SpinWait.SpinUntil(() => Volatile.Read(ref calls) == 1, 20000));
+    }
+
+    [Fact]
+    public void A_run_that_starts_while_the_first_is_ending_waits_for_its_folder()
+    {
+        var ending = FolderClaim.Take(_folder)!;
+        Task.Delay(100).ContinueWith(_ => ending.Dispose());
+        Assert.False(FolderClaim.Call(_folder, TimeSpan.FromSeconds(20), out var left));
+        Assert.NotNull(left);
+        left.Dispose();
     }
 
     [Fact]
