@@ -13,7 +13,8 @@ public static class Preferences
     static SortedDictionary<string, string>? _values;
     static readonly TimeSpan _patience = TimeSpan.FromSeconds(1);   // for a program that looks through all files
     static bool _isChanged;
-    static bool _isTorn;   // the file cannot be read, so that it must not become the backup
+    static bool _isTorn;     // the file is damaged, so that it must not become the backup
+    static bool _isLocked;   // the file cannot be read now, but may be sound: nothing is written over it
 
     static Preferences() => GameLoop.OnReset(Reload);
 
@@ -47,7 +48,7 @@ public static class Preferences
 
     public static void Save()
     {
-        if (!_isChanged)
+        if (!_isChanged || _isLocked)
             return;
         try
         {
@@ -61,7 +62,7 @@ public static class Preferences
     }
 
     /// <summary>Forgets what is in memory; the next access reads the file again.</summary>
-    public static void Reload() => (_values, _isChanged, _isTorn) = (null, false, false);
+    public static void Reload() => (_values, _isChanged, _isTorn, _isLocked) = (null, false, false, false);
 
     static SortedDictionary<string, string> Read()
     {
@@ -85,6 +86,7 @@ public static class Preferences
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
         {
+            _isLocked |= e is not JsonException;
             Log.Warning($"{Path.GetFileName(file)} cannot be read: {e.Message}");
             return null;
         }

@@ -38,4 +38,21 @@ public class PreferencesTests : EngineTest
         }
         Assert.Empty(Errors);
     }
+
+    /// <summary>Accounts lie in there too.</summary>
+    [Fact]
+    public void A_file_that_cannot_be_read_for_a_moment_is_not_written_over()
+    {
+        Preferences.Set("volume", 1);
+        Preferences.Save();
+        using (new FileStream(PathOf("preferences.json"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Preferences.Reload();
+            Assert.False(Preferences.Has("volume"));
+        }
+        Preferences.Set("volume", 2);
+        Preferences.Save();
+        Preferences.Reload();
+        Assert.Equal(1, Preferences.GetInt("volume"));
+    }
 }
