@@ -5,7 +5,8 @@ namespace SVCore;
 
 /// <summary>
 /// Tells the player what cannot wait, or asks him. A message lies over everything, lessons and loading screens too. It can always be answered,
-/// and stays until it is, whatever the game does behind it; meanwhile the level stands still. Messages come one after the other.
+/// and stays until it is, whatever the game does behind it; meanwhile the level stands still. Messages come one after the other, questions first: the
+/// game waits for their answers.
 /// </summary>
 [UpdateOrder(-110)]   // before the interface hears the same key
 public sealed class UrgentMessages : Behaviour
@@ -20,10 +21,8 @@ public sealed class UrgentMessages : Behaviour
 
     static readonly int _show = Animator.Hash("Show"), _hide = Animator.Hash("Hide");
 
-    readonly Queue<Message> _waiting = [];
-    Message? _shown;
+    readonly List<Message> _messages = [];   // the first one is shown
     double _openSince;
-    Behaviour? _formerKeyOwner;
 
     [Authored] SceneObject _window = null!;
     [Authored] Animator _animator = null!;
@@ -46,9 +45,10 @@ public sealed class UrgentMessages : Behaviour
     public Task<bool> AskAsync(string title, string text, string answer, string? otherAnswer = null)
     {
         var message = new Message(title, text, answer, otherAnswer);
-        _waiting.Enqueue(message);
-        if (_shown == null)
-            ShowNext();
+        var place = otherAnswer == null ? _messages.Count : _messages.FindLastIndex(static other => other.OtherAnswer != null) + 1;
+        _messages.Insert(place, message);
+        if (place == 0)
+            Show(message);
         return message.Answered.Task;
     }
 
@@ -61,7 +61,7 @@ public sealed class UrgentMessages : Behaviour
 
     protected override void OnUpdate()
     {
-        if (_shown == null)
+        if (_messages.Count == 0)
         {
             if (IsOpen && !_animator.IsPlaying())
                 _window.SetActive(false);
@@ -71,7 +71,7 @@ public sealed class UrgentMessages : Behaviour
         // Whoever has locked the keys has not locked them for this. A button that has them hears Enter by itself.
         var hasButtonKeys = !EventSystem.AreKeysLocked && EventSystem.Current?.Selected is { } selected
             && (selected == _answer.SceneObject || selected == _otherAnswer.SceneObject);
-        if (Input.WasConfirmed && !hasButtonKeys || Input.WasPressed(Key.Escape) && _shown.OtherAnswer == null)
+        if (Input.WasConfirmed && !hasButtonKeys || Input.WasPressed(Key.Escape) && _messages[0].OtherAnswer == null)
             Answer(true);
     }
 
@@ -81,14 +81,13 @@ public sealed class UrgentMessages : Behaviour
             Instance = null;
     }
 
-    void ShowNext()
+    void Show(Message message)
     {
-        _shown = _waiting.Dequeue();
-        _title.Content = _shown.Title;
-        _text.Content = _shown.Text;
-        _answerLabel.Content = _shown.Answer;
-        _otherAnswerLabel.Content = _shown.OtherAnswer ?? "";
-        _otherAnswer.SceneObject.SetActive(_shown.OtherAnswer != null);
+        _title.Content = message.Title;
+        _text.Content = message.Text;
+        _answerLabel.Content = message.Answer;
+        _otherAnswerLabel.Content = message.OtherAnswer ?? "";
+        _otherAnswer.SceneObject.SetActive(message.OtherAnswer != null);
         _openSince = Time.UnscaledNow;
         _window.SetActive(true);
         _animator.Play(_show);
@@ -98,11 +97,12 @@ public sealed class UrgentMessages : Behaviour
 
     void Answer(bool isFirst)
     {
-        if (_shown is not { } answered || Time.UnscaledNow - _openSince < AnswerLock)
+        if (_messages.Count == 0 || Time.UnscaledNow - _openSince < AnswerLock)
             return;
-        _shown = null;
-        if (_waiting.Count > 0)
-            ShowNext();
+        var answered = _messages[0];
+        _messages.RemoveAt(0);
+        if (_messages.Count > 0)
+            Show(_messages[0]);
         else
         {
             _animator.Play(_hide);
@@ -115,16 +115,12 @@ public sealed class UrgentMessages : Behaviour
     void HoldGame()
     {
         CoreHub.PauseManager?.Pause(this, forceSingleRefCounter: true);
-        if (CoreHub.Input is not { } input || input.IsInputLocked(this))
-            return;
-        _formerKeyOwner = input.GetLockedInputObject();
-        input.LockInput(this);
+        CoreHub.Input?.LockInput(this);
     }
 
     void LetGameGoOn()
     {
         CoreHub.PauseManager?.Unpause(this);
-        CoreHub.Input?.LockInput(_formerKeyOwner);
-        _formerKeyOwner = null;
+        CoreHub.Input?.LockInput(null);
     }
 }

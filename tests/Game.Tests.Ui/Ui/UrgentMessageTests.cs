@@ -41,10 +41,30 @@ public sealed class UrgentMessageTests : StartedGameTest
         Assert.False(nextTap.IsCompleted);   // the lesson has not taken it for its own
     }
 
+    /// <summary>Who closes the game is asked at once, and not after everything that there was to read.</summary>
+    [Fact]
+    public void A_question_comes_before_what_is_only_to_be_read()
+    {
+        var first = Messages.AskAsync("First", "", "OK");
+        var second = Messages.AskAsync("Second", "", "OK");
+        GameLoop.Play(1);
+        var question = Messages.AskAsync("Question", "", "Again", "Close");
+        Assert.Contains("Question", Shown);
+        foreach (var message in (Task[])[question, first, second])
+        {
+            GameLoop.Play(1);
+            Assert.False(message.IsCompleted);
+            Tap("Answer");
+            Assert.True(message.IsCompleted);
+        }
+        GameLoop.Play(1);
+        Assert.False(UrgentMessages.IsOpen);
+    }
+
     [Fact]
     public void It_stays_until_it_was_read_and_the_next_one_follows()
     {
-        var first = Messages.AskAsync("First", "", "OK");
+        var first = Messages.AskAsync("First", "", "Again", "Close");
         var second = Messages.AskAsync("Second", "", "Again", "Close");
         StartLevel(1, 3);
         GameLoop.Play(1);
