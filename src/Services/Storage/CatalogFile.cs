@@ -88,11 +88,7 @@ sealed class CatalogFile(string path) : IDisposable
         if (_isNew && File.Exists(path))
             _lost.Add(path);   // a network folder that came late, for example
         _isNew = false;
-        foreach (var file in _lost.ToArray())
-        {
-            SetAside(file);
-            _lost.Remove(file);
-        }
+        SetLostAside();
         SafeFile.Write(path, data, _temporary, _former);
         return true;
     }
@@ -115,8 +111,7 @@ sealed class CatalogFile(string path) : IDisposable
     {
         try
         {
-            if (_lost.Remove(path))
-                SetAside(path);
+            SetLostAside();
             File.Move(file, path);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -125,13 +120,18 @@ sealed class CatalogFile(string path) : IDisposable
         }
     }
 
-    /// <summary>Each keeps a name of its own, for somebody may still be able to read it.</summary>
-    void SetAside(string file)
+    /// <summary>Each file keeps a name of its own, for somebody may still be able to read it.</summary>
+    void SetLostAside()
     {
-        var aside = path + "_damaged";
-        for (var number = 2; Path.Exists(aside); number++)
-            aside = $"{path}_damaged_{number}";
-        File.Move(file, aside);
+        foreach (var file in _lost.ToArray())
+        {
+            var aside = path + "_damaged";
+            for (var number = 2; Path.Exists(aside); number++)
+                aside = $"{path}_damaged_{number}";
+            if (File.Exists(file))   // the player may have taken it away
+                File.Move(file, aside);
+            _lost.Remove(file);
+        }
     }
 
     /// <summary>Two running games would overwrite each other's progress. False when another one was first.</summary>

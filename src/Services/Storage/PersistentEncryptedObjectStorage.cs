@@ -224,6 +224,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 LogStorageError($"[Storage] Unable to replace {CatalogPath} by {file}", error);
+                NoteRefusal();
                 return StorageReplacement.NotWritten;
             }
         });
@@ -386,13 +387,18 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 Prod.LogException(new IOException($"[Storage] Unable to write storage to file. Paths: {GetStoragePath(StorageName, "temp")} -> {CatalogPath}", error));
-                if (!IsDiskRefusing)
-                    Tell(StorageNotice.CannotWrite);
-                IsDiskRefusing = true;
-                SetFailing(true);
+                NoteRefusal();
                 return false;
             }
         }
+    }
+
+    void NoteRefusal()
+    {
+        if (!IsDiskRefusing)
+            Tell(StorageNotice.CannotWrite);
+        IsDiskRefusing = true;
+        SetFailing(true);
     }
 
     void Tell(StorageNotice notice) => MainThread.Run(() => Noticed?.Invoke(notice));

@@ -248,7 +248,8 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
             return true;
         _storage.KeepPlayTime();
         var saving = SaveDirty();
-        if (!saving.Wait(Wait.Patience(PatienceBeforeEnd)) || saving.Result || !_storage.IsDiskRefusing)
+        var isSaved = saving.Wait(Wait.Patience(PatienceBeforeEnd)) && saving.Result;
+        if (isSaved || !_storage.IsDiskRefusing)
             return true;
         if (!_isAskingBeforeEnd)
             AskBeforeEndAsync().Forget();

@@ -7,6 +7,17 @@ namespace Services.Storage;
 /// <summary>Tells the player in a window what happened to the saves, as soon as there can be one, and asks him what to do about it.</summary>
 static class StorageNotices
 {
+    /// <summary>Seconds after which a disk that refuses is worth a message. Virus scanners let it refuse for a moment.</summary>
+    const double ShortRefusal = 2;
+
+    /// <summary>Seconds between two messages about a disk that refuses again and again; there is still the sign.</summary>
+    const double QuietAfterRefusal = 600;
+
+    static bool _isFailing;
+    static double _quietUntil;
+
+    static StorageNotices() => GameLoop.OnReset(static () => _quietUntil = 0);
+
     public static void Show(StorageNotice notice)
     {
         Log.Warning($"[Storage] {notice} in {DataFolders.Player}");
@@ -14,7 +25,11 @@ static class StorageNotices
     }
 
     /// <summary>As long as nothing reaches the disk. The sign waits for its place in the menu.</summary>
-    public static void ShowSign(bool isFailing) => ShowSignAsync(isFailing || DataFolders.MissingPlayer != null).Forget();
+    public static void ShowSign(bool isFailing)
+    {
+        _isFailing = isFailing;
+        ShowSignAsync(isFailing || DataFolders.MissingPlayer != null).Forget();
+    }
 
     /// <summary>The save is there, but cannot be read. True when the player wants to go on without it, false when the game shall try again.</summary>
     public static async Task<bool> AskToDoWithoutAsync()
@@ -43,7 +58,18 @@ static class StorageNotices
     {
         await Wait.Until(static () => UrgentMessages.Instance.IsAlive() && CoreHub.States is { IsBusy: false, Current: not (null or IStartState) }
             && !CoreHub.LoadingScreen.SceneObject.IsActive);
+        if (notice == StorageNotice.CannotWrite && !await IsRefusalWorthTellingAsync())
+            return;
         await UrgentMessages.Instance!.AskAsync(Text($"{notice}/title"), Text($"{notice}/text"), LocalizationKeys.Localize(CoreLocalizationKeys.GenericOk));
+    }
+
+    static async Task<bool> IsRefusalWorthTellingAsync()
+    {
+        await Wait.RealSeconds(ShortRefusal);
+        if (!_isFailing || Time.BootSeconds < _quietUntil)
+            return false;
+        _quietUntil = Time.BootSeconds + QuietAfterRefusal;
+        return true;
     }
 
     static async Task ShowSignAsync(bool isFailing)

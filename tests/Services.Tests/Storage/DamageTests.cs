@@ -74,6 +74,16 @@ public sealed class DamageTests : SavesTest
     }
 
     [Fact]
+    public void A_damaged_file_that_the_player_takes_away_does_not_hold_up_the_next_save()
+    {
+        PlayBefore(5, 6);
+        File.WriteAllText(DataFile, "no save");
+        var storage = Start();
+        File.Delete(DataFile);
+        Assert.True(Play(storage.SaveAll()));
+    }
+
+    [Fact]
     public void A_save_that_another_program_holds_for_a_moment_is_waited_for()
     {
         PlayBefore(5, 6);
