@@ -129,10 +129,13 @@ public sealed class CareerPlayer : Behaviour
         Console.WriteLine($"{restaurant}-1 {CoreHub.Time.Now:d MMM} {GC.GetTotalMemory(forceFullCollection: true) >> 20} MB of objects, {Environment.WorkingSet >> 20} MB in all");
     }
 
+    /// <summary>What the player has not spent.</summary>
+    static int Coins => CoreHub.Models.Get<CurrencyModel>().GetBalance(CurrencyTypeEnum.Soft);
+
     void Tell(LevelResultState.LevelResult result)
     {
         Console.WriteLine($"{result.Level} {(result.IsCompleted ? "won" : "lost")}: {result.Reason} {result.Sender}, {result.Target?.CurrentValue}/{result.Target?.TargetValue}, "
-            + $"{result.Stats.ServedWishes} of {result.Stats.BoundWishes} wishes, {result.Earnings.Earned.Total} of {result.Earnings.Possible.Total} bucks, {CoreHub.TimeTools.ModelTime:0} s");
+            + $"{result.Stats.ServedWishes} of {result.Stats.BoundWishes} wishes, {result.Earnings.Earned.Total} of {result.Earnings.Possible.Total} bucks, {CoreHub.TimeTools.ModelTime:0} s, {Coins} coins left");
         _tapped.Clear();
         _lastNews = Time.UnscaledNow;
         _levelsToday++;
