@@ -15,7 +15,7 @@ public sealed class StationClientQueue : IDisposable
 {
     const float GroupSpacing = 0.05f, Spacing = 0.2f;   // world units between two neighbours
     const int LooseCount = 3;                           // so many guests need not stand closer
-    const float Tightening = 0.08f, Tightest = 0.7f;
+    const float Tightening = 0.05f, Tightest = 0.7f;
 
     readonly ReactiveList<QueuedClient> _queue = [], _approaching = [];
     readonly ReactiveValue<QueuedClient?> _current = new();
