@@ -140,7 +140,7 @@ public class FloatingHintTests : HintTest
             PlayFrames(170);
             Assert.True(hint.IsCompleted, kind.KeyType);
         }
-        foreach (var template in (string[])["timer-bubble", "think-bubble", "pointer"])
+        foreach (var template in (string[])["timer-bubble", "fly-bubble", "think-bubble", "pointer"])
         {
             var hints = manager.Register<UIFloatingHint>(new() { Template = Assets.Load<UIFloatingHint>("templates/hints/" + template), Mode = FloatingAnimateModes.Animator });
             var hint = hints.Spawn(0.5f)!;
