@@ -11,6 +11,9 @@ public static class Input
 
     const int MouseButtons = 3;
 
+    /// <summary>As long as the pause between the taps of somebody who taps on and on.</summary>
+    const double SeriesPause = 0.6;
+
     static readonly Press[] _keys = new Press[Enum.GetValues<Key>().Length];
     static readonly Press[] _buttons = new Press[Enum.GetValues<ControllerButton>().Length];
     static readonly Press[] _mouse = new Press[MouseButtons];
@@ -21,6 +24,7 @@ public static class Input
     static readonly List<DeviceEvent> _typing = [];
     static Vector2 _mouseBefore;
     static int _lastTouch, _mouseTouch = -1;
+    static double _lastPress = double.NegativeInfinity;
 
     static Input() => GameLoop.OnReset(Reset);
 
@@ -63,6 +67,12 @@ public static class Input
     /// <inheritdoc cref="PressCount"/>
     public static int ReleaseCount { get; private set; }
 
+    /// <summary>The last press, also that of Escape, followed right after another one, wherever that was.</summary>
+    public static bool IsPressInSeries { get; private set; }
+
+    /// <summary>The player taps on and on, and may not have seen what has come meanwhile.</summary>
+    public static bool IsSeriesGoingOn => IsPressInSeries && Time.UnscaledNow - _lastPress < SeriesPause;
+
     public static bool IsHeld(Key key) => Has(_keys, (int)key, Press.Held);
 
     /// <summary>Went down in this frame.</summary>
@@ -84,6 +94,9 @@ public static class Input
 
     /// <summary>The player has said yes with a key or a controller.</summary>
     public static bool WasConfirmed => WasPressed(Key.Enter) || WasPressed(Key.KeypadEnter) || WasPressed(Key.Space) || WasPressed(ControllerButton.South);
+
+    /// <summary>The player has said no, or wants to go back.</summary>
+    public static bool WasCancelled => WasPressed(Key.Escape) || WasPressed(ControllerButton.East);
 
     /// <summary>From -1 to 1 each way; triggers from 0 to 1.</summary>
     public static Vector2 Stick(ControllerStick stick) => _sticks[(int)stick];
@@ -124,13 +137,22 @@ public static class Input
         Wheel = default;
         WasControllerLost = false;
         AgeTouches();
+        var before = PressCount;
         var happened = DeviceEvents.Take();
         for (var i = 0; i < happened.Count; i++)
             Handle(happened[i]);
         if (WasConfirmed)
             (PressCount, ReleaseCount) = (PressCount + 1, ReleaseCount + 1);
+        if (PressCount != before || WasCancelled)
+            FollowSeries();
         MouseDelta = MousePosition - _mouseBefore;
         _mouseBefore = MousePosition;
+    }
+
+    static void FollowSeries()
+    {
+        IsPressInSeries = Time.UnscaledNow - _lastPress < SeriesPause;
+        _lastPress = Time.UnscaledNow;
     }
 
     static void Handle(in DeviceEvent e)
@@ -311,5 +333,6 @@ public static class Input
         (HasMouse, HasKeyboard, HasTouchscreen, MouseMakesTouches, ControllerCount) = (true, true, false, false, 0);
         WasControllerLost = false;
         (_lastTouch, _mouseTouch, PressCount, ReleaseCount) = (0, -1, 0, 0);
+        (_lastPress, IsPressInSeries) = (double.NegativeInfinity, false);
     }
 }

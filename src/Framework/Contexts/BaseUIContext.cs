@@ -23,6 +23,9 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     const double LongestPictureWait = 3;   // seconds
 
+    /// <summary>Whoever taps on and on gets an answer after so many seconds all the same.</summary>
+    const double LongestSeries = 3;
+
     static readonly Dictionary<Type, FieldInfo[]> _nestedTargetFields = [];
     static readonly Dictionary<Type, IReadOnlyDictionary<string, FieldInfo>> _flatmaps = [];
 
@@ -32,7 +35,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     [Authored] ContextActionFlags _activationFlags, _deactivationFlags;
     [Authored] bool _allowsInputOnShow, _allowsInputOnHide;
     [Authored] int _sortingOrder;
-    [Authored] bool _underlayShadow;
+    [Authored] bool _underlayShadow, _waitsForCalm;
     readonly List<BaseWidget> _widgets = [];
     Listeners<Action> _forceUpdates;
     IBindingTarget[]? _nestedTargets;
@@ -115,7 +118,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         Animator = Get<Animator>();
         // Windows come and go while the game is paused too, else a change of state would wait for ever.
         if (Animator != null)
-            (Animator.Speed, Animator.IsUnscaled) = (1 / Math.Max(AnimatorScale, 0.01f), true);
+            (Animator.Speed, Animator.IsUnscaled) = (UsualSpeed, true);
         (ShowAnimationInProgress, HideAnimationInProgress, InputEnabled) = (false, false, true);
         (_internalCallback, _showAnimationCoroutine, _hideAnimationCoroutine) = (null, null, null);
     }
@@ -311,6 +314,11 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         Animator.Step(0);
     }
 
+    float UsualSpeed => 1 / Math.Max(AnimatorScale, 0.01f);
+
+    /// <summary>It has opened by itself and stands still, and its buttons light up in a moment.</summary>
+    bool IsAboutToAnswer => _waitsForCalm && Animator!.GetCurrentState().NormalizedTime > 0.8f;
+
     bool IsAnimating => Animator!.IsInTransition() || IsPlaying(Animator.GetCurrentState());
 
     static bool IsPlaying(in AnimatorStateInfo state) =>
@@ -337,8 +345,13 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
             yield return null;
         }
         Animator.Enabled = true;
+        latest = Time.UnscaledNow + LongestSeries;
         while (IsAnimating)
+        {
+            Animator.Speed = IsAboutToAnswer && Input.IsSeriesGoingOn && Time.UnscaledNow < latest ? 0 : UsualSpeed;
             yield return null;
+        }
+        Animator.Speed = UsualSpeed;
         EndShow();
         callback?.Invoke();
     }

@@ -31,7 +31,7 @@ public sealed class ModalShadow : Behaviour
     public void Release() => (_released, DeactivateRequested) = (true, false);
 
     /// <summary>For the click on the shadow. Somebody who taps on and on means what was there before the window.</summary>
-    public void RequestDeactivate() => DeactivateRequested = EventSystem.Current is not { IsPressInSeries: true };
+    public void RequestDeactivate() => DeactivateRequested = !Input.IsPressInSeries;
 
     public void Deactivated() => DeactivateRequested = false;
 

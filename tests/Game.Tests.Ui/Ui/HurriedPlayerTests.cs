@@ -25,6 +25,8 @@ public sealed class HurriedPlayerTests : StartedGameTest
     static readonly Key[] _keys = [Key.Enter, Key.Escape, Key.Space, Key.Left, Key.Right, Key.Up, Key.Down];
     static readonly ControllerButton[] _buttons = [ControllerButton.South, ControllerButton.East, ControllerButton.Left, ControllerButton.Right, ControllerButton.Up, ControllerButton.Down];
 
+    static readonly Vector2 _beside = new(20, 20);
+
     readonly System.Random _chance = new(1);
 
     static CurrencyModel Purse => CoreHub.Models.Get<CurrencyModel>();
@@ -59,19 +61,32 @@ public sealed class HurriedPlayerTests : StartedGameTest
         SeeInAHurry<LevelResultState>(device);
     }
 
+    /// <summary>At the place where the price will stand, four times a second, from the last moment of the level on.</summary>
+    [Fact]
+    public void Who_taps_on_and_on_at_a_table_buys_no_second_chance()
+    {
+        BeginLevel(LevelEndReason.RunOutMainTime);
+        var price = new Vector2(Screen.Width / 2f, Screen.Height * 0.17f);
+        for (var offered = 0.0; offered < 2.5; offered += CoreHub.States.Current is SecondChanceState ? 0.25 : 0)
+            Tap(price);
+        Assert.IsType<SecondChanceState>(CoreHub.States.Current);
+        Assert.Equal(Coins, Purse.GetBalance(CurrencyTypeEnum.Soft));
+        GameLoop.Play(1);
+        Tap(price);   // and this one is meant
+        WaitFor<LevelState>();
+        Assert.True(Purse.GetBalance(CurrencyTypeEnum.Soft) < Coins);
+    }
+
     [Fact]
     public void Who_taps_on_and_on_beside_a_question_answers_nothing()
     {
         BeginLevel(LevelEndReason.RunOutMainTime);
         WaitFor<SecondChanceState>();
         for (var i = 0; i < 15; i++)
-        {
-            TapBeside();
-            GameLoop.Play(0.25);
-        }
+            Tap(_beside);
         Assert.IsType<SecondChanceState>(CoreHub.States.Current);
         GameLoop.Play(2);
-        TapBeside();   // and this one is meant
+        Tap(_beside);   // and this one is meant
         WaitFor<LevelResultState>();
     }
 
@@ -97,12 +112,13 @@ public sealed class HurriedPlayerTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
-    static void TapBeside()
+    /// <summary>One of four a second.</summary>
+    static void Tap(Vector2 place)
     {
-        DeviceEvents.Add(new(DeviceEventKind.MouseDown) { Position = new(20, 20) });
+        DeviceEvents.Add(new(DeviceEventKind.MouseDown) { Position = place });
         GameLoop.Play(0.05);
-        DeviceEvents.Add(new(DeviceEventKind.MouseUp) { Position = new(20, 20) });
-        GameLoop.Play(0.05);
+        DeviceEvents.Add(new(DeviceEventKind.MouseUp) { Position = place });
+        GameLoop.Play(0.2);
     }
 
     void BeginLevel(LevelEndReason end)

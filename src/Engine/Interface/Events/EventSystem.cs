@@ -49,9 +49,6 @@ public sealed class EventSystem : Behaviour
     /// <summary>The player navigates with keys, so the selected control stands out.</summary>
     public bool ShowsFocus { get; internal set; }
 
-    /// <summary>The last press followed right after another one, wherever that was: somebody taps on and on.</summary>
-    public bool IsPressInSeries => _pointers.IsInSeries;
-
     internal KeyFocus Focus { get; }
 
     /// <summary>Keys can reach the object now: nothing covers it, and it can be used.</summary>
@@ -121,7 +118,7 @@ public sealed class EventSystem : Behaviour
 
     void HandleKeys()
     {
-        if (IsCancelPressed && Dropdown.Opened is { } list)
+        if (Input.WasCancelled && Dropdown.Opened is { } list)
         {
             list.Close();
             list.Select();
@@ -131,12 +128,12 @@ public sealed class EventSystem : Behaviour
         if (ShowsFocus)
             Focus.Follow();
         var move = ReadMove();
-        if (move == null && !Input.WasConfirmed && !IsCancelPressed)
+        if (move == null && !Input.WasConfirmed && !Input.WasCancelled)
             return;
         if (Selected is not { } selected || !Focus.IsReachable(selected))
         {
             // The first key only shows where the player is.
-            if (!IsCancelPressed && Focus.FindFirst() is { } first)
+            if (!Input.WasCancelled && Focus.FindFirst() is { } first)
             {
                 ShowsFocus = true;
                 Select(first);
@@ -146,7 +143,7 @@ public sealed class EventSystem : Behaviour
         // A second Enter belongs to the control that got the first, and not to where the keys have come by themselves since.
         if (Input.WasConfirmed && !Focus.IsAccepted && Time.UnscaledNow - _lastSubmit < DoubleClickSeconds)
             return;
-        if (!IsCancelPressed)
+        if (!Input.WasCancelled)
             Focus.Accept();   // Back leads away from where the keys are
         var isTyping = selected.Get<InputField>() is { IsEditing: true };
         if (move is { } direction && !isTyping)
@@ -158,7 +155,7 @@ public sealed class EventSystem : Behaviour
             return;
         else if (Input.WasConfirmed && !(isTyping && Input.WasPressed(Key.Space)))
             Submit(selected);
-        else if (IsCancelPressed)
+        else if (Input.WasCancelled)
             EventDispatch.Send<ICancelHandler, int>(selected, 0, static (h, _) => h.OnCancel());
     }
 
@@ -167,8 +164,6 @@ public sealed class EventSystem : Behaviour
         _lastSubmit = Time.UnscaledNow;
         EventDispatch.Send<ISubmitHandler, int>(selected, 0, static (h, _) => h.OnSubmit());
     }
-
-    static bool IsCancelPressed => Input.WasPressed(Key.Escape) || Input.WasPressed(ControllerButton.East);
 
     MoveDirection? ReadMove()
     {

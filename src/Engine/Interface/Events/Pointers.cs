@@ -12,18 +12,12 @@ sealed class Pointers(EventSystem system)
     /// <summary>Whoever goes on and on clicking at one place gets an answer there after so many seconds.</summary>
     const double LongestSeries = 1.2;
 
-    /// <summary>As long as the pause between the clicks of somebody who taps on and on.</summary>
-    const double SeriesPause = 0.6;
-
     readonly List<PointerEvent> _pointers = [];
     readonly List<PointerHit> _hits = [];
     readonly List<PointerChange> _interfacePresses = [];   // of this frame
     SceneObject? _lastPressed;   // what got the press that was answered last, and where and when that was
     Vector2 _lastPlace;
     double _lastAnswer = double.NegativeInfinity, _lastPress = double.NegativeInfinity;
-
-    /// <summary>The last press followed right after another one, wherever that was.</summary>
-    public bool IsInSeries { get; private set; }
 
     public PointerEvent? Find(int id)
     {
@@ -73,7 +67,6 @@ sealed class Pointers(EventSystem system)
                 system.ShowsFocus = false;
                 Point(pointer, change.Position);
                 var isSecondClick = IsSecondClick(pointer);
-                IsInSeries = Time.UnscaledNow - _lastPress < SeriesPause;
                 _lastPress = Time.UnscaledNow;
                 if (isSecondClick || pointer.Current.IsValid)
                     _interfacePresses.Add(change);
