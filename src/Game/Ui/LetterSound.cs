@@ -3,25 +3,24 @@ using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>Lets the letters that the animator beside it reveals be heard: not each of them, or it would be a rattle.</summary>
+/// <summary>Lets the letters that the animator beside it reveals be heard, about one a word: each of them would be a rattle.</summary>
 [Requires(typeof(TextAnimator))]
 public sealed class LetterSound : Behaviour
 {
-    const float Period = 0.075f;   // seconds
+    const int LettersPerSound = 5;
 
     public EventReference Sound;
 
     TextAnimator _letters = null!;
-    float _wait;
+    int _heard;
 
     protected override void OnWake() => _letters = Get<TextAnimator>()!;
 
     protected override void OnUpdate()
     {
-        _wait -= Time.UnscaledDelta;
-        if (_wait > 0 || !_letters.IsPlaying)
-            return;
-        _wait = Period;
-        SoundController.Instance?.Play2DSound(Sound);
+        var shown = _letters.IsPlaying ? _letters.Shown : 0;
+        if (shown / LettersPerSound > _heard / LettersPerSound)
+            SoundController.Instance?.Play2DSound(Sound);
+        _heard = shown;
     }
 }

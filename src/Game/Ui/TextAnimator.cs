@@ -36,6 +36,9 @@ public class TextAnimator : Behaviour
 
     public bool IsPlaying => _remaining > 0;
 
+    /// <summary>Letters that have begun to appear.</summary>
+    public int Shown { get; private set; }
+
     /// <summary>The whole text is there with the next frame.</summary>
     public void Skip() => _remaining = 0;
 
@@ -111,13 +114,18 @@ public class TextAnimator : Behaviour
             _places = corners.ToArray();
         _hasMoved = false;
         float start = 0;
+        int shown = 0;
         var characters = _text.Characters;
         for (int i = 0; i < characters.Count; i++)
         {
             if (characters[i].IsVisible)
+            {
                 Place(corners, characters[i].Vertex, Math.Clamp((time - start) / CharacterFadePeriod, 0, 1));
+                shown += time >= start ? 1 : 0;
+            }
             start += CharacterFadeDelay * DelayFactor(i);
         }
+        Shown = shown;
         _text.ApplyVertices();
     }
 
