@@ -8,7 +8,7 @@ namespace Game.Ui;
 /// <summary>How much time is left, as players read it. Never less than there is: what has begun counts in full.</summary>
 public static class TimeLeftFormatter
 {
-    const float Hour = 3600, Day = 24 * Hour, Longest = 99 * Day;   // seconds
+    const float Hour = 3600, FewHours = 10 * Hour, Day = 24 * Hour, Longest = 99 * Day;   // seconds
 
     static readonly StringBuilder _text = new();
 
@@ -17,14 +17,17 @@ public static class TimeLeftFormatter
     public static float Clamp(float seconds) => Math.Clamp(seconds, 0, Longest);
 
     /// <summary>
-    /// A clock of minutes and seconds in the last hour, as 29:05. Before that whole hours, and whole days, which nobody can take for minutes.
+    /// A clock of minutes and seconds in the last hour, as 29:05. Before that units, which nobody can take for minutes: 1 h 30 min while an hour
+    /// more or less matters, then whole hours, and whole days.
     /// </summary>
     public static string FormatClock(float seconds)
     {
         seconds = MathF.Ceiling(Clamp(seconds));
         if (IsDays(seconds))
             return FormatDays(seconds);
-        return seconds >= Hour ? Text("core_time_format_hours", Up(seconds / Hour)) : TimeFormat.FormatMinutesSeconds((long)seconds);
+        return seconds >= FewHours ? Text("core_time_format_hours", Up(seconds / Hour))
+            : seconds >= Hour ? FormatDuration(seconds).TrimEnd()
+            : TimeFormat.FormatMinutesSeconds((long)seconds);
     }
 
     public static string FormatDays(float seconds) => Texts.Get("UI", "Window/Widget/days", Up(seconds / Day));
