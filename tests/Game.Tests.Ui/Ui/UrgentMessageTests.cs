@@ -1,5 +1,7 @@
+using System.IO;
 using System.Linq;
 using Engine;
+using Game.Background;
 using Game.Level;
 using Game.Ui;
 using SVCore;
@@ -39,6 +41,27 @@ public sealed class UrgentMessageTests : StartedGameTest
         GameLoop.Play(0.5);
         Assert.Equal((1, false), (Time.Scale, UrgentMessages.IsOpen));
         Assert.False(nextTap.IsCompleted);   // the lesson has not taken it for its own
+    }
+
+    /// <summary>A virus scanner makes a disk refuse for a moment.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Only_a_disk_that_goes_on_refusing_is_worth_a_message(bool recovers)
+    {
+        if (!OperatingSystem.IsLinux())
+            return;   // elsewhere there is no disk that is always full
+        var arriving = AppServicesHost.Storage.CatalogPath + "_temp";
+        File.CreateSymbolicLink(arriving, "/dev/full");
+        Assert.False(AppServicesHost.Storage.SaveAll().Result);
+        if (recovers)
+        {
+            File.Delete(arriving);
+            Assert.True(AppServicesHost.Storage.SaveAll().Result);
+        }
+        GameLoop.Play(4);
+        File.Delete(arriving);
+        Assert.Equal(!recovers, UrgentMessages.IsOpen);
     }
 
     /// <summary>Who closes the game is asked at once, and not after everything that there was to read.</summary>
