@@ -31,11 +31,17 @@ public sealed class InputConfig
         return config;
     }
 
-    public void Write(string path) => SafeFile.Write(path, JSON.Serialize(new StoredConfig
+    /// <summary>Does nothing when the file holds the same already: a slow disk would keep the window open at the end.</summary>
+    public void Write(string path)
     {
-        Profiles = DeviceBinds.ToDictionary(static device => device.Key, static device => StoredProfile.From(device.Value)),
-        SettingsJson = JSON.Serialize(Options),
-    }) + Environment.NewLine);
+        var text = JSON.Serialize(new StoredConfig
+        {
+            Profiles = DeviceBinds.ToDictionary(static device => device.Key, static device => StoredProfile.From(device.Value)),
+            SettingsJson = JSON.Serialize(Options),
+        }) + Environment.NewLine;
+        if (!File.Exists(path) || File.ReadAllText(path) != text)
+            SafeFile.Write(path, text);
+    }
 
     // What follows is the file: its member names must stay.
 
