@@ -9,7 +9,7 @@ using Benchmarks.Services;
 // dotnet run -c Release --project benchmarks -- --filter '*' --job short
 // dotnet run -c Release --project benchmarks -- frame [SCENE]      (needs a screen: xvfb-run does)
 // "pictures" for their loading, "start FILE..." for how soon programs show something, beside an empty window;
-// "saves" for what saving takes from a frame, "level" for how fast a full level can be simulated,
+// "saves" for what saving takes from a frame, "level" for how much faster than real time whole levels run,
 // "league" for a season of the league visit by visit, "hour [MINUTES]" for what it takes to play that long,
 // "tour [ROUNDS] [--headless]" for what memory the restaurants leave behind
 if (args is ["frame", ..])

@@ -1,6 +1,7 @@
 using System.IO;
 using System.Linq;
 using Engine;
+using Game.Level;
 
 namespace Benchmarks.Drawing;
 
@@ -11,6 +12,7 @@ namespace Benchmarks.Drawing;
 static class BusyFrame
 {
     const int Warming = 4, Frames = 60;
+    const int LongestStart = 90;   // seconds until a level is played, of a game that runs faster than it can load
 
     /// <param name="scene">Another scene to measure, by the name by which it can be drawn.</param>
     public static void Run(string? scene = null)
@@ -79,10 +81,16 @@ static class BusyFrame
         Graphics.Target = null;
     }
 
-    /// <summary>Half a minute of a level brings as many guests as it has places.</summary>
+    /// <summary>Half a minute of a level brings as many guests as it has places. What is no level has begun by then, too.</summary>
     static void PlayUntilBusy(GameWindow window)
     {
-        for (var frame = 0; frame < 30 * 60; frame++)
+        Play(window, LongestStart, static () => GameSessionContext.Running?.State == SessionState.Play);
+        Play(window, 30, static () => false);
+    }
+
+    static void Play(GameWindow window, int seconds, Func<bool> isEnough)
+    {
+        for (var frame = 0; frame < seconds * 60 && !isEnough(); frame++)
             if (frame % 20 == 0)
                 window.RunFrame(1.0 / 60);
             else

@@ -14,15 +14,14 @@ using SVCore;
 namespace Benchmarks.Level;
 
 /// <summary>
-/// How much faster than real time a full level runs: twenty guests at once, the waiter and the administrator, eight machines, and somebody
-/// who plays. Counts the steps of the level; what is seen of it has a measure of its own.
+/// How much faster than real time whole levels run without a window: the last one of each restaurant, with its own guests and somebody who plays.
+/// Tells it for the steps of the level alone, and together with all that players would see.
 /// </summary>
 static class LevelSpeed
 {
-    const int Guests = 20, Runs = 6;
+    const int Rounds = 4;   // in the first ones a lot is still being compiled, so only the last one counts
     const double Frame = 0.1;   // seconds: nobody looks, so the steps of several frames come in one
 
-    static readonly LevelId _level = new(6, 40);
     static double _stepMilliseconds;
 
     static GameSessionContext Session => CoreHub.ContextManager.Get<GameSessionContext>();
@@ -36,14 +35,20 @@ static class LevelSpeed
         PlayUntil(static () => StatesManager.IsSettled);
         new SceneObject("Player").Add<AutoPlayer>();
         GameLoop.Steps = Measured(GameLoop.Steps);
-        FillLevel();
-        var best = 0.0;
-        for (var run = 0; run < Runs; run++)   // in the first ones a lot is still being compiled
-            best = Math.Max(best, Play());
-        Console.WriteLine($"{best:0} times real time");
+        var levels = CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB;
+        var speeds = new List<(double Steps, double All)>();
+        for (var round = 0; round < Rounds; round++)
+        {
+            speeds.Clear();
+            for (var restaurant = 1; restaurant <= levels.GetLastRestaurant(); restaurant++)
+                speeds.Add(Play(new(restaurant, levels.GetLevelsInRestaurant(restaurant))));
+        }
+        Console.WriteLine($"median: {Middle(speeds.Select(static s => s.Steps)):0} times real time, {Middle(speeds.Select(static s => s.All)):0} with all that is seen");
         App.Quit();
         Directory.Delete(folder, recursive: true);
     }
+
+    static double Middle(IEnumerable<double> values) => values.Order().ElementAt(values.Count() / 2);
 
     /// <summary>Takes the time of the fixed steps, in which all of a level happens.</summary>
     static FrameStep Measured(FrameStep step) => step.Id == typeof(FrameSteps.Fixed)
@@ -51,29 +56,17 @@ static class LevelSpeed
             new(typeof(LevelSpeed), static () => _stepMilliseconds += SaveCost.WorkedMilliseconds())] }
         : step with { Children = [.. step.Children.Select(Measured)] };
 
-    static void FillLevel()
-    {
-        var progress = CoreHub.Models.Get<ProgressModel>();
-        for (var restaurant = 1; restaurant <= _level.Restaurant; restaurant++)
-            progress.SetRestaurantUnlocked(restaurant, true);
-        progress.SetLevelCompleted(_level with { Level = _level.Level - 1 }, true);
-        var level = (LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(_level)!;
-        var guests = level.SequenceConfig.Data;
-        level.SequenceConfig = new([.. Enumerable.Range(0, Guests).Select(i => guests[i % guests.Count] with { TimeToArrive = new(1, 5), GroupWithPrevious = false })]);
-        level.ConstraintsConfig = new();
-        level.Duration = 900;
-    }
-
     /// <summary>From the first guest to the last.</summary>
-    static double Play()
+    static (double Steps, double All) Play(LevelId level)
     {
-        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(_level));
-        CoreHub.States.Switch<LevelState>(addToStack: true);
+        FastForward.BuyEquipment(level);
+        FastForward.ToLevel(level);
         PlayUntil(static () => CoreHub.States is { IsBusy: false, Current: LevelState } && CoreHub.ContextManager.Get<UILevelIntroMessageContext>().IsActivated);
         CoreHub.ContextManager.Get<UILevelIntroMessageContext>().Skip();
         PlayUntil(static () => Session.State == SessionState.Play);
         var (guests, most) = (new List<Client>(), 0);
         _stepMilliseconds = 0;
+        var start = SaveCost.WorkedMilliseconds();
         while (CoreHub.States.Current is LevelState)
         {
             GameLoop.Tick(Frame);
@@ -81,11 +74,12 @@ static class LevelSpeed
             Session.Clients?.CopyClientsTo(guests);
             most = Math.Max(most, guests.Count);
         }
+        var milliseconds = SaveCost.WorkedMilliseconds() - start;
         var seconds = CoreHub.TimeTools.ModelTime;
-        Console.WriteLine($"{seconds:0} s with up to {most} guests took {_stepMilliseconds:0} ms");
+        Console.WriteLine($"{level}: {seconds:0} s with up to {most} guests took {_stepMilliseconds:0} ms, {milliseconds:0} with all that is seen");
         CoreHub.States.SwitchToMainMenu();
         PlayUntil(static () => CoreHub.States is { IsBusy: false, Current: MainMenuState });
-        return seconds / _stepMilliseconds * 1000;
+        return (seconds / _stepMilliseconds * 1000, seconds / milliseconds * 1000);
     }
 
     static void PlayUntil(Func<bool> isSo)

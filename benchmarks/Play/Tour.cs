@@ -9,7 +9,7 @@ using SVCore;
 
 namespace Benchmarks.Play;
 
-/// <summary>Looks into a late level of each restaurant, round after round, and tells what memory the game needs in the menu after it. No later round should need more.</summary>
+/// <summary>Looks into the last level of each restaurant, round after round, and tells what memory the game needs there and in the menu after it. No later round should need more.</summary>
 static class Tour
 {
     const int Guests = 40;   // seconds in which they come
@@ -43,13 +43,21 @@ static class Tour
                 CoreHub.States.Switch<LevelState>(addToStack: true);
                 await WaitFor<LevelState>();
                 await Wait.Seconds(Guests);
+                await TellAsync($"round {round}, in {last}");
                 CoreHub.States.SwitchToMainMenu();
                 await WaitFor<MainMenuState>();
                 await Wait.Seconds(5);
-                var objects = GC.GetTotalMemory(forceFullCollection: true) / (double)(1 << 20);
-                Console.WriteLine($"round {round}, restaurant {restaurant}: {objects:0.0} MB of objects, {Environment.WorkingSet >> 20} MB in all");
+                await TellAsync($"round {round}, in the menu");
             }
         App.Quit();
+    }
+
+    /// <summary>Pictures that are just being made take memory of their own.</summary>
+    static async Task TellAsync(string moment)
+    {
+        await Wait.Until(static () => !SpriteLibrary.IsBusy);
+        var objects = GC.GetTotalMemory(forceFullCollection: true) / (double)(1 << 20);
+        Console.WriteLine($"{moment}: {objects:0.0} MB of objects, {Environment.WorkingSet >> 20} MB in all");
     }
 
     static async Task WaitFor<T>() where T : BaseState
