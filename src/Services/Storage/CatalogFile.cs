@@ -88,7 +88,14 @@ sealed class CatalogFile(string path) : IDisposable
         if (_isNew && File.Exists(path))
             _lost.Add(path);   // a network folder that came late, for example
         _isNew = false;
-        SetLostAside();
+        if (_lost.Count > 0)
+        {
+            // On a full disk, what cannot be read would lose its name and get no successor.
+            var trial = path + "_trial";
+            SafeFile.Write(trial, data);
+            File.Delete(trial);
+            SetLostAside();
+        }
         SafeFile.Write(path, data, _temporary, _former);
         return true;
     }

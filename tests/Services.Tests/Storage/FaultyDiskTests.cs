@@ -62,6 +62,23 @@ public sealed class FaultyDiskTests : SavesTest
         Assert.True(isSaved);
     }
 
+    [FaultyDiskTheory]
+    [InlineData("open")]
+    [InlineData("write")]
+    public void A_save_that_cannot_be_read_keeps_its_name_until_a_new_one_can_be_written(string call)
+    {
+        Fail();
+        PlayBefore(5);
+        File.WriteAllText(DataFile, "no save");
+        var storage = Start();
+        Fail($"{call} ENOSPC {DataFile}");
+        Assert.False(Play(storage.SaveAll()));
+        Fail();
+        Assert.Equal("no save", File.ReadAllText(DataFile));
+        Assert.True(Play(storage.SaveAll()));
+        Assert.Equal("no save", File.ReadAllText(DataFile + "_damaged"));
+    }
+
     /// <summary>From now on the disk refuses these calls, and no others.</summary>
     static void Fail(string rule = "") => File.WriteAllText(_rules!, rule);
 }
