@@ -99,7 +99,6 @@ public sealed class StartState : BaseState, IStartState
         CoreHub.Models.Get<SystemModel>().FirstLaunchDone.Value = true;
         while (true)
         {
-            _patience = Wait.RealSeconds(Patience, token);
             var steps = new StartupProgress(
             [
                 new(new("storage-init", false, static (_, _) => LoadRecordsAsync()), 1),
@@ -152,6 +151,7 @@ public sealed class StartState : BaseState, IStartState
 
     async Task StartNetworkAsync(Action<StartupProgressInfo> report, CancellationToken token)
     {
+        _patience = Wait.RealSeconds(Patience, token);   // a slow disk has taken its own time before
         var (connecting, catalog) = (AppServicesHost.StartNetworkAsync(), UpdateCatalogAsync(token));
         var both = Task.WhenAll(connecting, catalog);
         if (await Task.WhenAny(both, _patience) != both)
