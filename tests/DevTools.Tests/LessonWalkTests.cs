@@ -190,6 +190,42 @@ public sealed class LessonWalkTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>He presses Escape or looks elsewhere, whatever the lesson does just then.</summary>
+    [Theory]
+    [InlineData("intro"), InlineData("intro-4"), InlineData("intro-7"), InlineData("candy-5")]
+    public void Whoever_is_disturbed_again_and_again_gets_to_its_end(string id)
+    {
+        var chance = new System.Random(1);
+        var running = Begin(id);
+        var next = Time.UnscaledNow;
+        Assert.True(FollowUntil(() =>
+        {
+            if (Time.UnscaledNow >= next)
+            {
+                next = Time.UnscaledNow + chance.Next(1, 60) / 10.0;
+                Disturb(chance);
+            }
+            return Context.Running != running;
+        }), Stuck(running));
+        Assert.Empty(Errors);
+    }
+
+    static void Disturb(System.Random chance)
+    {
+        if (CoreHub.States.Current is not (LevelState or PauseState))
+            return;
+        if (chance.Next(3) == 0)
+        {
+            App.RaiseFocus(false);
+            PlayUntil(static () => false, chance.Next(1, 10) / 10.0);
+            App.RaiseFocus(true);
+            return;
+        }
+        DeviceEvents.Add(new(DeviceEventKind.KeyDown) { Key = Key.Escape });
+        GameLoop.Tick(Frame);
+        DeviceEvents.Add(new(DeviceEventKind.KeyUp) { Key = Key.Escape });
+    }
+
     static bool CanPause => CoreHub.States.IsCurrentAndIdle<LevelState>() && Context.GameFeatures.IsEnabled(GameFeature.LevelPause);
 
     /// <summary>The player looks at the pause for a while and goes back into the level.</summary>

@@ -3,6 +3,7 @@ using Engine;
 using Game.Config;
 using Game.Level;
 using Game.Models;
+using Game.Progression;
 using Game.Ui;
 using SVCore;
 
@@ -75,6 +76,21 @@ public sealed class HurriedPlayerTests : StartedGameTest
         Tap(price);   // and this one is meant
         WaitFor<LevelState>();
         Assert.True(Purse.GetBalance(CurrencyTypeEnum.Soft) < Coins);
+    }
+
+    [Fact]
+    public void A_present_that_comes_as_a_level_ends_is_shown_before_its_result()
+    {
+        BeginLevel(LevelEndReason.RunOutMainTime);
+        WaitFor<SecondChanceState>();
+        Window<UILevelSecondChanceContext>().Close();
+        var coins = Window<DatabasesContext>().RewardsDB.GetCurrencyReward(CurrencyTypeEnum.Soft)!;
+        RewardState.Show(new([new(new RewardAmount(coins, new IntRange(1, IntRange.StringVisibleMode.Empty)).Resolve())], RewardSource.Regular));
+        WaitFor<RewardState>();
+        GameLoop.Play(3);
+        Window<UISingleRewardContext>().Close();
+        WaitFor<LevelResultState>();
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -47,7 +47,7 @@ public sealed class LevelState : BaseRestorableState
 
     GameSessionContext? _session;
     GameFeatures _gameFeatures = null!;
-    bool _showIntroMessage, _isLeftAlone;
+    bool _showIntroMessage, _isLeftAlone, _isResultDue;
     uint _sessionId;
 
     public StartData? Data => RawData as StartData;
@@ -125,6 +125,7 @@ public sealed class LevelState : BaseRestorableState
 
     void BeginSession(LevelJConfig level, RestaurantContext restaurant)
     {
+        _isResultDue = false;
         _session = GetContext<GameSessionContext>();
         _session.Initialize();
         if (_session.LevelConfig != level)
@@ -191,6 +192,9 @@ public sealed class LevelState : BaseRestorableState
     protected override void OnUpdate()
     {
         _session?.Tick();
+        // Something else was shown first, such as a purchase that the store confirmed just then.
+        if (_isResultDue && !CoreHub.States.IsBusy)
+            SwitchState<LevelResultState>(addToStack: true);
         _isLeftAlone |= Input.WasControllerLost;
         // What is shown while time stands still, such as a boost, ends without the player.
         if (_isLeftAlone && !CoreHub.PauseManager.IsPaused && !CoreHub.States.IsBusy && _gameFeatures.IsEnabled(GameFeature.LevelPause))
@@ -220,7 +224,8 @@ public sealed class LevelState : BaseRestorableState
         else
             result.Earnings.Discard();
         SetStateData<LevelResultState>(result);
-        if (result.Reason.IsGameplayEnd())
+        _isResultDue = result.Reason.IsGameplayEnd();
+        if (_isResultDue)
             SwitchState<LevelResultState>(addToStack: true);
     }
 
