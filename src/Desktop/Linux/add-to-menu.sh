@@ -1,7 +1,7 @@
 #!/bin/sh
 # Adds the game to the desktop's menu, from the folder in which it lies. With --remove it takes it out again.
 set -e
-here=$(cd "$(dirname "$0")" && pwd)
+here=$(dirname "$(readlink -f "$0")")
 menu="${XDG_DATA_HOME:-$HOME/.local/share}/applications"
 entry="$menu/restaurant.desktop"
 
@@ -14,6 +14,8 @@ fi
 # What an entry would take for a sign of its own is written with backslashes, and those are doubled once more.
 icon=$(printf %s "$here/restaurant.png" | sed 's/\\/\\\\/g')
 program=$(printf %s "$here/restaurant" | sed 's/\\/\\\\\\\\/g; s/["`$]/\\\\&/g; s/%/%%/g')
+# Some desktops look for the program under this name as it is written here, and leave out the entry if a folder has a "%". The shell is always found.
+start='sh -c "exec \\"\\$0\\""'
 mkdir -p "$menu"
 cat >"$entry" <<END
 [Desktop Entry]
@@ -24,7 +26,7 @@ Comment[de]=Ein kleines Restaurant zu seiner vollsten Stunde
 Comment[es]=Un pequeño restaurante en su hora punta
 Comment[fr]=Un petit restaurant à l’heure de pointe
 Comment[ru]=Маленький ресторан в самый час пик
-Exec="$program"
+Exec=$start "$program"
 Icon=$icon
 StartupWMClass=restaurant
 Categories=Game;StrategyGame;
