@@ -92,6 +92,9 @@ public static class AppServicesHost
     /// <inheritdoc cref="GameRootNode.StartNetworkAsync"/>
     public static Task StartNetworkAsync() => Services.StartNetworkAsync();
 
+    /// <inheritdoc cref="GameRootNode.ReachServer"/>
+    public static void ReachServer() => Services.ReachServer();
+
     /// <inheritdoc cref="ServerGameConfig.UpdateConfig"/>
     public static async Task UpdateConfigAsync(StatusCallback? status = null, bool runNetworkChecksInBackground = false, Task? patience = null)
     {

@@ -67,8 +67,9 @@ public sealed class CloudSaveContext : BaseDataContext
         if (Network.State.Value != NetworkState.Authenticated || (Network.Auth.ProfileMode == ProfileMode.Anonymous && !_isStartDue) || IsOfAnotherAccount
             || GetContext<TutorialContext>().HasActivateTutorial)
             return false;
-        _isStartDue = false;
-        return await SyncProgressCoreAsync(allowDialogs: true, null, token);
+        var hasSynced = await SyncProgressCoreAsync(allowDialogs: true, null, token);
+        _isStartDue = false;   // not when the player has left the menu before the answer came
+        return hasSynced;
     }
 
     public static ProgressData GetLocalProgress() =>

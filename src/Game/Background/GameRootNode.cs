@@ -52,6 +52,13 @@ public class GameRootNode : UpdateNode
         await ConfigService.SetActiveAsync(true);
     }
 
+    /// <summary>A server that has not answered may only have been slow, or out of reach for a while.</summary>
+    public void ReachServer()
+    {
+        Network.Connect();
+        ConfigService.AskIfDue();
+    }
+
     /// <inheritdoc cref="ServerGameConfig.UpdateConfig"/>
     public Task UpdateConfigAsync(StatusCallback? status = null, bool runNetworkChecksInBackground = false, Task? patience = null) =>
         ConfigService.UpdateConfig(status, runNetworkChecksInBackground, patience);

@@ -68,14 +68,18 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
         return _state.Value == NetworkState.Authenticated ? Task.FromResult(true) : _attempt ??= ConnectAsync(_settings);
     }
 
-    public void Connect() => EnsureConnectedAsync().Forget();
+    /// <summary>Tries again when the server was out of reach. Does nothing before <see cref="InitializeNetworkAsync"/>.</summary>
+    public void Connect()
+    {
+        if (_settings != null)
+            EnsureConnectedAsync().Forget();
+    }
 
     /// <returns>Disposed, it cancels the command.</returns>
     public IDisposable Send<TRecData, TGameData>(BaseCommand<TRecData, TGameData> command, StatusCallback? progress = null, Action<TGameData>? callback = null)
         where TRecData : class where TGameData : NetResult, new()
     {
-        if (_settings != null)
-            Connect();
+        Connect();
         return _queue.Enqueue(command, _headers, progress, result =>
         {
             if (result.Status != HttpStatus.Unauthorized)

@@ -20,7 +20,7 @@ public sealed class ServerGameConfig : ServiceNode
     [InjectMark] readonly NetworkService _network = null!;
     readonly ReactiveValue<GameConfig?> _config = new();
     Task<GameConfig>? _reading;
-    bool _isServerDue;   // it was to be asked before it was found
+    bool _isServerDue;   // it was asked before it was found, or did not answer
 
     static ServerGameConfig()
     {
@@ -58,13 +58,16 @@ public sealed class ServerGameConfig : ServiceNode
     /// <summary>The start will ask for it in a moment, and other threads have time now.</summary>
     protected override void OnConstruct() => _reading = ReadFromDisk();
 
-    protected override void OnActivated() => ActiveBag.Add(_network.State.Subscribe(state =>
+    protected override void OnActivated() => ActiveBag.Add(_network.State.Subscribe(_ => AskIfDue()));
+
+    /// <summary>Asks a server again that has not answered yet, if it can be reached now.</summary>
+    public void AskIfDue()
     {
-        if (!_isServerDue || state != NetworkState.Authenticated)
+        if (!_isServerDue || !IsActive || _network.State.Value != NetworkState.Authenticated)
             return;
         _isServerDue = false;
         IgnoreSilence(LoadFromNetwork(null)).Forget();
-    }));
+    }
 
     static Task<GameConfig> ReadFromDisk() => Task.Run(static () => ReadCache() ?? BuiltInConfig.Load());
 
@@ -91,7 +94,8 @@ public sealed class ServerGameConfig : ServiceNode
     async Task LoadFromNetwork(StatusCallback? status)
     {
         var newest = await _network.SendAsync(new CommandGameConfigHashGet(GameConfigPacket.PROTOCOL), token: ActiveToken);
-        if (newest.IsFailed)
+        _isServerDue = newest.IsFailed;
+        if (_isServerDue)
             throw new TimeoutException();
         if (newest.Hash != _config.Value!.Hash && (await _network.SendAsync(new CommandGameConfigGet(GameConfigPacket.PROTOCOL, newest.Hash), status, ActiveToken)).IsFailed)
             throw new TimeoutException();

@@ -215,6 +215,7 @@ public sealed class MainMenuState : BaseRestorableState
     /// <summary>Now, or when the server answers for which the start did not wait.</summary>
     void ScheduleProgressSync()
     {
+        AppServicesHost.ReachServer();
         if (_session?.GetStateLifetimeDisposables(SessionState.Hold) is { } idleTime)
             idleTime.Add(AppServicesHost.Network.State.Where(static state => state == NetworkState.Authenticated).Take(1).Subscribe(_ =>
                 ScheduleWhileIdle(static token => GetContext<CloudSaveContext>().SyncProgressAsync(token), WindowPriority.RemoteProgressSync)));

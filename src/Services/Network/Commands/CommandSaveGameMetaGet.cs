@@ -6,7 +6,8 @@ namespace Services.Network;
 /// <summary>What the server knows about the save that it keeps.</summary>
 public sealed class CommandSaveGameMetaGet : BaseCommand<CommandSaveGameMetaGet.Response, SaveGameMeta>
 {
-    public CommandSaveGameMetaGet() => SuppressNonFatalError = true;
+    /// <summary>Windows of the menu wait for the answer, so a server that stays silent does not get the usual time.</summary>
+    public CommandSaveGameMetaGet() => (SuppressNonFatalError, Timeout) = (true, Seconds.Short);
 
     public override RequestMethod Method => RequestMethod.Get;
     public override string Service => ServiceNames.CloudSave;
