@@ -198,8 +198,8 @@ static class Program
             return false;
         }
         using (window)
+        using (claim.Listen(window.ComeForward))   // not while the window goes: who starts the game then waits for the folder
         {
-            claim.Listen(window.ComeForward);
             window.ShowUntil(game, Blind.Draw);
             SoundSystem.OpenDevice();
             window.ShowIcon(game.Result);

@@ -53,7 +53,8 @@ public sealed class FolderClaim : IDisposable
     }
 
     /// <summary>From now on calls are answered, on another thread. A game that is ending has no window to show.</summary>
-    public void Listen(Action called) => _listening = new(_ =>
+    /// <returns>Disposed, it leaves calls without an answer.</returns>
+    public IDisposable Listen(Action called) => _listening = new(_ =>
     {
         if (App.IsQuitting || !File.Exists(CallFile(_folder)))
             return;
