@@ -100,9 +100,12 @@ int PlayPart()
     };
     foreach (var level in FindLevels().Where((_, i) => i % processes == part))
         foreach (var name in players)
-            Tell(level, name, [.. Enumerable.Range(measures ? seed + 1000 : seed, tries).Select(number => PlayedLevel.Play(level, Habits.All[name], number, withLessons, withClock: !measures))]);
+            Tell(level, name, [.. Enumerable.Range(FirstSeed(level), tries).Select(number => PlayedLevel.Play(level, Habits.All[name], number, withLessons, withClock: !measures))]);
     return 0;
 }
+
+// Each level meets other people: the same few would be lucky or clumsy in all of them.
+int FirstSeed(LevelId level) => (measures ? seed + 1000 : seed) + 10_000 * level.Restaurant + 100 * level.Level;
 
 IEnumerable<LevelId> FindLevels()
 {
