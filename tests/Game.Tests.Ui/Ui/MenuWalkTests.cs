@@ -39,7 +39,7 @@ public sealed class MenuWalkTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Neither padlocks before the first boost, nor flies, orders and a bin before there are any.</summary>
+    /// <summary>Neither padlocks before the first boost, nor flies, orders and a bin before there are any. All coins are accounted for.</summary>
     [Theory]
     [InlineData(1, 0, 3)]
     [InlineData(2, 0, 4)]
@@ -60,8 +60,10 @@ public sealed class MenuWalkTests : StartedGameTest
         Session.FinishLevel("test", LevelEndReason.DebugAction);
         WaitFor<LevelResultState>();
         GameLoop.Play(1);
-        var rows = Window<UILevelCompletedContext>().GetAllInChildren<Binding.BaseListElement>().Where(static row => row.Data is UILevelCompletedContext.LevelTaskElement);
-        Assert.Equal(tasks, rows.Count(static row => row.SceneObject.IsActive));
+        var rows = Window<UILevelCompletedContext>().GetAllInChildren<Binding.BaseListElement>()
+            .Where(static row => row.SceneObject.IsActive).Select(static row => row.Data).OfType<UILevelCompletedContext.LevelTaskElement>().ToArray();
+        Assert.Equal(tasks, rows.Length);
+        Assert.Equal(CoreHub.States.Get<LevelResultState>().Data.Earnings.SoftRewards.Total, rows.Sum(static row => row.Reward));
         Assert.Empty(Errors);
     }
 

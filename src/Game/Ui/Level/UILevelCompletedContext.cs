@@ -49,7 +49,9 @@ public sealed class UILevelCompletedContext : BaseUIContext
 
         public bool IsListed => _isListed.Value;
 
-        /// <param name="isKnown">The player has met what it speaks of. What he has not is paid without a word.</param>
+        public int Reward => _rewardCount.Value;
+
+        /// <param name="isKnown">The player has met what it speaks of.</param>
         public LevelTaskElement SetActive(bool isEnabled, bool isKnown = true)
         {
             (_isEnabled.Value, _isListed.Value) = (isEnabled, isEnabled && isKnown);
@@ -67,6 +69,8 @@ public sealed class UILevelCompletedContext : BaseUIContext
             (_rewardIcon.Value, _rewardCount.Value, _hasReward.Value) = (icon, amount, amount > 0);
             return this;
         }
+
+        public void AddReward(int amount) => SetReward(_rewardIcon.Value, Reward + amount);
 
         public LevelTaskElement SetShowDelay(float seconds)
         {
@@ -203,6 +207,8 @@ public sealed class UILevelCompletedContext : BaseUIContext
         Check(5, LevelConstraintConfig.Constraints.FliesNotAllowed, stats.IsClean, GenericOperationSource.CleanRunBonus);
         for (var i = TaskCount; i < _tasks.Count; i++)
             _tasks[i].SetActive(false);
+        // What a newcomer is paid for things that he has not met yet comes with his earnings, so that the lines add up to the total.
+        _tasks[0].AddReward(_tasks.Where(static task => !task.IsListed).Sum(static task => task.Reward));
         _isShortList.Value = _tasks.Count(static task => task.IsListed) <= TasksOfShortList;
 
         void Count(int row, IconKind icon, LevelTargetConfig.Targets kind, int count, int total, GenericOperationSource source) =>
