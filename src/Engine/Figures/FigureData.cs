@@ -38,12 +38,12 @@ public sealed class FigureData : Asset, IContentCheck
     /// <summary>Reads the drawing now rather than when the figure first appears, where it would cost a frame some milliseconds.</summary>
     public void Prepare() => _ = Shape;
 
-    /// <summary>The same, with its pictures, so that the figure can be seen the moment it appears.</summary>
+    /// <summary>The same, with its pictures, so that the figure can be seen the moment it appears. It also ends when the figure is let go meanwhile.</summary>
     public async Task PrepareAsync()
     {
-        Prepare();
+        var shape = Shape;
         if (Graphics.IsLive)
-            await Wait.Until(() => DefaultSkin.IsReady);
+            await Wait.Until(() => _shape != shape || shape.DefaultSkin.IsReady);
     }
 
     /// <summary>Keeps the pictures of a prepared figure that it shares with one that was just let go, such as the fork in its hand.</summary>

@@ -195,6 +195,30 @@ public sealed class FigureTests : EngineTest
     }
 
     [Fact]
+    public void A_figure_that_is_let_go_while_it_is_made_ready_does_not_come_back()
+    {
+        var one = Assets.Load<FigureData>("skeletons/one")!;
+        var arm = SpriteLibrary.Find("people/one#upper:fill");
+        Graphics.IsLive = true;
+        try
+        {
+            var preparing = one.PrepareAsync();
+            Assert.False(preparing.IsCompleted);
+            one.LetGo();
+            GameLoop.Play(0.1);
+            Assert.True(preparing.IsCompletedSuccessfully);
+            PictureLoader.Finish();
+            for (var frame = 0; frame < 3; frame++)
+                PictureLoader.Update();
+            Assert.False(arm.IsReady);
+        }
+        finally
+        {
+            Graphics.IsLive = false;
+        }
+    }
+
+    [Fact]
     public void A_drawing_is_worn_in_the_colours_of_other_skins_which_reach_only_the_parts_it_names()
     {
         Write("art/people/cap.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 100 200'><g id='skull'><path d='M30 0h40v20h-40Z' fill='#FF0000'/></g></svg>");
