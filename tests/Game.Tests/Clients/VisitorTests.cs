@@ -47,6 +47,21 @@ public sealed class VisitorTests : GameTest
     }
 
     [Fact]
+    public void Who_has_left_leaves_memory_while_the_menu_stays_open()
+    {
+        const int enough = 6, lastOnes = 2;   // whom something may still remember
+        GameProgram.StartWithoutLessons();
+        var seen = new Dictionary<string, WeakReference>();
+        PlayUntil(() => seen.Count - Visitors.Length >= enough, () =>
+        {
+            foreach (var visitor in Visitors)
+                seen.TryAdd(visitor.Id, new(visitor));
+        });
+        GC.Collect();
+        Assert.InRange(seen.Values.Count(static visitor => visitor.IsAlive) - Visitors.Length, 0, lastOnes);
+    }
+
+    [Fact]
     public void A_thought_that_is_tapped_pays_once_and_frees_the_visitor()
     {
         GameProgram.StartWithoutLessons();

@@ -1,4 +1,3 @@
-using System.Reactive.Disposables;
 using Engine;
 using Game.Equipment;
 using Game.World;
@@ -7,7 +6,7 @@ using Varnholt.Tools;
 namespace Game.Clients;
 
 /// <summary>Tells visitors where to stroll, when to think of something and when to leave, so that a restaurant behind a menu is alive.</summary>
-public sealed class DecorClientsDirector : IDisposable
+public sealed class DecorClientsDirector
 {
     const int MostVisitors = 3;
     const float ShortestThought = 4, LongestThought = 6, ShortestStay = 1.5f, LongestStay = 4;   // seconds
@@ -17,7 +16,6 @@ public sealed class DecorClientsDirector : IDisposable
 
     readonly List<Visitor> _visitors = [];
     readonly List<DecorClientTargetView> _freeTargets = [];
-    readonly CompositeDisposable _disposables = [];
     DecorClientsSpawner _spawner = null!;
     RestaurantView _restaurant = null!;
     bool _isStarted, _isStopped;
@@ -56,7 +54,7 @@ public sealed class DecorClientsDirector : IDisposable
             return;
         var visitor = new Visitor(client, new(Engine.Random.Value > 0.5f ? ClientThought.Happy : ClientThought.Neutral, RandomTools.RandomItem(_topics)));
         _visitors.Add(visitor);
-        _disposables.Add(client.OnDestroyed.AddListener(() => { _visitors.Remove(visitor); }));
+        client.OnDestroyed.AddListener(() => { _visitors.Remove(visitor); });
     }
 
     void Direct(Visitor visitor)
@@ -109,6 +107,4 @@ public sealed class DecorClientsDirector : IDisposable
         foreach (var visitor in _visitors.ToArray())
             visitor.Client.Release();
     }
-
-    public void Dispose() => _disposables.Dispose();
 }

@@ -151,7 +151,6 @@ public sealed class MainMenuState : BaseRestorableState
     protected override void CleanUpData()
     {
         DecorDirector?.Stop();
-        DecorDirector?.Dispose();
         _decorSpawner?.Dispose();
         (DecorDirector, _decorSpawner) = (null, null);
         base.CleanUpData();

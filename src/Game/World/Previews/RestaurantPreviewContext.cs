@@ -52,7 +52,6 @@ public sealed class RestaurantPreviewContext : BaseDataContext
     public void SendVisitorsAway()
     {
         _director?.Stop();
-        _director?.Dispose();
         _visitors?.Dispose();
         (_visitors, _director) = (null, null);
     }
