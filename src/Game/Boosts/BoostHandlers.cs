@@ -55,7 +55,7 @@ public sealed class RefillPatienceBoostHandler(OneShotBoostConfig config) : Boos
 {
     public override void Activate() => StartState.Running?.Events.OnPatienceRefillRequest.Invoke();
 
-    public override bool HasWork(GameSession session) => HasGuest(session, static guest => guest.CurrentWish?.PatienceTimer is { IsRunning: true });
+    public override bool HasWork(GameSession session) => HasGuest(session, static guest => guest.CurrentWish?.PatienceTimer?.CanGainFrom(PatienceTimer.RefillMode.Green) == true);
 }
 
 /// <summary>More guests come than the level has planned.</summary>

@@ -72,6 +72,7 @@ public sealed class TimerTests : GameTest
     {
         var timer = new PatienceTimer(new(0, 4, 10, 5, 5));
         timer.Tick(24 - left);
+        Assert.Equal(refilled > left, timer.CanGainFrom(mode));
         timer.Refill(mode);
         Assert.Equal(refilled, timer.Remaining);
     }

@@ -75,14 +75,19 @@ public sealed class PatienceTimer : CountdownTimer
     {
         ThrowIfDisposed();
         Duration = Profile.Total;
-        Remaining = mode switch
-        {
-            RefillMode.Full => Profile.Total,
-            RefillMode.Phase => Profile.From(PhaseAt(Remaining)),
-            _ => Math.Max(Remaining, Profile.From(PatiencePhase.Green)),
-        };
+        Remaining = AfterRefill(mode);
         SetPaused(false);
     }
+
+    /// <summary>It runs, and a refill would give the guest more time than he has.</summary>
+    public bool CanGainFrom(RefillMode mode) => IsRunning && AfterRefill(mode) > Remaining;
+
+    double AfterRefill(RefillMode mode) => mode switch
+    {
+        RefillMode.Full => Profile.Total,
+        RefillMode.Phase => Profile.From(PhaseAt(Remaining)),
+        _ => Math.Max(Remaining, Profile.From(PatiencePhase.Green)),
+    };
 
     /// <summary>The phase follows with the next step.</summary>
     public void JumpToRed()
