@@ -1,3 +1,4 @@
+using System.Linq;
 using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
@@ -68,6 +69,9 @@ public sealed class Client : Behaviour, IClient, IDisposable
     public bool HasWish => CurrentWishIndex < Wishes.Count;
 
     public WishStep? CurrentWish => HasWish ? Wishes[CurrentWishIndex] : null;
+
+    /// <summary>He still wants something to eat or to drink, now or later.</summary>
+    public bool HasOrders => Wishes.Skip(CurrentWishIndex).Any(static wish => wish is OrderWishStep);
 
     public bool CanObtainViewToken => ViewToken == null;
 

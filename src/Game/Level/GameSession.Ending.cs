@@ -26,13 +26,14 @@ public sealed partial class GameSession
     /// <summary>The last guest has gone, and the player has heard of his victory. Its result follows; not even leaving takes it back.</summary>
     public bool IsWon => _secondsToEnd > 0 && IsNobodyLeft && Targets.IsGoalReached();
 
-    /// <summary>False when nobody is still to come, and whoever is here only complains or goes.</summary>
+    /// <summary>False when nobody is still to come, and whoever is here only complains or goes. Who only pays brings no goal that is still far.</summary>
     public bool CanServeAnybody()
     {
         var guests = new List<Client>();
         Clients.CopyClientsTo(guests);
-        return ClientsLeftToSpawn > 0
-            || guests.Exists(static guest => guest.IsBlockingLevelFinish.Value && guest.CurrentWish?.Result is not { ServiceInfo.TimedOut: true });
+        var isGoalReached = Targets.Target?.IsSuccess() == true;
+        return ClientsLeftToSpawn > 0 || guests.Exists(guest => guest.IsBlockingLevelFinish.Value
+            && guest.CurrentWish?.Result is not { ServiceInfo.TimedOut: true } && (isGoalReached || guest.HasOrders));
     }
 
     /// <summary>When all guests are on their way out and nothing flies any more, the level is over a moment later. Behind the menu there is nothing to lose.</summary>

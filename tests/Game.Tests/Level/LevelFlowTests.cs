@@ -1,4 +1,5 @@
 using System.Linq;
+using DevTools;
 using Engine;
 using Game.Config;
 using Game.Level;
@@ -176,19 +177,25 @@ public sealed class LevelFlowTests : GameTest
         Assert.False(CoreHub.TimeTools.IsModelPaused);
     }
 
-    /// <summary>More time alone is worth nothing when the last guest only complains and goes.</summary>
-    [Fact]
-    public void Guests_come_with_a_second_chance_when_the_last_one_has_broken_a_rule()
+    /// <summary>More time alone is worth nothing when the last guest only complains and goes, or has a table and orders nothing more.</summary>
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Guests_come_with_a_second_chance_when_the_last_one_has_broken_a_rule(bool hasTable)
     {
         Purse.SetBalance(CurrencyTypeEnum.Soft, 1000, GenericOperationSource.Unknown);
-        var level = (Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 2))!;
+        var level = (Game.Config.LevelJConfig.IWriteAccess)LevelState.ResolveLevelConfig(new(1, 4))!;
         level.ConstraintsConfig = new([Game.Config.LevelConstraintConfig.Constraints.MissOrderNotAllowed]);
-        Begin(2);
+        Begin(4);
         var onlyOne = new Game.Config.ClientSequenceJConfig.DerandomizedSequence();
-        onlyOne.Nodes.Add(Session.Clients!.Sequence.Nodes[0]);
+        onlyOne.Nodes.Add(Session.Clients!.Sequence.Nodes.First(static guest => guest.Trait.Orders.Length > 0));
         Session.Clients.Restart(onlyOne);
+        using var next = new NextTap(Session.Session!);
         for (var seconds = 0; seconds < 150 && CoreHub.States.Current is LevelState; seconds++)
-            GameLoop.Play(1);   // nobody serves him
+        {
+            if (hasTable)
+                next.ForAdministrator()?.ShownView?.CastBegin(0, 0, 0);
+            GameLoop.Play(1);   // nobody brings him anything
+        }
         PlayUntil(IsOffered);
         CoreHub.ContextManager.Get<UILevelSecondChanceContext>().UseSecondChance();
         PlayUntil(static () => Session.EstimatedClients > 0);
