@@ -25,9 +25,9 @@ public static class TimeLeftFormatter
         seconds = MathF.Ceiling(Clamp(seconds));
         if (IsDays(seconds))
             return FormatDays(seconds);
-        return seconds >= FewHours ? Text("core_time_format_hours", Up(seconds / Hour))
-            : seconds >= Hour ? FormatDuration(seconds).TrimEnd()
-            : TimeFormat.FormatMinutesSeconds((long)seconds);
+        if (seconds >= FewHours)
+            return Text("core_time_format_hours", Up(seconds / Hour));
+        return seconds >= Hour ? FormatDuration(seconds).TrimEnd() : TimeFormat.FormatMinutesSeconds((long)seconds);
     }
 
     public static string FormatDays(float seconds) => Texts.Get("UI", "Window/Widget/days", Up(seconds / Day));

@@ -12,7 +12,7 @@ public sealed class ClientViewConfig : IdentifiableScriptable
 
     AssetHandle<SceneObject>? _template;
     Task<ClientView>? _loading;
-    int _expecting;   // rooms and visitors
+    int _expecting;   // levels and visitors of the menu that have asked for this look
 
     public ClientViewType Type => _type;
 
@@ -22,7 +22,10 @@ public sealed class ClientViewConfig : IdentifiableScriptable
     /// <summary>The address of the template.</summary>
     public AssetReference<SceneObject> ViewRef => _viewRef;
 
-    /// <summary>The template of somebody who may come. It is there for everybody until as many have dismissed this look as have expected it. Whoever asks after a failure tries anew.</summary>
+    /// <summary>
+    /// Loads the template for a guest who may come. It stays until each call has been followed by one of <see cref="Dismiss"/>.
+    /// After a failure the next call tries again.
+    /// </summary>
     /// <exception cref="InvalidOperationException">There is no such template.</exception>
     public Task<ClientView> ExpectAsync()
     {
@@ -30,7 +33,7 @@ public sealed class ClientViewConfig : IdentifiableScriptable
         return _loading is { IsFaulted: false } loading ? loading : _loading = Load();
     }
 
-    /// <summary>Nobody who looks like that will come any more, as far as one of those is concerned who expected him.</summary>
+    /// <summary>Takes one call of <see cref="ExpectAsync"/> back: that guest will not come any more.</summary>
     public void Dismiss() => _expecting--;
 
     /// <summary>Lets go of the template, and of the figure with its pictures, unless somebody is expected who looks like that.</summary>

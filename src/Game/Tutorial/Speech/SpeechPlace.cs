@@ -23,7 +23,13 @@ static class SpeechPlace
         if (least <= Bearable)
             return usual;
         least *= ClearlyBetter;
-        foreach (var place in (ReadOnlySpan<Vector2>)[usual with { Y = -usual.Y }, new(0, -room.Y), new(room.X, -room.Y), new(-room.X, -room.Y), new(0, room.Y), new(room.X, room.Y), new(-room.X, room.Y)])
+        ReadOnlySpan<Vector2> others =
+        [
+            usual with { Y = -usual.Y },
+            new(0, -room.Y), new(room.X, -room.Y), new(-room.X, -room.Y),
+            new(0, room.Y), new(room.X, room.Y), new(-room.X, room.Y),
+        ];
+        foreach (var place in others)
             if (CountHidden(place) is var hidden && hidden < least)
                 (best, least) = (place, hidden);
         return best;

@@ -13,7 +13,7 @@ namespace Game.Ui;
 /// <summary>What is on its way to the restaurant, beside the main menu. What has arrived opens by itself as soon as nothing else is shown.</summary>
 public sealed class UIDeliveryListContext : BaseUIContext
 {
-    /// <summary>In which the new equipment is looked at.</summary>
+    /// <summary>For a look at the new equipment in the room, before and after it has been unpacked.</summary>
     const float SecondsToLook = 1;
 
     readonly ListProperty<DeliveryListElement> _deliveries = new();
