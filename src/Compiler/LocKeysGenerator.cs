@@ -4,7 +4,7 @@ using System.Linq;
 using System.Text;
 using Microsoft.CodeAnalysis;
 
-namespace TextKeys;
+namespace Compiler;
 
 /// <summary>
 /// Makes the class LocKeys out of the text tables, with a name for every text. Code that asks for a text which has left its table
@@ -18,7 +18,11 @@ public sealed class LocKeysGenerator : IIncrementalGenerator
         var tables = context.AdditionalTextsProvider.Where(file => file.Path.EndsWith(".tsv", StringComparison.Ordinal))
             .Select((file, token) => (Name: Path.GetFileNameWithoutExtension(file.Path), Keys: ReadKeys(file.GetText(token)?.ToString() ?? "")))
             .Where(table => table.Name != "languages").Collect();
-        context.RegisterSourceOutput(tables, static (output, all) => output.AddSource("LocKeys.g.cs", Write(all)));
+        context.RegisterSourceOutput(tables, static (output, all) =>
+        {
+            if (!all.IsEmpty)
+                output.AddSource("LocKeys.g.cs", Write(all));
+        });
     }
 
     /// <summary>As one text, so that the compiler sees whether anything changed but the languages.</summary>

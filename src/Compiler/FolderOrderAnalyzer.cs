@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis.CSharp;
 using Microsoft.CodeAnalysis.CSharp.Syntax;
 using Microsoft.CodeAnalysis.Diagnostics;
 
-namespace TextKeys;
+namespace Compiler;
 
 /// <summary>
 /// Keeps the folders of the game in their order. A folder may use those on its own line of Floors.txt and on the lines before it.
