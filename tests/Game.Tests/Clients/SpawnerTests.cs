@@ -70,6 +70,24 @@ public sealed class SpawnerTests : LevelTest
     }
 
     [Fact]
+    public void The_first_guest_comes_when_he_can_be_seen()
+    {
+        Begin(SessionState.Play, ClientViewType.Man1, 50);
+        Graphics.Overlay += BeginAnewBeforeThePlayersEyes;
+        Graphics.DrawUnseen();
+        Graphics.Overlay -= BeginAnewBeforeThePlayersEyes;
+        Assert.Empty(_came);
+        Play(0.1);
+        Assert.Single(_came);
+
+        void BeginAnewBeforeThePlayersEyes(DrawContext frame)
+        {
+            Session.Clients.Restart(PlanFor(1).ConstructDerandomized(TraitsOf([ClientViewType.Man1]), new(), new(1, 1), new()));
+            Session.ForceSpawnClient();
+        }
+    }
+
+    [Fact]
     public void While_time_stands_still_nobody_comes_or_wants_anything()
     {
         Begin(SessionState.Play, ClientViewType.Man1, 1, 5);

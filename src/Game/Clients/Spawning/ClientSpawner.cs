@@ -16,12 +16,14 @@ namespace Game.Clients;
 
 /// <summary>
 /// Brings the guests of a level into the restaurant, one after another as the plan says, and offers the wish of each to the
-/// stations. Nobody comes before the figures of the guests are loaded.
+/// stations. Nobody comes before the figures of the guests are loaded, and those of the first can be seen.
 /// </summary>
 public sealed class ClientSpawner : IClientRegistry
 {
     const double SecondsBetweenExtraClients = 2;
     const float FreezeSeconds = 0.3f;
+    const float FirstSeconds = 5;       // of a level; who comes in them is dressed before it begins
+    const double LongestDressing = 1.5;  // seconds for which a slow machine may keep the first guests back
     const int Neighbours = 4;   // who may still be in sight of a guest when he comes, and as many behind him
 
     readonly List<Client> _clients = [], _blockers = [];
@@ -55,7 +57,7 @@ public sealed class ClientSpawner : IClientRegistry
 
     public int SpawnedClients { get; private set; }
 
-    /// <summary>There are figures for the guests.</summary>
+    /// <summary>There are figures for the guests, and the first of them can be seen.</summary>
     public bool IsReady { get; private set; }
 
     public Client? FirstClient => _clients.Count > 0 ? _clients[0] : null;
@@ -73,6 +75,7 @@ public sealed class ClientSpawner : IClientRegistry
             // Somebody has to come, even if nobody has drawn any of them.
             for (var i = 0; i < all.Count && _views.Count == 0; i++)
                 await LoadAsync(all[i]);
+            await DressFirstAsync();
         }
         if (_disposables.IsDisposed || plan != Sequence)
             return;   // another plan has its own figures loaded
@@ -97,6 +100,15 @@ public sealed class ClientSpawner : IClientRegistry
         {
             Log.Exception(error);
         }
+    }
+
+    /// <summary>Waits for the pictures of those who come at once, so that none of them sits at his table unseen.</summary>
+    async Task DressFirstAsync()
+    {
+        var latest = Time.BootSeconds + LongestDressing;
+        var looks = Sequence.Nodes.TakeWhile(static node => node.TimeToArrive < FirstSeconds).Select(static node => node.Trait.ViewType).Distinct();
+        var dressing = Task.WhenAll(looks.Select(look => _views.GetValueOrDefault(look)?.Figure?.PrepareAsync() ?? Task.CompletedTask));
+        await Wait.Until(() => dressing.IsCompleted || _disposables.IsDisposed || Time.BootSeconds >= latest);
     }
 
     /// <summary>What will be seen is drawn before, while the player is in the menu or reads what the level wants.</summary>
