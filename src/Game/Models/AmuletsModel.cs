@@ -16,10 +16,11 @@ public sealed class AmuletsModel : BaseModel
     /// <summary>A level that is begun at the very end of an amulet still gets its boost.</summary>
     static readonly TimeSpan _grace = TimeSpan.FromSeconds(10);
 
-    DeadlineTimersData _deadlines = null!;
-    CurrencyModel _currencies = null!;
+    [InjectMark] readonly DeadlineTimersData _deadlines = null!;
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+    [InjectMark] readonly PlayerModel _player = null!;
 
-    /// <summary>0 without one, like that of the boosts.</summary>
+    /// <summary>How long the player still has endless lives; 0 without their amulet.</summary>
     public int LivesAmuletSecondsLeft => _deadlines.SecondsLeft(LivesAmuletKey);
 
     /// <summary>The boosts that amulets keep up now.</summary>
@@ -27,10 +28,13 @@ public sealed class AmuletsModel : BaseModel
     {
         get
         {
-            var now = CoreHub.Time.Now - _grace;
+            var earliest = CoreHub.Time.Now - _grace;
             foreach (var currency in CurrencyTypeHelpers.CurrenciesOf(CurrencyCategory.AmuletsForModifierBoosts))
-                if (CurrencyTypeHelpers.BoostTypeOf(currency) is var boost && _deadlines.TryGetDeadline(AmuletKeyOf(boost), out var deadline) && deadline >= now)
+            {
+                var boost = CurrencyTypeHelpers.BoostTypeOf(currency);
+                if (_deadlines.TryGetDeadline(AmuletKeyOf(boost), out var deadline) && deadline >= earliest)
                     yield return boost;
+            }
         }
     }
 
@@ -42,8 +46,6 @@ public sealed class AmuletsModel : BaseModel
 
     protected override void OnStart()
     {
-        _deadlines = CoreHub.ContextManager.Get<StorageContext>().Get<DeadlineTimersData>();
-        _currencies = CoreHub.Models.Get<CurrencyModel>();
         foreach (var currency in CurrencyTypeHelpers.CurrenciesOf(CurrencyCategory.AmuletsForModifierBoosts))
         {
             BeginAgain(AmuletKeyOf(CurrencyTypeHelpers.BoostTypeOf(currency)));
@@ -55,10 +57,14 @@ public sealed class AmuletsModel : BaseModel
 
     static string BeginKeyOf(string key) => key + "-begin";
 
-    /// <summary>Nobody can have got an amulet later than now: the clock was wrong, and it would last until that time returns.</summary>
+    /// <summary>
+    /// An amulet that began in the future was given while the clock was wrong, and would last until that time returns: it begins now.
+    /// </summary>
     void BeginAgain(string key)
     {
-        if (!_deadlines.TryGetDeadline(BeginKeyOf(key), out var begin) || begin <= CoreHub.Time.Now || !_deadlines.TryGetDeadline(key, out var end))
+        if (!_deadlines.TryGetDeadline(BeginKeyOf(key), out var begin) || !_deadlines.TryGetDeadline(key, out var end))
+            return;
+        if (begin <= CoreHub.Time.Now)
             return;
         _deadlines.SetFromNow(BeginKeyOf(key), TimeSpan.Zero);
         _deadlines.SetFromNow(key, end - begin);
@@ -72,10 +78,10 @@ public sealed class AmuletsModel : BaseModel
     void ActivateLivesAmulet()
     {
         if (Activate(CurrencyTypeEnum.LivesAmulet, LivesAmuletKey))
-            CoreHub.Models.Get<PlayerModel>().RefillLives(GenericOperationSource.Unknown);
+            _player.RefillLives(GenericOperationSource.Unknown);
     }
 
-    /// <summary>False when there is nothing to activate.</summary>
+    /// <summary>Turns the seconds that have arrived into a deadline. False when none have.</summary>
     bool Activate(CurrencyTypeEnum currency, string key)
     {
         var seconds = _currencies.GetBalance(currency);

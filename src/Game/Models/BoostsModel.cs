@@ -6,20 +6,24 @@ using Varnholt.Tools.EnumExtensions;
 
 namespace Game.Models;
 
-/// <summary>How many of each boost the player has, and whether he may use it now. Only the numbers are kept.</summary>
+/// <summary>How many of each boost the player has, and whether he may use it now. Only how many there are is saved.</summary>
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class BoostsModel : BaseModel
 {
+    [InjectMark] readonly PlayerSaveData _record = null!;
+
     readonly Dictionary<BoostTypeEnum, ReactiveValue<BoostState>> _states = [];
     readonly Dictionary<BoostTypeEnum, int> _unlockHolders = [];
     readonly CompositeDisposable _unlocks = [];
-    PlayerSaveData _record = null!;
 
-    /// <param name="Active">It works in the present level.</param>
-    /// <param name="CooldownFrom">On the game's clock, like its end. A clock that was set to before it ends the cooldown.</param>
-    /// <param name="Unlocked">The player has reached its level.</param>
-    /// <param name="ForcedUnlock">Somebody, such as a lesson, lends it to him.</param>
-    public readonly record struct BoostState(bool Active, int Left, DateTime CooldownFrom, DateTime CooldownUntil, bool Unlocked, bool ForcedUnlock)
+    /// <param name="Active">The boost works in the present level.</param>
+    /// <param name="Left">How many of the boost the player has.</param>
+    /// <param name="CooldownFrom">When the cooldown began. It also ends when the clock is set to an earlier time than this.</param>
+    /// <param name="CooldownUntil">When the cooldown ends.</param>
+    /// <param name="Unlocked">The player has reached the level that brings the boost.</param>
+    /// <param name="ForcedUnlock">A lesson, for example, lends the boost to the player.</param>
+    public readonly record struct BoostState(
+        bool Active, int Left, DateTime CooldownFrom, DateTime CooldownUntil, bool Unlocked, bool ForcedUnlock)
     {
         public bool IsUnlocked => Unlocked || ForcedUnlock;
 
@@ -27,22 +31,31 @@ public sealed class BoostsModel : BaseModel
 
         public bool IsInCooldown => CooldownLeft > 0;
 
-        /// <summary>In seconds.</summary>
-        public double CooldownLeft => CoreHub.Time.Now is var now && now >= CooldownFrom ? Math.Max(0, (CooldownUntil - now).TotalSeconds) : 0;
+        /// <summary>Seconds until the boost can be used again.</summary>
+        public double CooldownLeft
+        {
+            get
+            {
+                var now = CoreHub.Time.Now;
+                return now < CooldownFrom ? 0 : Math.Max(0, (CooldownUntil - now).TotalSeconds);
+            }
+        }
 
         public override string ToString() => $"Unlocked: {IsUnlocked}, Active: {Active}, Left: {Left}";
     }
 
     public BoostCountsView BoostCounts { get; private set; } = null!;
 
-    /// <summary>The default for what is no boost.</summary>
+    /// <summary>The state of a boost; the default for a type that is no boost.</summary>
     public BoostState GetState(BoostTypeEnum type) => _states.TryGetValue(type, out var state) ? state.Value : default;
 
-    public IReadOnlyReactiveValue<BoostState> ObserveState(BoostTypeEnum type) => _states.TryGetValue(type, out var state) ? state : new ReactiveValue<BoostState>();
+    public IReadOnlyReactiveValue<BoostState> ObserveState(BoostTypeEnum type) =>
+        _states.TryGetValue(type, out var state) ? state : new ReactiveValue<BoostState>();
 
     public void SetCount(BoostTypeEnum type, int value, GenericOperationSource reason) => _record.BoostCounts[type] = value;
 
-    public void AddCount(BoostTypeEnum type, int delta, GenericOperationSource reason) => SetCount(type, BoostCounts.GetCount(type) + delta, reason);
+    public void AddCount(BoostTypeEnum type, int delta, GenericOperationSource reason) =>
+        SetCount(type, BoostCounts.GetCount(type) + delta, reason);
 
     public void SetUnlocked(BoostTypeEnum type, bool unlocked) => Change(type, state => state with { Unlocked = unlocked });
 
@@ -54,7 +67,7 @@ public sealed class BoostsModel : BaseModel
         Change(type, state => state with { CooldownFrom = now, CooldownUntil = now.AddSeconds(seconds) });
     }
 
-    /// <summary>Unlocked for everybody until all who asked for it have disposed what they got.</summary>
+    /// <summary>Unlocks a boost until everybody who asked for it has disposed what he got.</summary>
     public IDisposable AcquireForcedUnlock(BoostTypeEnum type)
     {
         HoldUnlock(type, 1);
@@ -65,7 +78,6 @@ public sealed class BoostsModel : BaseModel
 
     protected override void OnStart()
     {
-        _record = CoreHub.ContextManager.Get<StorageContext>().Get<PlayerSaveData>();
         BoostCounts = new(_record.BoostCounts);
         foreach (var type in EnumTools<BoostTypeEnum>.Values)
         {
@@ -80,7 +92,8 @@ public sealed class BoostsModel : BaseModel
 
     void HoldUnlock(BoostTypeEnum type, int delta)
     {
-        var holders = _unlockHolders[type] = _unlockHolders.GetValueOrDefault(type) + delta;
+        var holders = _unlockHolders.GetValueOrDefault(type) + delta;
+        _unlockHolders[type] = holders;
         Change(type, state => state with { ForcedUnlock = holders > 0 });
     }
 
@@ -90,12 +103,13 @@ public sealed class BoostsModel : BaseModel
         state.Value = change(state.Value);
     }
 
-    /// <summary>The numbers as others may read them.</summary>
+    /// <summary>How many of each boost the player has, for everybody who only reads it.</summary>
     public sealed class BoostCountsView(ReactiveDictionary<BoostTypeEnum, int> counts)
     {
         public int GetCount(BoostTypeEnum type) => counts.TryGetValue(type, out var count) ? count : 0;
 
-        /// <summary>The present number at once, then after every change of any.</summary>
-        public IObservable<int> ObserveCount(BoostTypeEnum type) => ((IChanging)counts).Changed.Select(_ => GetCount(type)).StartWith(GetCount(type));
+        /// <summary>Tells the present number at once, and again whenever the number of any boost changes.</summary>
+        public IObservable<int> ObserveCount(BoostTypeEnum type) =>
+            ((IChanging)counts).Changed.Select(_ => GetCount(type)).StartWith(GetCount(type));
     }
 }

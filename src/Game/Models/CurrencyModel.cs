@@ -10,18 +10,20 @@ using Observable = System.Reactive.Linq.Observable;
 namespace Game.Models;
 
 /// <summary>
-/// The player's purse: one place for everything that can be counted, whoever really keeps it. What has no place to be kept
-/// in is always 0.
+/// The player's purse: one place to ask for everything that can be counted, whichever record really holds it.
+/// The balance of a currency that no record holds is always 0.
 /// </summary>
 [ModelPhase((ModelPhase)1199)]
 public sealed class CurrencyModel : BaseModel, ICurrencyWallet
 {
-    readonly Dictionary<CurrencyTypeEnum, BaseRewardConfig> _rewards = [];
-    PlayerSaveData _record = null!;
-    BattlepassModel _battlepass = null!;
-    BoostsModel _boosts = null!;
-    CommonIconsDB _icons = null!;
+    [InjectMark] readonly PlayerSaveData _record = null!;
+    [InjectMark] readonly BattlepassModel _battlepass = null!;
+    [InjectMark] readonly BoostsModel _boosts = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
 
+    readonly Dictionary<CurrencyTypeEnum, BaseRewardConfig> _rewards = [];
+
+    /// <summary>Who holds the balance of a currency.</summary>
     enum Home { None, Wallet, Battlepass, Boosts }
 
     public int GetBalance(CurrencyTypeEnum currency) => HomeOf(currency) switch
@@ -32,7 +34,7 @@ public sealed class CurrencyModel : BaseModel, ICurrencyWallet
         _ => 0,
     };
 
-    /// <summary>The present balance at once, then every change. What is not kept anywhere ends without a word.</summary>
+    /// <summary>Tells the present balance at once, then every change. A currency that no record holds tells nothing.</summary>
     public IObservable<int> ObserveBalance(CurrencyTypeEnum currency) => HomeOf(currency) switch
     {
         Home.Wallet => _record.ObserveBalance(currency),
@@ -63,11 +65,13 @@ public sealed class CurrencyModel : BaseModel, ICurrencyWallet
 
     public void SetBalance(CurrencyAmount balance, GenericOperationSource reason) => SetBalance(balance.Currency, balance.Amount, reason);
 
-    /// <summary>Does not look whether a balance falls below 0: <see cref="TrySpend(CurrencyTypeEnum, int, GenericOperationSource)"/> does.</summary>
+    /// <summary>
+    /// Changes a balance, even to less than 0. Prices are paid by <see cref="TrySpend(CurrencyTypeEnum, int, GenericOperationSource)"/>.
+    /// </summary>
     public void Add(CurrencyTypeEnum currency, int delta, GenericOperationSource reason) =>
         SetBalance(currency, (int)Math.Clamp((long)GetBalance(currency) + delta, int.MinValue, int.MaxValue), reason);
 
-    /// <summary>False, and nothing is taken, when there is not enough.</summary>
+    /// <summary>Pays a price. False when the player has too little: then nothing is taken.</summary>
     public bool TrySpend(CurrencyTypeEnum currency, int amount, GenericOperationSource reason)
     {
         var balance = GetBalance(currency);
@@ -84,11 +88,12 @@ public sealed class CurrencyModel : BaseModel, ICurrencyWallet
 
     public void SetPending(CurrencyTypeEnum currency, int value) => _record.PendingCurrencies[currency] = value;
 
-    public void AddPending(CurrencyTypeEnum currency, int amount, GenericOperationSource reason) => SetPending(currency, GetPending(currency) + amount);
+    public void AddPending(CurrencyTypeEnum currency, int amount, GenericOperationSource reason) =>
+        SetPending(currency, GetPending(currency) + amount);
 
     public void ClearPending(CurrencyTypeEnum currency, GenericOperationSource reason) => SetPending(currency, 0);
 
-    /// <summary>The player sees it come now: everything that was pending is his.</summary>
+    /// <summary>Adds everything that was pending to the balances, because the player sees it come now.</summary>
     public void ApplyPending()
     {
         foreach (var (currency, amount) in _record.PendingCurrencies.ToArray())
@@ -98,29 +103,32 @@ public sealed class CurrencyModel : BaseModel, ICurrencyWallet
 
     public Sprite? GetIcon(CurrencyTypeEnum currency)
     {
-        if (CurrencyIconIndex.IconOf(currency) is not IconKind.None and var kind && _icons.GetSprite(kind) is { } icon)
+        var icons = _databases.CommonIconsDB;
+        var kind = CurrencyIconIndex.IconOf(currency);
+        if (kind != IconKind.None && icons.GetSprite(kind) is { } icon)
             return icon;
-        return _rewards.TryGetValue(CurrencyTypeHelpers.CollapseUpgradePoints(currency), out var reward) ? reward.Icon : _icons.GetSprite(IconKind.None);
+        if (_rewards.TryGetValue(CurrencyTypeHelpers.CollapseUpgradePoints(currency), out var reward))
+            return reward.Icon;
+        return icons.GetSprite(IconKind.None);
     }
 
     protected override void OnStart()
     {
-        (_battlepass, _boosts) = (CoreHub.Models.Get<BattlepassModel>(), CoreHub.Models.Get<BoostsModel>());
-        _record = CoreHub.ContextManager.Get<StorageContext>().Get<PlayerSaveData>();
-        var databases = CoreHub.ContextManager.Preload<DatabasesContext>(ContextFlags.KeepAlive);
-        _icons = databases.CommonIconsDB;
         foreach (var currency in EnumTools<CurrencyTypeEnum>.Values)
-            if (databases.RewardsDB.GetCurrencyReward(currency) is { } reward)
+            if (_databases.RewardsDB.GetCurrencyReward(currency) is { } reward)
                 _rewards[currency] = reward;
     }
 
-    static Home HomeOf(CurrencyTypeEnum currency) => CurrencyTypeHelpers.CategoryOf(currency) switch
+    static Home HomeOf(CurrencyTypeEnum currency) => currency switch
     {
-        _ when currency == CurrencyTypeEnum.GoldenTicket => Home.Battlepass,
-        _ when currency is CurrencyTypeEnum.Soft or CurrencyTypeEnum.Hard or CurrencyTypeEnum.SecondChanceTicket or CurrencyTypeEnum.LivesAmulet
-            or CurrencyTypeEnum.Candies => Home.Wallet,
-        CurrencyCategory.AmuletsForModifierBoosts or CurrencyCategory.UpgradePoints => Home.Wallet,
-        CurrencyCategory.ModifierBoosts or CurrencyCategory.EventBoosts => Home.Boosts,
-        _ => Home.None,
+        CurrencyTypeEnum.Soft or CurrencyTypeEnum.Hard or CurrencyTypeEnum.Candies => Home.Wallet,
+        CurrencyTypeEnum.SecondChanceTicket or CurrencyTypeEnum.LivesAmulet => Home.Wallet,
+        CurrencyTypeEnum.GoldenTicket => Home.Battlepass,
+        _ => CurrencyTypeHelpers.CategoryOf(currency) switch
+        {
+            CurrencyCategory.AmuletsForModifierBoosts or CurrencyCategory.UpgradePoints => Home.Wallet,
+            CurrencyCategory.ModifierBoosts or CurrencyCategory.EventBoosts => Home.Boosts,
+            _ => Home.None,
+        },
     };
 }

@@ -10,20 +10,20 @@ public sealed class DailyBonusModel : BaseModel
 {
     const string Key = "dailyBonus";
 
-    DeadlineTimersData _deadlines = null!;
+    [InjectMark] readonly DeadlineTimersData _deadlines = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
 
-    /// <summary>0 when it is there.</summary>
+    /// <summary>Seconds until the present can be taken; 0 when it is there.</summary>
     public int SecondsLeft => _deadlines.SecondsLeft(Key);
 
     public IReadOnlyReactiveValue<DateTime> ObserveDeadline() => _deadlines.ObserveDeadline(Key);
 
     public void StartCooldown(double seconds) => _deadlines.SetFromNow(Key, TimeSpan.FromSeconds(seconds));
 
-    protected override void Initialize()
+    protected override void OnStart()
     {
-        _deadlines = CoreHub.ContextManager.Get<StorageContext>().Get<DeadlineTimersData>();
-        // One that lies further ahead was set by a clock that was wrong.
-        var longest = CoreHub.ContextManager.Get<DatabasesContext>().DailyBonusConfig.CooldownInSeconds;
+        // A deadline that lies further ahead was set while the clock was wrong.
+        var longest = _databases.DailyBonusConfig.CooldownInSeconds;
         if (SecondsLeft > longest)
             StartCooldown(longest);
     }

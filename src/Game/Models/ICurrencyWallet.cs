@@ -1,12 +1,12 @@
 namespace Game.Models;
 
-/// <summary>Where the player's currencies go.</summary>
+/// <summary>What holds the player's currencies.</summary>
 public interface ICurrencyWallet
 {
     int GetBalance(CurrencyTypeEnum currency);
 
     void Add(CurrencyTypeEnum currency, int amount, GenericOperationSource source);
 
-    /// <summary>Is his, and counts only when he has seen it come.</summary>
+    /// <summary>Gives the player an amount that reaches his balance only when he sees it come.</summary>
     void AddPending(CurrencyTypeEnum currency, int amount, GenericOperationSource source);
 }

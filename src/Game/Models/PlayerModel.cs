@@ -1,27 +1,29 @@
 using Engine;
 using Game.Config;
-using Game.Startup;
+using Game.Level;
 using GameModels;
 using SVCore;
 
 namespace Game.Models;
 
-/// <summary>The player himself: his lives, which come back by and by, his name and what he has told the game.</summary>
+/// <summary>The player himself: his lives, which come back by and by, his name, and what he has told the game.</summary>
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class PlayerModel : BaseModel
 {
+    [InjectMark] readonly PlayerSaveData _record = null!;
+    [InjectMark] readonly TimeTrackerModel _timeTracker = null!;
+    [InjectMark] readonly AmuletsModel _amulets = null!;
+    [InjectMark] readonly GameEvents _events = null!;
+
     const string LivesKey = "playermodel-lives";
     const int FirstMaxLives = 5;
     const long SecondsPerLife = 30 * TimeTrackerModel.MinuteSeconds;
 
-    /// <summary>Before it, a lost level costs nothing.</summary>
+    /// <summary>The first level that costs a life when it is lost.</summary>
     public static readonly LevelId LivesFromLevel = new(1, 3);
 
-    /// <summary>Not kept: with every start it is the usual number.</summary>
+    /// <summary>How many lives the player can have. It is not saved: every start begins with the usual number.</summary>
     public readonly Property<int> MaxLives = new(FirstMaxLives);
-
-    PlayerSaveData _record = null!;
-    TimeTrackerModel _timeTracker = null!;
 
     public IReadOnlyReactiveValue<int> Lives => _record.Lives;
 
@@ -45,7 +47,7 @@ public sealed class PlayerModel : BaseModel
 
     public ReactiveValue<bool> EnhancementShopVisited => _record.EnhancementShopVisited;
 
-    /// <summary>By the ids of the films.</summary>
+    /// <summary>The ids of the films that this player has seen.</summary>
     public ReactiveList<string> SeenFilms => _record.SeenFilms;
 
     public void SetPlayerName(string name) => _record.PlayerName.Value = name;
@@ -61,7 +63,7 @@ public sealed class PlayerModel : BaseModel
     /// <summary>Takes the life that a lost level costs, unless an amulet guards it.</summary>
     public void ConsumeLife()
     {
-        if (CoreHub.Models.Get<AmuletsModel>().LivesAmuletSecondsLeft < 1)
+        if (_amulets.LivesAmuletSecondsLeft < 1)
             ChangeLives(-1);
     }
 
@@ -77,12 +79,12 @@ public sealed class PlayerModel : BaseModel
 
     public void AddMaxLives(int delta, GenericOperationSource reason) => MaxLives.Value += delta;
 
-    /// <summary>Gives back the lives whose time has come. The time runs only while some are missing.</summary>
+    /// <summary>Gives back the lives whose time has come. That time runs only while lives are missing.</summary>
     public void RefreshLives()
     {
         if (!HasMissingLives)
         {
-            // Every start goes to the disk, and the exact one counts only when a life is taken.
+            // Each restart is saved, and the exact time counts only once a life is missing: one restart a minute is enough.
             if (SecondsToNextLife < SecondsPerLife - TimeTrackerModel.MinuteSeconds)
                 _timeTracker.Restart(LivesKey);
             return;
@@ -94,18 +96,16 @@ public sealed class PlayerModel : BaseModel
 
     protected override void OnStart()
     {
-        _timeTracker = CoreHub.Models.Get<TimeTrackerModel>();
-        _record = CoreHub.ContextManager.Get<StorageContext>().Get<PlayerSaveData>();
         _record.LaunchCount.Value++;
         MaxLives.Value = FirstMaxLives;
         CoreHub.TimeController.OnPerSecondUpdateEvent += RefreshLives;
-        // What gives the player more room for lives does so first: he must not lose those that are in it.
+        // Others may raise MaxLives while the game starts, and must come first: too early, this would take the additional lives away.
         CoreHub.Events.OnGameEngineStart.AddListener(() =>
         {
             MaxLives.Subscribe(most => _record.Lives.Value = Math.Min(_record.Lives.Value, most));
             RefreshLives();
         }, EventSubscribeFlags.SetOrderLast);
-        StartState.Running!.Events.OnLevelCompleted.AddListener(result =>
+        _events.OnLevelCompleted.AddListener(result =>
         {
             if (result.IsCompleted)
                 EnhancementShopVisited.Value = false;

@@ -1,3 +1,4 @@
+using System.Reactive;
 using System.Reactive.Disposables;
 using Engine;
 using Engine.Streams;
@@ -7,8 +8,8 @@ using SVCore;
 namespace Game.Models;
 
 /// <summary>
-/// Which level the player plays next and which restaurants are open. Both always name levels that exist, whatever the
-/// configuration of the day holds.
+/// Which level the player plays next, and which restaurants are open. <see cref="Current"/> and <see cref="LastCompleted"/>
+/// always name levels that exist, whatever the configuration of the day holds.
 /// </summary>
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class ProgressModel : BaseModel
@@ -50,7 +51,10 @@ public sealed class ProgressModel : BaseModel
     public IReadOnlyReactiveValue<RestaurantProgress> ObserveRestaurantProgress(int restaurant)
     {
         if (!_observed.TryGetValue(restaurant, out var progress))
-            _observed.Add(restaurant, progress = new(ProgressOf(restaurant)));
+        {
+            progress = new(ProgressOf(restaurant));
+            _observed.Add(restaurant, progress);
+        }
         return progress;
     }
 
@@ -71,7 +75,7 @@ public sealed class ProgressModel : BaseModel
             Restaurants[restaurant - 1] = unlocked ? RestaurantProgress.Opened : RestaurantProgress.Locked;
     }
 
-    /// <summary>Looks up both levels anew.</summary>
+    /// <summary>Looks up the next level and the last one that was won.</summary>
     public void Refresh()
     {
         var isNew = Restaurants.Count == 0;
@@ -87,8 +91,8 @@ public sealed class ProgressModel : BaseModel
         _record = CoreHub.ContextManager.Get<StorageContext>().Get<ProgressSaveData>();
         var databases = CoreHub.ContextManager.Get<JSONDatabasesContext>();
         databases.ObserveChanges(notifyCurrent: true).Subscribe(context => _levels = context.LevelsJDB);
-        _changes.Disposable = _record.Changes.Merge(databases.ObserveChanges(notifyCurrent: false).Select(static _ => System.Reactive.Unit.Default))
-            .Subscribe(_ => Refresh());
+        var otherLevels = databases.ObserveChanges(notifyCurrent: false).Select(static _ => Unit.Default);
+        _changes.Disposable = _record.Changes.Merge(otherLevels).Subscribe(_ => Refresh());
         Refresh();
     }
 

@@ -6,7 +6,7 @@ using SVCore;
 
 namespace Game.Models;
 
-/// <summary>The way from the game to what it keeps. It holds nothing itself, and goes on when the storage is started anew.</summary>
+/// <summary>The way from the game to its saved records. It still works after the storage was started anew.</summary>
 public sealed class StorageContext : BaseDataContext
 {
     static IStorageService Storage => AppServicesHost.Storage;
@@ -14,7 +14,7 @@ public sealed class StorageContext : BaseDataContext
     /// <inheritdoc cref="IStorageService.InitializeAsync"/>
     public Task InitializeAsync() => Storage.InitializeAsync();
 
-    /// <summary>The same as a routine.</summary>
+    /// <summary>Loads the records as a routine, for code that steps through one.</summary>
     public IEnumerator InitializeCoroutine() => InitializeAsync().ToRoutine();
 
     public void ResetToDefaults() => Storage.ResetToDefaults();

@@ -4,8 +4,8 @@ using SVCore;
 namespace Game.Models;
 
 /// <summary>
-/// Counts periods that go on while the game is closed, such as those after which a life comes back. Nothing happens by itself:
-/// whoever wants the periods takes them.
+/// Counts periods that go on while the game is closed, such as the half hour after which a life comes back.
+/// It never reports them by itself: <see cref="TakeElapsedPeriods"/> asks how many have passed.
 /// </summary>
 [ModelPhase(ModelPhase.BeforeEngineStart)]
 public sealed class TimeTrackerModel : BaseModel
@@ -16,16 +16,21 @@ public sealed class TimeTrackerModel : BaseModel
     public const long WeekSeconds = 7 * DaySeconds;
     public const long MonthSeconds = 31 * DaySeconds;
 
-    TimeTrackerData _record = null!;
-    long _nowSeconds, _frameOfNow = -1;
+    [InjectMark] readonly TimeTrackerData _record = null!;
 
-    /// <summary>Since the year 1. It stands still within a frame.</summary>
+    long _nowSeconds;
+    long _frameOfNow = -1;
+
+    /// <summary>Seconds since the year 1, the same during a whole frame.</summary>
     public long NowSeconds
     {
         get
         {
             if (_frameOfNow != Time.FrameCount)
-                (_nowSeconds, _frameOfNow) = (CoreHub.Time.Now.Ticks / TimeSpan.TicksPerSecond, Time.FrameCount);
+            {
+                _nowSeconds = CoreHub.Time.Now.Ticks / TimeSpan.TicksPerSecond;
+                _frameOfNow = Time.FrameCount;
+            }
             return _nowSeconds;
         }
     }
@@ -40,10 +45,10 @@ public sealed class TimeTrackerModel : BaseModel
 
     public bool Contains(string key) => _record.Entries.ContainsKey(key);
 
-    /// <summary>0 for a key that was never started.</summary>
+    /// <summary>Seconds until the present period ends; 0 for a key that was never started.</summary>
     public long SecondsToNext(string key, long period) => Contains(key) ? Math.Max(0, StartOf(key) + period - NowSeconds) : 0;
 
-    /// <summary>How many periods have passed since they were last taken. What has begun of the next one still counts for it.</summary>
+    /// <summary>How many whole periods have passed since the last call. What remains of a period counts for the next call.</summary>
     public int TakeElapsedPeriods(string key, long period)
     {
         var start = StartOf(key);
@@ -52,8 +57,6 @@ public sealed class TimeTrackerModel : BaseModel
         return (int)count;
     }
 
-    protected override void OnStart() => _record = CoreHub.ContextManager.Get<StorageContext>().Get<TimeTrackerData>();
-
-    /// <summary>A start that lies ahead comes from a clock that was wrong, and would hold up everything until then.</summary>
+    /// <summary>When the present period began. A start in the future was set while the clock was wrong, and counts as now.</summary>
     long StartOf(string key) => _record.Entries.TryGetValue(key, out var start) ? Math.Min(start, NowSeconds) : NowSeconds;
 }

@@ -10,17 +10,18 @@ using Varnholt.Tools.EnumExtensions;
 namespace Game.Models;
 
 /// <summary>
-/// What the waiter and the administrator wear, try on and own. What they wear is kept when it is stored; until then it can
-/// be taken back. Everybody who draws one of them asks here, and hears of each change.
+/// What the waiter and the administrator wear, try on and own. What they wear is saved only by <see cref="StoreEquippedItems"/>;
+/// until then it can be taken back. Everybody who draws one of them asks here, and hears of each change.
 /// </summary>
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class OutfitModel : BaseModel
 {
     [InjectMark] readonly OutfitSaveData _record = null!;
+
     readonly Wardrobe _waiter = new(), _admin = new();
     readonly CompositeDisposable _subscriptions = [];
 
-    /// <summary>The clothes of one of them.</summary>
+    /// <summary>The clothes of one character.</summary>
     sealed class Wardrobe
     {
         public Wardrobe() => Changes = ((IChanging)Equipped).Changed.Merge(((IChanging)Preview).Changed);
@@ -37,7 +38,8 @@ public sealed class OutfitModel : BaseModel
 
         public ReactiveList<string> Owned { get; set; } = [];
 
-        public OutfitItem? FindSaved(OutfitSlot slot) => Saved.TryGetValue(slot, out var id) && !string.IsNullOrEmpty(id) ? Catalog.GetItem(id) : null;
+        public OutfitItem? FindSaved(OutfitSlot slot) =>
+            Saved.TryGetValue(slot, out var id) && !string.IsNullOrEmpty(id) ? Catalog.GetItem(id) : null;
     }
 
     Wardrobe Of(AgentType character) => character switch
@@ -47,8 +49,9 @@ public sealed class OutfitModel : BaseModel
         _ => throw new ArgumentOutOfRangeException(nameof(character), character, "Nobody like that has clothes."),
     };
 
-    /// <summary>Counted from 1; 0 when none is chosen.</summary>
-    public int GetSkinColor(AgentType character) => Of(character).Equipped.TryGetValue(OutfitSlot.Skin, out var skin) && skin is OutfitColorItem color ? color.ColorIndex : 0;
+    /// <summary>The number of the skin's colour, counted from 1; 0 when none is chosen.</summary>
+    public int GetSkinColor(AgentType character) =>
+        Of(character).Equipped.TryGetValue(OutfitSlot.Skin, out var skin) && skin is OutfitColorItem color ? color.ColorIndex : 0;
 
     public bool HasSkinColor(AgentType character) => GetSkinColor(character) != 0;
 
@@ -56,16 +59,20 @@ public sealed class OutfitModel : BaseModel
 
     public IReadOnlyList<OutfitSlot> GetSlots(AgentType character) => Of(character).Catalog.Slots;
 
-    /// <summary>What is seen there: what he wears, or else wore last, or else the usual piece, whichever fits the colour of his skin.</summary>
+    /// <summary>
+    /// The piece that is seen in a slot: what the character wears, or else what is saved, or else the usual piece.
+    /// Pieces that do not fit the colour of the skin are passed over.
+    /// </summary>
     public OutfitItem? GetEquippedItem(AgentType character, OutfitSlot slot)
     {
-        var (wardrobe, color) = (Of(character), GetSkinColor(character));
+        var wardrobe = Of(character);
+        var color = GetSkinColor(character);
         if (wardrobe.Equipped.TryGetValue(slot, out var worn) && worn.FitsSkinColor(color))
             return worn;
         return wardrobe.FindSaved(slot) is { } saved && saved.FitsSkinColor(color) ? saved : GetDefaultItem(slot, color, wardrobe.Catalog);
     }
 
-    /// <summary>None when he tries nothing on there that fits him.</summary>
+    /// <summary>The piece that the character tries on in a slot, if it fits the colour of the skin.</summary>
     public OutfitItem? GetPreviewItem(AgentType character, OutfitSlot slot) =>
         Of(character).Preview.TryGetValue(slot, out var item) && item.FitsSkinColor(GetSkinColor(character)) ? item : null;
 
@@ -81,7 +88,7 @@ public sealed class OutfitModel : BaseModel
         return null;
     }
 
-    /// <summary>Whenever he is to be drawn anew.</summary>
+    /// <summary>Tells whenever the character has to be drawn anew.</summary>
     public IObservable<Unit> ObserveOutfitChanges(AgentType character) => Of(character).Changes;
 
     public void Equip(OutfitItem item, AgentType character) => Of(character).Equipped[item.Slot] = item;
@@ -100,7 +107,7 @@ public sealed class OutfitModel : BaseModel
 
     public void SaveEquipped(OutfitItem item, AgentType character) => Of(character).Saved[item.Slot] = item.Id;
 
-    /// <summary>Keeps what he wears now.</summary>
+    /// <summary>Saves what the character wears now.</summary>
     public void StoreEquippedItems(AgentType character)
     {
         foreach (var slot in GetSlots(character))
@@ -120,8 +127,12 @@ public sealed class OutfitModel : BaseModel
 
     public void Resolve(OutfitSaveData record, OutfitCatalog waiter, OutfitCatalog admin)
     {
-        (_waiter.Saved, _waiter.Owned, _waiter.Catalog) = (record.WaiterEquipped, record.WaiterOwned, waiter);
-        (_admin.Saved, _admin.Owned, _admin.Catalog) = (record.AdminEquipped, record.AdminOwned, admin);
+        _waiter.Saved = record.WaiterEquipped;
+        _waiter.Owned = record.WaiterOwned;
+        _waiter.Catalog = waiter;
+        _admin.Saved = record.AdminEquipped;
+        _admin.Owned = record.AdminOwned;
+        _admin.Catalog = admin;
         _subscriptions.Clear();
         foreach (var character in EnumTools<AgentType>.Values)
         {
@@ -130,7 +141,7 @@ public sealed class OutfitModel : BaseModel
         }
     }
 
-    /// <summary>What the catalogue does not have any more gives way to the usual piece.</summary>
+    /// <summary>Replaces saved pieces that have left the catalogue by the usual ones.</summary>
     void ValidateSaved(AgentType character)
     {
         var wardrobe = Of(character);
@@ -154,7 +165,7 @@ public sealed class OutfitModel : BaseModel
                 wardrobe.Saved.Add(slot, null);
     }
 
-    /// <summary>Dresses him as it is saved, now and whenever another save takes its place.</summary>
+    /// <summary>Dresses a character as the save says, now and whenever another save takes its place.</summary>
     void Follow(AgentType character)
     {
         var wardrobe = Of(character);

@@ -8,15 +8,15 @@ using SVCore;
 
 namespace Game.Models;
 
-/// <summary>By which name the game server knows this device, and to which account the player's progress belongs.</summary>
+/// <summary>The name by which the game server knows this device, and the account to which the player's progress belongs.</summary>
 public sealed class AccountSettingsData : StoredDataRecord<AccountSettingsData>, IDeviceIdProvider
 {
     [JsonProperty("device_id")] public readonly ReactiveValue<string> DeviceId = new("");
 
-    /// <summary>The first account with an identity outside the game. It stays.</summary>
+    /// <summary>The first account that had an identity outside the game. It is never replaced.</summary>
     [JsonProperty("baid")] public readonly ReactiveValue<string> BoundAccountId = new("");
 
-    /// <summary>The last step at which the player was reminded to sign in.</summary>
+    /// <summary>Which of the reminders to sign in the player has seen last.</summary>
     [JsonProperty("sir")] public readonly ReactiveValue<int> ReminderLevelIndex = new();
 
     public override string StorageKey => "settings";
@@ -40,5 +40,10 @@ public sealed class AccountSettingsData : StoredDataRecord<AccountSettingsData>,
             BoundAccountId.Value = accountId;
     }
 
-    public override void ResetToDefaults() => (DeviceId.Value, BoundAccountId.Value, ReminderLevelIndex.Value) = ("", "", 0);
+    public override void ResetToDefaults()
+    {
+        DeviceId.Value = "";
+        BoundAccountId.Value = "";
+        ReminderLevelIndex.Value = 0;
+    }
 }

@@ -5,7 +5,7 @@ using SVCore;
 
 namespace Game.Models;
 
-/// <summary>Moments until which something lasts, each under a name. They stay when they have passed.</summary>
+/// <summary>Deadlines, each under a name: until when an amulet works, for example. A deadline that has passed is kept.</summary>
 public sealed class DeadlineTimersData : TypedStorageFrontend<DeadlineTimersData>
 {
     [JsonProperty("dts"), JsonConverter(typeof(ReactiveEntriesConverter<string, DateTime>))]
@@ -15,7 +15,7 @@ public sealed class DeadlineTimersData : TypedStorageFrontend<DeadlineTimersData
 
     static DateTime Now => CoreHub.Time.Now;
 
-    /// <summary>The earliest of all moments as long as none was set.</summary>
+    /// <summary>The deadline of that name, and its changes. Until one is set, it is the earliest moment that a date can have.</summary>
     public IReadOnlyReactiveValue<DateTime> ObserveDeadline(string name) => DeadlineOf(name);
 
     public bool TryGetDeadline(string name, out DateTime deadline)
@@ -25,10 +25,10 @@ public sealed class DeadlineTimersData : TypedStorageFrontend<DeadlineTimersData
         return isKnown;
     }
 
-    /// <summary>Negative once it has passed, zero when there is none.</summary>
+    /// <summary>Time until a deadline: negative once it has passed, zero when there is none.</summary>
     public TimeSpan TimeLeft(string name) => TryGetDeadline(name, out var deadline) ? deadline - Now : TimeSpan.Zero;
 
-    /// <summary>As it is shown: rounded, and never below 0.</summary>
+    /// <summary>Seconds until a deadline as players read them: rounded, and never below 0.</summary>
     public int SecondsLeft(string name) => (int)Math.Clamp(Math.Round(TimeLeft(name).TotalSeconds), 0, int.MaxValue);
 
     public void SetDeadline(string name, DateTime deadline)
@@ -39,7 +39,7 @@ public sealed class DeadlineTimersData : TypedStorageFrontend<DeadlineTimersData
 
     public void SetFromNow(string name, TimeSpan span) => SetDeadline(name, Now + span);
 
-    /// <summary>One that has passed begins anew.</summary>
+    /// <summary>Moves a deadline further away. If it has passed, the time counts from now.</summary>
     public void Extend(string name, TimeSpan span)
     {
         if (TimeLeft(name) <= TimeSpan.Zero)
@@ -56,8 +56,10 @@ public sealed class DeadlineTimersData : TypedStorageFrontend<DeadlineTimersData
 
     ReactiveValue<DateTime> DeadlineOf(string name)
     {
-        if (!_deadlines.TryGetValue(name, out var deadline))
-            _deadlines.Add(name, deadline = new());
+        if (_deadlines.TryGetValue(name, out var known))
+            return known;
+        var deadline = new ReactiveValue<DateTime>();
+        _deadlines.Add(name, deadline);
         return deadline;
     }
 }

@@ -6,7 +6,7 @@ using Services.Storage;
 
 namespace Game.Models;
 
-/// <summary>What the player has made of his equipment: how far its upgrades are, and which tables are locked.</summary>
+/// <summary>The player's equipment: how far its upgrades are, and which tables are locked.</summary>
 public sealed class EquipmentData : StoredDataRecord<EquipmentData>
 {
     [JsonProperty("enhancements")] readonly ReactiveDictionary<string, EnhancementUpgradeState> _enhancements = [];
@@ -41,13 +41,17 @@ public sealed class EquipmentData : StoredDataRecord<EquipmentData>
         _observedTables.Clear();
     }
 
-    static IReadOnlyReactiveValue<T> Observe<T>(Dictionary<string, IReadOnlyReactiveValue<T>> observed, ReactiveDictionary<string, T> saved, string id, T otherwise)
+    static IReadOnlyReactiveValue<T> Observe<T>(
+        Dictionary<string, IReadOnlyReactiveValue<T>> observed, ReactiveDictionary<string, T> saved, string id, T otherwise)
     {
         if (observed.TryGetValue(id, out var known))
             return known;
         var state = new ReactiveValue<T>(otherwise);
-        saved.CountValue.Select(static _ => Unit.Default).Merge(saved.Replaced.Where(change => change.Key == id).Select(static _ => Unit.Default))
+        var replaced = saved.Replaced.Where(change => change.Key == id);
+        saved.CountValue.Select(static _ => Unit.Default)
+            .Merge(replaced.Select(static _ => Unit.Default))
             .Subscribe(_ => state.Value = saved.TryGetValue(id, out var present) ? present : otherwise);
-        return observed[id] = state;
+        observed.Add(id, state);
+        return state;
     }
 }

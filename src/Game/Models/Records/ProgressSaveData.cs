@@ -8,7 +8,7 @@ namespace Game.Models;
 /// <summary>How far the player is.</summary>
 public sealed class ProgressSaveData : StoredDataRecord<ProgressSaveData>
 {
-    /// <summary>The first entry is restaurant 1.</summary>
+    /// <summary>How far the player is in each restaurant. The first entry is restaurant 1.</summary>
     [JsonProperty("progress")] public readonly ReactiveList<RestaurantProgress> Restaurants = [];
 
     [JsonProperty("tcs")] public readonly ReactiveList<string> Tags = [];

@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Game.Models;
 
-/// <summary>Reads stored values into the entries that are there already, so that whoever follows one goes on following it.</summary>
+/// <summary>Reads saved values into the entries that exist already, so that everybody who follows an entry goes on following it.</summary>
 sealed class ReactiveEntriesConverter<TKey, TValue> : JsonConverter<ReactiveDictionary<TKey, ReactiveValue<TValue>>> where TKey : notnull
 {
     public override bool CanWrite => false;

@@ -4,7 +4,7 @@ using Services.Storage;
 
 namespace Game.Models;
 
-/// <summary>The last values that have come from afar. The next start begins with them, with or without a connection.</summary>
+/// <summary>The last values that the server has sent. The next start begins with them, with or without a connection.</summary>
 public sealed class RemoteVariablesSaveData : TypedStorageFrontend<RemoteVariablesSaveData>
 {
     [JsonProperty("container")] public RemoteVariablesContainer Variables { get; private set; } = new();
@@ -22,6 +22,6 @@ public sealed class RemoteVariablesSaveData : TypedStorageFrontend<RemoteVariabl
     protected override void OnAfterLoad()
     {
         base.OnAfterLoad();
-        Variables ??= new();   // what was stored may be nothing
+        Variables ??= new();   // "null" may have been saved
     }
 }

@@ -8,7 +8,7 @@ namespace Game.Models;
 /// <summary>When each of the periods began that <see cref="TimeTrackerModel"/> counts.</summary>
 public sealed class TimeTrackerData : StoredDataRecord<TimeTrackerData>, ISnapshotCopyable<TimeTrackerData>
 {
-    /// <summary>Whole seconds of the game's clock.</summary>
+    /// <summary>When each period began, in whole seconds of the game's clock.</summary>
     [JsonProperty("tt")] public readonly ReactiveDictionary<string, long> Entries = [];
 
     public override string StorageKey => "timetracker";

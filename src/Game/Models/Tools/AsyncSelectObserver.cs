@@ -5,18 +5,18 @@ using Engine;
 namespace Game.Models;
 
 /// <summary>
-/// Turns every value of a stream into another one by work that takes its time, so many at once. Results come in the order in
-/// which the work ends.
+/// Turns every value of a stream into another one by work that takes its time. Results come in the order in which that work ends.
 /// </summary>
 /// <param name="maximum">How many values are worked on at once; 0 for all.</param>
-public abstract class AsyncSelectObserver<T, TResult>(IObservable<T> source, IObserver<TResult> observer, long maximum = 0) : IObserver<T>, IDisposable
+public abstract class AsyncSelectObserver<T, TResult>(IObservable<T> source, IObserver<TResult> observer, long maximum = 0)
+    : IObserver<T>, IDisposable
 {
     readonly Lock _gate = new();   // values may come from other threads
     readonly Queue<T> _queue = [];
     readonly SingleAssignmentDisposable _subscription = new();
     long _running;
 
-    /// <summary>Begins; disposing the result ends it.</summary>
+    /// <summary>Begins to follow the stream, until the result is disposed.</summary>
     public IDisposable Run()
     {
         _subscription.Disposable = source.Subscribe(this);

@@ -5,12 +5,12 @@ namespace Game.Models;
 /// <summary>Lets one operation of its owner run at a time.</summary>
 public sealed class AsyncTaskGate(AsyncTaskGate.Mode mode)
 {
-    /// <summary>What happens to whoever comes while an operation runs.</summary>
+    /// <summary>What happens when an operation is asked for while another one runs.</summary>
     public enum Mode
     {
         Exception = 0,
 
-        /// <summary>He waits for the one that runs, and his own is not begun.</summary>
+        /// <summary>The caller gets the task of the operation that runs. His own is not begun.</summary>
         ReturnExisting = 1,
     }
 

@@ -4,13 +4,14 @@ using Engine.Streams;
 
 namespace Game.Models;
 
-/// <summary>A list that tells its changes in one stream, beginning with what is in it.</summary>
+/// <summary>A list that tells its changes in one stream. The stream begins with the items that are in the list already.</summary>
 public sealed class ObservableCollectionStream<T> : IObservable<CollectionChange<T>>
 {
     public ReactiveList<T> Items { get; } = [];
 
-    /// <summary>Without removals.</summary>
-    public IDisposable Subscribe(IObserver<CollectionChange<T>> observer) => Subscribe(observer, CollectionChangeKind.Add | CollectionChangeKind.Replace);
+    /// <summary>Tells of items that are added or replaced, not of those that are removed.</summary>
+    public IDisposable Subscribe(IObserver<CollectionChange<T>> observer) =>
+        Subscribe(observer, CollectionChangeKind.Add | CollectionChangeKind.Replace);
 
     public IDisposable Subscribe(IObserver<CollectionChange<T>> observer, CollectionChangeKind kinds)
     {

@@ -2,14 +2,14 @@ using Engine;
 
 namespace Game.Models;
 
-/// <summary>As <see cref="AsyncTaskGate"/>, for operations with a result.</summary>
+/// <summary>Lets one operation of its owner run at a time, for operations with a result.</summary>
 public sealed class TypedAsyncTaskGate<T>(AsyncTaskGate.Mode mode)
 {
     TaskCompletionSource<T>? _current;
 
     public bool IsBusy => _current is { Task.IsCompleted: false };
 
-    /// <summary>The one that runs, or ran last.</summary>
+    /// <summary>The operation that runs, or ran last.</summary>
     public Task<T> CurrentTask => _current?.Task ?? throw new InvalidOperationException("No task");
 
     public void ThrowIfBusy()
@@ -18,13 +18,14 @@ public sealed class TypedAsyncTaskGate<T>(AsyncTaskGate.Mode mode)
             throw new InvalidOperationException($"No simultaneous tasks allowed. {GetType().Name}");
     }
 
-    /// <summary>Begins the operation within the call. Its failure is that of the returned task, and leaves the gate open.</summary>
+    /// <summary>Begins the operation within this call. When it fails, the returned task fails, and the next operation may begin.</summary>
     public Task<T> Run(Func<Task<T>> operation)
     {
         if (IsBusy && mode == AsyncTaskGate.Mode.ReturnExisting)
             return CurrentTask;
         ThrowIfBusy();
-        var current = _current = new();
+        var current = new TaskCompletionSource<T>();
+        _current = current;
         Complete(current, operation).Forget();
         return current.Task;
     }

@@ -1,6 +1,6 @@
 namespace Game.Models;
 
-/// <summary>The hundreds of a currency's number.</summary>
+/// <summary>The kind of a currency, which is the hundreds digit of its number.</summary>
 public enum CurrencyCategory
 {
     Main = 0,

@@ -1,10 +1,10 @@
 namespace Game.Models;
 
-/// <summary>Amulets and the boosts that they keep up lie two hundred numbers apart.</summary>
+/// <summary>Calculates with the numbers of currencies: an amulet's number is that of its boost plus 200.</summary>
 public static class CurrencyTypeMath
 {
     public static int AmuletToBoost(int currency) => currency - 200;
 
-    /// <summary>Amulets of boosts only; that of the lives is none of them.</summary>
+    /// <summary>True for amulets that give a boost. The amulet of lives is not among them.</summary>
     public static bool IsAmulet(int currency) => currency is >= 400 and < 500;
 }

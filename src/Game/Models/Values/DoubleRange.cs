@@ -4,7 +4,7 @@ using Varnholt.Tools;
 
 namespace Game.Models;
 
-/// <summary>As <see cref="IntRange"/>, for lengths of time and other numbers that are not whole.</summary>
+/// <summary>A length of time between two lengths, drawn when it is needed. <see cref="IntRange"/> is for whole numbers.</summary>
 [Authored]
 public sealed class DoubleRange
 {
@@ -33,12 +33,12 @@ public sealed class DoubleRange
     /// <inheritdoc cref="IntRange.DisplayText"/>
     public string DisplayText => Min != Max ? "?" : Min > 0 ? Text(Min) : "";
 
-    /// <summary>Reads 0.5 and 2-8; a third number means nothing here.</summary>
+    /// <summary>Reads "0.5" and "2-8". A third number is ignored.</summary>
     public static DoubleRange Parse(string text)
     {
-        if ((text = text.Trim()).Length == 0)
+        if (string.IsNullOrWhiteSpace(text))
             return new();
-        var pieces = text.Split('-', ',');
+        var pieces = text.Trim().Split('-', ',');
         return pieces.Length switch
         {
             1 => double.TryParse(pieces[0], CultureInfo.InvariantCulture, out var value) ? new(value) : new(),
@@ -58,13 +58,16 @@ public sealed class DoubleRange
         return new(value, Min, Max, StringVisible);
     }
 
-    public static DoubleRange Multiply(DoubleRange range, double factor) => new(range.Min * factor, range.Max * factor, range.StringVisible);
+    public static DoubleRange Multiply(DoubleRange range, double factor) =>
+        new(range.Min * factor, range.Max * factor, range.StringVisible);
 
     /// <inheritdoc cref="IntRange.Validate"/>
     public static bool Validate(double value, out string message, out AlertLevel level)
     {
-        (message, level) = value > 0 ? ("", AlertLevel.Notify) : ("Value must be greater than zero", AlertLevel.Error);
-        return value > 0;
+        var isValid = value > 0;
+        message = isValid ? "" : "Value must be greater than zero";
+        level = isValid ? AlertLevel.Notify : AlertLevel.Error;
+        return isValid;
     }
 
     static string Text(double value) => value.ToString(CultureInfo.InvariantCulture);

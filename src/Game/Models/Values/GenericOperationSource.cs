@@ -1,6 +1,6 @@
 namespace Game.Models;
 
-/// <summary>Why a number of some currency changes. Told with every change.</summary>
+/// <summary>The reason why a balance changes. Every change names one.</summary>
 public enum GenericOperationSource
 {
     Unknown = 0,

@@ -1,6 +1,6 @@
 namespace Game.Models;
 
-/// <summary>A source of chance that can be seeded, for what must come out the same again.</summary>
+/// <summary>Random numbers that can be seeded, for results that must be the same again.</summary>
 public interface IRandomSource
 {
     /// <summary>From 0 to 1.</summary>

@@ -4,7 +4,7 @@ using Varnholt.Tools;
 
 namespace Game.Models;
 
-/// <summary>From how many to how many: an amount that is only drawn when it is needed.</summary>
+/// <summary>An amount between two whole numbers. Which one it is, is drawn only when it is needed.</summary>
 [Authored]
 public sealed class IntRange
 {
@@ -13,12 +13,12 @@ public sealed class IntRange
     public int Min = 1;
     public int Max = 1;
 
-    /// <summary>A roll is the smallest number and a multiple of this. It may lie above the greatest by half a step.</summary>
+    /// <summary>A drawn number is <see cref="Min"/> and a multiple of this. It may exceed <see cref="Max"/> by half a step.</summary>
     public int Step = 1;
 
     public StringVisibleMode StringVisible;
 
-    /// <summary>How a rolled number is shown.</summary>
+    /// <summary>How a drawn number is shown.</summary>
     public enum StringVisibleMode
     {
         Result = 0,
@@ -34,15 +34,15 @@ public sealed class IntRange
 
     public IntRange(int value, StringVisibleMode stringVisible = StringVisibleMode.Result) : this(value, value, 1, stringVisible) { }
 
-    /// <summary>"?" while the number is open, nothing for none.</summary>
+    /// <summary>"?" as long as the number is open, an empty text for 0.</summary>
     public string DisplayText => Min != Max ? "?" : Min < 1 ? "" : Text(Min);
 
-    /// <summary>Reads 5, 2-8 and 0,10,5, the last with its step.</summary>
+    /// <summary>Reads "5", "2-8", and "0,10,5": from 0 to 10 in steps of 5.</summary>
     public static IntRange Parse(string text)
     {
-        if ((text = text.Trim()).Length == 0)
+        if (string.IsNullOrWhiteSpace(text))
             return new();
-        var pieces = text.Split('-', ',');
+        var pieces = text.Trim().Split('-', ',');
         return pieces.Length switch
         {
             1 => int.TryParse(pieces[0], CultureInfo.InvariantCulture, out var value) ? new(value) : new(),
@@ -54,7 +54,7 @@ public sealed class IntRange
         static int Number(string piece) => int.TryParse(piece, CultureInfo.InvariantCulture, out var value) ? value : 0;
     }
 
-    /// <summary>Draws from the game's shared chance unless a source is given.</summary>
+    /// <summary>Draws a number, from the game's own random numbers unless a source is given.</summary>
     public Rolled Roll(IRandomSource? random = null)
     {
         var value = Min;
@@ -66,13 +66,16 @@ public sealed class IntRange
         return new(value, Min, Max, StringVisible);
     }
 
-    public static IntRange Multiply(IntRange range, int factor) => new(range.Min * factor, range.Max * factor, range.Step, range.StringVisible);
+    public static IntRange Multiply(IntRange range, int factor) =>
+        new(range.Min * factor, range.Max * factor, range.Step, range.StringVisible);
 
-    /// <summary>What an editor says about a number that somebody types in.</summary>
+    /// <summary>Checks a number that a developer types in, and says what is wrong with it.</summary>
     public static bool Validate(int value, out string message, out AlertLevel level)
     {
-        (message, level) = value > 0 ? ("", AlertLevel.Notify) : ("Value must be greater than zero", AlertLevel.Error);
-        return value > 0;
+        var isValid = value > 0;
+        message = isValid ? "" : "Value must be greater than zero";
+        level = isValid ? AlertLevel.Notify : AlertLevel.Error;
+        return isValid;
     }
 
     static string Text(int value) => value.ToString(CultureInfo.InvariantCulture);

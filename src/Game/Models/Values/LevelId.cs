@@ -3,16 +3,16 @@ using Varnholt.Tools;
 
 namespace Game.Models;
 
-/// <summary>Names a level by its restaurant and its place there, both counted from 1. Written as 3-12.</summary>
+/// <summary>The name of a level: its restaurant and its number there, both counted from 1. Written as "3-12".</summary>
 [JsonConverter(typeof(LevelIdJsonConverter))]
 public readonly record struct LevelId(int Restaurant, int Level) : IComparable<LevelId>
 {
     public static readonly LevelId First = new(1, 1);
 
-    /// <summary>The following number; whether there is such a level is not asked.</summary>
+    /// <summary>The following number in the same restaurant, whether or not there is such a level.</summary>
     public LevelId Next => this with { Level = Level + 1 };
 
-    /// <summary>Reads the digits at both ends of the text; an end without digits counts 0.</summary>
+    /// <summary>Reads the digits at both ends of a text. An end without digits counts as 0.</summary>
     public static LevelId Parse(string? text)
     {
         text.ParseIntFromBegin(out var restaurant);
@@ -20,7 +20,7 @@ public readonly record struct LevelId(int Restaurant, int Level) : IComparable<L
         return new(restaurant, level);
     }
 
-    /// <summary>False, with 0-0, unless the text begins and ends with digits.</summary>
+    /// <summary>Reads a text that begins and ends with digits. False, with 0-0, for all others.</summary>
     public static bool TryParse(string? text, out LevelId id)
     {
         var isComplete = text.ParseIntFromBegin(out var restaurant) & text.ParseIntFromEnd(out var level);

@@ -6,7 +6,8 @@ namespace Game.Models;
 /// <summary>Writes levels as text; reads them from text, and from objects with the two numbers as older data has them.</summary>
 public sealed class LevelIdJsonConverter : JsonConverter<LevelId>
 {
-    public override LevelId ReadJson(JsonReader reader, Type objectType, LevelId existingValue, bool hasExistingValue, JsonSerializer serializer)
+    public override LevelId ReadJson(
+        JsonReader reader, Type objectType, LevelId existingValue, bool hasExistingValue, JsonSerializer serializer)
     {
         switch (reader.TokenType)
         {
