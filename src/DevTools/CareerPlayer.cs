@@ -185,7 +185,7 @@ public sealed class CareerPlayer : Behaviour
 
     static void TakePresent(TreasureLotView? next)
     {
-        if (next is { CollectState.Value: TreasureLotView.CollectStateEnum.Available, BuyButtonObject: { } button, Lot.Price: { AmountValue: 0, Kind: PriceKind.Free or PriceKind.Currency } })
+        if (next is { CollectState.Value: TreasureLotView.CollectStateEnum.Available, BuyButtonObject: { } button, Lot.Price.IsFree: true })
             Hand.Click(button.Transform);
         else
             Hand.Press(Key.Escape);

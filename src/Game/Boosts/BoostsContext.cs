@@ -69,6 +69,9 @@ public sealed class BoostsContext : BaseDataContext
     /// <summary>The level from which on the player can have it.</summary>
     public LevelId GetBoostLockInfo(BoostTypeEnum type) => _calendar.GetUnlockLevel(type.ToString());
 
+    /// <summary>Whether players of this level have the boost.</summary>
+    public bool IsOpenIn(LevelId level, BoostTypeEnum type) => _calendar.IsUnlocked(type.ToString(), level);
+
     /// <inheritdoc cref="BoostsModel.AcquireForcedUnlock"/>
     public IDisposable ForceUnlocked(BoostTypeEnum type) => _boostsModel.AcquireForcedUnlock(type);
 
@@ -106,12 +109,12 @@ public sealed class BoostsContext : BaseDataContext
     /// <summary>It opens as soon as the level before is won.</summary>
     void FollowLock(BoostTypeEnum type)
     {
-        var opens = GetBoostLockInfo(type);
-        if (opens.Restaurant < 1)
+        var restaurant = GetBoostLockInfo(type).Restaurant;
+        if (restaurant < 1)
             _boostsModel.SetUnlocked(type, true);
         else
-            _disposables.Add(CoreHub.Models.Get<ProgressModel>().ObserveRestaurantProgress(opens.Restaurant)
-                .Subscribe(progress => _boostsModel.SetUnlocked(type, progress.IsValid && progress.Level >= opens.Level - 1)));
+            _disposables.Add(CoreHub.Models.Get<ProgressModel>().ObserveRestaurantProgress(restaurant)
+                .Subscribe(won => _boostsModel.SetUnlocked(type, won.IsValid && IsOpenIn(new(restaurant, won.Level + 1), type))));
     }
 
     async Task ActivateAfter(Task effect, BoostHandler handler, bool isFree)

@@ -16,14 +16,13 @@ public sealed class PlayerModel : BaseModel
     [InjectMark] readonly GameEvents _events = null!;
 
     const string LivesKey = "playermodel-lives";
-    const int FirstMaxLives = 5;
     const long SecondsPerLife = 30 * TimeTrackerModel.MinuteSeconds;
 
     /// <summary>The first level that costs a life when it is lost.</summary>
     public static readonly LevelId LivesFromLevel = new(1, 3);
 
     /// <summary>How many lives the player can have. It is not saved: every start begins with the usual number.</summary>
-    public readonly Property<int> MaxLives = new(FirstMaxLives);
+    public readonly Property<int> MaxLives = new(PlayerSaveData.FirstLives);
 
     public IReadOnlyReactiveValue<int> Lives => _record.Lives;
 
@@ -97,7 +96,7 @@ public sealed class PlayerModel : BaseModel
     protected override void OnStart()
     {
         _record.LaunchCount.Value++;
-        MaxLives.Value = FirstMaxLives;
+        MaxLives.Value = PlayerSaveData.FirstLives;
         CoreHub.TimeController.OnPerSecondUpdateEvent += RefreshLives;
         // Others may raise MaxLives while the game starts, and must come first: too early, this would take the additional lives away.
         CoreHub.Events.OnGameEngineStart.AddListener(() =>

@@ -92,7 +92,7 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
             ShowRewards(lot.Rewards);
             SetButton(lot.Price switch
             {
-                { Kind: PriceKind.Currency, AmountValue: < 1 } or { Kind: PriceKind.Free } => ButtonTypeEnum.Free,
+                { IsFree: true } => ButtonTypeEnum.Free,
                 { Kind: PriceKind.Currency } => ButtonTypeEnum.Currency,
                 { Kind: PriceKind.RewardedAd } => ButtonTypeEnum.Ads,
                 _ => ButtonTypeEnum.InApp,
@@ -228,7 +228,7 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
                 break;
             case LotElement.ButtonTypeEnum.Ads when !_isAdReady.Value:
                 CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
-                UnavailableAdState.Open(() => Buy(lot), GetState<InAppShopState>().Data.PauseGame);
+                BuyWhenAdIsReady(lot).Forget();
                 break;
             case LotElement.ButtonTypeEnum.Free:
                 CoreHub.SoundController.PlayUISound(UISoundType.Get);
@@ -240,6 +240,12 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
                 Buy(lot);
                 break;
         }
+    }
+
+    async Task BuyWhenAdIsReady(OfferLot lot)
+    {
+        if (await UnavailableAdState.WaitForAdAsync(GetState<InAppShopState>().Data.PauseGame))
+            Buy(lot);
     }
 
     void Buy(OfferLot lot) => _purchases.BuyAndRedeem(lot, GenericOperationSource.InAppShop, rewards =>

@@ -1,4 +1,7 @@
+using Game.Clients;
+using Game.Config;
 using Game.Events;
+using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Shop;
@@ -37,6 +40,19 @@ public sealed class PiggyBankTests : StartedGameTest
         Bank.SetStored(Bank.Max + 500);   // it was larger once
         Bank.AddPending(70, GenericOperationSource.LevelCompleted);
         Assert.Equal(0, Bank.PendingAmount);
+    }
+
+    /// <summary>The first coins come with the level before, so that it is not empty when the player first sees it.</summary>
+    [Theory]
+    [InlineData(13, false)]
+    [InlineData(14, true)]
+    public void It_is_there_from_its_level_on(int wonLevel, bool isThere)
+    {
+        var earnings = new LevelEarningsLedger();
+        earnings.SoftRewards.Add(100, GenericOperationSource.EarnedBucksBonus);
+        LevelEventGains.Add(new() { Level = new(1, wonLevel), Sender = "", Earnings = earnings, Rewards = new(), IsCompleted = true });
+        Assert.Equal((isThere, isThere), (Bank.IsOpenIn(new(1, wonLevel + 1)), Bank.PendingAmount > 0));
+        Assert.Contains(Bank.FindLot()!.Rewards, static reward => reward.Reward is PiggyBankRewardConfig);
     }
 
     [Fact]

@@ -182,6 +182,19 @@ public sealed class BoostEffectTests : StartedGameTest
     }
 
     [Fact]
+    public void A_boost_opens_when_the_level_before_its_own_is_won()
+    {
+        var (boosts, progress) = (Window<BoostsContext>(), CoreHub.Models.Get<ProgressModel>());
+        var opens = boosts.GetBoostLockInfo(BoostTypeEnum.FreezeClients);
+        foreach (var level in (int[])[opens.Level - 1, opens.Level, opens.Level + 1])
+        {
+            progress.SetLevelCompleted(new(opens.Restaurant, level - 1), true);
+            Assert.Equal(level >= opens.Level, boosts.IsOpenIn(progress.Current.Value, BoostTypeEnum.FreezeClients));
+            Assert.Equal(level >= opens.Level, CoreHub.Models.Get<BoostsModel>().GetState(BoostTypeEnum.FreezeClients).IsUnlocked);
+        }
+    }
+
+    [Fact]
     public void An_offer_that_nobody_can_make_closes_by_itself()
     {
         var answers = new List<bool>();

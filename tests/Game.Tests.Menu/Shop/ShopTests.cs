@@ -129,6 +129,48 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         Assert.Equal((told, 5), (count, Purse.GetBalance(CurrencyTypeEnum.Soft)));
     }
 
+    /// <summary>The analytics hear of it only when it has a name.</summary>
+    [Theory]
+    [InlineData(30, "cat", true, 1)]
+    [InlineData(30, null, true, 0)]
+    [InlineData(29, "cat", false, 0)]
+    public void Who_has_enough_pays_and_all_others_are_led_to_the_shop(int coins, string? item, bool pays, int told)
+    {
+        Purse.SetBalance(CurrencyTypeEnum.Soft, coins, GenericOperationSource.Unknown);
+        var count = 0;
+        StartState.Running!.Events.OnVirtualCurrencyPurchase.AddListener(_ => { count++; });
+        Assert.Equal(pays, Window<PurchaseContext>().TryPay(new(CurrencyTypeEnum.Soft, 30), GenericOperationSource.Unknown, item));
+        Assert.Equal((pays ? 0 : coins, told), (Purse.GetBalance(CurrencyTypeEnum.Soft), count));
+        GameLoop.Play(1);
+        Assert.Equal(!pays, StatesManager.IsSettledIn<InAppShopState>());
+    }
+
+    [Theory]
+    [InlineData(PriceKind.Free, 0, true, false)]
+    [InlineData(PriceKind.Currency, 0, true, false)]
+    [InlineData(PriceKind.Currency, 1, false, true)]
+    [InlineData(PriceKind.InAppProduct, 0, false, true)]
+    [InlineData(PriceKind.RewardedAd, 0, false, false)]   // it costs time
+    public void A_lot_is_free_when_it_costs_neither_money_nor_time(PriceKind kind, int price, bool isFree, bool isPaid)
+    {
+        var lot = new OfferLot(new() { priceConfig = new() { type = kind, currency = new(CurrencyTypeEnum.Soft, price) } });
+        Assert.Equal((isFree, isPaid), (lot.Price.IsFree, lot.IsPaid()));
+    }
+
+    [Fact]
+    public void Who_does_not_wait_for_an_advertisement_has_none_to_watch()
+    {
+        AdsManager.Instance.AdsDebugMode = AdsAvailabilityModeEnum.ForceDisable;
+        var wait = UnavailableAdState.WaitForAdAsync();
+        WaitFor<UnavailableAdState>();
+        Assert.False(wait.IsCompleted);
+        Press(Key.Escape);
+        WaitFor<MainMenuState>();
+        Assert.False(wait.Result);
+        AdsManager.Instance.AdsDebugMode = AdsAvailabilityModeEnum.ForceEnable;
+        Assert.True(UnavailableAdState.WaitForAdAsync().Result);
+    }
+
     static PurchaseContext.BuyRequestFailedReasonEnum Buy(ITradeLot lot)
     {
         var outcome = PurchaseContext.BuyRequestFailedReasonEnum.Unknown;

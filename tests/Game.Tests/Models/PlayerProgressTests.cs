@@ -67,6 +67,9 @@ public sealed class PlayerProgressTests : GameTest
     }
 
     [Fact]
+    public void A_player_begins_with_as_many_lives_as_he_can_have() => Assert.Equal((5, 5), (Player.Lives.Value, Player.MaxLives.Value));
+
+    [Fact]
     public void A_life_comes_back_every_half_hour_also_while_the_game_is_closed()
     {
         Player.ConsumeLife();

@@ -10,7 +10,8 @@ namespace Game.Models;
 /// <summary>What the player is and has, apart from his restaurants.</summary>
 public sealed class PlayerSaveData : StoredDataRecord<PlayerSaveData>
 {
-    const int FirstLives = 5;
+    /// <summary>A new player has as many lives as fit in.</summary>
+    public const int FirstLives = 5;
 
     /// <summary>The seed of everything random that stays the same for this player, such as his opponents.</summary>
     [JsonProperty("cid")] public int Seed { get; private set; }

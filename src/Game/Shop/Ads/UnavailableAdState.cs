@@ -10,19 +10,39 @@ public sealed class UnavailableAdState : BaseRestorableState
     {
         public bool PauseGame { get; init; }
 
-        /// <summary>Asks for the film again.</summary>
+        /// <summary>An advertisement has come, and the player wants to watch it.</summary>
         public Action? OnShowAd { get; init; }
+
+        /// <summary>The player leaves the window. When he goes to watch, <see cref="OnShowAd"/> comes first.</summary>
+        public Action? OnLeave { get; init; }
     }
 
     public StateData? Data => RawData as StateData;
 
-    /// <param name="onShowAd">Asks for the film again.</param>
-    public static void Open(Action onShowAd, bool pauseGame = false)
+    /// <summary>Lets the player watch an advertisement, and wait for it when none is ready.</summary>
+    /// <param name="placement">What he gets for it, as the advertising network calls it.</param>
+    /// <param name="pauseGame">The game stands still while he waits.</param>
+    /// <returns>He has watched it to the end.</returns>
+    public static async Task<bool> WatchAsync(string placement, bool pauseGame = false) =>
+        await WaitForAdAsync(pauseGame) && (await AdsManager.Instance.ShowRewardedVideo(placement)).IsSuccess;
+
+    /// <summary>Ends at once when an advertisement is ready, and otherwise when the player has waited for one in this window.</summary>
+    /// <returns>False when the player did not wait.</returns>
+    public static Task<bool> WaitForAdAsync(bool pauseGame = false)
     {
+        if (AdsManager.Instance.IsRewardedReady)
+            return Task.FromResult(true);
         if (AdsManager.Instance.IsAdOpen.Value)
-            return;   // a second tap on what has just opened one
-        CoreHub.States.SetStateData<UnavailableAdState>(new StateData { PauseGame = pauseGame, OnShowAd = onShowAd });
+            return Task.FromResult(false);   // a second tap on what has just opened one
+        var answer = new TaskCompletionSource<bool>();
+        CoreHub.States.SetStateData<UnavailableAdState>(new StateData
+        {
+            PauseGame = pauseGame,
+            OnShowAd = () => answer.TrySetResult(true),
+            OnLeave = () => answer.TrySetResult(false),
+        });
         CoreHub.States.Switch<UnavailableAdState>(addToStack: true);
+        return answer.Task;
     }
 
     protected override void CreateDefaultData() => SetData(new StateData());
@@ -48,6 +68,7 @@ public sealed class UnavailableAdState : BaseRestorableState
         Deactivate<UIUnavailableAdContext>();
         CoreHub.PauseManager.Unpause(this);
         CoreHub.SoundController.SetPreset(SoundPreset.Normal);
+        Data?.OnLeave?.Invoke();
         base.OnDisableState();
     }
 }

@@ -270,12 +270,7 @@ public sealed partial class UICharacterOutfitContext
     void HandlePurchaseResult(OutfitItem item, ClothesElement element, AgentType character, bool isBought)
     {
         if (!isBought)
-        {
-            // Who has said no to a price in money lacks nothing that the shop sells.
-            if (item.Price.Kind == PriceKind.Currency)
-                _notEnough.Handle(item.Price.Amount, element.View);
             return;
-        }
         _shop.EquipAndResetPreview(item, character);
         _playHeartExplosionEffect.Invoke();
         _playConfettiEffect.Invoke();

@@ -51,7 +51,6 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
     [InjectMark] readonly OutfitShopContext _shop = null!;
     [InjectMark] readonly PlayerModel _player = null!;
     [InjectMark] readonly CurrencyModel _currencies = null!;
-    NotEnoughCurrencyHandler _notEnough = null!;
     bool _isCharacterChanging;
     double _nextGesture;
 
@@ -114,7 +113,6 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
     protected override void OnPreload()
     {
         base.OnPreload();
-        _notEnough = new(CoreHub.States, pauseOnPurchase: false);
         while (_slotNormalTabs.Count < TabsPoolSize)
             AddTabs();
         while (_outfitItems.Count < ItemsPoolSize)

@@ -36,6 +36,22 @@ public sealed class PurchaseContext : BaseDataContext
     /// <summary>Another one for other platforms.</summary>
     public static IProductStore Store { get; set; } = new TestStore();
 
+    /// <summary>Takes coins or another currency, and tells the analytics what for. A player who has too little is led to the shop.</summary>
+    /// <param name="item">The name that the analytics know; null when they are not to be told.</param>
+    /// <param name="pauseGame">The game stands still while the player is in the shop.</param>
+    public bool TryPay(CurrencyAmount price, GenericOperationSource source, string? item, int count = 1, bool pauseGame = false)
+    {
+        if (TryTake(price, source, item, count))
+            return true;
+        LeadToShop(price, pauseGame);
+        return false;
+    }
+
+    /// <summary>For a player who has too little for a price. From the shop he comes back to where he was.</summary>
+    public void LeadToShop(CurrencyAmount price, bool pauseGame = false) =>
+        new NotEnoughCurrencyHandler(CoreHub.States, pauseGame).Handle(price);
+
+    /// <summary>Sells a lot. A player who has too little for it is led to the shop, unless he is buying there.</summary>
     /// <param name="success">Gets what the player has got.</param>
     public void BuyAndRedeem(ITradeLot lot, GenericOperationSource source, Action<IReadOnlyList<RewardAmount.ResolvedReward>>? success = null,
         Action<BuyRequestFailedReasonEnum>? failure = null) => BuyAsync(lot, source, success, failure).Forget();
@@ -60,11 +76,22 @@ public sealed class PurchaseContext : BaseDataContext
         if (outcome != BuyRequestFailedReasonEnum.Success)
         {
             failure?.Invoke(outcome);
+            if (outcome == BuyRequestFailedReasonEnum.NotEnough && source != GenericOperationSource.InAppShop)
+                LeadToShop(lot.Price.Amount);
             return;
         }
         // Also for those who do not want to hear of it.
         var bought = RedeemRewards(rewards, lot.Price.Kind == PriceKind.InAppProduct ? GenericOperationSource.InApp : source);
         success?.Invoke(bought);
+    }
+
+    bool TryTake(CurrencyAmount price, GenericOperationSource source, string? item, int count)
+    {
+        if (!_currencies.TrySpend(price, source))
+            return false;
+        if (item != null)
+            _events.OnVirtualCurrencyPurchase.Invoke(new(item, count, price));
+        return true;
     }
 
     async Task<BuyRequestFailedReasonEnum> Pay(ITradeLot lot, GenericOperationSource source)
@@ -74,10 +101,9 @@ public sealed class PurchaseContext : BaseDataContext
             case PriceKind.Free:
                 return BuyRequestFailedReasonEnum.Success;
             case PriceKind.Currency:
-                if (!_currencies.TrySpend(lot.Price.Amount, source))
-                    return BuyRequestFailedReasonEnum.NotEnough;
-                _events.OnVirtualCurrencyPurchase.Invoke(new(lot.Id, 1, lot.Price.Amount));
-                return BuyRequestFailedReasonEnum.Success;
+                return TryTake(lot.Price.Amount, source, lot.Id, count: 1)
+                    ? BuyRequestFailedReasonEnum.Success
+                    : BuyRequestFailedReasonEnum.NotEnough;
             case PriceKind.InAppProduct:
                 if (await Store.BuyAsync(lot.Price.Record) is not { } receipt)
                     return BuyRequestFailedReasonEnum.UnknownError;

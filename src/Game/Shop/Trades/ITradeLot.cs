@@ -22,11 +22,11 @@ public interface ITradeLot
 public static class TradeLotExtensions
 {
     /// <summary>It costs something, be it money or currency.</summary>
-    public static bool IsPaid(this ITradeLot lot) => lot.Price.Kind == PriceKind.InAppProduct || lot.Price is { Kind: PriceKind.Currency, AmountValue: > 0 };
+    public static bool IsPaid(this ITradeLot lot) => lot.Price is { Kind: PriceKind.InAppProduct or PriceKind.Currency, IsFree: false };
 
     public static string PriceText(this ITradeLot lot) => lot.Price switch
     {
-        { Kind: PriceKind.Currency, AmountValue: > 0 and var amount } => amount.ToString(CultureInfo.InvariantCulture),
+        { Kind: PriceKind.Currency, IsFree: false } => lot.Price.AmountValue.ToString(CultureInfo.InvariantCulture),
         { Kind: PriceKind.Currency } => LocKeys.Common.CoreGenericReceive.Localize(),
         { Kind: PriceKind.InAppProduct } => ProductPriceText.Text(lot.Price.Record),
         { Kind: PriceKind.RewardedAd } => (AdsManager.Instance.IsFreeAds ? LocKeys.Common.Free : LocKeys.Common.CoreGenericAds).Localize(),
@@ -36,8 +36,8 @@ public static class TradeLotExtensions
 
     /// <summary>Only prices in currency have one.</summary>
     public static Sprite? PriceIcon(this ITradeLot lot, CurrencyModel currencies) =>
-        lot.Price is { Kind: PriceKind.Currency, AmountValue: > 0 } ? currencies.GetIcon(lot.Price.CurrencyType) : null;
+        lot.Price is { Kind: PriceKind.Currency, IsFree: false } ? currencies.GetIcon(lot.Price.CurrencyType) : null;
 
-    public static bool CanAfford(this ITradeLot lot) => lot.Price.Kind == PriceKind.Free
+    public static bool CanAfford(this ITradeLot lot) => lot.Price.IsFree
         || (lot.Price.Kind == PriceKind.Currency && CoreHub.Models.Get<CurrencyModel>().Has(lot.Price.Amount));
 }

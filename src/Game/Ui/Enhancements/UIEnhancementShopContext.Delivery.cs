@@ -25,7 +25,10 @@ public sealed partial class UIEnhancementShopContext
     public void SkipDelivery()
     {
         CoreHub.Events.OnButtonClicked.Invoke();
-        if (!IsStatesBusy && FindRunningDelivery() is { } config && TryPay(new(CurrencyTypeEnum.Soft, GetSkipPrice(config)), _speedUpButton.Value, config.Name + "_speed_up"))
+        if (IsStatesBusy || FindRunningDelivery() is not { } config)
+            return;
+        var price = new CurrencyAmount(CurrencyTypeEnum.Soft, GetSkipPrice(config));
+        if (TryPay(price, config.Name + "_speed_up"))
             _enhancements.SkipDelivery(config.Id);
     }
 
@@ -33,16 +36,14 @@ public sealed partial class UIEnhancementShopContext
     {
         CoreHub.Events.OnButtonClicked.Invoke();
         CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
-        if (IsStatesBusy || FindRunningDelivery() is not { Id: var id })
-            return;
-        if (AdsManager.Instance.IsRewardedReady)
-            SpeedUpForAdAsync(id).Forget();
-        else
-            UnavailableAdState.Open(() => SpeedUpForAdAsync(id).Forget());
+        if (!IsStatesBusy && FindRunningDelivery() is { } config)
+            SpeedUpForAdAsync(config.Id).Forget();
     }
 
     async Task SpeedUpForAdAsync(string id)
     {
+        if (!await UnavailableAdState.WaitForAdAsync())
+            return;
         if (_enhancements.GetRemainingDeliveryTime(id) <= 0 || !(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess)
             return;
         CoreHub.SoundController.PlayUISound(UISoundType.Get);

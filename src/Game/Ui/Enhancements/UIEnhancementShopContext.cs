@@ -71,7 +71,7 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
         if (IsStatesBusy || _selectedEnhancement.Value is not { } config || !_enhancements.IsNextLevelForSale(CurrentLevel, config))
             return;
         var price = _enhancements.GetNextLevel(config).GetPrice(_upgradeCurrency);
-        if (!TryPay(price, _buyButton.Value, config.Name))
+        if (!TryPay(price, config.Name))
             return;
         _enhancements.PurchaseNextLevel(config.Id);
         _recommendedEnhancement.Value = _enhancements.GetRecommended(CurrentLevel);
@@ -245,17 +245,10 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
             show(icon);
     }
 
-    /// <summary>Who has not enough is led to the shop.</summary>
-    bool TryPay(CurrencyAmount price, Transform? button, string what)
+    static bool TryPay(CurrencyAmount price, string item)
     {
-        if (!_currencies.TrySpend(price, GenericOperationSource.EnhancementShop))
-        {
-            CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
-            new NotEnoughCurrencyHandler(CoreHub.States, pauseOnPurchase: false).Handle(price, button);
-            return false;
-        }
-        CoreHub.SoundController.PlayUISound(UISoundType.Pay);
-        GetState<StartState>().Events.OnVirtualCurrencyPurchase.Invoke(new(what, 1, price));
-        return true;
+        var isPaid = GetContext<PurchaseContext>().TryPay(price, GenericOperationSource.EnhancementShop, item);
+        CoreHub.SoundController.PlayUISound(isPaid ? UISoundType.Pay : UISoundType.DefaultBtn);
+        return isPaid;
     }
 }

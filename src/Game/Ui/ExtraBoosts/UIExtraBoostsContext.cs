@@ -43,13 +43,10 @@ public sealed class UIExtraBoostsContext : BaseUIContext, IBoostSourceView
         if (IsStatesBusy)
             return;
         var (offer, price) = (Offer, new CurrencyAmount(CurrencyTypeEnum.Soft, _currencyAmount.Value));
-        if (!CoreHub.Models.Get<CurrencyModel>().TrySpend(price, GenericOperationSource.ExtraBoosts))
-        {
-            CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
-            new NotEnoughCurrencyHandler(CoreHub.States, pauseOnPurchase: true).Handle(price, _buyButton.Value);
+        var isPaid = GetContext<PurchaseContext>().TryPay(price, GenericOperationSource.ExtraBoosts, item: null, pauseGame: true);
+        CoreHub.SoundController.PlayUISound(isPaid ? UISoundType.Pay : UISoundType.DefaultBtn);
+        if (!isPaid)
             return;
-        }
-        CoreHub.SoundController.PlayUISound(UISoundType.Pay);
         GetContext<BoostsContext>().IncreaseBoostCount(offer.BoostType, _boostsInPack);
         offer.Report(true);
         GoBack();

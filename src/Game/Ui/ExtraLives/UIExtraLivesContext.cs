@@ -5,8 +5,6 @@ using Engine;
 using Game.Config;
 using Game.Models;
 using Game.Shop;
-using Game.Startup;
-using Services.Ads;
 using SVCore;
 using Varnholt.Tools.Rx;
 
@@ -29,6 +27,8 @@ public sealed class UIExtraLivesContext : BaseUIContext
     long _shownSeconds;
     bool _livesRefilled;
 
+    static bool PausesGame => GetState<ExtraLivesState>().Data.PauseGame;
+
     int MissingLives => _player.MaxLives - _player.Lives.Value;
 
     public void RefillForCoins()
@@ -36,14 +36,10 @@ public sealed class UIExtraLivesContext : BaseUIContext
         if (IsStatesBusy || !_isInteractableCoinsButton.Value)
             return;
         var (count, price) = (MissingLives, new CurrencyAmount(CurrencyTypeEnum.Soft, MissingLives * _refillPricePerLive));
-        if (!_currencies.TrySpend(price, GenericOperationSource.ExtraLives))
-        {
-            new NotEnoughCurrencyHandler(CoreHub.States, GetState<ExtraLivesState>().Data.PauseGame).Handle(price, _buyButton.Value);
+        if (!GetContext<PurchaseContext>().TryPay(price, GenericOperationSource.ExtraLives, "extra_lives", count, PausesGame))
             return;
-        }
         _viewDisposables.Disposable = null;   // the window goes as it was
         _player.RefillLives(GenericOperationSource.ExtraLives);
-        StartState.Running!.Events.OnVirtualCurrencyPurchase.Invoke(new("extra_lives", count, price));
         CoreHub.SoundController.PlayUISound(UISoundType.Pay);
         _livesRefilled = true;
         Back();
@@ -51,20 +47,14 @@ public sealed class UIExtraLivesContext : BaseUIContext
 
     public void OnClickRefillForAd()
     {
-        if (IsStatesBusy || MissingLives == 0)
-            return;
-        if (AdsManager.Instance.IsRewardedReady)
-            RefillForAd();
-        else
-            UnavailableAdState.Open(RefillForAd, GetState<ExtraLivesState>().Data.PauseGame);
+        if (!IsStatesBusy && MissingLives > 0)
+            RefillForAdAsync().Forget();
     }
-
-    void RefillForAd() => RefillForAdAsync().Forget();
 
     /// <summary>One life, however many are missing.</summary>
     async Task RefillForAdAsync()
     {
-        if (!(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess)
+        if (!await UnavailableAdState.WatchAsync(AdPlacement, PausesGame))
             return;
         _viewDisposables.Disposable = null;
         _player.AddLife(GenericOperationSource.ExtraLives);

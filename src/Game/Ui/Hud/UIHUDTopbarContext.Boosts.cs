@@ -47,10 +47,11 @@ public sealed partial class UIHUDTopbarContext
     {
         var databases = GetContext<DatabasesContext>();
         (_boostDB, _boostsModel) = (databases.BoostDB, CoreHub.Models.Get<BoostsModel>());
+        var boosts = GetContext<BoostsContext>();
         Boosts.Clear();
         foreach (var config in _boostDB)
         {
-            if (config.Stage != BoostStage.InGame || !databases.CalendarEventsConfig.IsUnlocked(config.BoostType.ToString(), level))
+            if (config.Stage != BoostStage.InGame || !boosts.IsOpenIn(level, config.BoostType))
                 continue;
             var boost = new BoostElement(config);
             boost.OnClick += _ => Use(boost);

@@ -31,9 +31,10 @@ public static class LevelEventGains
     static void FeedPiggyBank(LevelResultState.LevelResult result, DatabasesContext databases)
     {
         var next = CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB.GetNextNumber(result.Level);
-        if (!databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.PiggyBank, next))
+        var piggyBank = CoreHub.Models.Get<PiggyBankModel>();
+        if (!piggyBank.IsOpenIn(next))
             return;
         var coins = databases.FormulasEvaluator.Evaluate(FormulaId.PiggyBankFactor, result.Earnings.SoftRewards.Total);
-        CoreHub.Models.Get<PiggyBankModel>().AddPending(Numbers.ToCount(Math.Round(coins, MidpointRounding.ToEven)), GenericOperationSource.LevelCompleted);
+        piggyBank.AddPending(Numbers.ToCount(Math.Round(coins, MidpointRounding.ToEven)), GenericOperationSource.LevelCompleted);
     }
 }

@@ -7,7 +7,6 @@ using Game.Level;
 using Game.Models;
 using Game.Shop;
 using Game.World;
-using Services.Ads;
 using SVCore;
 using Varnholt.Tools.Rx;
 
@@ -93,19 +92,13 @@ public sealed class UILevelCompletedContext : BaseUIContext
 
     public void OnClickExtraCoinsForAd()
     {
-        if (IsStatesBusy || !_showAd.Value)
-            return;
-        if (AdsManager.Instance.IsRewardedReady)
-            GetExtraCoinsForAd();
-        else
-            UnavailableAdState.Open(GetExtraCoinsForAd);
+        if (!IsStatesBusy && _showAd.Value)
+            GetExtraCoinsForAdAsync(GetState<LevelResultState>().Data).Forget();
     }
-
-    void GetExtraCoinsForAd() => GetExtraCoinsForAdAsync(GetState<LevelResultState>().Data).Forget();
 
     async Task GetExtraCoinsForAdAsync(LevelResultState.LevelResult result)
     {
-        if (!(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess || result.ExtraCoins == 0)
+        if (!await UnavailableAdState.WatchAsync(AdPlacement) || result.ExtraCoins == 0)
             return;
         var coins = result.ExtraCoins;
         (result.ExtraCoins, _showAd.Value) = (0, false);
@@ -179,8 +172,8 @@ public sealed class UILevelCompletedContext : BaseUIContext
     /// <summary>What has been saved on top since the player was last in the menu.</summary>
     void ShowPiggyBank(LevelId level)
     {
-        var (databases, piggyBank) = (GetContext<DatabasesContext>(), CoreHub.Models.Get<PiggyBankModel>());
-        _isPiggyBankVisible.Value = databases.TradesDB.GetSpecialLot(TradeKind.PiggyBank) != null && databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.PiggyBank, level);
+        var piggyBank = CoreHub.Models.Get<PiggyBankModel>();
+        _isPiggyBankVisible.Value = piggyBank.IsOpenIn(level) && piggyBank.FindLot() != null;
         (_piggyBankReward.Value, _isPiggyBankFull.Value) = (piggyBank.PendingAmount, piggyBank.StoredAmount >= piggyBank.Max);
     }
 

@@ -42,7 +42,7 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
             return;
         if (!_data.Controller.Use([.. _boosts.TakeLast(_data.Controller.FreeBoosts().Count)], out _))
         {
-            new NotEnoughCurrencyHandler(CoreHub.States, pauseOnPurchase: true).Handle(_data.Controller.Price, _buyButton.Value);
+            GetContext<PurchaseContext>().LeadToShop(_data.Controller.Price, pauseGame: true);
             return;
         }
         SwitchState<LevelState>(addToStack: true);

@@ -110,13 +110,12 @@ public sealed class UIPauseContext : ReturningContext
     /// <summary>Those that the player has come first. Before the first of them the window is short.</summary>
     void ShowBoosts(LevelId level)
     {
-        var databases = GetContext<DatabasesContext>();
         var boosts = new List<(BaseBoostConfig Config, bool IsUnlocked)>();
-        foreach (var config in databases.BoostDB)
+        foreach (var config in GetContext<DatabasesContext>().BoostDB)
         {
             if (config.Stage != BoostStage.InGame)
                 continue;
-            if (databases.CalendarEventsConfig.IsUnlocked(config.BoostType.ToString(), level))
+            if (GetContext<BoostsContext>().IsOpenIn(level, config.BoostType))
                 boosts.Insert(0, (config, true));
             else
                 boosts.Add((config, false));

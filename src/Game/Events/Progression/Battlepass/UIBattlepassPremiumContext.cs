@@ -65,12 +65,7 @@ public sealed class UIBattlepassPremiumContext : BaseUIContext
         CoreHub.SoundController.PlayUISound(UISoundType.Pay);
         CoreHub.Models.Get<BattlepassModel>().SetVipActive(true, GenericOperationSource.InAppShop);
         onDone(true);
-    }, reason =>
-    {
-        onDone(false);
-        if (reason == PurchaseContext.BuyRequestFailedReasonEnum.NotEnough)
-            new NotEnoughCurrencyHandler(CoreHub.States, pauseOnPurchase: false).Handle(lot.Price.Amount);
-    });
+    }, _ => onDone(false));
 
     public void Buy()
     {

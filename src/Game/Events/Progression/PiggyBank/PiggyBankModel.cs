@@ -1,7 +1,10 @@
 using Engine;
 using Game.Config;
 using Game.Models;
+using Game.Progression;
+using Game.Shop;
 using SVCore;
+using Varnholt.Tools;
 
 namespace Game.Events;
 
@@ -37,6 +40,20 @@ public sealed class PiggyBankModel : BaseModel
 
     /// <summary>The window has opened by itself once.</summary>
     public bool WindowShown => _record.PiggyBankPresented.Value;
+
+    /// <summary>From this level on, won levels bring coins for the piggy bank, also while no lot sells it.</summary>
+    public bool IsOpenIn(LevelId level) =>
+        CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.PiggyBank, level);
+
+    /// <summary>The lot that sells the piggy bank, which is not shown without one. Ask anew each time: every configuration brings new lots.</summary>
+    public ITradeLot? FindLot()
+    {
+        var lot = CoreHub.ContextManager.Get<DatabasesContext>().TradesDB.GetSpecialLot(TradeKind.PiggyBank);
+        if (lot?.Rewards is [{ Reward: PiggyBankRewardConfig }, ..])
+            return lot;
+        Prod.LogError(lot == null ? "No lot sells the piggy bank." : "The lot of the piggy bank does not hold what is in it.", this);
+        return null;
+    }
 
     public void MarkWindowShown() => _record.PiggyBankPresented.Value = true;
 

@@ -42,9 +42,9 @@ public sealed class PiggyBankWidget : BaseWidget
         _currentLevel = CoreHub.States.Get<MainMenuState>().Data?.Level ?? LevelId.First;
         _isWindowScheduled = false;
         RegisterParticleTarget();
-        if (!HasLot())
+        if (_model.FindLot() == null)
             return;
-        _isPiggyBankVisible.Value = CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.PiggyBank, _currentLevel);
+        _isPiggyBankVisible.Value = _model.IsOpenIn(_currentLevel);
         _model.Stored.Subscribe(coins => (_piggyBankAmount.Value, _isPiggyBankReadyToBuy.Value) = (coins, _model.CanBuy)).AddTo(OnDeactivateDisposables);
         if (_model.PendingAmount > 0)
             CoreHub.GameScheduler.Schedule(() => ApplyPendingPiggyBankAsync(GetOnDeactivateCancellationToken()), WindowPriority.MainMenuAddPiggyBankCoins, ScheduledTaskFlags.None)
@@ -59,18 +59,6 @@ public sealed class PiggyBankWidget : BaseWidget
         var particles = CoreHub.ContextManager.Get<ParticleControllerContext>();
         particles.RegisterTarget(Game.World.Contexts.ParticleTarget.PiggyBank, target);
         OnDeactivateDisposables.Add(System.Reactive.Disposables.Disposable.Create(() => particles.UnregisterTarget(target)));
-    }
-
-    bool HasLot()
-    {
-        var lot = CoreHub.ContextManager.Get<DatabasesContext>().TradesDB.GetSpecialLot(TradeKind.PiggyBank);
-        if (lot == null)
-            Prod.LogError("PiggyBankWidget not found piggy bank lot!", this);
-        else if (lot.Rewards is not [{ Reward: PiggyBankRewardConfig }, ..])
-            Prod.LogError("PiggyBankWidget piggy bank reward is null", this);
-        else
-            return true;
-        return false;
     }
 
     async Task ApplyPendingPiggyBankAsync(CancellationToken token)

@@ -60,7 +60,7 @@ public sealed class UIPiggyBankContext : ReturningContext
 
     public void BuyRequest()
     {
-        if (IsStatesBusy || _isBuying || FindLot() is not { } lot)
+        if (IsStatesBusy || _isBuying || _model.FindLot() is not { } lot)
             return;
         if (!_model.CanBuy)
         {
@@ -73,12 +73,7 @@ public sealed class UIPiggyBankContext : ReturningContext
         {
             _isBuying = false;
             ShowRewards(rewards);
-        }, reason =>
-        {
-            _isBuying = false;
-            if (reason == PurchaseContext.BuyRequestFailedReasonEnum.NotEnough)
-                new NotEnoughCurrencyHandler(CoreHub.States, pauseOnPurchase: false).Handle(lot.Price.Amount, _buyButtonTransform.Value);
-        });
+        }, _ => _isBuying = false);
     }
 
     static void ShowRewards(IReadOnlyList<RewardAmount.ResolvedReward> rewards)
@@ -89,24 +84,11 @@ public sealed class UIPiggyBankContext : ReturningContext
         RewardState.Show(new(RewardState.MakeEntries(rewards), RewardSource.Golden));
     }
 
-    /// <summary>Asked anew each time: every configuration brings new lots.</summary>
-    ITradeLot? FindLot()
-    {
-        var lot = GetContext<DatabasesContext>().TradesDB.GetSpecialLot(TradeKind.PiggyBank);
-        if (lot == null)
-            Prod.LogError("UIPiggyBankContext config not found!", this);
-        else if (lot.Rewards is not [{ Reward: PiggyBankRewardConfig }, ..])
-            Prod.LogError("UIPiggyBankContext reward is null", this);
-        else
-            return lot;
-        return null;
-    }
-
     protected override void OnActivate()
     {
         base.OnActivate();
         _model = CoreHub.Models.Get<PiggyBankModel>();
-        if (FindLot() is not { } lot)
+        if (_model.FindLot() is not { } lot)
             return;
         (_priceIcon.Value, _price.Value) = (lot.PriceIcon(CoreHub.Models.Get<CurrencyModel>()), lot.PriceText());
         _restaurantIndex.Value = Math.Max(1, GetContext<RestaurantContext>().Number);

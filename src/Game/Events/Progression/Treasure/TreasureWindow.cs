@@ -102,12 +102,7 @@ public abstract class TreasureWindow<TModel> : ReturningContext where TModel : T
                 return;
             OnCollected(view);
             ShowRewards(view);
-        }, reason =>
-        {
-            _isBuying = false;
-            if (reason == PurchaseContext.BuyRequestFailedReasonEnum.NotEnough)
-                new NotEnoughCurrencyHandler(CoreHub.States, pauseOnPurchase: false).Handle(lot.Price.Amount, view.BuyButtonSource.Value);
-        });
+        }, _ => _isBuying = false);
     }
 
     static void ShowRewards(TreasureLotView view)
