@@ -5,7 +5,6 @@ using Engine.Streams;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace DevTools.Gallery;
 

@@ -5,7 +5,6 @@ using Engine.Streams;
 using Game.Config;
 using Game.Equipment;
 using SVCore;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace DevTools.Gallery;
 

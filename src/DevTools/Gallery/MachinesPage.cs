@@ -6,7 +6,6 @@ using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using SVCore;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace DevTools.Gallery;
 

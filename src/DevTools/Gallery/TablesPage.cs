@@ -1,9 +1,9 @@
 using System.Reactive;
 using Engine;
+using Engine.Streams;
 using Game.Clients;
 using Game.Equipment;
 using SVCore;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace DevTools.Gallery;
 

@@ -85,9 +85,6 @@ public sealed class Animator : Behaviour, IContentCheck
     public void CrossFade(int state, float seconds, int layer = 0, float normalizedTime = 0, float mixed = 0) =>
         LayerAt(layer)?.CrossFade(state, seconds, normalizedTime, mixed);
 
-    public void CrossFade(string state, float seconds, int layer = 0, float normalizedTime = 0, float mixed = 0) =>
-        CrossFade(Hash(state), seconds, layer, normalizedTime, mixed);
-
     public bool IsInTransition(int layer = 0) => LayerAt(layer)?.IsMixing ?? false;
 
     public AnimatorTransitionInfo GetTransition(int layer = 0) => LayerAt(layer)?.Transition ?? default;

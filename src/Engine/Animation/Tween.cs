@@ -26,7 +26,6 @@ public abstract class Tween : IDisposable
     int _turn;
     float _strength;
     Ease _ease;
-    AnimationCurve? _curve;
     Action? _onStart, _onUpdate, _onComplete, _onKill;
     TaskCompletionSource? _task;
 
@@ -85,14 +84,8 @@ public abstract class Tween : IDisposable
     /// <param name="strength">See <see cref="Easing.Evaluate"/>.</param>
     public Tween SetEase(Ease ease, float strength = 0)
     {
-        (_ease, _strength, _curve) = (ease, strength, null);
-        return this;
-    }
-
-    /// <summary>A curve from its time 0 to 1 in place of an ease.</summary>
-    public Tween SetEase(AnimationCurve curve)
-    {
-        _curve = curve;
+        _ease = ease;
+        _strength = strength;
         return this;
     }
 
@@ -346,10 +339,10 @@ public abstract class Tween : IDisposable
     private protected float Phase(float at, Ease unset)
     {
         var t = Length <= 0 ? 1 : at / Length;
-        return _curve?.Evaluate(t) ?? Easing.Evaluate(_ease == Ease.Unset ? unset : _ease, t, _strength);
+        return Easing.Evaluate(_ease == Ease.Unset ? unset : _ease, t, _strength);
     }
 
-    private protected bool HasEase => _ease != Ease.Unset || _curve != null;
+    private protected bool HasEase => _ease != Ease.Unset;
 
     /// <summary>Reads where things are before the first change.</summary>
     private protected virtual void Begin() { }

@@ -25,9 +25,6 @@ public sealed class AssetHandle<T> where T : EngineObject
 
     public T? Result => IsValid && IsDone ? _done.Task.Result : null;
 
-    /// <summary>Waits for the asset; cancelling ends only this wait.</summary>
-    public Task<T?> WaitAsync(CancellationToken token) => Task.WaitAsync(token);
-
     public void Release()
     {
         if (IsValid)

@@ -90,8 +90,6 @@ public static class Input
 
     public static bool WasPressed(ControllerButton button) => Has(_buttons, (int)button, Press.Down);
 
-    public static bool WasReleased(ControllerButton button) => Has(_buttons, (int)button, Press.Up);
-
     /// <summary>The player has said yes with a key or a controller.</summary>
     public static bool WasConfirmed => WasPressed(Key.Enter) || WasPressed(Key.KeypadEnter) || WasPressed(Key.Space) || WasPressed(ControllerButton.South);
 

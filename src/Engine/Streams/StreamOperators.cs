@@ -31,12 +31,9 @@ public static class StreamOperators
         return passing.IsOver ? passing : passing.Follow(source);
     });
 
-    public static IObservable<T> Merge<T>(this IObservable<T> one, IObservable<T> other) => new Operator<T>(to =>
-    {
-        var merging = new Merging<T>(to);
-        merging.Follow(one, other);
-        return merging;
-    });
+    public static IObservable<T> Merge<T>(this IObservable<T> one, IObservable<T> other) => MergeAll([one, other]);
+
+    internal static IObservable<T> MergeAll<T>(IObservable<T>[] sources) => new Operator<T>(to => new Merging<T>(to).Follow(sources));
 
     public static IObservable<(TFirst First, TSecond Second)> CombineLatest<TFirst, TSecond>(this IObservable<TFirst> first, IObservable<TSecond> second) =>
         first.CombineLatest(second, static (one, other) => (one, other));
@@ -231,16 +228,25 @@ public static class StreamOperators
         readonly CompositeDisposable _sources = [];
         int _running;
 
-        public void Follow(params ReadOnlySpan<IObservable<T>> sources)
+        public IDisposable Follow(IObservable<T>[] sources)
         {
             _running = sources.Length;
+            if (_running == 0)
+                End();
             foreach (var source in sources)
-                if (!IsOver)
-                    _sources.Add(source.Subscribe(new Inlet<T>(Send, error =>
-                    {
-                        if (error != null || --_running == 0)
-                            End(error);
-                    })));
+            {
+                if (IsOver)
+                    break;
+                _sources.Add(source.Subscribe(new Inlet<T>(Send, EndOne)));
+            }
+            return this;
+        }
+
+        void EndOne(Exception? error)
+        {
+            _running--;
+            if (error != null || _running == 0)
+                End(error);
         }
 
         protected override void Leave() => _sources.Dispose();

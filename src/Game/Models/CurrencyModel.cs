@@ -1,11 +1,11 @@
 using System.Linq;
 using Engine;
+using Engine.Streams;
 using Game.Config;
 using Game.Events;
 using Game.Progression;
 using SVCore;
 using Varnholt.Tools.EnumExtensions;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Models;
 

@@ -12,7 +12,6 @@ using Game.Ui;
 using Services.Ads;
 using SVCore;
 using Varnholt.Tools.Rx;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Shop;
 

@@ -3,7 +3,6 @@ using Engine.Streams;
 using SVCore;
 using Varnholt.Tools;
 using Varnholt.Tools.ActionExtensions;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace Services.Ads;
 

@@ -1,7 +1,6 @@
 using System.Reactive;
 using Engine;
 using Engine.Streams;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace Services.Storage;
 

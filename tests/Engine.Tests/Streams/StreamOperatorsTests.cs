@@ -3,6 +3,8 @@ using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Engine.Streams;
 using Xunit;
+using Observable = System.Reactive.Linq.Observable;
+using Ours = Engine.Streams.Observable;
 
 namespace Engine.Tests;
 
@@ -27,6 +29,9 @@ public sealed class StreamOperatorsTests
         ["StartWith"] = (s => StreamOperators.StartWith(s.A, 9), s => Observable.StartWith(s.A, 9)),
         ["StartWith and Take"] = (s => StreamOperators.Take(StreamOperators.StartWith(s.A, 9), 1), s => Observable.Take(Observable.StartWith(s.A, 9), 1)),
         ["Merge"] = (s => StreamOperators.Merge(s.A, s.B), s => Observable.Merge(s.A, s.B)),
+        ["Merge of many"] = (s => Ours.Merge(s.A, Ours.Never<int>(), s.B), s => Observable.Merge(s.A, Observable.Never<int>(), s.B)),
+        ["Merge of values"] = (s => Ours.Merge(Ours.Return(1), Ours.Empty<int>(), s.B), s => Observable.Merge(Observable.Return(1), Observable.Empty<int>(), s.B)),
+        ["Merge of none"] = (_ => Ours.Merge<int>(), _ => Observable.Merge<int>()),
         ["CombineLatest"] = (s => StreamOperators.CombineLatest(s.A, s.B, static (a, b) => Half(a) * 10 + b), s => Observable.CombineLatest(s.A, s.B, static (a, b) => Half(a) * 10 + b)),
         ["Switch"] = (s => StreamOperators.Switch(s.Streams), s => Observable.Switch(s.Streams)),
     };

@@ -47,7 +47,7 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     /// <summary>When set, it stands before all other checks.</summary>
     public InputValidator? Validator { get => _validator; set => _validator = value; }
 
-    public string Content { get => _text; set => Set(value ?? "", true); }
+    public string Content { get => _text; set => Set(value ?? ""); }
 
     /// <summary>0 is no limit.</summary>
     public int CharacterLimit { get => _characterLimit; set => _characterLimit = Math.Max(0, value); }
@@ -86,9 +86,7 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         set => MoveCaret(value, false);
     }
 
-    public void SetWithoutSignal(string text) => Set(text, false);
-
-    void Set(string text, bool signals)
+    void Set(string text)
     {
         if (_characterLimit > 0 && text.Length > _characterLimit)
             text = text[..(char.IsLowSurrogate(text[_characterLimit]) ? _characterLimit - 1 : _characterLimit)];
@@ -97,8 +95,7 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         _text = text;
         (_caret, _anchor) = (PlaceBetweenSymbols(_caret), PlaceBetweenSymbols(_anchor));
         Show();
-        if (signals)
-            Changed.Invoke(text);
+        Changed.Invoke(text);
     }
 
     public void BeginEditing()
@@ -186,7 +183,7 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     {
         if (!IsEditing)
             return;
-        Set(_textBefore, true);
+        Set(_textBefore);
         EndEditing();
     }
 
@@ -315,7 +312,7 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
             return;
         var (from, to) = (Math.Min(_caret, _anchor), Math.Max(_caret, _anchor));
         _caret = _anchor = from;
-        Set(_text.Remove(from, to - from), true);
+        Set(_text.Remove(from, to - from));
     }
 
     void Insert(string typed)
@@ -340,7 +337,7 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         if (text == rest)
             return;   // what is refused replaces nothing
         _caret = _anchor = Math.Clamp(caret, 0, text.Length);
-        Set(text, true);
+        Set(text);
     }
 
     void Accept(ref string text, ref int caret, char typed)

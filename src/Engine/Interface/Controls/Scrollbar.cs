@@ -7,7 +7,7 @@ public class Scrollbar : TrackControl
     float _grip;
 
     /// <summary>From 0 at the start to 1 at the end.</summary>
-    public float Value { get => _value; set => Set(value, true); }
+    public float Value { get => _value; set => Set(value); }
 
     /// <summary>The visible part, which is the length of the handle: from 0 to 1.</summary>
     public float Size
@@ -23,17 +23,14 @@ public class Scrollbar : TrackControl
         }
     }
 
-    public void SetWithoutSignal(float value) => Set(value, false);
-
-    void Set(float value, bool signals)
+    void Set(float value)
     {
         value = Math.Clamp(value, 0, 1);
         if (value == _value || float.IsNaN(value))
             return;
         _value = value;
         Show();
-        if (signals)
-            Changed.Invoke(value);
+        Changed.Invoke(value);
     }
 
     /// <summary>Where the handle begins on the track, counted from the left or from below.</summary>

@@ -14,7 +14,7 @@ public class Slider : TrackControl
         set
         {
             _minValue = value;
-            Set(_value, true);
+            Set(_value);
         }
     }
 
@@ -24,7 +24,7 @@ public class Slider : TrackControl
         set
         {
             _maxValue = value;
-            Set(_value, true);
+            Set(_value);
         }
     }
 
@@ -34,11 +34,11 @@ public class Slider : TrackControl
         set
         {
             _wholeNumbers = value;
-            Set(_value, true);
+            Set(_value);
         }
     }
 
-    public float Value { get => _value; set => Set(value, true); }
+    public float Value { get => _value; set => Set(value); }
 
     /// <summary>The value as a part of its range.</summary>
     public float NormalizedValue
@@ -58,9 +58,7 @@ public class Slider : TrackControl
         }
     }
 
-    public void SetWithoutSignal(float value) => Set(value, false);
-
-    void Set(float value, bool signals)
+    void Set(float value)
     {
         value = Math.Clamp(value, Math.Min(_minValue, _maxValue), Math.Max(_minValue, _maxValue));
         if (_wholeNumbers)
@@ -69,8 +67,7 @@ public class Slider : TrackControl
             return;
         _value = value;
         Show();
-        if (signals)
-            Changed.Invoke(value);
+        Changed.Invoke(value);
     }
 
     private protected override void Show()

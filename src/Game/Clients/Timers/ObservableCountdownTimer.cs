@@ -4,7 +4,6 @@ using System.Threading;
 using Engine;
 using Engine.Streams;
 using Game.Level;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Clients;
 

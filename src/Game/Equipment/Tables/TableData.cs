@@ -6,7 +6,6 @@ using Engine.Streams;
 using Game.Clients;
 using Game.Models;
 using Game.World;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Equipment;
 

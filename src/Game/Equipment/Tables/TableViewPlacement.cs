@@ -5,7 +5,6 @@ using Engine.Streams;
 using Game.Level;
 using Game.World;
 using SVCore;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Equipment;
 

@@ -1,7 +1,7 @@
 using Engine;
+using Engine.Streams;
 using Game.Clients;
 using SVCore;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Equipment;
 

@@ -7,7 +7,6 @@ using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.World;
 

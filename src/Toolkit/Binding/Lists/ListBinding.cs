@@ -40,6 +40,7 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
     readonly List<BaseListElement> _elements = [];
     readonly ScrollPort _port = new();
     int? _version;   // of the list that the views show
+    IDisposable? _following;
     bool _isFollowing;
 
     IListElementSelector _selector = null!;
@@ -74,7 +75,7 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
         base.OnWake();
         if (TypedProperty == null)
             return;
-        SubscribeList();
+        FollowList();
         BindPlacedElements();
     }
 
@@ -87,42 +88,27 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
     protected override void OnDestroy()
     {
         _port.Close();
-        UnsubscribeList();
+        _following?.Dispose();
         base.OnDestroy();
     }
 
     protected override void OnForceUpdate()
     {
-        UnsubscribeList();
+        _following?.Dispose();
         base.OnForceUpdate();
-        SubscribeList();
+        FollowList();
     }
 
-    void SubscribeList()
+    void FollowList() => _following = TypedProperty?.Follow(new()
     {
-        if (TypedProperty is not { } list)
-            return;
-        list.OnElementAdded += HandleElementAdded;
-        list.OnElementInserted += HandleElementInserted;
-        list.OnElementRemoved += HandleElementRemoved;
-        list.OnElementChanged += HandleElementChanged;
-        list.OnElementMoved += HandleElementMoved;
-        list.OnFullReorder += HandleFullReorder;
-        list.OnScrollToElement += HandleScrollToElement;
-    }
-
-    void UnsubscribeList()
-    {
-        if (TypedProperty is not { } list)
-            return;
-        list.OnElementAdded -= HandleElementAdded;
-        list.OnElementInserted -= HandleElementInserted;
-        list.OnElementRemoved -= HandleElementRemoved;
-        list.OnElementChanged -= HandleElementChanged;
-        list.OnElementMoved -= HandleElementMoved;
-        list.OnFullReorder -= HandleFullReorder;
-        list.OnScrollToElement -= HandleScrollToElement;
-    }
+        Added = HandleElementAdded,
+        Inserted = HandleElementInserted,
+        Removed = HandleElementRemoved,
+        Changed = HandleElementChanged,
+        Moved = HandleElementMoved,
+        Reordered = HandleFullReorder,
+        ScrolledTo = HandleScrollToElement,
+    });
 
     protected override void OnEnable() => MarkMoved();
 

@@ -144,6 +144,39 @@ public class ListPropertyTests : ToolkitTest
     }
 
     [Fact]
+    public void A_view_hears_of_each_change_until_it_leaves()
+    {
+        var heard = new List<string>();
+        var following = _list.Follow(new()
+        {
+            Added = data => heard.Add($"+{data}"),
+            Inserted = (index, data) => heard.Add($"+{index}{data}"),
+            Removed = index => heard.Add($"-{index}"),
+            Changed = (index, data) => heard.Add($"={index}{data}"),
+            Moved = (from, to) => heard.Add($"{from}>{to}"),
+            Reordered = () => heard.Add("order"),
+            Cleared = () => heard.Add("clear"),
+            ScrolledTo = (index, _, _) => heard.Add($"to {index}"),
+        });
+        ChangeInEveryWay();
+        following.Dispose();
+        ChangeInEveryWay();
+        Assert.Equal("+A +0B 0>1 =0C order to 1 -1 clear", string.Join(" ", heard));
+
+        void ChangeInEveryWay()
+        {
+            _list.Add(_items['A']);
+            _list.Insert(0, _items['B']);
+            _list.Move(0, 1);
+            _list[0] = _items['C'];
+            _list.Sort();
+            _list.ScrollTo(1);
+            _list.RemoveAt(1);
+            _list.Clear();
+        }
+    }
+
+    [Fact]
     public void Observers_receive_the_elements()
     {
         var seen = new List<int>();

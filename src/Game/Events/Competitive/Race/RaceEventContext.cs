@@ -10,7 +10,6 @@ using Game.Shop;
 using SVCore;
 using Varnholt.Tools;
 using Varnholt.Tools.Rx;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Events;
 

@@ -8,7 +8,6 @@ using Game.Models;
 using Game.Progression;
 using SVCore;
 using Varnholt.Tools.Rx;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Events;
 

@@ -8,7 +8,6 @@ using Game.Ui;
 using Game.World;
 using SVCore;
 using Varnholt.Tools.Rx;
-using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Events;
 

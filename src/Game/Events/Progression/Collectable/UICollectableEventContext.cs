@@ -14,7 +14,6 @@ namespace Game.Events;
 
 using EventConfig = CollectableEventsConfig.EventConfig;
 using TierInfo = CollectableEventsConfig.TierInfo;
-using Observable = System.Reactive.Linq.Observable;
 
 /// <summary>The window of the running collectable event: all its prizes in a line, and how far the player is.</summary>
 public sealed class UICollectableEventContext : ReturningContext

@@ -28,6 +28,9 @@ public interface IListProperty<out T> : IProperty where T : BaseListElementData
 
     event Action<BaseListElementData?>? OnClick;
 
+    /// <summary>Tells the follower every change from now on, until the result is disposed.</summary>
+    IDisposable Follow(ListFollower follower);
+
     int Count { get; }
 
     /// <summary>

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Linq;
+using System.Reactive.Disposables;
 using Binding.Base;
 using Varnholt.Tools;
 using Varnholt.Tools.ActionExtensions;
@@ -44,6 +45,29 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
     public event Action? OnClear;
 
     public event Action? OnCountChanged;
+
+    public IDisposable Follow(ListFollower follower)
+    {
+        OnElementAdded += follower.Added;
+        OnElementInserted += follower.Inserted;
+        OnElementRemoved += follower.Removed;
+        OnElementChanged += follower.Changed;
+        OnElementMoved += follower.Moved;
+        OnFullReorder += follower.Reordered;
+        OnClear += follower.Cleared;
+        OnScrollToElement += follower.ScrolledTo;
+        return Disposable.Create(() =>
+        {
+            OnElementAdded -= follower.Added;
+            OnElementInserted -= follower.Inserted;
+            OnElementRemoved -= follower.Removed;
+            OnElementChanged -= follower.Changed;
+            OnElementMoved -= follower.Moved;
+            OnFullReorder -= follower.Reordered;
+            OnClear -= follower.Cleared;
+            OnScrollToElement -= follower.ScrolledTo;
+        });
+    }
 
     public int Count => _elementsData.Count;
 

@@ -48,6 +48,7 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
     Vector2 _lastViewportSize;
     int _firstShownIndex;
     bool _needsRebuild;
+    IDisposable? _following;
 
     public event Action? OnElementsCountChanged;
 
@@ -94,16 +95,14 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
         ElementPrefab.SwitchOffInScene();
 
         base.OnWake();
-        if (TypedProperty is { } list)
-            SubscribeListEvents(list);
+        FollowList();
         _port.View?.Changed.Add(OnScrollChange);
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        if (TypedProperty is { } list)
-            UnsubscribeListEvents(list);
+        _following?.Dispose();
         _port.View?.Changed.Remove(OnScrollChange);
         _port.Close();
     }
@@ -111,19 +110,18 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
     protected override void OnForceUpdate()
     {
         var before = TypedProperty;
-        if (before != null)
-            UnsubscribeListEvents(before);
+        _following?.Dispose();
         base.OnForceUpdate();
-        if (TypedProperty is { } list)
-            SubscribeListEvents(list);
+        FollowList();
         // The views belong to the list that they were made for.
         if (before != TypedProperty)
             ResizePool(0);
     }
 
-    protected abstract void SubscribeListEvents(TList list);
+    void FollowList() => _following = TypedProperty is { } list ? Follow(list) : null;
 
-    protected abstract void UnsubscribeListEvents(TList list);
+    /// <summary>Hears of every change of the list until the result is disposed.</summary>
+    protected abstract IDisposable Follow(TList list);
 
     protected override void OnValueUpdated(bool instant) => MarkChanged();
 

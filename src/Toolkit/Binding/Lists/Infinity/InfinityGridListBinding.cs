@@ -15,41 +15,22 @@ public sealed class InfinityGridListBinding : BaseInfinityGridBinding<IListPrope
         ListTemplates.Check(this, typeof(ListProperty<>), ElementPrefab, null, report);
     }
 
-    protected override void SubscribeListEvents(IListProperty<BaseListElementData> list)
+    protected override IDisposable Follow(IListProperty<BaseListElementData> list) => list.Follow(new()
     {
-        list.OnElementAdded += HandleElementAdded;
-        list.OnElementInserted += HandleElementInserted;
-        list.OnElementRemoved += HandleElementRemoved;
-        list.OnElementChanged += HandleElementChanged;
-        list.OnElementMoved += HandleElementMoved;
-        list.OnFullReorder += MarkChanged;
-        list.OnScrollToElement += ScrollToElement;
-    }
-
-    protected override void UnsubscribeListEvents(IListProperty<BaseListElementData> list)
-    {
-        list.OnElementAdded -= HandleElementAdded;
-        list.OnElementInserted -= HandleElementInserted;
-        list.OnElementRemoved -= HandleElementRemoved;
-        list.OnElementChanged -= HandleElementChanged;
-        list.OnElementMoved -= HandleElementMoved;
-        list.OnFullReorder -= MarkChanged;
-        list.OnScrollToElement -= ScrollToElement;
-    }
-
-    void HandleElementAdded(BaseListElementData data) => HandleCount();
-
-    void HandleElementInserted(int index, BaseListElementData data) => HandleCount();
-
-    void HandleElementRemoved(int index) => HandleCount();
+        Added = _ => HandleCount(),
+        Inserted = (_, _) => HandleCount(),
+        Removed = _ => HandleCount(),
+        Changed = HandleElementChanged,
+        Moved = (_, _) => MarkChanged(),
+        Reordered = MarkChanged,
+        ScrolledTo = ScrollToElement,
+    });
 
     void HandleCount()
     {
         MarkChanged();
         AnnounceCount();
     }
-
-    void HandleElementMoved(int from, int to) => MarkChanged();
 
     void HandleElementChanged(int index, BaseListElementData data)
     {

@@ -6,33 +6,17 @@ namespace Binding;
 // What happens between two frames: changes of the list are noted down here, and the player's hand is passed on.
 partial class InfinityListBinding
 {
-    void SubscribeListEvents()
+    void FollowList() => _following = TypedProperty?.Follow(new()
     {
-        if (TypedProperty is not { } list)
-            return;
-        list.OnElementAdded += HandleElementAdded;
-        list.OnElementInserted += HandleElementInserted;
-        list.OnElementRemoved += HandleElementRemoved;
-        list.OnElementChanged += HandleElementChanged;
-        list.OnElementMoved += HandleElementMoved;
-        list.OnScrollToElement += HandleScrollToElement;
-        list.OnFullReorder += HandleFullReorder;
-        list.OnClear += HandleClear;
-    }
-
-    void UnsubscribeListEvents()
-    {
-        if (TypedProperty is not { } list)
-            return;
-        list.OnElementAdded -= HandleElementAdded;
-        list.OnElementInserted -= HandleElementInserted;
-        list.OnElementRemoved -= HandleElementRemoved;
-        list.OnElementChanged -= HandleElementChanged;
-        list.OnElementMoved -= HandleElementMoved;
-        list.OnScrollToElement -= HandleScrollToElement;
-        list.OnFullReorder -= HandleFullReorder;
-        list.OnClear -= HandleClear;
-    }
+        Added = HandleElementAdded,
+        Inserted = HandleElementInserted,
+        Removed = HandleElementRemoved,
+        Changed = HandleElementChanged,
+        Moved = HandleElementMoved,
+        Reordered = HandleFullReorder,
+        Cleared = HandleClear,
+        ScrolledTo = HandleScrollToElement,
+    });
 
     void HandleElementAdded(BaseListElementData data)
     {

@@ -48,6 +48,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
     IListElementSelector _selector = null!;
     IElementPool _elementPool = null!;
     ScrollToAnimator _scrollTo = null!;
+    IDisposable? _following;
     MultiTouchDragHandler _dragHandler = null!;
     InteractableTracker _interactable = null!;
     RectTransform _content = null!;
@@ -116,7 +117,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
         _elementPool = _selector.CreatePool(_shelf);
 
         base.OnWake();
-        SubscribeListEvents();
+        FollowList();
         _interactable = this.GetOrAddComponent<InteractableTracker>();
         _interactable.OnInteractableStateChanged += HandleInteractableChanged;
     }
@@ -154,7 +155,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        UnsubscribeListEvents();
+        _following?.Dispose();
         UnwatchAll();
         DropOffsets();
     }
@@ -162,9 +163,9 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
     protected override void OnForceUpdate()
     {
         var before = Property;
-        UnsubscribeListEvents();
+        _following?.Dispose();
         base.OnForceUpdate();
-        SubscribeListEvents();
+        FollowList();
         if (Property == before)
             return;
         HandleClear();

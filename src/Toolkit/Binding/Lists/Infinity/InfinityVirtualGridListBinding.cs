@@ -1,3 +1,4 @@
+using System.Reactive.Disposables;
 using Engine;
 
 namespace Binding;
@@ -16,20 +17,19 @@ public sealed class InfinityVirtualGridListBinding
         ListTemplates.Check(this, typeof(VirtualListProperty<>), ElementPrefab, null, report);
     }
 
-    protected override void SubscribeListEvents(IVirtualListProperty<VirtualListElementData> list)
+    protected override IDisposable Follow(IVirtualListProperty<VirtualListElementData> list)
     {
         list.OnScrollToElement += ScrollToElement;
         list.OnInvalidate += Invalidate;
         list.OnCountChanged += Invalidate;
         list.OnTryGetElementData += TryGetElementData;
-    }
-
-    protected override void UnsubscribeListEvents(IVirtualListProperty<VirtualListElementData> list)
-    {
-        list.OnScrollToElement -= ScrollToElement;
-        list.OnInvalidate -= Invalidate;
-        list.OnCountChanged -= Invalidate;
-        list.OnTryGetElementData -= TryGetElementData;
+        return Disposable.Create(() =>
+        {
+            list.OnScrollToElement -= ScrollToElement;
+            list.OnInvalidate -= Invalidate;
+            list.OnCountChanged -= Invalidate;
+            list.OnTryGetElementData -= TryGetElementData;
+        });
     }
 
     void Invalidate()
