@@ -39,7 +39,7 @@ public abstract class BaseModel : IModelControl
 
     protected internal virtual void OnEndReplaceData() { }
 
-    /// <summary>All models exist.</summary>
+    /// <summary>All models exist and have what they need. Those before this one have started.</summary>
     protected internal virtual void OnStart() { }
 
     /// <summary>The model itself exists, and has its stored values if it has any.</summary>

@@ -171,10 +171,7 @@ public sealed class ModelsManager : Singleton<ModelsManager>
             ((Action)model.OnChanged).TryCatchCall();
             model.CanSave = true;
         }
-        TellAll(static model =>
-        {
-            Needs.Fill(model);
-            model.OnStart();
-        });
+        TellAll(Needs.Fill);   // first of all: a model that starts may ask any other
+        TellAll(static model => model.OnStart());
     }
 }

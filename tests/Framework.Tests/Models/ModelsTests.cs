@@ -40,7 +40,7 @@ public sealed class ModelsTests : FrameworkTest
 
         protected override void Initialize() => SawFirst = ModelsManager.Instance.TryGet<Settings>(out _);
 
-        protected override void OnStart() => SawLast = ModelsManager.Instance.TryGet<Last>(out _);
+        protected override void OnStart() => SawLast = ModelsManager.Instance.TryGet<Last>(out var last) && last.HasNeeds;
     }
 
     [ModelPhase(ModelPhase.Instant)]
@@ -62,7 +62,12 @@ public sealed class ModelsTests : FrameworkTest
     }
 
     [ModelPhase(ModelPhase.AfterEngineStart)]
-    sealed class Last : BaseModel;
+    sealed class Last : BaseModel
+    {
+        [InjectMark] readonly Settings _settings = null!;
+
+        public bool HasNeeds => _settings != null;
+    }
 
     /// <summary>Fails in one of its steps, before all others.</summary>
     [ModelPhase(ModelPhase.BeforeEngineStart)]
