@@ -9,7 +9,7 @@ using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Events;
 
-/// <summary>Tells the player in the evening which event is about to end. Of several it is the one that ends first.</summary>
+/// <summary>Tells the player in the evening which event is about to end. When there are several, it is the one that ends first.</summary>
 public sealed class EventNotificationsContext : BaseDataContext
 {
     public enum EventNotificationType
@@ -24,25 +24,24 @@ public sealed class EventNotificationsContext : BaseDataContext
         EndlessTreasureSnake = 7,
     }
 
+    [InjectMark] readonly NotificationsContext _notifications = null!;
+    [InjectMark] readonly RaceEventModel _race = null!;
+    [InjectMark] readonly BattleEventModel _battle = null!;
+    [InjectMark] readonly CollectableEventsModel _collectable = null!;
+    [InjectMark] readonly EndlessTreasureModel _linearTreasure = null!;
+    [InjectMark] readonly EndlessTreasure_SnakeModel _snakeTreasure = null!;
+
+    /// <summary>The player hears of the end so long before it.</summary>
     static readonly TimeSpan _warning = TimeSpan.FromHours(5);
 
-    RaceEventModel _race = null!;
-    BattleEventModel _battle = null!;
-    CollectableEventsModel _collectable = null!;
-    EndlessTreasureModel _linearTreasure = null!;
-    EndlessTreasure_SnakeModel _snakeTreasure = null!;
-    NotificationsContext _notifications = null!;
     DateTime _end;
     EventNotificationType _type;
 
     protected override void OnActivate()
     {
         base.OnActivate();
-        var models = CoreHub.Models;
-        (_race, _battle) = (models.Get<RaceEventModel>(), models.Get<BattleEventModel>());
-        (_collectable, _linearTreasure, _snakeTreasure) = (models.Get<CollectableEventsModel>(), models.Get<EndlessTreasureModel>(), models.Get<EndlessTreasure_SnakeModel>());
-        _notifications = GetContext<NotificationsContext>();
-        Observable.CombineLatest(_race.Season, _battle.Season, _collectable.Season, _linearTreasure.Season, _snakeTreasure.Season, static (_, _, _, _, _) => Unit.Default)
+        Observable.CombineLatest(_race.Season, _battle.Season, _collectable.Season, _linearTreasure.Season, _snakeTreasure.Season,
+                static (_, _, _, _, _) => Unit.Default)
             .Subscribe(_ => Plan()).AddTo(OnDeactivateDisposables);
         LocalizationService.LocaleChanged.Subscribe(_ => Plan()).AddTo(OnDeactivateDisposables);
     }
@@ -56,16 +55,22 @@ public sealed class EventNotificationsContext : BaseDataContext
         Consider(_collectable.Season.Value, GetCollectableType(_collectable.Season.Value.Config?.EventType));
         Consider(_linearTreasure.Season.Value, EventNotificationType.EndlessTreasureLinear);
         Consider(_snakeTreasure.Season.Value, EventNotificationType.EndlessTreasureSnake);
-        if (_end < DateTime.MaxValue)
-            _notifications.Schedule(NotificationRequest.Create(NotificationType.EventEnds, _end - _warning, _end, DefaultSlotType.Evening, GetTitle(_type).Localize(), GetBody(_type).Localize()));
+        if (_end == DateTime.MaxValue)
+            return;
+        _notifications.Schedule(NotificationRequest.Create(NotificationType.EventEnds, _end - _warning, _end, DefaultSlotType.Evening,
+            GetTitle(_type).Localize(), GetBody(_type).Localize()));
     }
 
-    /// <summary>Of two that end together the first one counts.</summary>
+    /// <summary>Takes the event when it ends before all that were considered so far.</summary>
     void Consider<T>(in EventSeason<T> season, EventNotificationType type)
     {
-        // Seasons have a clock of their own.
-        if (season.IsActive && Calendar.Now + (season.End - season.Clock()) is var end && end < _end - TimeSpan.FromSeconds(1))
-            (_end, _type) = (end, type);
+        if (!season.IsActive)
+            return;
+        var end = Calendar.Now + (season.End - season.Clock());   // seasons have a clock of their own
+        if (end >= _end - TimeSpan.FromSeconds(1))
+            return;
+        _end = end;
+        _type = type;
     }
 
     static EventNotificationType GetBattleType(BattleSkinType skin) => skin switch

@@ -4,17 +4,18 @@ namespace Game.Events;
 
 /// <summary>
 /// Finds the run of an event that the calendar gives for now, or the run of a known number. Everything is reckoned by the
-/// clock that is passed in, whose days begin at its midnight; a run is to be found anew a second after the next one.
+/// clock that is passed in, whose days begin at its midnight. A second after the next midnight the run is to be found anew.
 /// </summary>
 public static class EventSeason
 {
-    /// <summary>No calendar goes further. Only a damaged record does.</summary>
+    /// <summary>The highest number that a run can have. Only a damaged record names a higher one.</summary>
     public const int LastNumber = 9999;
 
     static readonly TimeSpan _afterMidnight = TimeSpan.FromSeconds(1);
 
     /// <param name="number">-1 to find the run that covers now: the empty season when there is none.</param>
-    public static EventSeason<T> FromCalendar<T>(T config, Func<DateTime> clock, DateTime origin, CalendarEventConfig entry, int number = -1) => entry.Period switch
+    public static EventSeason<T> FromCalendar<T>(
+        T config, Func<DateTime> clock, DateTime origin, CalendarEventConfig entry, int number = -1) => entry.Period switch
     {
         CalendarPeriod.Month => Monthly(config, clock, origin, number),
         CalendarPeriod.Custom when number >= 0 || entry.IsActiveOn(clock(), origin) =>
@@ -22,9 +23,10 @@ public static class EventSeason
         _ => Empty(config, clock, origin),
     };
 
-    /// <summary>Counted in weeks from the first run on, which is number 0.</summary>
-    /// <param name="weeks">Of the cycle of four, counted from 1. Without any there is no run.</param>
-    public static EventSeason<T> Weekly<T>(T config, Func<DateTime> clock, DateTime origin, DayOfWeek startDay, DayOfWeek endDay, IReadOnlyList<int> weeks, int number = -1)
+    /// <summary>A run in some weeks of a cycle of four. Its number is that of its week; the week of the first run is number 0.</summary>
+    /// <param name="weeks">The weeks of the cycle that have a run, counted from 1. Without any there is no run.</param>
+    public static EventSeason<T> Weekly<T>(
+        T config, Func<DateTime> clock, DateTime origin, DayOfWeek startDay, DayOfWeek endDay, IReadOnlyList<int> weeks, int number = -1)
     {
         if (weeks.Count == 0)
             return Empty(config, clock, origin);
@@ -37,7 +39,8 @@ public static class EventSeason
     }
 
     /// <summary>A run every week, or every other one. The first one is number 1.</summary>
-    public static EventSeason<T> ParityWeekly<T>(T config, Func<DateTime> clock, DateTime origin, DayOfWeek startDay, DayOfWeek endDay, WeekParity parity, int number = -1)
+    public static EventSeason<T> ParityWeekly<T>(
+        T config, Func<DateTime> clock, DateTime origin, DayOfWeek startDay, DayOfWeek endDay, WeekParity parity, int number = -1)
     {
         var now = clock();
         var anchor = WeekCycleMath.GetAnchor(origin, startDay);
@@ -56,7 +59,7 @@ public static class EventSeason
         return new(config, clock, anchor, number, start, DaysBetween(startDay, endDay), RefreshAfter(now));
     }
 
-    /// <summary>A calendar month. The month of the origin is number 1.</summary>
+    /// <summary>A run that lasts a calendar month. The month of the origin is number 1.</summary>
     public static EventSeason<T> Monthly<T>(T config, Func<DateTime> clock, DateTime origin, int number = -1)
     {
         var now = clock();
@@ -72,7 +75,7 @@ public static class EventSeason
     public static EventSeason<T> Empty<T>(T config, Func<DateTime> clock, DateTime origin, TimeSpan? span = null) =>
         new(config, clock, origin, -1, origin, 1, clock().Date + (span ?? TimeSpan.FromDays(1)) + _afterMidnight);
 
-    /// <summary>No season before that day of the week, which may be today.</summary>
+    /// <summary>No season before the next such day of the week, which may be today.</summary>
     public static EventSeason<T> EmptyUntilWeekday<T>(T config, Func<DateTime> clock, DateTime origin, DayOfWeek day)
     {
         var today = clock().Date;
@@ -90,13 +93,14 @@ public static class EventSeason
 /// One run of an event. It is never advanced: its owner finds a new one at <see cref="NextRefresh"/> at the latest. A run
 /// that was found on another day differs from the former one, even when it is the same run.
 /// </summary>
-/// <typeparam name="T">Whose run it is. There is no season without an owner.</typeparam>
-public readonly struct EventSeason<T>(T config, Func<DateTime> clock, DateTime origin, int seasonNumber, DateTime start, int durationDays, DateTime nextRefresh)
+/// <typeparam name="T">What describes the event. Without a description there is no season.</typeparam>
+public readonly struct EventSeason<T>(
+    T config, Func<DateTime> clock, DateTime origin, int seasonNumber, DateTime start, int durationDays, DateTime nextRefresh)
     : IEquatable<EventSeason<T>>
 {
     public T Config { get; } = config;
 
-    /// <summary>The runs are counted from here on.</summary>
+    /// <summary>The day from which the runs are counted.</summary>
     public DateTime Origin { get; } = origin;
 
     /// <summary>-1 for the empty season.</summary>
@@ -106,7 +110,7 @@ public readonly struct EventSeason<T>(T config, Func<DateTime> clock, DateTime o
 
     public DateTime Start { get; } = start;
 
-    /// <summary>The last moment that belongs to it.</summary>
+    /// <summary>The last moment of the season.</summary>
     public DateTime End => SeasonNumber < 0 ? Start : Start.AddDays(DurationDays);
 
     public DateTime NextRefresh { get; } = nextRefresh;
@@ -115,20 +119,20 @@ public readonly struct EventSeason<T>(T config, Func<DateTime> clock, DateTime o
 
     public bool IsEmpty => SeasonNumber < 0 || EqualityComparer<T>.Default.Equals(Config, default);
 
-    /// <summary>Also before it has begun.</summary>
+    /// <summary>The season has not ended. That is also true before it has begun.</summary>
     public bool IsActive => !IsEmpty && Clock() <= End;
 
     public bool HasEnded => !IsEmpty && Clock() > End;
 
-    /// <summary>Whole days: 0 on the last one, below 0 after the end.</summary>
+    /// <summary>Whole days until the end: 0 on the last day, below 0 after the end.</summary>
     public int DaysLeft => (int)Math.Floor((End - Clock()).TotalDays);
 
-    /// <summary>Below 0 after the end.</summary>
+    /// <summary>Seconds until the end, below 0 after it.</summary>
     public int SecondsLeft => (int)Math.Round((End - Clock()).TotalSeconds);
 
     public int DaysPassed => (int)Math.Floor((Clock() - Start).TotalDays);
 
-    /// <summary>From the start until now, or until the end.</summary>
+    /// <summary>The time from the start until now, or until the end.</summary>
     public TimeSpan Elapsed
     {
         get
@@ -138,8 +142,9 @@ public readonly struct EventSeason<T>(T config, Func<DateTime> clock, DateTime o
         }
     }
 
-    public bool Equals(EventSeason<T> other) => EqualityComparer<T>.Default.Equals(Config, other.Config) && Origin == other.Origin
-        && SeasonNumber == other.SeasonNumber && DurationDays == other.DurationDays && Start == other.Start && NextRefresh == other.NextRefresh;
+    public bool Equals(EventSeason<T> other) =>
+        EqualityComparer<T>.Default.Equals(Config, other.Config) && Origin == other.Origin && SeasonNumber == other.SeasonNumber
+        && DurationDays == other.DurationDays && Start == other.Start && NextRefresh == other.NextRefresh;
 
     public override bool Equals(object? other) => other is EventSeason<T> season && Equals(season);
 

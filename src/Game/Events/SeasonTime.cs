@@ -11,20 +11,26 @@ public static class SeasonTime
 {
     const string Over = "--:--";
 
-    public static string GetText<T>(in EventSeason<T> season) => season.SecondsLeft is > 0 and var seconds ? TimeLeftFormatter.FormatClock(seconds) : Over;
+    public static string GetText<T>(in EventSeason<T> season)
+    {
+        var seconds = season.SecondsLeft;
+        return seconds > 0 ? TimeLeftFormatter.FormatClock(seconds) : Over;
+    }
 
-    /// <summary>The same for whichever season it is.</summary>
+    /// <summary>Keeps the text true for the present season, also when another one follows.</summary>
     public static IDisposable Follow<T>(IObservable<EventSeason<T>> seasons, StringProperty text)
     {
         var shown = new SerialDisposable();
         return new CompositeDisposable(seasons.Subscribe(season => shown.Disposable = Show(season, text)), shown);
     }
 
-    /// <summary>Keeps the text true: on the last day every second, and until then whenever another language is chosen.</summary>
+    /// <summary>Keeps the text true for one season: every second on its last day, before that when another language is chosen.</summary>
     public static IDisposable Show<T>(EventSeason<T> season, StringProperty text)
     {
         Refresh();
-        return season.DaysLeft < 1 ? FrameStreams.Timer(1, 1, GameTime.Unscaled).Subscribe(_ => Refresh()) : LocalizationService.LocaleChanged.Subscribe(_ => Refresh());
+        return season.DaysLeft < 1
+            ? FrameStreams.Timer(1, 1, GameTime.Unscaled).Subscribe(_ => Refresh())
+            : LocalizationService.LocaleChanged.Subscribe(_ => Refresh());
 
         void Refresh() => text.Value = GetText(season);
     }

@@ -273,6 +273,24 @@ public sealed class LeagueTests : StartedGameTest
     }
 
     [Theory]
+    [InlineData(typeof(CandyEventState))]
+    [InlineData(typeof(BattlepassState))]
+    public void The_rating_leads_to_the_next_level_also_when_it_has_opened_over_the_window_of_another_event(Type other)
+    {
+        BackToMenu();
+        WalkThroughWindows();
+        CoreHub.States.Switch(CoreHub.States.Get(other)!, addToStack: true);
+        GameLoop.Play(2);
+        CoreHub.States.Switch<BattleEventState>(addToStack: true);
+        WaitFor<BattleEventState>();
+        Window<UIBattleEventContext>().Play();
+        WaitFor<BriefingState>();
+        CoreHub.States.GoBack();
+        WaitFor<MainMenuState>();
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]   // he looks into the shop first
     public void Nobody_who_has_gone_on_is_called_back(bool isPlaying)

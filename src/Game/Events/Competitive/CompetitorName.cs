@@ -4,7 +4,7 @@ using SVCore;
 
 namespace Game.Events;
 
-/// <summary>What other competitors call the player. Who has no name yet is "Player" in his own language.</summary>
+/// <summary>The player's name among the competitors. As long as he has chosen none, it is "Player" in his own language.</summary>
 public static class CompetitorName
 {
     public static string Of(string? name) => string.IsNullOrEmpty(name) ? LocKeys.UI.WindowTournamentEventNoName.Localize() : name;

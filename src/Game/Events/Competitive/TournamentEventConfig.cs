@@ -3,26 +3,32 @@ using Newtonsoft.Json;
 
 namespace Game.Events;
 
-/// <summary>One event of a set: what it counts, for how many, and what it gives.</summary>
+/// <summary>An event in which players compete: what it counts, for how many, and what it gives.</summary>
 [JsonObject(MemberSerialization.OptIn)]
 public sealed class TournamentEventConfig
 {
-    /// <summary>Also the name by which the calendar knows it.</summary>
+    /// <summary>The name of the event, here and in the calendar.</summary>
     [JsonProperty] public string Id { get; init; } = "";
+
+    /// <summary>What the event counts.</summary>
     [JsonProperty] public CompetitiveEventKind Collectable { get; init; }
 
-    /// <summary>The player included.</summary>
+    /// <summary>How many compete, the player included.</summary>
     [JsonProperty] public int ParticipantsCount { get; init; }
 
-    /// <summary>What ends a race; a league does not use it.</summary>
+    /// <summary>The points that end a race. A league has no such target.</summary>
     [JsonProperty] public int PointsTarget { get; init; }
+
+    /// <summary>The points for winning an easy level.</summary>
     [JsonProperty] public int EasyMultiplier { get; init; }
+
+    /// <summary>The points for winning a hard level.</summary>
     [JsonProperty] public int HardMultiplier { get; init; }
 
-    /// <summary>One list for each place, the first one first.</summary>
+    /// <summary>The prizes of each place, the winner's first.</summary>
     [JsonProperty] public IReadOnlyList<IReadOnlyList<EventRewardPacket>> Rewards { get; init; } = [];
 
-    /// <summary>By league: how often an opponent of each difficulty is drawn.</summary>
+    /// <summary>How often an opponent of each difficulty is drawn, by league.</summary>
     [JsonProperty] public IReadOnlyDictionary<int, DoubleListValue> OpponentWeights { get; init; } = new Dictionary<int, DoubleListValue>();
 
     public string Name => Id;

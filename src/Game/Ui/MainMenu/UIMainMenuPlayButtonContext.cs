@@ -30,6 +30,15 @@ public sealed class UIMainMenuPlayButtonContext : BaseUIContext
     /// <summary>The play buttons of other windows do the same.</summary>
     public void SimulateClick() => OpenBriefing();
 
+    /// <summary>Leads to the next level from a window that stands in place of the menu, whatever other windows lie between them.</summary>
+    public static void PlayFromWindow()
+    {
+        if (GetCurrentState() is MainMenuState)
+            GetContext<UIMainMenuPlayButtonContext>().SimulateClick();
+        else
+            SwitchToMainMenu(addToStack: true, static _ => GetContext<UIMainMenuPlayButtonContext>().SimulateClick());
+    }
+
     /// <summary>None while the button is not on the screen.</summary>
     public Vector3? GetPosition() => _buttonObj.Value is { } button && button.IsAlive() && button.SceneObject.IsActive ? button.Position : null;
 

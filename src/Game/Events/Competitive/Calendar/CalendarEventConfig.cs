@@ -1,9 +1,10 @@
+using System.Linq;
 using Game.Config;
 using Game.Models;
 
 namespace Game.Events;
 
-/// <summary>From which level on there is a feature, and on which days.</summary>
+/// <summary>The level that opens a feature, and the days on which it is there.</summary>
 public sealed class CalendarEventConfig
 {
     public const int DaysInWeek = 7;
@@ -14,10 +15,14 @@ public sealed class CalendarEventConfig
 
     public CalendarEventConfig(CalendarConfigPacket packet)
     {
-        (Event, UnlockedAt) = (packet.id ?? "", packet.startingLevelId);
+        Event = packet.id ?? "";
+        UnlockedAt = packet.startingLevelId;
         if (packet.schedule is not { } schedule)
             return;
-        (Period, StartDayOfWeek, EndDayOfWeek, Weeks) = (schedule.period, schedule.startDayOfWeek, schedule.endDayOfWeek, schedule.weeks ?? []);
+        Period = schedule.period;
+        StartDayOfWeek = schedule.startDayOfWeek;
+        EndDayOfWeek = schedule.endDayOfWeek;
+        Weeks = schedule.weeks ?? [];
     }
 
     public LevelId UnlockedAt { get; }
@@ -28,13 +33,13 @@ public sealed class CalendarEventConfig
 
     public DayOfWeek StartDayOfWeek { get; } = DayOfWeek.Monday;
 
-    /// <summary>Included.</summary>
+    /// <summary>The last day of a run.</summary>
     public DayOfWeek EndDayOfWeek { get; } = DayOfWeek.Sunday;
 
-    /// <summary>Of a cycle of four, counted from 1.</summary>
+    /// <summary>The weeks in which there is a run, out of a cycle of four and counted from 1.</summary>
     public IReadOnlyList<int> Weeks { get; } = [];
 
-    /// <summary>One to seven whole days.</summary>
+    /// <summary>How long a run lasts: one to seven whole days.</summary>
     public TimeSpan Duration => TimeSpan.FromDays(DaysFromStart(EndDayOfWeek) + 1);
 
     /// <param name="origin">The weeks are counted from the first day of the event on or after this date.</param>
@@ -42,17 +47,16 @@ public sealed class CalendarEventConfig
     {
         if (Period != CalendarPeriod.Custom)
             return true;
-        if (Weeks.Count > 0)
-        {
-            var anchor = WeekCycleMath.GetAnchor(origin, StartDayOfWeek);
-            var week = (int)(date - anchor).TotalDays % DaysInCycle / DaysInWeek + 1;
-            var isListed = false;
-            foreach (var listed in Weeks)
-                isListed |= listed == week;
-            if (!isListed)
-                return false;
-        }
+        if (Weeks.Count > 0 && !Weeks.Contains(WeekOf(date, origin)))
+            return false;
         return DaysFromStart(date.DayOfWeek) <= DaysFromStart(EndDayOfWeek);
+    }
+
+    /// <summary>The week of the cycle in which a date lies, counted from 1.</summary>
+    int WeekOf(DateTime date, DateTime origin)
+    {
+        var anchor = WeekCycleMath.GetAnchor(origin, StartDayOfWeek);
+        return (int)(date - anchor).TotalDays % DaysInCycle / DaysInWeek + 1;
     }
 
     int DaysFromStart(DayOfWeek day) => (day - StartDayOfWeek + DaysInWeek) % DaysInWeek;

@@ -10,40 +10,41 @@ namespace Game.Events;
 public readonly struct CalendarEventHandle(string id, int difficulty, CompetitiveEventsSequence? sequence, CalendarEventConfig? config)
     : IEquatable<CalendarEventHandle>
 {
-    /// <summary>The league.</summary>
+    /// <summary>The league of the players for whom the event is.</summary>
     public int Difficulty { get; } = difficulty;
 
     public CompetitiveEventsSequence? Sequence { get; } = sequence;
 
-    /// <summary>Also the name by which the calendar knows it.</summary>
+    /// <summary>The name of the event, in its set and in the calendar.</summary>
     public string Id { get => field ?? ""; } = id;
 
     public CalendarEventConfig? Config { get; } = config;
 
-    /// <summary>The points for an easy level that was won.</summary>
+    /// <summary>The points for winning an easy level.</summary>
     public int EasyMultiplier => Sequence?.EasyMultiplier(Id) ?? 0;
 
-    /// <summary>The points for a hard one.</summary>
+    /// <summary>The points for winning a hard level.</summary>
     public int HardMultiplier => Sequence?.HardMultiplier(Id) ?? 0;
 
-    /// <summary>The player included.</summary>
+    /// <summary>How many compete, the player included.</summary>
     public int ParticipantsCount => Sequence?.ParticipantsCount(Id) ?? 0;
 
     public int PointsTarget => Sequence?.PointsTarget(Id) ?? -1;
 
     public CompetitiveEventKind Collectable => Sequence?.Collectable(Id) ?? CompetitiveEventKind.Unknown;
 
-    /// <summary>So many places win something.</summary>
+    /// <summary>How many places win something.</summary>
     public int RewardRanksCount => Sequence?.GetRewards(Id).Count ?? 0;
 
     /// <summary>How often an opponent of each difficulty is drawn.</summary>
     public IReadOnlyList<double> OpponentWeights => Sequence?.GetOpponentWeights(Id, Difficulty) ?? [];
 
     /// <param name="rank">Counted from 0.</param>
-    public IReadOnlyList<EventRewardPacket>? GetRankRewards(int rank) => rank >= 0 && rank < RewardRanksCount ? Sequence!.GetRewards(Id)[rank] : null;
+    public IReadOnlyList<EventRewardPacket>? GetRankRewards(int rank) =>
+        rank >= 0 && rank < RewardRanksCount ? Sequence!.GetRewards(Id)[rank] : null;
 
     public bool Equals(CalendarEventHandle other) =>
-        ReferenceEquals(Sequence, other.Sequence) && Difficulty == other.Difficulty && string.Equals(Id, other.Id, StringComparison.Ordinal);
+        ReferenceEquals(Sequence, other.Sequence) && Difficulty == other.Difficulty && Id == other.Id;
 
     public override bool Equals(object? other) => other is CalendarEventHandle handle && Equals(handle);
 

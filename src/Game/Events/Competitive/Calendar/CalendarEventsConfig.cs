@@ -7,7 +7,7 @@ using Varnholt.Tools;
 
 namespace Game.Events;
 
-/// <summary>When features open and events run. Whatever it does not know is always open.</summary>
+/// <summary>The calendar: when features open and events run. A feature that it does not know is always open.</summary>
 public sealed class CalendarEventsConfig : Asset, IContentCheck
 {
     [Authored] string _initialSeasonsDate = "2023-06-01";

@@ -1,6 +1,6 @@
 namespace Game.Events;
 
-/// <summary>The names by which the calendar knows what opens with a level.</summary>
+/// <summary>The names of features in the calendar.</summary>
 public static class CalendarFeatureNames
 {
     public const string DailyRewards = "DailyRewards";
@@ -15,7 +15,7 @@ public static class CalendarFeatureNames
     public const string WinStreak = "WinStreak";
     public const string PiggyBank = "PiggyBank";
 
-    /// <summary>The event in which something is collected; nothing for what is not.</summary>
+    /// <summary>The like hunt that collects this. Empty for what is not collected.</summary>
     public static string Collectable(CompetitiveEventKind kind) => kind switch
     {
         CompetitiveEventKind.Likes => "CollectableLikes",

@@ -5,7 +5,7 @@ namespace Game.Events;
 /// <summary>Counts weeks from an anchor, a day on which the event begins.</summary>
 public static class WeekCycleMath
 {
-    /// <summary>The first such weekday from a date on; the date itself when it is one.</summary>
+    /// <summary>The first day on or after a date that falls on this day of the week.</summary>
     public static DateTime GetAnchor(DateTime origin, DayOfWeek day) => origin.AddDays((day - origin.DayOfWeek + DaysInWeek) % DaysInWeek);
 
     /// <summary>The listed week of the cycle that has begun last.</summary>
@@ -23,7 +23,7 @@ public static class WeekCycleMath
         DateTime StartOf(int week, int inCycle) => anchor.AddDays(DaysInCycle * inCycle + DaysInWeek * (week - 1));
     }
 
-    /// <summary>The run that has begun last, counted from 1.</summary>
+    /// <summary>The run that has begun last. The first one is number 1.</summary>
     public static (int Number, DateTime Start) GetParityWeek(DateTime anchor, DateTime now, WeekParity parity)
     {
         var week = (int)MathF.Floor((float)(now - anchor).TotalDays) / DaysInWeek;

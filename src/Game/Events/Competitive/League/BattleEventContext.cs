@@ -19,7 +19,13 @@ namespace Game.Events;
 /// </summary>
 public sealed class BattleEventContext : BaseDataContext
 {
+    [InjectMark] readonly AvatarRendererContext _avatars = null!;
+    [InjectMark] readonly BattleEventModel _model = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly PlayerModel _player = null!;
+
     const string BotNameFilter = "Battle";
+
     static readonly TimeSpan _updatePeriod = TimeSpan.FromMinutes(1);
 
     public List<Skin> Skins = [];
@@ -30,7 +36,6 @@ public sealed class BattleEventContext : BaseDataContext
     readonly XorShiftRandom _random = new();
     readonly CompositeDisposable _initializeDisposables = [];
     TournamentSeasonSimulator? _simulator;
-    BattleEventModel _model = null!;
 
     /// <summary>How the end of a season is told, by what it counted.</summary>
     [Authored]
@@ -40,19 +45,19 @@ public sealed class BattleEventContext : BaseDataContext
 
         public LocalizedString EndTitle;
 
-        /// <summary>With the player's place in it.</summary>
+        /// <summary>What stands below the title. It names the player's place.</summary>
         public LocalizedString EndDescription;
 
-        /// <summary>By place, the first one first. The last one holds for all places behind it.</summary>
+        /// <summary>How the prize of each place is shown, the winner's first. The last entry holds for all places behind it.</summary>
         public List<RewardSource> RewardTypes = [];
     }
 
     public IReadOnlyReactiveValue<BattleStageEnum> Stage => _stage;
 
-    /// <summary>Counted from 0.</summary>
+    /// <summary>The player's place, counted from 0.</summary>
     public IReadOnlyReactiveValue<int> PlayerIndex => Simulator.PlayerIndex;
 
-    /// <summary>The best one first, the player among them.</summary>
+    /// <summary>All competitors with the player among them, the best first.</summary>
     public ReactiveList<ICompetitor> Rating => Simulator.Rating;
 
     /// <inheritdoc cref="TournamentSeasonSimulator.Changes"/>
@@ -60,20 +65,24 @@ public sealed class BattleEventContext : BaseDataContext
 
     public bool IsDebugMode => _simulator is { IsDebugMode: true };
 
-    TournamentSeasonSimulator Simulator => _simulator ??= new((uint)CoreHub.Models.Get<PlayerModel>().Seed,
-        AppServicesHost.GameConfig.Value?.TournamentBots ?? new(new Dictionary<int, TournamentBotProfile[]>()), GetContext<DatabasesContext>().TournamentOpponentViewsDB);
+    TournamentSeasonSimulator Simulator => _simulator ??= new((uint)_player.Seed, Bots, _databases.TournamentOpponentViewsDB);
+
+    static TournamentOpponentsConfig Bots =>
+        AppServicesHost.GameConfig.Value?.TournamentBots ?? new(new Dictionary<int, TournamentBotProfile[]>());
 
     public static string NormalizePlayerName(string? name) => CompetitorName.Of(name);
 
     public void RefreshData() => _model.RefreshSeason();
 
-    /// <summary>Opponents play on while somebody can see them.</summary>
+    /// <summary>Lets opponents play on while the player can see them, or stops them.</summary>
     public void SetAutoUpdate(bool isOn) => _isAutoUpdate.Value = isOn;
 
     public void SetPresented() => _model.SetPresented(true);
 
-    /// <summary>What a place wins, counted from 0. The same whenever it is asked for.</summary>
-    public IReadOnlyList<RewardAmount.ResolvedReward> GetRewards(int rank) => rank >= 0 && rank < _precalculatedRewards.Count ? _precalculatedRewards[rank] : [];
+    /// <summary>What a place wins. It stays the same for the whole season.</summary>
+    /// <param name="rank">The place, counted from 0.</param>
+    public IReadOnlyList<RewardAmount.ResolvedReward> GetRewards(int rank) =>
+        rank >= 0 && rank < _precalculatedRewards.Count ? _precalculatedRewards[rank] : [];
 
     public bool HasPrize(int rank) => _model.Season.Value.Config.GetRankRewards(rank) != null;
 
@@ -121,7 +130,7 @@ public sealed class BattleEventContext : BaseDataContext
         base.OnDeactivate();
     }
 
-    /// <summary>Another player may go on, who has other opponents.</summary>
+    /// <summary>Forgets the opponents: after the restart another player may go on, who has others.</summary>
     protected override void OnBeforeGameRestart()
     {
         _initializeDisposables.Clear();
@@ -145,7 +154,6 @@ public sealed class BattleEventContext : BaseDataContext
     void Reinitialize()
     {
         _initializeDisposables.Clear();
-        _model = CoreHub.Models.Get<BattleEventModel>();
         BindModel();
         BindSimulation();
         BindPlayer();
@@ -193,8 +201,10 @@ public sealed class BattleEventContext : BaseDataContext
 
     void BindSimulation()
     {
-        _model.Season.Select(static season => season.SeasonNumber).DistinctUntilChanged().CombineLatest(_model.IsStarted, static (_, isStarted) => isStarted)
-            .Where(isStarted => isStarted && !_model.Season.Value.IsEmpty).Subscribe(_ => BuildSeason()).AddTo(_initializeDisposables);
+        _model.Season.Select(static season => season.SeasonNumber).DistinctUntilChanged()
+            .CombineLatest(_model.IsStarted, static (_, isStarted) => isStarted)
+            .Where(isStarted => isStarted && !_model.Season.Value.IsEmpty)
+            .Subscribe(_ => BuildSeason()).AddTo(_initializeDisposables);
         CoreHub.Time.SchedulePeriodic(_updatePeriod, () =>
         {
             if (_isAutoUpdate.Value && _stage.Value is BattleStageEnum.Presentation or BattleStageEnum.InProgress)
@@ -224,10 +234,10 @@ public sealed class BattleEventContext : BaseDataContext
 
     void BindPlayer()
     {
-        CompetitorName.Follow(CoreHub.Models.Get<PlayerModel>(), name => Simulator.SetPlayerName(name)).AddTo(_initializeDisposables);
+        CompetitorName.Follow(_player, name => Simulator.SetPlayerName(name)).AddTo(_initializeDisposables);
         _model.Points.Select(static _ => Unit.Default).Merge(_model.PointsTime.Select(static _ => Unit.Default)).ThrottleToFrameEnd()
             .Where(_ => _model.IsStarted.Value).Subscribe(_ => Simulator.SetPlayerScore(PlayerScore)).AddTo(_initializeDisposables);
-        GetContext<AvatarRendererContext>().Avatar.Subscribe(Simulator.SetPlayerAvatar).AddTo(_initializeDisposables);
+        _avatars.Avatar.Subscribe(Simulator.SetPlayerAvatar).AddTo(_initializeDisposables);
     }
 
     CompetitorScore PlayerScore => new(_model.Points.Value, _model.PointsTime.Value - _model.StartTime.Value);
@@ -241,12 +251,11 @@ public sealed class BattleEventContext : BaseDataContext
 
     void PrecalculateRewards(EventSeason<CalendarEventHandle> season)
     {
-        var rewards = GetContext<DatabasesContext>().RewardsDB;
         _precalculatedRewards.Clear();
         for (var rank = 0; rank < season.Config.RewardRanksCount; rank++)
         {
             _random.Reseed((uint)(season.SeasonNumber * (rank + 1)));
-            _precalculatedRewards.Add(rewards.Resolve(season.Config.GetRankRewards(rank)).Resolve(_random));
+            _precalculatedRewards.Add(_databases.RewardsDB.Resolve(season.Config.GetRankRewards(rank)).Resolve(_random));
         }
     }
 
@@ -254,6 +263,7 @@ public sealed class BattleEventContext : BaseDataContext
     void CollectRewards(IReadOnlyList<RewardAmount.ResolvedReward> rewards, int rank, BattleSkinType type)
     {
         var skin = Skins.First(skin => skin.Type == type);
-        RewardState.Show(new(RewardState.MakeEntries(rewards), skin.RewardTypes[Math.Min(rank, skin.RewardTypes.Count - 1)], skin.EndTitle.Get(), skin.EndDescription.Get(rank + 1)));
+        var source = skin.RewardTypes[Math.Min(rank, skin.RewardTypes.Count - 1)];
+        RewardState.Show(new(RewardState.MakeEntries(rewards), source, skin.EndTitle.Get(), skin.EndDescription.Get(rank + 1)));
     }
 }

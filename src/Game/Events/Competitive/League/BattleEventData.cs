@@ -8,16 +8,16 @@ namespace Game.Events;
 /// <summary>How the player stands in the league.</summary>
 public sealed class BattleEventData : SeasonStandingData<BattleEventData>
 {
-    /// <summary>When his points last changed.</summary>
+    /// <summary>When the player's points last changed.</summary>
     [JsonProperty("ut")] public readonly ReactiveValue<DateTime> PointsTime = new();
 
-    /// <summary>The first points of the season, -1 before them.</summary>
+    /// <summary>The points with which the player joined the season, -1 before that.</summary>
     [JsonProperty("ip")] public readonly ReactiveValue<int> InitialPoints = new(-1);
 
-    /// <summary>His place in the rating when he last saw it, counted from 0; -1 before that.</summary>
+    /// <summary>The player's place in the rating when he last saw it, counted from 0; -1 before that.</summary>
     [JsonProperty("pi")] public readonly ReactiveValue<int> ShownPlayerIndex = new(-1);
 
-    /// <summary>What a season counted that has ended without a prize, until he has been told.</summary>
+    /// <summary>The look of a season that has ended without a prize, until the player has been told.</summary>
     [JsonProperty("ls")] public readonly ReactiveValue<BattleSkinType?> LostSeason = new();
 
     public override string StorageKey => "tournament";
@@ -28,7 +28,9 @@ public sealed class BattleEventData : SeasonStandingData<BattleEventData>
     public override void ResetToDefaults()
     {
         base.ResetToDefaults();
-        (PointsTime.Value, LostSeason.Value) = (default, null);
-        (InitialPoints.Value, ShownPlayerIndex.Value) = (-1, -1);
+        PointsTime.Value = default;
+        LostSeason.Value = null;
+        InitialPoints.Value = -1;
+        ShownPlayerIndex.Value = -1;
     }
 }

@@ -14,21 +14,24 @@ namespace Game.Events;
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class BattleEventModel : BaseModel
 {
+    [InjectMark] readonly BattleEventData _record = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
+
     static readonly CompetitiveEventsSequence _noEvents = new();
 
     readonly ReactiveValue<EventSeason<CalendarEventHandle>> _season = new();
     readonly ReactiveValue<bool> _isStarted = new();
     readonly ReactiveValue<BattleSkinType> _skinType = new();
-    BattleEventData _record = null!;
-    CalendarEventsConfig _calendar = null!;
-    ProgressModel _progress = null!;
 
     static CompetitiveEventsSequence Events => AppServicesHost.GameConfig.Value?.BattleEventsConfig ?? _noEvents;
+
+    CalendarEventsConfig Calendar => _databases.CalendarEventsConfig;
 
     /// <summary>Seasons are counted from this day on.</summary>
     public DateTime Origin { get; } = new(2021, 6, 1);
 
-    /// <summary>The empty one when no league runs for the player.</summary>
+    /// <summary>The player's season; the empty season when no league runs for him.</summary>
     public IReadOnlyReactiveValue<EventSeason<CalendarEventHandle>> Season => _season;
 
     /// <summary>The player takes part: his first points have been added.</summary>
@@ -36,10 +39,10 @@ public sealed class BattleEventModel : BaseModel
 
     public IReadOnlyReactiveValue<BattleSkinType> SkinType => _skinType;
 
-    /// <summary>Those that the player has seen being added.</summary>
+    /// <summary>The points that the player has seen being added.</summary>
     public IReadOnlyReactiveValue<int> Points => _record.Points;
 
-    /// <summary>Won in levels, and not yet seen.</summary>
+    /// <summary>Points that were won in levels, and that the player has not seen being added.</summary>
     public IReadOnlyReactiveValue<int> PendingPoints => _record.PendingPoints;
 
     public IReadOnlyReactiveValue<string> EventId => _record.EventId;
@@ -51,31 +54,32 @@ public sealed class BattleEventModel : BaseModel
     /// <summary>When the player's points last changed.</summary>
     public IReadOnlyReactiveValue<DateTime> PointsTime => _record.PointsTime;
 
-    /// <summary>He has closed the rating of this season.</summary>
+    /// <summary>The player has closed the rating of this season.</summary>
     public IReadOnlyReactiveValue<bool> IsPresented => _record.Presented;
 
-    /// <summary>With how many points he joined; -1 before that.</summary>
+    /// <summary>The points with which the player joined the season; -1 before that.</summary>
     public IReadOnlyReactiveValue<int> InitialPoints => _record.InitialPoints;
 
-    /// <summary>Where the rating last showed him, counted from 0; -1 when it has not.</summary>
+    /// <summary>The place at which the rating last showed the player, counted from 0; -1 when it has not.</summary>
     public IReadOnlyReactiveValue<int> ShownPlayerIndex => _record.ShownPlayerIndex;
 
-    /// <summary>The higher, the stronger the opponents.</summary>
+    /// <summary>The league of the player. The higher it is, the stronger are his opponents.</summary>
     public IReadOnlyReactiveValue<int> League => _record.League;
 
-    /// <summary>Seasons won in a row; below 0 those lost in a row.</summary>
+    /// <summary>Seasons won in a row. Below 0: seasons lost in a row.</summary>
     public IReadOnlyReactiveValue<int> WinStreak => _record.WinStreak;
 
-    /// <summary>A season has ended without a prize, and the player has not been told. None when there is nothing to tell.</summary>
+    /// <summary>The look of a season that has ended without a prize, as long as the player has not been told.</summary>
     public IReadOnlyReactiveValue<BattleSkinType?> LostSeason => _record.LostSeason;
 
     public void SetLostSeason(BattleSkinType? season) => _record.LostSeason.Value = season;
 
-    /// <summary>What a won level brings. It waits until the player sees it being added.</summary>
+    /// <summary>Counts a won level. Its points wait until the player sees them being added.</summary>
     public void AddPointsForLevel(LevelResultState.LevelResult result)
     {
         var league = Season.Value.Config;
-        var points = CompetitivePointsRule.GetPoints(LevelResultSummary.From(result), league.Collectable, league.EasyMultiplier, league.HardMultiplier);
+        var level = LevelResultSummary.From(result);
+        var points = CompetitivePointsRule.GetPoints(level, league.Collectable, league.EasyMultiplier, league.HardMultiplier);
         AddPendingPoints((int)points, CoreHub.Time.Now, GenericOperationSource.LevelCompleted);
     }
 
@@ -94,7 +98,7 @@ public sealed class BattleEventModel : BaseModel
     }
 
     /// <summary>
-    /// Adds what waits; with the first of it the player joins the season. Points that he won before it ended count after it, too,
+    /// Adds the points that wait. With his first ones the player joins the season. Points that he won before it ended count after it, too,
     /// even if they are his first.
     /// </summary>
     public void TakePendingPoints()
@@ -109,7 +113,7 @@ public sealed class BattleEventModel : BaseModel
             MarkStarted(CoreHub.Time.Now);
     }
 
-    /// <summary>Only the first ones of a season count as such.</summary>
+    /// <summary>Notes the points with which the player joins the season, unless he has joined it.</summary>
     public void SetInitialPoints(int points)
     {
         if (InitialPoints.Value < 0)
@@ -126,7 +130,12 @@ public sealed class BattleEventModel : BaseModel
 
     public void ClearStart() => _record.StartTime.Value = default;
 
-    public void SetPoints(int points, DateTime time) => (_record.Points.Value, _record.PendingPoints.Value, _record.PointsTime.Value) = (points, 0, time);
+    public void SetPoints(int points, DateTime time)
+    {
+        _record.Points.Value = points;
+        _record.PendingPoints.Value = 0;
+        _record.PointsTime.Value = time;
+    }
 
     public bool HasPoints() => Points.Value > 0 || PendingPoints.Value > 0;
 
@@ -156,20 +165,23 @@ public sealed class BattleEventModel : BaseModel
     }
 
     /// <summary>
-    /// Looks up which season is the player's: the one that he has not finished, or the one that runs now. One that has not begun was found by a clock
-    /// that ran ahead: nobody waits for it, and what he has won there counts for the next one that runs.
+    /// Looks up which season is the player's: the one that he has not finished, or the one that runs now. A season that has not begun was
+    /// found by a clock that ran ahead. Nobody waits for it, and the points from there count for the next season that runs.
     /// </summary>
     public void RefreshSeason()
     {
-        var (stored, running) = (FindStoredSeason(), FindRunningSeason());
+        var stored = FindStoredSeason();
+        var running = FindRunningSeason();
         var isAhead = stored.Start > Now();
-        if (!stored.IsEmpty && (isAhead ? HasPoints() && running.IsEmpty : HasPoints() || !stored.HasEnded))
+        var goesOn = isAhead ? HasPoints() && running.IsEmpty : HasPoints() || !stored.HasEnded;
+        if (!stored.IsEmpty && goesOn)
         {
             _season.Value = stored;
             return;
         }
         var points = isAhead ? Points.Value + PendingPoints.Value : 0;
-        (_record.EventId.Value, _record.SeasonNumber.Value) = (running.Config.Id, running.SeasonNumber);
+        _record.EventId.Value = running.Config.Id;
+        _record.SeasonNumber.Value = running.SeasonNumber;
         ClearStart();
         ClearInitialPoints();
         SetPresented(false);
@@ -179,24 +191,11 @@ public sealed class BattleEventModel : BaseModel
         AddPendingPoints(points, Now(), GenericOperationSource.BattleEvent);
     }
 
-    /// <summary>The player has seen how the season ended. Seasons without him change nothing.</summary>
+    /// <summary>Ends the season after the player has seen how it went. Without any points he stays in his league.</summary>
     public void FinishSeason(bool isWon, GenericOperationSource source)
     {
         if (HasPoints())
-        {
-            var streak = NextWinStreak(isWon);
-            if (isWon && streak >= Events.VictoriesToUpgrade)
-            {
-                LeagueUp();
-                streak = 0;
-            }
-            else if (!isWon && -streak >= Events.FailuresToDowngrade)
-            {
-                LeagueDown();
-                streak = 0;
-            }
-            SetWinStreak(streak);
-        }
+            SettleLeague(isWon);
         if (isWon)
             _record.MarkRewarded();
         ClearStart();
@@ -206,16 +205,34 @@ public sealed class BattleEventModel : BaseModel
         RefreshSeason();
     }
 
+    void SettleLeague(bool isWon)
+    {
+        var streak = NextWinStreak(isWon);
+        if (isWon && streak >= Events.VictoriesToUpgrade)
+        {
+            LeagueUp();
+            streak = 0;
+        }
+        else if (!isWon && -streak >= Events.FailuresToDowngrade)
+        {
+            LeagueDown();
+            streak = 0;
+        }
+        SetWinStreak(streak);
+    }
+
     EventSeason<CalendarEventHandle> FindStoredSeason()
     {
-        if (string.IsNullOrEmpty(EventId.Value) || SeasonNumber.Value is < 0 or > EventSeason.LastNumber || !Events.TryGetEventHandle(EventId.Value, League.Value, _calendar, out var league))
+        if (string.IsNullOrEmpty(EventId.Value) || SeasonNumber.Value is < 0 or > EventSeason.LastNumber)
+            return EmptySeason;
+        if (!Events.TryGetEventHandle(EventId.Value, League.Value, Calendar, out var league))
             return EmptySeason;
         return EventSeason.FromCalendar(league, Now, Origin, league.Config!, SeasonNumber.Value);
     }
 
     EventSeason<CalendarEventHandle> FindRunningSeason()
     {
-        if (!Events.TryFindActiveEvent(Origin, Now(), _progress.Current.Value, League.Value, _calendar, out var league))
+        if (!Events.TryFindActiveEvent(Origin, Now(), _progress.Current.Value, League.Value, Calendar, out var league))
             return EmptySeason;
         var season = EventSeason.FromCalendar(league, Now, Origin, league.Config!);
         return _record.IsRewarded(season) ? EmptySeason : season;
@@ -225,16 +242,19 @@ public sealed class BattleEventModel : BaseModel
 
     static DateTime Now() => CoreHub.Time.Now;
 
-    protected override void Initialize() => _record = CoreHub.ContextManager.Get<StorageContext>().Get<BattleEventData>();
-
     protected override void OnStart()
     {
-        _calendar = CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig;
-        _progress = CoreHub.Models.Get<ProgressModel>();
         StartTime.Subscribe(time => _isStarted.Value = time != default);
-        EventId.Subscribe(id => _skinType.Value = Enum.TryParse<BattleSkinType>(id, ignoreCase: true, out var skin) && Enum.IsDefined(skin) ? skin : BattleSkinType.BattleVictories);
+        EventId.Subscribe(id => _skinType.Value = SkinOf(id));
         RefreshSeason();
         _record.Changes.ThrottleToFrameEnd().Subscribe(_ => OnChanged());
+    }
+
+    /// <summary>The events of the configuration are called like their looks.</summary>
+    static BattleSkinType SkinOf(string eventId)
+    {
+        var isKnown = Enum.TryParse<BattleSkinType>(eventId, ignoreCase: true, out var skin) && Enum.IsDefined(skin);
+        return isKnown ? skin : BattleSkinType.BattleVictories;
     }
 
     protected override void OnRefresh() => RefreshSeason();
@@ -243,8 +263,10 @@ public sealed class BattleEventModel : BaseModel
 
     protected override void OnReset()
     {
-        (_record.SeasonNumber.Value, _record.EventId.Value) = (-1, "");
-        (_record.StartTime.Value, _record.PointsTime.Value) = (default, default);
+        _record.SeasonNumber.Value = -1;
+        _record.EventId.Value = "";
+        _record.StartTime.Value = default;
+        _record.PointsTime.Value = default;
         SetShownPlayerIndex(-1);
     }
 }

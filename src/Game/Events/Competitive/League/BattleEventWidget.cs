@@ -9,13 +9,16 @@ using Varnholt.Tools.Rx;
 namespace Game.Events;
 
 /// <summary>
-/// The league beside the main menu. It lets the player's points fly in and opens the rating when there is something to see, each
-/// when its turn comes.
+/// The league beside the main menu. It lets the player's points fly in, and opens the rating when there is something to see. Both wait
+/// for their turn in the menu's queue.
 /// </summary>
 public sealed class BattleEventWidget : BaseWidget
 {
+    [InjectMark] readonly BattleEventContext _league = null!;
+    [InjectMark] readonly BattleEventModel _model = null!;
+
     const float FlightSeconds = 1, SettleSeconds = 0.6f;
-    const float MenuSeconds = 0.6f;   // in which whoever wants to play can do so
+    const float MenuSeconds = 0.6f;   // in which the player can begin to play before a window opens
 
     readonly CommandProperty _showPointsAdd = new();
     readonly IntProperty _pointsAmount = new(), _rank = new(), _collectableType = new();
@@ -23,8 +26,6 @@ public sealed class BattleEventWidget : BaseWidget
     readonly StringProperty _seasonTime = new("");
     readonly EnumProperty<BattleSkinType> _skin = new();
     readonly SerialDisposable _nextRefresh = new();
-    BattleEventModel _model = null!;
-    BattleEventContext _league = null!;
 
     public void OpenWindow()
     {
@@ -35,12 +36,13 @@ public sealed class BattleEventWidget : BaseWidget
     protected override void OnActivate()
     {
         base.OnActivate();
-        (_model, _league) = (CoreHub.Models.Get<BattleEventModel>(), CoreHub.ContextManager.Get<BattleEventContext>());
         RefreshSeason();
         _league.SetAutoUpdate(true);
         _league.Stage.ThrottleToFrameEnd().Where(IsWindowAutoOpenRequired).Subscribe(ScheduleWindowOpen).AddTo(OnDeactivateDisposables);
-        _model.LostSeason.ThrottleToFrameEnd().Where(static season => season != null).Subscribe(_ => ScheduleFailedWindow()).AddTo(OnDeactivateDisposables);
-        _model.PendingPoints.Where(static points => points > 0).ThrottleToFrameEnd().Subscribe(_ => SchedulePendingPointsLaunch()).AddTo(OnDeactivateDisposables);
+        _model.LostSeason.ThrottleToFrameEnd().Where(static season => season != null)
+            .Subscribe(_ => ScheduleFailedWindow()).AddTo(OnDeactivateDisposables);
+        _model.PendingPoints.Where(static points => points > 0).ThrottleToFrameEnd()
+            .Subscribe(_ => SchedulePendingPointsLaunch()).AddTo(OnDeactivateDisposables);
         _league.Stage.Subscribe(stage => SceneObject.SetActive(stage != BattleStageEnum.None)).AddTo(OnDeactivateDisposables);
         _league.PlayerIndex.Subscribe(ShowRank).AddTo(OnDeactivateDisposables);
         _model.IsStarted.Subscribe(isStarted => _isStarted.Value = isStarted).AddTo(OnDeactivateDisposables);
@@ -60,16 +62,22 @@ public sealed class BattleEventWidget : BaseWidget
         base.OnDeactivate();
     }
 
-    /// <summary>A season that ends or begins does so before the player's eyes. In a level it waits for him.</summary>
+    /// <summary>Looks for the present season, now and when the next one may begin. In a level the change waits for the player.</summary>
     void RefreshSeason()
     {
         _league.RefreshData();
         _nextRefresh.Disposable = CoreHub.Time.Schedule(_model.Season.Value.NextRefresh, RefreshSeason);
     }
 
-    void ShowRank(int index) => (_rank.Value, _hasPrize.Value) = (index + 1, _league.HasPrize(index));
+    void ShowRank(int index)
+    {
+        _rank.Value = index + 1;
+        _hasPrize.Value = _league.HasPrize(index);
+    }
 
-    /// <summary>Once for a season when it opens, once when the player has joined it, and as long as he has a prize to take.</summary>
+    /// <summary>
+    /// The rating opens by itself once when a season begins, once when the player has joined it, and as long as he has a prize to take.
+    /// </summary>
     bool IsWindowAutoOpenRequired(BattleStageEnum stage) => stage switch
     {
         BattleStageEnum.Presentation => !_model.IsPresented.Value,
@@ -78,15 +86,18 @@ public sealed class BattleEventWidget : BaseWidget
         _ => false,
     };
 
-    /// <summary>Also while the window is open: it may be closed before it has shown what is new.</summary>
-    void ScheduleWindowOpen(BattleStageEnum stage) => CoreHub.GameScheduler.Schedule(
-        () => OpenWindowAndWaitForCloseAsync(() => _league.Stage.Value == stage && IsWindowAutoOpenRequired(stage), OpenWindow),
-        WindowPriority.BattleEventPresentation, ScheduledTaskFlags.RequiresInput).AddTo(OnDeactivateDisposables);
+    /// <summary>Asks for a turn even while the window is open, for it may be closed before it has shown what is new.</summary>
+    void ScheduleWindowOpen(BattleStageEnum stage) =>
+        ScheduleWindow(() => _league.Stage.Value == stage && IsWindowAutoOpenRequired(stage), OpenWindow);
 
-    void ScheduleFailedWindow() => CoreHub.GameScheduler.Schedule(() => OpenWindowAndWaitForCloseAsync(() => _model.LostSeason.Value != null, _league.ShowEventFailed),
-        WindowPriority.BattleEventPresentation, ScheduledTaskFlags.RequiresInput).AddTo(OnDeactivateDisposables);
+    void ScheduleFailedWindow() => ScheduleWindow(() => _model.LostSeason.Value != null, _league.ShowEventFailed);
 
-    /// <summary>Whoever has gone on to play or into another window is not called back: it waits until he is in the menu again.</summary>
+    void ScheduleWindow(Func<bool> isStillWanted, Action open) => CoreHub.GameScheduler
+        .Schedule(() => OpenWindowAndWaitForCloseAsync(isStillWanted, open),
+            WindowPriority.BattleEventPresentation, ScheduledTaskFlags.RequiresInput)
+        .AddTo(OnDeactivateDisposables);
+
+    /// <summary>Waits until the player is in the menu: when he has gone on to play or into another window, he is not called back.</summary>
     async Task OpenWindowAndWaitForCloseAsync(Func<bool> isStillWanted, Action open)
     {
         if (!isStillWanted())
@@ -98,7 +109,8 @@ public sealed class BattleEventWidget : BaseWidget
     }
 
     void SchedulePendingPointsLaunch() =>
-        CoreHub.GameScheduler.Schedule(ApplyPendingPointsAsync, WindowPriority.MainMenuAddBattlePoints, ScheduledTaskFlags.None).AddTo(OnDeactivateDisposables);
+        CoreHub.GameScheduler.Schedule(ApplyPendingPointsAsync, WindowPriority.MainMenuAddBattlePoints, ScheduledTaskFlags.None)
+            .AddTo(OnDeactivateDisposables);
 
     async Task ApplyPendingPointsAsync()
     {

@@ -1,6 +1,6 @@
 namespace Game.Events;
 
-/// <summary>How the league looks, by what it counts. The events of the configuration have the same names.</summary>
+/// <summary>The looks of the league, one for each thing that it counts. The events of the configuration have the same names.</summary>
 public enum BattleSkinType
 {
     BattleVictories = 0,

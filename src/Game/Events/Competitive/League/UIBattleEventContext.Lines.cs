@@ -1,6 +1,5 @@
 using System.Threading;
 using Engine;
-using Game.Level;
 using SVCore;
 using Varnholt.Tools;
 
@@ -27,41 +26,58 @@ public sealed partial class UIBattleEventContext
     protected override void OnDestroy()
     {
         _sounds.Dispose();
-        (_travelSound, _travelSoundStop) = (null, null);
+        _travelSound = null;
+        _travelSoundStop = null;
         base.OnDestroy();
     }
 
     void ResetLines()
     {
-        (_oldPlayerIndex, _collapseStart) = (-1, null);
-        (_isPlayerAnimated.Value, _showPlayerAboveRange.Value, _showPlayerBelowRange.Value) = (false, false, false);
+        _oldPlayerIndex = -1;
+        _collapseStart = null;
+        _isPlayerAnimated.Value = false;
+        UnpinPlayer();
         if (_belowField.Value is not { } below)
             return;
         Tween.Kill(below);
-        below.LocalPosition = _belowFieldHome ??= below.LocalPosition;
+        _belowFieldHome ??= below.LocalPosition;
+        below.LocalPosition = _belowFieldHome.Value;
+    }
+
+    void UnpinPlayer()
+    {
+        _showPlayerAboveRange.Value = false;
+        _showPlayerBelowRange.Value = false;
     }
 
     void UpdateRatingView()
     {
-        var (rating, player) = (_league.Rating, _league.PlayerIndex.Value);
-        var newSlot = _oldPlayerIndex >= 0 && _oldPlayerIndex < player ? player + 1 : player;
-        var oldSlot = _oldPlayerIndex < 0 ? -1 : newSlot < _oldPlayerIndex ? _oldPlayerIndex + 1 : _oldPlayerIndex;
-        var count = rating.Count + (oldSlot < 0 ? 0 : 1);
+        var rating = _league.Rating;
+        var player = _league.PlayerIndex.Value;
+        // Each of the player's two lines moves down by one when the other one stands above it.
+        var hasOldLine = _oldPlayerIndex >= 0;
+        var newSlot = hasOldLine && _oldPlayerIndex < player ? player + 1 : player;
+        var oldSlot = hasOldLine && newSlot < _oldPlayerIndex ? _oldPlayerIndex + 1 : _oldPlayerIndex;
+        var count = rating.Count + (hasOldLine ? 1 : 0);
         while (_rating.Count > count)
             _rating.RemoveAt(_rating.Count - 1);
-        (_newPlayerElement, _oldPlayerElement) = (null, null);
+        _newPlayerElement = null;
+        _oldPlayerElement = null;
         for (int slot = 0, next = 0; slot < count; slot++)
         {
             var line = slot < _rating.Count ? _rating[slot] : AddLine();
             var index = slot == oldSlot ? player : next++;
-            var name = rating[index].Name;
-            line.Show(rating[index], index, slot == oldSlot || slot == newSlot, _league.HasPrize(index), BackgroundOf(name));
+            var isPlayer = slot == oldSlot || slot == newSlot;
+            line.Show(rating[index], index, isPlayer, _league.HasPrize(index), BackgroundOf(rating[index].Name));
             if (slot == oldSlot)
                 _oldPlayerElement = line;
             else if (slot == newSlot)
                 _newPlayerElement = line;
         }
-        (_participantsCount.Value, _playerRank.Value, _playerScore.Value, _playerHasPrize.Value) = (rating.Count, player + 1, _model.Points.Value, _league.HasPrize(player));
+        _participantsCount.Value = rating.Count;
+        _playerRank.Value = player + 1;
+        _playerScore.Value = _model.Points.Value;
+        _playerHasPrize.Value = _league.HasPrize(player);
         KeepPlayerInSight();
     }
 
@@ -73,13 +89,17 @@ public sealed partial class UIBattleEventContext
         return line;
     }
 
-    Color BackgroundOf(string name) => _avatarBackgrounds.Count == 0 ? Color.White : _avatarBackgrounds[(int)((uint)StringHash.Compute(name) % (uint)_avatarBackgrounds.Count)];
+    Color BackgroundOf(string name)
+    {
+        var count = (uint)_avatarBackgrounds.Count;
+        return count == 0 ? Color.White : _avatarBackgrounds[(int)((uint)StringHash.Compute(name) % count)];
+    }
 
     void KeepPlayerInSight()
     {
         if (!_isPlayerAnimated.Value)
             (_showPlayerAboveRange.Value, _showPlayerBelowRange.Value) = FindPlayerOutOfRange();
-        var old = _oldPlayerElement == null ? 0 : _collapseStart is { } start ? Settle((float)(Time.UnscaledNow - start)) : 1;
+        var old = OldLineHeight();
         foreach (var line in _rating)
         {
             line.IsShown = !line.IsPlayer || !IsPlayerPinned;
@@ -87,16 +107,28 @@ public sealed partial class UIBattleEventContext
         }
     }
 
-    /// <summary>From 1 to 0 without a swing.</summary>
+    /// <summary>How much room the player's old line takes, from none to all. The new line has the rest.</summary>
+    float OldLineHeight()
+    {
+        if (_oldPlayerElement == null)
+            return 0;
+        return _collapseStart is { } start ? Settle((float)(Time.UnscaledNow - start)) : 1;
+    }
+
+    /// <summary>Goes from 1 to 0 without a swing.</summary>
     static float Settle(float seconds) => (1 + CollapseSpeed * seconds) * MathF.Exp(-CollapseSpeed * seconds);
 
     (bool Above, bool Below) FindPlayerOutOfRange()
     {
-        int count = _rating.Count, player = _league.PlayerIndex.Value;
+        var count = _rating.Count;
+        var player = _league.PlayerIndex.Value;
         if (LinesOnScreen >= count)
             return default;
-        var center = LinesOnScreen / 2 + (1 - _ratingScrollPosition.Value) * (count - LinesOnScreen);   // counted in lines
-        return (center > LinesOnScreen / 2 && center - player > VisibleRatingLinesAboveCenter, center < count - LinesOnScreen / 2 && player - center > VisibleRatingLinesBelowCenter);
+        var half = LinesOnScreen / 2;
+        var center = half + (1 - _ratingScrollPosition.Value) * (count - LinesOnScreen);   // counted in lines
+        var isAbove = center > half && center - player > VisibleRatingLinesAboveCenter;
+        var isBelow = center < count - half && player - center > VisibleRatingLinesBelowCenter;
+        return (isAbove, isBelow);
     }
 
     Task AnimateProgressAsync(CancellationToken token)
@@ -106,7 +138,7 @@ public sealed partial class UIBattleEventContext
         return AnimatePlayerPositionChangeAsync(start < 0 ? _league.PlayerIndex.Value : start, token);
     }
 
-    /// <summary>From the end of the list to his place, and then to his prize.</summary>
+    /// <summary>Leads the player from the end of the list to his place, and then to his prize.</summary>
     async Task AnimateRewardsAsync(CancellationToken token)
     {
         using (CoreHub.Input.Disable(this))
@@ -137,9 +169,10 @@ public sealed partial class UIBattleEventContext
             _rating.ScrollTo(final, 0);
             return;
         }
-        (_oldPlayerIndex, _collapseStart) = (start, null);
+        _oldPlayerIndex = start;
+        _collapseStart = null;
         _isPlayerAnimated.Value = true;
-        (_showPlayerAboveRange.Value, _showPlayerBelowRange.Value) = (false, false);
+        UnpinPlayer();
         UpdateRatingView();
         _rating.ScrollTo(start > final ? start + 1 : start, 0);
         try
@@ -148,7 +181,7 @@ public sealed partial class UIBattleEventContext
             await PopAsync(_oldPlayerElement, token);
             await TravelAsync(start, final, token);
             await PopAsync(_newPlayerElement, token);
-            GetContext<GameSessionContext>().Events.OnRatingPositionFinalized.Invoke();
+            _events.OnRatingPositionFinalized.Invoke();
         }
         finally
         {
@@ -174,8 +207,8 @@ public sealed partial class UIBattleEventContext
         {
             if (_belowField.Value is { } line && _oldPlayerElement?.Content is { } from)
             {
-                var (begin, end) = (BottomOf(from), EstimateLinePosition(final));
-                line.Position = begin;
+                var end = EstimateLinePosition(final);   // before the line moves
+                line.Position = BottomOf(from);
                 line.MoveTo(end, seconds).SetEase(Ease.OutSine).SetUnscaled();
             }
             _showPlayerBelowRange.Value = true;
@@ -203,10 +236,9 @@ public sealed partial class UIBattleEventContext
 
     async Task SignalPositionChangesAsync(CancellationToken token)
     {
-        var events = GetContext<GameSessionContext>().Events;
         while (true)
         {
-            events.OnRatingPositionChanged.Invoke();
+            _events.OnRatingPositionChanged.Invoke();
             await Wait.UnscaledSeconds(PositionSignalPeriod, token);
         }
     }
@@ -217,14 +249,18 @@ public sealed partial class UIBattleEventContext
         if (_aboveField.Value is not { } above || _belowField.Value is not { } below)
             return default;
         var count = _participantsCount.Value;
-        var (top, bottom) = (above.ToWorldPoint(new(0, -LineHeight * (index + 1), 0)), BelowHome(below, LineHeight * (count - 1 - index)));
-        return index < LinesOnScreen / 2 || LinesOnScreen > count ? top
-            : index > count - LinesOnScreen / 2 ? bottom
-            : (above.ToWorldPoint(new(0, -LineHeight, 0)) + BelowHome(below, 0)) / 2;
-    }
+        if (index < LinesOnScreen / 2 || LinesOnScreen > count)
+            return FromTop(index);
+        if (index > count - LinesOnScreen / 2)
+            return FromBottom(count - 1 - index);
+        return (FromTop(0) + FromBottom(0)) / 2;
 
-    /// <summary>It may be on its way.</summary>
-    Vector3 BelowHome(Transform below, float height) => below.Parent!.ToWorldPoint((_belowFieldHome ?? below.LocalPosition) + new Vector3(0, height, 0));
+        Vector3 FromTop(int lines) => above.ToWorldPoint(new(0, -LineHeight * (lines + 1), 0));
+
+        // The moving line may be on its way: what counts is where it belongs.
+        Vector3 FromBottom(int lines) =>
+            below.Parent!.ToWorldPoint((_belowFieldHome ?? below.LocalPosition) + new Vector3(0, LineHeight * lines, 0));
+    }
 
     static Vector3 BottomOf(Transform line) => line is RectTransform area ? area.ToWorldPoint(new(0, area.Rect.Min.Y, 0)) : line.Position;
 }

@@ -1,7 +1,9 @@
+using System.Reactive;
 using System.Threading;
 using Binding;
 using Engine;
 using Engine.Streams;
+using Game.Level;
 using Game.Models;
 using Game.Shop;
 using Game.Ui;
@@ -16,10 +18,16 @@ namespace Game.Events;
 /// </summary>
 public sealed partial class UIBattleEventContext : BaseUIContext
 {
-    /// <summary>So far from the centre of the window a line can lie and still be seen, counted in lines.</summary>
+    [InjectMark] readonly AvatarRendererContext _avatars = null!;
+    [InjectMark] readonly BattleEventContext _league = null!;
+    [InjectMark] readonly BattleEventModel _model = null!;
+    [InjectMark] readonly GameEvents _events = null!;
+    [InjectMark] readonly PlayerModel _player = null!;
+
+    /// <summary>How far from the centre of the list a line can be seen, counted in lines.</summary>
     public float VisibleRatingLinesAboveCenter = 3.05f, VisibleRatingLinesBelowCenter = 1.9f;
 
-    /// <summary>Of the list's window, and of a line; units of the interface.</summary>
+    /// <summary>The height of the visible part of the list, and of a line, in units of the interface.</summary>
     public float ScreenHeight = 782.7f, LineHeight = 128;
 
     [Authored] List<Color> _avatarBackgrounds = [];
@@ -39,11 +47,9 @@ public sealed partial class UIBattleEventContext : BaseUIContext
     readonly BoolProperty _showPlayerAboveRange = new(), _showPlayerBelowRange = new(), _isPlayerAnimated = new();
     readonly SpriteProperty _playerAvatar = new();
     readonly TransformProperty _aboveField = new(), _belowField = new();
-    BattleEventModel _model = null!;
-    BattleEventContext _league = null!;
     CancellationTokenSource? _animation;
 
-    /// <summary>One place.</summary>
+    /// <summary>A line of the rating, with the competitor who stands there.</summary>
     public sealed class RatingElement : BaseListElementData
     {
         readonly BoolProperty _isVisible = new(), _isPlayer = new(), _hasPrize = new();
@@ -55,7 +61,7 @@ public sealed partial class UIBattleEventContext : BaseUIContext
         readonly CommandProperty _prizeClick = new();
         readonly TransformProperty _contentTransform = new(), _prizePosition = new();
 
-        /// <summary>Told with the place, counted from 1.</summary>
+        /// <summary>Taps on the prize, told with the place, counted from 1.</summary>
         public IObservable<int> PrizeClicks => _prizeClick.Select(_ => _rank.Value);
 
         public Transform? PrizePosition => _prizePosition.Value;
@@ -71,8 +77,13 @@ public sealed partial class UIBattleEventContext : BaseUIContext
 
         public void Show(ICompetitor competitor, int index, bool isPlayer, bool hasPrize, Color background)
         {
-            (_rank.Value, _score.Value, _name.Value, _avatar.Value) = (index + 1, competitor.Score.Points, competitor.Name, competitor.Avatar);
-            (_isPlayer.Value, _hasPrize.Value, _background.Value) = (isPlayer, hasPrize, background);
+            _rank.Value = index + 1;
+            _score.Value = competitor.Score.Points;
+            _name.Value = competitor.Name;
+            _avatar.Value = competitor.Avatar;
+            _isPlayer.Value = isPlayer;
+            _hasPrize.Value = hasPrize;
+            _background.Value = background;
         }
     }
 
@@ -91,8 +102,8 @@ public sealed partial class UIBattleEventContext : BaseUIContext
     {
         if (IsStatesBusy)
             return;
-        Close();
-        GetContext<UIMainMenuPlayButtonContext>().SimulateClick();
+        _league.SetPresented();
+        UIMainMenuPlayButtonContext.PlayFromWindow();
     }
 
     public void Help()
@@ -106,14 +117,14 @@ public sealed partial class UIBattleEventContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        (_model, _league) = (CoreHub.Models.Get<BattleEventModel>(), GetContext<BattleEventContext>());
         _model.TakePendingPoints();
         _skin.Value = _model.SkinType.Value;
         ResetLines();
-        _league.RatingChanges.StartWith(default(System.Reactive.Unit)).ThrottleToFrameEnd().Subscribe(_ => UpdateRatingView()).AddTo(OnDeactivateDisposables);
+        _league.RatingChanges.StartWith(Unit.Default).ThrottleToFrameEnd()
+            .Subscribe(_ => UpdateRatingView()).AddTo(OnDeactivateDisposables);
         _playerPrizeClick.Subscribe(_ => ShowPrize(_league.PlayerIndex.Value, _playerPrizePosition.Value)).AddTo(OnDeactivateDisposables);
-        GetContext<AvatarRendererContext>().Avatar.Subscribe(avatar => _playerAvatar.Value = avatar).AddTo(OnDeactivateDisposables);
-        CoreHub.Models.Get<PlayerModel>().PlayerName.Subscribe(name => _playerName.Value = BattleEventContext.NormalizePlayerName(name)).AddTo(OnDeactivateDisposables);
+        _avatars.Avatar.Subscribe(avatar => _playerAvatar.Value = avatar).AddTo(OnDeactivateDisposables);
+        _player.PlayerName.Subscribe(name => _playerName.Value = CompetitorName.Of(name)).AddTo(OnDeactivateDisposables);
         SeasonTime.Follow(_model.Season, _seasonTime).AddTo(OnDeactivateDisposables);
         _league.Stage.ThrottleToFrameEnd().Subscribe(ShowStage).AddTo(OnDeactivateDisposables);
     }
@@ -146,7 +157,7 @@ public sealed partial class UIBattleEventContext : BaseUIContext
             AnimateRewardsAsync(_animation.Token).Forget();
     }
 
-    /// <summary>There is nothing to show any more, perhaps while the window is still opening.</summary>
+    /// <summary>Closes the window as soon as it has opened, when there is nothing to show any more.</summary>
     async Task CloseWhenIdleAsync()
     {
         await Wait.Until(static () => !IsStatesBusy, GetOnDeactivateCancellationToken());

@@ -1,7 +1,13 @@
 namespace Game.Events;
 
-/// <summary>Who races where: the player in the first lane, the others by their names. So nobody changes his lane during a race.</summary>
+/// <summary>
+/// Gives the lanes of a race: the first one to the player, the others by name. So nobody changes his lane during a race.
+/// </summary>
 public sealed class RaceCompetitorComparer : CompetitorComparerBase
 {
-    protected override int Rank(ICompetitor a, ICompetitor b) => ByPlayer(a, b) is not 0 and var player ? player : ByName(a, b);
+    protected override int Rank(ICompetitor a, ICompetitor b)
+    {
+        var player = ByPlayer(a, b);
+        return player != 0 ? player : ByName(a, b);
+    }
 }

@@ -16,11 +16,16 @@ namespace Game.Events;
 /// <summary>Runs the race against opponents made by chance, knows when it is over, and pays the prize.</summary>
 public sealed class RaceEventContext : BaseDataContext
 {
+    [InjectMark] readonly AvatarRendererContext _avatars = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly PlayerModel _player = null!;
+    [InjectMark] readonly RaceEventModel _model = null!;
+
     const string BotNameFilter = "Race";
 
     static readonly TimeSpan _updatePeriod = TimeSpan.FromMinutes(1);
 
-    /// <summary>Over the prize. The description gets the place.</summary>
+    /// <summary>What stands over the prize. The description names the player's place.</summary>
     [Authored] LocalizedString _raceTitle, _raceResultDescription;
 
     readonly ReactiveValue<RaceStageEnum> _stage = new();
@@ -30,24 +35,23 @@ public sealed class RaceEventContext : BaseDataContext
     readonly List<List<RewardAmount.ResolvedReward>> _precalculatedRewards = [];
     TournamentSeasonSimulator? _simulator;
     RaceEventId _simulatedRaceId;
-    RaceEventModel _model = null!;
     bool _isAutoUpdate;
 
     readonly record struct RaceEventId(string EventId, int SeasonIndex)
     {
-        /// <summary>Names the race for the simulation, never below 0.</summary>
+        /// <summary>The number of the race in the simulation, never below 0.</summary>
         public int Seed => (int)Math.Min(Math.Abs((long)unchecked(StringHash.Compute(EventId) * SeasonIndex)), int.MaxValue);
     }
 
     public IReadOnlyReactiveValue<RaceStageEnum> Stage => _stage;
 
-    /// <summary>Changes when other opponents run.</summary>
+    /// <summary>The number of the race whose opponents run now.</summary>
     public IReadOnlyReactiveValue<int> SimulatedSeason => _simulatedSeason;
 
-    /// <summary>The best one first.</summary>
+    /// <summary>All competitors, the best first.</summary>
     public IReadOnlyList<ICompetitor> Rating => Simulator.Rating;
 
-    /// <summary>Somebody has new points or another place.</summary>
+    /// <summary>Told when a competitor has new points or another place.</summary>
     public IObservable<Unit> RatingChanges => _ratingChanges;
 
     /// <summary>The player's place, counted from 0.</summary>
@@ -55,23 +59,27 @@ public sealed class RaceEventContext : BaseDataContext
 
     public bool IsDebugMode => _simulator is { IsDebugMode: true };
 
-    /// <summary>A race that ran out is shown before the next one.</summary>
+    /// <summary>A race that ran out and that the player has not seen. It is shown before the next one.</summary>
     RaceStanding? RunOut => _model.RunOut.Value is { IsSeen: false } race ? race : null;
 
-    /// <summary>Of the race that is shown.</summary>
-    public EventSeason<CalendarEventHandle> Season => RunOut is { } race ? _model.FindSeason(race.EventId, race.SeasonNumber) : _model.Season.Value;
+    /// <summary>The season of the race that is shown.</summary>
+    public EventSeason<CalendarEventHandle> Season =>
+        RunOut is { } race ? _model.FindSeason(race.EventId, race.SeasonNumber) : _model.Season.Value;
 
     CalendarEventHandle Race => Season.Config;
 
-    /// <summary>It outlives what is bound to it, so that the same opponents run on when the player comes back to the menu.</summary>
+    /// <summary>The opponents. They stay when the menu goes, so that the same ones run on when the player comes back.</summary>
     TournamentSeasonSimulator Simulator
     {
         get
         {
-            if (_simulator != null)
-                return _simulator;
-            _simulatedRaceId = default;
-            return _simulator = new(unchecked((uint)CoreHub.Models.Get<PlayerModel>().Seed), AppServicesHost.GameConfig.Value!.TournamentBots!, GetContext<DatabasesContext>().TournamentOpponentViewsDB);
+            if (_simulator == null)
+            {
+                _simulatedRaceId = default;
+                var bots = AppServicesHost.GameConfig.Value!.TournamentBots!;
+                _simulator = new(unchecked((uint)_player.Seed), bots, _databases.TournamentOpponentViewsDB);
+            }
+            return _simulator;
         }
     }
 
@@ -88,7 +96,8 @@ public sealed class RaceEventContext : BaseDataContext
     }
 
     /// <summary>
-    /// Pays the prize, and the player is done with the race. It is written down as paid first: who leaves in the middle gets nothing twice.
+    /// Pays the prize, and the player is done with the race. The prize is written down as paid first, so that a player who leaves in the
+    /// middle gets nothing twice.
     /// </summary>
     /// <returns>False when there is nothing to show.</returns>
     public bool CollectReward()
@@ -113,19 +122,25 @@ public sealed class RaceEventContext : BaseDataContext
 
     public bool IsRewardWon => _stage.Value >= RaceStageEnum.JustComplete && HasPrize(PlayerIndex.Value);
 
-    /// <summary>Only for those who come in.</summary>
+    /// <summary>A place wins something. When the time has run out, it does so only for a competitor who has come in.</summary>
     /// <param name="place">Counted from 0.</param>
-    public bool HasPrize(int place) => Race.GetRankRewards(place) != null && (RunOut == null || (place < Rating.Count && Rating[place].Score.Points >= Race.PointsTarget));
+    public bool HasPrize(int place)
+    {
+        if (Race.GetRankRewards(place) == null)
+            return false;
+        return RunOut == null || (place < Rating.Count && Rating[place].Score.Points >= Race.PointsTarget);
+    }
 
-    /// <summary>The same ones whenever somebody asks in the same season.</summary>
+    /// <summary>What a place wins. It stays the same for the whole season.</summary>
     /// <param name="place">Counted from 0.</param>
     public IReadOnlyList<RewardAmount.ResolvedReward> GetRewards(int place)
     {
-        var (race, database) = (Race, GetContext<DatabasesContext>().RewardsDB);
+        var race = Race;
         for (var i = _precalculatedRewards.Count; i < race.RewardRanksCount; i++)
         {
             _random.Reseed(unchecked((uint)(Season.SeasonNumber * (i + 1))));
-            _precalculatedRewards.Add(database.Resolve(race.GetRankRewards(i)).Where(IsKnown).ToArray().Resolve(_random));
+            var rewards = _databases.RewardsDB.Resolve(race.GetRankRewards(i)).Where(IsKnown).ToArray();
+            _precalculatedRewards.Add(rewards.Resolve(_random));
         }
         return place >= 0 && place < _precalculatedRewards.Count ? _precalculatedRewards[place] : [];
     }
@@ -139,7 +154,7 @@ public sealed class RaceEventContext : BaseDataContext
 
     public void RefreshData() => _model.RefreshSeason();
 
-    /// <summary>Whether opponents run on by themselves. Without that they catch up when somebody looks again.</summary>
+    /// <summary>Lets opponents run on by themselves, or stops them. Then they catch up when somebody looks again.</summary>
     public void SetAutoUpdate(bool isOn) => _isAutoUpdate = isOn;
 
     public void SetPresented()
@@ -148,53 +163,60 @@ public sealed class RaceEventContext : BaseDataContext
             _model.SetPresented(true);
     }
 
-    /// <summary>Never less than nothing, also when the clock was set back.</summary>
-    public TimeSpan GetTimeSinceRaceStart() => _model.IsStarted.Value ? Span(_model.StartTime.Value, CoreHub.Time.Now) : TimeSpan.Zero;
+    /// <summary>The time since the player set off. It is never below 0, also when the clock was set back.</summary>
+    public TimeSpan GetTimeSinceRaceStart() =>
+        _model.IsStarted.Value ? Span(_model.StartTime.Value, CoreHub.Time.Now) : TimeSpan.Zero;
 
     public void SetDebugMode(bool isOn) => Simulator.SetDebugMode(isOn);
 
     public string GetRatingAsString() => Simulator.GetRatingText();
 
-    /// <summary>Somebody has the points that end the race: the player, or whoever takes the last prize.</summary>
+    /// <summary>The race is over because the player has come in, or because somebody has taken the last prize.</summary>
     public bool IsRaceCompleteByRating()
     {
-        var (rating, target, prizes) = (Rating, Race.PointsTarget, Race.RewardRanksCount);
-        return rating.Count > 0 && target > 0
-            && (rating[PlayerIndex.Value].Score.Points >= target || (prizes > 0 && prizes <= rating.Count && rating[prizes - 1].Score.Points >= target));
+        var target = Race.PointsTarget;
+        if (Rating.Count == 0 || target <= 0)
+            return false;
+        var lastPrize = Race.RewardRanksCount - 1;
+        return HasComeIn(PlayerIndex.Value) || (lastPrize >= 0 && lastPrize < Rating.Count && HasComeIn(lastPrize));
+
+        bool HasComeIn(int place) => Rating[place].Score.Points >= target;
     }
 
     protected override void OnActivate()
     {
         base.OnActivate();
-        _model = CoreHub.Models.Get<RaceEventModel>();
         CoreHub.Time.SchedulePeriodic(_updatePeriod, () =>
         {
             if (_isAutoUpdate)
                 Simulate();
         }).AddTo(OnDeactivateDisposables);
-        FollowPlayer(CoreHub.Models.Get<PlayerModel>());
-        Observable.Merge(Changes(_model.Season), Changes(_model.IsPresented), Changes(_model.SeasonNumber), Changes(_model.StartTime), Changes(_model.Finished), Changes(_model.EventId), Changes(_model.RunOut))
+        FollowPlayer();
+        Observable.Merge(Changes(_model.Season), Changes(_model.IsPresented), Changes(_model.SeasonNumber), Changes(_model.StartTime),
+                Changes(_model.Finished), Changes(_model.EventId), Changes(_model.RunOut))
             .ThrottleToFrameEnd().Subscribe(_ => ProcessModelChange()).AddTo(OnDeactivateDisposables);
     }
 
-    /// <summary>Another player may go on, who has other opponents.</summary>
+    /// <summary>Forgets the opponents: after the restart another player may go on, who has others.</summary>
     protected override void OnBeforeGameRestart()
     {
-        (_simulator, _stage.Value) = (null, RaceStageEnum.None);
+        _simulator = null;
+        _stage.Value = RaceStageEnum.None;
         base.OnBeforeGameRestart();
     }
 
     static IObservable<Unit> Changes<T>(IObservable<T> value) => value.Select(static _ => Unit.Default);
 
-    void FollowPlayer(PlayerModel player)
+    void FollowPlayer()
     {
-        CompetitorName.Follow(player, name => Simulator.SetPlayerName(name)).AddTo(OnDeactivateDisposables);
-        GetContext<AvatarRendererContext>().Avatar.Subscribe(picture =>
+        CompetitorName.Follow(_player, name => Simulator.SetPlayerName(name)).AddTo(OnDeactivateDisposables);
+        _avatars.Avatar.Subscribe(picture =>
         {
             Simulator.SetPlayerAvatar(picture);
             _ratingChanges.OnNext(Unit.Default);
         }).AddTo(OnDeactivateDisposables);
-        Observable.Merge(Changes(_model.Points), Changes(_model.StartTime), Changes(_model.PointsTime)).ThrottleToFrameEnd().Subscribe(_ => Simulate()).AddTo(OnDeactivateDisposables);
+        Observable.Merge(Changes(_model.Points), Changes(_model.StartTime), Changes(_model.PointsTime))
+            .ThrottleToFrameEnd().Subscribe(_ => Simulate()).AddTo(OnDeactivateDisposables);
     }
 
     public static string NormalizePlayerName(string? name) => CompetitorName.Of(name);
@@ -256,11 +278,13 @@ public sealed class RaceEventContext : BaseDataContext
     {
         if (_stage.Value is not (RaceStageEnum.InProgress or RaceStageEnum.JustComplete))
             return;
-        var (season, player) = (Season, RunOut ?? _model.Standing);
-        // Points beyond the target count for nothing: who comes in first is first.
-        Simulator.SetPlayerScore(new(Math.Min(player.Points, season.Config.PointsTarget), Span(player.StartTime, player.PointsTime)));
+        var season = Season;
+        var player = RunOut ?? _model.Standing;
+        var points = Math.Min(player.Points, season.Config.PointsTarget);   // more count for nothing: who comes in first is first
+        Simulator.SetPlayerScore(new(points, Span(player.StartTime, player.PointsTime)));
         Simulator.Advance(RunOut != null ? Span(player.StartTime, season.End) : GetTimeSinceRaceStart());
-        _stage.Value = RunOut != null || IsRaceCompleteByRating() ? RaceStageEnum.JustComplete : RaceStageEnum.InProgress;   // back when the clock was wrong
+        // A race that a wrong clock had decided goes on.
+        _stage.Value = RunOut != null || IsRaceCompleteByRating() ? RaceStageEnum.JustComplete : RaceStageEnum.InProgress;
         _ratingChanges.OnNext(Unit.Default);
     }
 
@@ -269,7 +293,7 @@ public sealed class RaceEventContext : BaseDataContext
     void CollectRewards(IReadOnlyList<RewardAmount.ResolvedReward> rewards, int place)
     {
         rewards.Redeem(GenericOperationSource.BattleEvent);
-        RewardState.Show(new(RewardState.MakeEntries(rewards), (RewardSource)Math.Min((int)RewardSource.RaceFirst + place, (int)RewardSource.RaceThird),
-            _raceTitle.Get(), _raceResultDescription.Get(place + 1)));
+        var source = (RewardSource)Math.Min((int)RewardSource.RaceFirst + place, (int)RewardSource.RaceThird);
+        RewardState.Show(new(RewardState.MakeEntries(rewards), source, _raceTitle.Get(), _raceResultDescription.Get(place + 1)));
     }
 }

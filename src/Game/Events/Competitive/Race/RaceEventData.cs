@@ -11,16 +11,18 @@ public sealed class RaceEventData : SeasonStandingData<RaceEventData>
     /// <summary>The race is over, and the player is in the league that it brought him to.</summary>
     [JsonProperty("co")] public readonly ReactiveValue<bool> Finished = new();
 
-    /// <summary>When his points last changed.</summary>
+    /// <summary>When the player's points last changed.</summary>
     [JsonProperty("lu")] public readonly ReactiveValue<DateTime> PointsTime = new();
 
-    /// <summary>Where the player last saw himself.</summary>
+    /// <summary>The points with which the player last saw himself.</summary>
     [JsonProperty("ppv")] public readonly ReactiveValue<int> PlayerShownPoints = new();
 
-    /// <summary>Where he last saw each of his opponents, by their names.</summary>
+    /// <summary>The points with which the player last saw each of his opponents, by their names.</summary>
     [JsonProperty("opv")] public readonly ReactiveDictionary<string, int> OpponentShownPoints = [];
 
-    /// <summary>The last race whose time ran out on the way. The next one may have taken its place before he has been told how he stood.</summary>
+    /// <summary>
+    /// The last race whose time ran out before the player came in. The next race may begin before he has been told how he stood.
+    /// </summary>
     [JsonProperty("ro")] public readonly ReactiveValue<RaceStanding?> RunOut = new();
 
     public override string StorageKey => "trnmtpizzarace";
@@ -31,7 +33,10 @@ public sealed class RaceEventData : SeasonStandingData<RaceEventData>
     public override void ResetToDefaults()
     {
         base.ResetToDefaults();
-        (Finished.Value, PointsTime.Value, PlayerShownPoints.Value, RunOut.Value) = (false, default, 0, null);
+        Finished.Value = false;
+        PointsTime.Value = default;
+        PlayerShownPoints.Value = 0;
+        RunOut.Value = null;
         OpponentShownPoints.Clear();
     }
 }

@@ -9,18 +9,22 @@ using SVCore;
 namespace Game.Events;
 
 /// <summary>
-/// What the player has reached in the race of the season, and in which league he races. Nothing of a race is forgotten before another one
-/// takes its place: a clock that was wrong for a while costs nothing and gives nothing twice, and who has come in gets his prize, however late.
+/// What the player has reached in the race of the season, and in which league he races. Nothing of a race is forgotten before another
+/// one takes its place. So a clock that was wrong for a while costs nothing and gives nothing twice, and a player who has come in gets
+/// his prize, however late.
 /// </summary>
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class RaceEventModel : BaseModel
 {
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
+    [InjectMark] readonly RaceEventData _record = null!;
+
     readonly ReactiveValue<EventSeason<CalendarEventHandle>> _season = new();
     readonly ReactiveValue<bool> _isStarted = new();
     readonly SerialDisposable _isStartedSource = new();
-    RaceEventData _record = null!;
 
-    /// <summary>The empty season while there is no race.</summary>
+    /// <summary>The season of the race; the empty season while there is none.</summary>
     public IReadOnlyReactiveValue<EventSeason<CalendarEventHandle>> Season => _season;
 
     /// <summary>The player has set off.</summary>
@@ -36,7 +40,7 @@ public sealed class RaceEventModel : BaseModel
     public IReadOnlyReactiveValue<DateTime> PointsTime => _record.PointsTime;
     public IReadOnlyReactiveValue<int> PlayerShownPoints => _record.PlayerShownPoints;
 
-    /// <summary>The last race whose time ran out on the way.</summary>
+    /// <summary>The last race whose time ran out before the player came in.</summary>
     public IReadOnlyReactiveValue<RaceStanding?> RunOut => _record.RunOut;
 
     public RaceStanding Standing => new(EventId.Value, SeasonNumber.Value, StartTime.Value, Points.Value, PointsTime.Value);
@@ -45,17 +49,25 @@ public sealed class RaceEventModel : BaseModel
 
     static CompetitiveEventsSequence Races => AppServicesHost.GameConfig.Value?.RaceEventsConfig ?? new();
 
-    static CalendarEventsConfig Calendar => CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig;
+    CalendarEventsConfig Calendar => _databases.CalendarEventsConfig;
 
     static DateTime Now => CoreHub.Time.Now;
 
     /// <summary>The player has all points that he needs, though he may not have seen the last of them.</summary>
-    bool HasReachedTarget => Races.PointsTarget(EventId.Value) is > 0 and var target && Points.Value + PendingPoints.Value >= target;
+    bool HasReachedTarget
+    {
+        get
+        {
+            var target = Races.PointsTarget(EventId.Value);
+            return target > 0 && Points.Value + PendingPoints.Value >= target;
+        }
+    }
 
-    /// <summary>He has come in, and nobody has told him yet what that brings.</summary>
+    /// <summary>The player has come in, and nobody has told him yet what that brings.</summary>
     bool IsResultOpen => IsStarted.Value && !Finished.Value && HasReachedTarget;
 
-    public void SetIsStartedSource(IObservable<bool> source) => _isStartedSource.Disposable = source.Subscribe(isStarted => _isStarted.Value = isStarted);
+    public void SetIsStartedSource(IObservable<bool> source) =>
+        _isStartedSource.Disposable = source.Subscribe(isStarted => _isStarted.Value = isStarted);
 
     public void MarkStarted(DateTime now)
     {
@@ -63,7 +75,7 @@ public sealed class RaceEventModel : BaseModel
             _record.StartTime.Value = now;
     }
 
-    /// <summary>Whoever has come in cannot come in later by winning on.</summary>
+    /// <summary>Adds what a level has brought. After the player has come in nothing counts any more, or he would come in later.</summary>
     public void AddPendingPoints(int points, DateTime now, GenericOperationSource source)
     {
         if (points == 0 || Season.Value.IsEmpty || !IsStarted.Value || Finished.Value || HasReachedTarget)
@@ -78,7 +90,7 @@ public sealed class RaceEventModel : BaseModel
         _record.PendingPoints.Value = 0;
     }
 
-    /// <summary>The race is over for the player. Who never scored stays in his league.</summary>
+    /// <summary>Ends the race for the player. Without any points he stays in his league.</summary>
     public void FinishSeason(bool won, GenericOperationSource source)
     {
         if (Finished.Value)
@@ -91,21 +103,28 @@ public sealed class RaceEventModel : BaseModel
         RefreshSeason();
     }
 
-    /// <summary>After one more race.</summary>
+    /// <summary>The player's streak after one more race.</summary>
     public int NextWinStreak(bool won)
     {
-        var (streak, step) = (_record.WinStreak.Value, won ? 1 : -1);
+        var streak = _record.WinStreak.Value;
+        var step = won ? 1 : -1;
         return streak * step < 0 ? step : streak + step;
     }
 
     void SettleLeague(bool won)
     {
-        var (races, streak) = (Races, NextWinStreak(won));
-        if (won ? streak >= races.VictoriesToUpgrade : -streak >= races.FailuresToDowngrade)
+        var races = Races;
+        var streak = NextWinStreak(won);
+        if (won && streak >= races.VictoriesToUpgrade)
         {
-            var league = _record.League.Value;
-            if (won ? league < races.MaxDifficulty : league > races.MinDifficulty)
-                _record.League.Value = league + (won ? 1 : -1);
+            if (_record.League.Value < races.MaxDifficulty)
+                _record.League.Value++;
+            streak = 0;
+        }
+        else if (!won && -streak >= races.FailuresToDowngrade)
+        {
+            if (_record.League.Value > races.MinDifficulty)
+                _record.League.Value--;
             streak = 0;
         }
         _record.WinStreak.Value = streak;
@@ -115,7 +134,8 @@ public sealed class RaceEventModel : BaseModel
     public void RefreshSeason()
     {
         var stored = FindStoredSeason();
-        if (!stored.IsEmpty && (IsResultOpen || (stored.Start <= Now && !stored.HasEnded)))
+        var isRunning = stored.Start <= Now && !stored.HasEnded;
+        if (!stored.IsEmpty && (isRunning || IsResultOpen))
         {
             if (IsRunOutRecorded)
                 _record.RunOut.Value = null;   // the clock was wrong, and the race goes on
@@ -123,7 +143,8 @@ public sealed class RaceEventModel : BaseModel
             return;
         }
         var next = FindNewSeason();
-        if (stored is { IsEmpty: false, HasEnded: true } && IsStarted.Value && !Finished.Value && HasPoints && !IsRunOutRecorded)
+        var hasRunOut = stored.HasEnded && IsStarted.Value && !Finished.Value && HasPoints;
+        if (hasRunOut && !IsRunOutRecorded)
         {
             ApplyPendingPoints();
             _record.RunOut.Value = Standing;
@@ -135,16 +156,24 @@ public sealed class RaceEventModel : BaseModel
 
     void BeginRecord(EventSeason<CalendarEventHandle> season)
     {
-        (_record.EventId.Value, _record.SeasonNumber.Value) = (season.Config.Id, season.SeasonNumber);
-        (_record.Finished.Value, _record.StartTime.Value, _record.Presented.Value) = (false, default, false);
+        _record.EventId.Value = season.Config.Id;
+        _record.SeasonNumber.Value = season.SeasonNumber;
+        _record.Finished.Value = false;
+        _record.StartTime.Value = default;
+        _record.Presented.Value = false;
         _record.OpponentShownPoints.Clear();
-        (_record.PlayerShownPoints.Value, _record.Points.Value, _record.PendingPoints.Value, _record.PointsTime.Value) = (0, 0, 0, default);
+        _record.PlayerShownPoints.Value = 0;
+        _record.Points.Value = 0;
+        _record.PendingPoints.Value = 0;
+        _record.PointsTime.Value = default;
     }
 
-    /// <summary>No other race has come since.</summary>
+    /// <summary>The present race is the one that was written down because its time ran out.</summary>
     bool IsRunOutRecorded => RunOut.Value is { } race && race.EventId == EventId.Value && race.SeasonNumber == SeasonNumber.Value;
 
-    /// <summary>The player knows it, and stays in his league. The lanes of the next race are empty.</summary>
+    /// <summary>
+    /// The player has seen how the race stood whose time ran out. He stays in his league, and the lanes of the next race are empty.
+    /// </summary>
     public void MarkRunOutSeen()
     {
         _record.RunOut.Value = RunOut.Value! with { IsSeen = true };
@@ -152,21 +181,30 @@ public sealed class RaceEventModel : BaseModel
         _record.OpponentShownPoints.Clear();
     }
 
-    EventSeason<CalendarEventHandle> FindNewSeason() =>
-        Races.TryFindActiveEvent(Calendar.InitialSeasonsDate, Now, CoreHub.Models.Get<ProgressModel>().Current.Value, _record.League.Value, Calendar, out var race)
-            && SeasonOf(race, -1) is var season && !_record.IsRewarded(season) ? season : Empty();
+    EventSeason<CalendarEventHandle> FindNewSeason()
+    {
+        if (!Races.TryFindActiveEvent(
+            Calendar.InitialSeasonsDate, Now, _progress.Current.Value, _record.League.Value, Calendar, out var race))
+            return Empty();
+        var season = SeasonOf(race, -1);
+        return _record.IsRewarded(season) ? Empty() : season;
+    }
 
     EventSeason<CalendarEventHandle> FindStoredSeason() => FindSeason(EventId.Value, SeasonNumber.Value);
 
-    /// <summary>The empty one when nobody knows that race any more.</summary>
-    public EventSeason<CalendarEventHandle> FindSeason(string eventId, int number) =>
-        !string.IsNullOrEmpty(eventId) && number is >= 0 and <= EventSeason.LastNumber && Races.TryGetEventHandle(eventId, _record.League.Value, Calendar, out var race)
-            ? SeasonOf(race, number) : Empty();
+    /// <summary>A race that the player has run in. The empty season when the configuration does not know it any more.</summary>
+    public EventSeason<CalendarEventHandle> FindSeason(string eventId, int number)
+    {
+        if (string.IsNullOrEmpty(eventId) || number is < 0 or > EventSeason.LastNumber)
+            return Empty();
+        return Races.TryGetEventHandle(eventId, _record.League.Value, Calendar, out var race) ? SeasonOf(race, number) : Empty();
+    }
 
-    static EventSeason<CalendarEventHandle> SeasonOf(CalendarEventHandle race, int number) =>
+    EventSeason<CalendarEventHandle> SeasonOf(CalendarEventHandle race, int number) =>
         EventSeason.FromCalendar(race, static () => Now, Calendar.InitialSeasonsDate, race.Config!, number);
 
-    static EventSeason<CalendarEventHandle> Empty() => EventSeason.Empty(default(CalendarEventHandle), static () => Now, Calendar.InitialSeasonsDate);
+    EventSeason<CalendarEventHandle> Empty() =>
+        EventSeason.Empty(default(CalendarEventHandle), static () => Now, Calendar.InitialSeasonsDate);
 
     public void SetPresented(bool value) => _record.Presented.Value = value;
 
@@ -174,11 +212,10 @@ public sealed class RaceEventModel : BaseModel
 
     public int GetOpponentShownPoints(string name) => _record.OpponentShownPoints.TryGetValue(name, out var points) ? points : 0;
 
-    public int SetOpponentShownPoints(string name, int value) => _record.OpponentShownPoints[name] = value;
+    public void SetOpponentShownPoints(string name, int value) => _record.OpponentShownPoints[name] = value;
 
     protected override void OnStart()
     {
-        _record = CoreHub.ContextManager.Get<StorageContext>().Get<RaceEventData>();
         SetIsStartedSource(_record.StartTime.Select(static start => start != default));
         RefreshSeason();
         _record.Changes.ThrottleToFrameEnd().Subscribe(_ => ChangeEvent.Invoke());
@@ -190,8 +227,12 @@ public sealed class RaceEventModel : BaseModel
 
     protected override void OnReset()
     {
-        (_record.EventId.Value, _record.SeasonNumber.Value, _record.Finished.Value) = ("", -1, false);
-        (_record.StartTime.Value, _record.PointsTime.Value, _record.PlayerShownPoints.Value) = (default, default, 0);
+        _record.EventId.Value = "";
+        _record.SeasonNumber.Value = -1;
+        _record.Finished.Value = false;
+        _record.StartTime.Value = default;
+        _record.PointsTime.Value = default;
+        _record.PlayerShownPoints.Value = 0;
         _record.OpponentShownPoints.Clear();
     }
 }

@@ -1,5 +1,4 @@
 using System.Reactive.Disposables;
-using System.Threading;
 using Binding;
 using Engine;
 using Engine.Streams;
@@ -9,9 +8,12 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Events;
 
-/// <summary>The race beside the main menu: the player's place and the time left. It opens the race when something has happened there.</summary>
+/// <summary>The race beside the main menu: the player's place and the time left. It opens the race when something has happened.</summary>
 public sealed class RaceEventWidget : BaseWidget
 {
+    [InjectMark] readonly RaceEventContext _race = null!;
+    [InjectMark] readonly RaceEventModel _model = null!;
+
     const float AddSeconds = 1, SettleSeconds = 0.6f;
 
     readonly CommandProperty _showPointsAdd = new();
@@ -19,8 +21,6 @@ public sealed class RaceEventWidget : BaseWidget
     readonly BoolProperty _hasPrize = new(), _isStarted = new();
     readonly StringProperty _seasonTime = new("");
     readonly SerialDisposable _nextRefresh = new();
-    RaceEventModel _model = null!;
-    RaceEventContext _race = null!;
 
     public void OpenWindow()
     {
@@ -38,19 +38,27 @@ public sealed class RaceEventWidget : BaseWidget
     protected override void OnActivate()
     {
         base.OnActivate();
-        (_model, _race) = (CoreHub.Models.Get<RaceEventModel>(), CoreHub.ContextManager.Get<RaceEventContext>());
         RefreshSeason();
         _race.SetAutoUpdate(true);
-        _race.Stage.ThrottleToFrameEnd().Select(_ => _race.Stage.Value).Where(IsWindowAutoOpenRequired).Subscribe(ScheduleWindowOpen).AddTo(OnDeactivateDisposables);
+        _race.Stage.ThrottleToFrameEnd().Select(_ => _race.Stage.Value).Where(IsWindowAutoOpenRequired)
+            .Subscribe(ScheduleWindowOpen).AddTo(OnDeactivateDisposables);
         _race.Stage.Subscribe(stage => SceneObject.SetActive(IsWidgetVisible(stage))).AddTo(OnDeactivateDisposables);
-        _race.PlayerIndex.CombineLatest(_model.Season, static (place, _) => place).Subscribe(place => (_rank.Value, _hasPrize.Value) = (place + 1, _race.HasPrize(place))).AddTo(OnDeactivateDisposables);
+        _race.PlayerIndex.CombineLatest(_model.Season, static (place, _) => place).Subscribe(ShowPlace).AddTo(OnDeactivateDisposables);
         _model.IsStarted.Subscribe(isStarted => _isStarted.Value = isStarted).AddTo(OnDeactivateDisposables);
-        _model.PendingPoints.Where(static points => points > 0).ThrottleToFrameEnd().Subscribe(_ => SchedulePendingPointsLaunch()).AddTo(OnDeactivateDisposables);
+        _model.PendingPoints.Where(static points => points > 0).ThrottleToFrameEnd()
+            .Subscribe(_ => SchedulePendingPointsLaunch()).AddTo(OnDeactivateDisposables);
         _model.Season.Subscribe(season => _collectableType.Value = (int)season.Config.Collectable).AddTo(OnDeactivateDisposables);
         SeasonTime.Follow(_model.Season, _seasonTime).AddTo(OnDeactivateDisposables);
     }
 
-    /// <summary>A season that ends or begins does so before the player's eyes. In a level it waits for him.</summary>
+    /// <param name="place">Counted from 0.</param>
+    void ShowPlace(int place)
+    {
+        _rank.Value = place + 1;
+        _hasPrize.Value = _race.HasPrize(place);
+    }
+
+    /// <summary>Looks for the present season, now and when the next one may begin. In a level the change waits for the player.</summary>
     void RefreshSeason()
     {
         _race.RefreshData();
@@ -61,28 +69,36 @@ public sealed class RaceEventWidget : BaseWidget
     {
         base.OnDeactivate();
         _nextRefresh.Disposable = null;
-        _race?.SetAutoUpdate(false);
+        _race.SetAutoUpdate(false);
     }
 
     void ScheduleWindowOpen(RaceStageEnum stage)
     {
-        if (!IsWindowAlreadyOpen)
-            CoreHub.GameScheduler.Schedule(() => OpenWindowAndWaitForCloseAsync(stage, GetOnDeactivateCancellationToken()), WindowPriority.RaceEventPresentation, ScheduledTaskFlags.RequiresInput)
-                .AddTo(OnDeactivateDisposables);
+        if (IsWindowAlreadyOpen)
+            return;
+        CoreHub.GameScheduler
+            .Schedule(() => OpenWindowAndWaitForCloseAsync(stage), WindowPriority.RaceEventPresentation, ScheduledTaskFlags.RequiresInput)
+            .AddTo(OnDeactivateDisposables);
     }
 
-    Task OpenWindowAndWaitForCloseAsync(RaceStageEnum stage, CancellationToken token) => _race.Stage.Value != stage || IsWindowAlreadyOpen ? Task.CompletedTask
-        : MenuPresentation.OpenAsync<RaceEventState>(() => _race.Stage.Value == stage && IsWindowAutoOpenRequired(stage), token);
+    Task OpenWindowAndWaitForCloseAsync(RaceStageEnum stage)
+    {
+        if (_race.Stage.Value != stage || IsWindowAlreadyOpen)
+            return Task.CompletedTask;
+        return MenuPresentation.OpenAsync<RaceEventState>(
+            () => _race.Stage.Value == stage && IsWindowAutoOpenRequired(stage), GetOnDeactivateCancellationToken());
+    }
 
-    void SchedulePendingPointsLaunch() =>
-        CoreHub.GameScheduler.Schedule(() => ApplyPendingPointsAsync(GetOnDeactivateCancellationToken()), WindowPriority.MainMenuAddRacePoints, ScheduledTaskFlags.None)
-            .AddTo(OnDeactivateDisposables);
+    void SchedulePendingPointsLaunch() => CoreHub.GameScheduler
+        .Schedule(ApplyPendingPointsAsync, WindowPriority.MainMenuAddRacePoints, ScheduledTaskFlags.None)
+        .AddTo(OnDeactivateDisposables);
 
-    /// <summary>All points that wait come at once; a second turn finds nothing.</summary>
-    async Task ApplyPendingPointsAsync(CancellationToken token)
+    /// <summary>Adds all points that wait. When this comes to its turn a second time, it finds none.</summary>
+    async Task ApplyPendingPointsAsync()
     {
         if (_model.PendingPoints.Value < 1)
             return;
+        var token = GetOnDeactivateCancellationToken();
         _pointsAmount.Value = _model.PendingPoints.Value;
         _showPointsAdd.Invoke();
         await Wait.Seconds(AddSeconds, token);

@@ -7,7 +7,7 @@ namespace Game.Events;
 
 public sealed partial class UIRaceEventContext
 {
-    /// <summary>A lane, and who races in it.</summary>
+    /// <summary>A lane with the competitor who races in it.</summary>
     public sealed class ParticipantData : BaseListElementData
     {
         readonly StringProperty _name = new("");
@@ -18,21 +18,35 @@ public sealed partial class UIRaceEventContext
         readonly TransformProperty _prizePosition = new();
         readonly CommandProperty _prizeClick = new();
 
-        /// <summary>The place, counted from 1.</summary>
+        /// <summary>The competitor's place, counted from 1.</summary>
         public int Rank => _rank.Value;
 
         /// <summary>Where the lane shows its prize.</summary>
         public Transform? PrizePosition => _prizePosition.Value;
 
-        /// <summary>Tells the number of the lane.</summary>
+        /// <summary>Taps on the prize, told with the number of the lane.</summary>
         public IObservable<int> ObservePrizeClick() => _prizeClick.Select(_ => _index.Value);
 
-        public void SetParticipant(string name, Sprite? avatar, int index, bool isPlayer, bool isLast) =>
-            (_name.Value, _avatar.Value, _index.Value, _isPlayer.Value, _isLast.Value) = (name, avatar, index, isPlayer, isLast);
+        public void SetParticipant(string name, Sprite? avatar, int index, bool isPlayer, bool isLast)
+        {
+            _name.Value = name;
+            _avatar.Value = avatar;
+            _index.Value = index;
+            _isPlayer.Value = isPlayer;
+            _isLast.Value = isLast;
+        }
 
-        /// <param name="progress">1 is the finish.</param>
-        public void SetProgress(int score, float progress) => (_score.Value, _progress.Value) = (score, progress);
+        /// <param name="progress">The way that is behind the competitor; 1 is the finish.</param>
+        public void SetProgress(int score, float progress)
+        {
+            _score.Value = score;
+            _progress.Value = progress;
+        }
 
-        public void SetRank(int rank, bool hasPrize) => (_rank.Value, _hasPrize.Value) = (rank, hasPrize);
+        public void SetRank(int rank, bool hasPrize)
+        {
+            _rank.Value = rank;
+            _hasPrize.Value = hasPrize;
+        }
     }
 }

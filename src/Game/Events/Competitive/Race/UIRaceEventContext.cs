@@ -12,18 +12,19 @@ using Varnholt.Tools.Rx;
 namespace Game.Events;
 
 /// <summary>
-/// The race from its announcement to its prize. Lanes run from where the player last saw them to where they are now; what he has not
-/// waited for counts as seen.
+/// The race from its announcement to its prize. Competitors run from where the player last saw them to where they are now; what he has
+/// not waited for counts as seen.
 /// </summary>
 public sealed partial class UIRaceEventContext : BaseUIContext
 {
+    [InjectMark] readonly RaceEventContext _race = null!;
+    [InjectMark] readonly RaceEventModel _model = null!;
+
     // Seconds.
     const float LaneDelay = 0.5f, StartDelay = 0.5f, ShortestRun = 0.5f, LongestRun = 2.5f, SoundTail = 0.5f;
-    const int PodiumPlaces = 3;
-
     [Authored] Sprite? _avatarPlaceholder;
 
-    /// <summary>Each goes on until its parameter "Stop" is 1.</summary>
+    /// <summary>The sounds of a competitor who runs, and of one who comes in. They go on until their parameter "Stop" is 1.</summary>
     [Authored] EventReference _driveRegularSound, _driveVictorySound;
 
     readonly EnumProperty<RaceStageEnum> _stage = new();
@@ -35,10 +36,8 @@ public sealed partial class UIRaceEventContext : BaseUIContext
     readonly RaceCompetitorComparer _laneOrder = new();
     readonly SoundInstanceGroup _sounds = new();
     readonly SerialDisposable _following = new();
-    RaceEventContext _race = null!;
-    RaceEventModel _model = null!;
 
-    /// <summary>The button does what the race asks for next.</summary>
+    /// <summary>Does what the button says: set off, play, or take the prize.</summary>
     public void Action()
     {
         if (IsStatesBusy)
@@ -49,7 +48,8 @@ public sealed partial class UIRaceEventContext : BaseUIContext
                 _race.StartRace();
                 break;
             case RaceStageEnum.InProgress:
-                CloseWindow(static () => GetContext<UIMainMenuPlayButtonContext>().SimulateClick());
+                _race.SetPresented();
+                UIMainMenuPlayButtonContext.PlayFromWindow();
                 break;
             case RaceStageEnum.JustComplete when _race.IsRewardWon:
                 _race.GoToRewards();
@@ -64,7 +64,7 @@ public sealed partial class UIRaceEventContext : BaseUIContext
         }
     }
 
-    /// <summary>The prize opens in place of the race.</summary>
+    /// <summary>Shows the prize in place of the race.</summary>
     void CollectReward()
     {
         _race.SetPresented();   // before the next race takes the place of this one
@@ -73,7 +73,7 @@ public sealed partial class UIRaceEventContext : BaseUIContext
             GoBack();
     }
 
-    /// <summary>Nobody misses how the race has ended.</summary>
+    /// <summary>Closes the window. When the race has ended, the player sees the result first.</summary>
     [GameHotkey(InputActionType.NavBack)]
     public void Back()
     {
@@ -85,18 +85,10 @@ public sealed partial class UIRaceEventContext : BaseUIContext
             CloseWindow();
     }
 
-    public void CloseWindow() => CloseWindow(null);
-
-    void CloseWindow(Action? then)
+    public void CloseWindow()
     {
         _race.SetPresented();
-        if (CoreHub.States.Current is RaceEventState)
-            GoBack(then);
-        else
-        {
-            CoreHub.States.RemoveStateFromStack<RaceEventState>();
-            then?.Invoke();
-        }
+        CloseOrRemoveStateFromStack<RaceEventState>();
     }
 
     public void Help()
@@ -112,7 +104,6 @@ public sealed partial class UIRaceEventContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        (_race, _model) = (GetContext<RaceEventContext>(), CoreHub.Models.Get<RaceEventModel>());
         _model.ApplyPendingPoints();
         _stage.Value = RaceStageEnum.None;
         _race.Stage.Subscribe(ShowStage).AddTo(OnDeactivateDisposables);
@@ -150,7 +141,7 @@ public sealed partial class UIRaceEventContext : BaseUIContext
             UpdateRewardsView();
     }
 
-    /// <summary>The season has ended without a result: there is nothing more to see.</summary>
+    /// <summary>Closes the window when the season has ended without a result: there is nothing more to see.</summary>
     protected override void OnUpdate()
     {
         if (IsActivated && _stage.Value == RaceStageEnum.None && !IsStatesBusy)
@@ -164,7 +155,7 @@ public sealed partial class UIRaceEventContext : BaseUIContext
         FollowRatingAsync(cancellation.Token).Forget();
     }
 
-    /// <summary>What happens while lanes run is shown when they stand again.</summary>
+    /// <summary>Shows how everybody runs. What happens meanwhile is shown when they stand again.</summary>
     async Task FollowRatingAsync(CancellationToken token)
     {
         var hasNews = false;
@@ -181,27 +172,30 @@ public sealed partial class UIRaceEventContext : BaseUIContext
     Task UpdateParticipantPositionsAsync(CancellationToken token)
     {
         var player = _race.PlayerIndex.Value;
-        var tracks = _race.Rating.Select(static (participant, place) => (Participant: participant, Place: place)).OrderByDescending(static track => track.Participant, _laneOrder).ToList();
+        var tracks = _race.Rating.Select(static (participant, place) => (Participant: participant, Place: place))
+            .OrderByDescending(static track => track.Participant, _laneOrder).ToList();
         SetLaneCount(tracks.Count);
         var runs = new List<Task>();
-        for (var lane = 0; lane < tracks.Count; lane++)
+        for (var index = 0; index < tracks.Count; index++)
         {
-            var (participant, place) = tracks[lane];
-            var (element, isPlayer, score) = (_rating[lane], place == player, participant.Score.Points);
-            element.SetParticipant(participant.Name, participant.Avatar, lane, isPlayer, isLast: lane == tracks.Count - 1);
-            element.SetRank(place + 1, _race.HasPrize(place));
+            var lane = _rating[index];
+            var (participant, place) = tracks[index];
+            var isPlayer = place == player;
+            lane.SetParticipant(participant.Name, participant.Avatar, index, isPlayer, isLast: index == tracks.Count - 1);
+            lane.SetRank(place + 1, _race.HasPrize(place));
+            var score = participant.Score.Points;
             var shown = isPlayer ? _model.PlayerShownPoints.Value : _model.GetOpponentShownPoints(participant.Name);
             if (shown >= score)
             {
-                SetProgress(element, score, score);
+                SetProgress(lane, score, score);
                 continue;
             }
             if (isPlayer)
                 _model.SetPlayerShownPoints(score);
             else
                 _model.SetOpponentShownPoints(participant.Name, score);
-            SetProgress(element, shown, shown);
-            runs.Add(AnimateProgressChangeAsync(element, shown, score, runs.Count * LaneDelay, token));
+            SetProgress(lane, shown, shown);
+            runs.Add(AnimateProgressChangeAsync(lane, shown, score, runs.Count * LaneDelay, token));
         }
         _playerRank.Value = player + 1;
         return Task.WhenAll(runs);
@@ -219,7 +213,9 @@ public sealed partial class UIRaceEventContext : BaseUIContext
             _rating.RemoveAt(_rating.Count - 1);
     }
 
-    void SetProgress(ParticipantData lane, int points, float place) => lane.SetProgress(points, _target.Value > 0 ? place / _target.Value : 0);
+    /// <param name="place">Where the competitor is on his way, counted in points.</param>
+    void SetProgress(ParticipantData lane, int points, float place) =>
+        lane.SetProgress(points, _target.Value > 0 ? place / _target.Value : 0);
 
     async Task AnimateProgressChangeAsync(ParticipantData lane, int from, int to, float delay, CancellationToken token)
     {
@@ -245,17 +241,25 @@ public sealed partial class UIRaceEventContext : BaseUIContext
     void UpdateRewardsView()
     {
         _playerRank.Value = _race.PlayerIndex.Value + 1;
-        ReadOnlySpan<(StringProperty Name, SpriteProperty Avatar)> podium = [(_winnerName1, _winnerAvatar1), (_winnerName2, _winnerAvatar2), (_winnerName3, _winnerAvatar3)];
-        for (var place = 0; place < PodiumPlaces; place++)
-        {
-            var winner = place < _race.Rating.Count && _race.Rating[place] is var one && one.Score.Points >= _target.Value ? one : null;
-            (podium[place].Name.Value, podium[place].Avatar.Value) = winner == null ? ("???", _avatarPlaceholder) : (winner.Name, winner.Avatar);
-        }
+        ShowWinner(0, _winnerName1, _winnerAvatar1);
+        ShowWinner(1, _winnerName2, _winnerAvatar2);
+        ShowWinner(2, _winnerName3, _winnerAvatar3);
+    }
+
+    /// <summary>Shows who has come in at a place. As long as it is free, nobody knows his name.</summary>
+    void ShowWinner(int place, StringProperty name, SpriteProperty avatar)
+    {
+        var winner = _race.Rating.ElementAtOrDefault(place);
+        var hasComeIn = winner != null && winner.Score.Points >= _target.Value;
+        name.Value = hasComeIn ? winner!.Name : "???";
+        avatar.Value = hasComeIn ? winner!.Avatar : _avatarPlaceholder;
     }
 
     void ShowPrizeDetails(int lane)
     {
-        if (lane < _rating.Count && _rating[lane] is { PrizePosition: { } prize } element)
-            UIGenericInfoPopupContext.Show(PopupRequest.CreateRewardDetails(ScreenPoints.Of(prize), PopupOrientation.Above, _race.GetRewards(element.Rank - 1)));
+        if (lane >= _rating.Count || _rating[lane].PrizePosition is not { } prize)
+            return;
+        var rewards = _race.GetRewards(_rating[lane].Rank - 1);
+        UIGenericInfoPopupContext.Show(PopupRequest.CreateRewardDetails(ScreenPoints.Of(prize), PopupOrientation.Above, rewards));
     }
 }

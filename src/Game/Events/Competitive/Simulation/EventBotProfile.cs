@@ -8,21 +8,21 @@ public sealed class EventBotProfile
 
     public int SeasonNumber { get; init; }
 
-    /// <summary>The player included.</summary>
+    /// <summary>How many compete, the player included.</summary>
     public int ParticipantsCount { get; init; }
 
-    /// <summary>What ends a race; -1 when nothing does.</summary>
+    /// <summary>The points that end a race; -1 when no points do.</summary>
     public int PointsTarget { get; init; } = -1;
 
-    /// <summary>So many points at most have those who began early when the player sets off.</summary>
+    /// <summary>The most points that opponents who began early have when the player sets off.</summary>
     public int HeadStartCap { get; init; }
 
     public CompetitiveEventKind Collectable { get; init; }
 
-    /// <summary>From when the player set off. It is never nothing.</summary>
+    /// <summary>How long the season lasts after the player has set off: a second at least.</summary>
     public TimeSpan Duration { get; init => field = value > TimeSpan.Zero ? value : TimeSpan.FromSeconds(1); } = TimeSpan.FromSeconds(1);
 
-    /// <summary>When so many have reached the target, a race is over; -1 when it is not for the places.</summary>
+    /// <summary>How many places win something. A race is over when all of them are taken; -1 when it is not for the places.</summary>
     public int PrizePlaces { get; init; } = -1;
 
     public int EasyMultiplier { get; init; }
@@ -32,6 +32,6 @@ public sealed class EventBotProfile
     /// <summary>How often an opponent of each difficulty is drawn.</summary>
     public IReadOnlyList<double> OpponentWeights { get; init; } = [];
 
-    /// <summary>Only profiles of opponents whose id contains this.</summary>
+    /// <summary>Opponents are only drawn from profiles whose id contains this.</summary>
     public string BotNameFilter { get; init; } = "";
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Events;
 
-/// <summary>Whoever stands in a rating.</summary>
+/// <summary>The player or one of his opponents, with a line in the rating.</summary>
 public interface ICompetitor
 {
     string Name { get; }
@@ -12,22 +12,22 @@ public interface ICompetitor
     CompetitorScore Score { get; }
 }
 
-/// <summary>One who plays by himself.</summary>
+/// <summary>An opponent of the player, whose playing is simulated.</summary>
 public interface ISimulatedCompetitor : ICompetitor
 {
-    /// <summary>His number among those who play, the player being the first.</summary>
+    /// <summary>The number of this opponent among the competitors. The player is number 1.</summary>
     uint Id { get; }
 
-    /// <summary>When he reaches the target. The longest time of all: never.</summary>
+    /// <summary>When this opponent reaches the target. The longest of all times stands for never.</summary>
     TimeSpan FinishTime { get; }
 
     void Initialize();
 
-    /// <param name="elapsed">Since the player set off.</param>
+    /// <param name="elapsed">The time since the player set off.</param>
     void Update(TimeSpan elapsed);
 }
 
-/// <summary>Tells developers more than its name.</summary>
+/// <summary>A competitor who can show developers his profile in place of his name.</summary>
 public interface IDebugNameable
 {
     void SetDebugMode(bool isOn);

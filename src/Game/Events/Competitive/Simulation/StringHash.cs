@@ -1,11 +1,12 @@
 namespace Game.Events;
 
-/// <summary>Makes a number of a text, the same one on every computer and in every run.</summary>
+/// <summary>Makes a number out of a text, the same on every computer and in every run.</summary>
 public static class StringHash
 {
     public static int Compute(string text)
     {
-        var (first, second) = (5381, 5381);
+        var first = 5381;
+        var second = 5381;
         unchecked
         {
             for (var i = 0; i < text.Length && text[i] != 0; i += 2)

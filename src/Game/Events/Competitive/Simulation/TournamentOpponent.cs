@@ -5,14 +5,15 @@ using Game.Level;
 namespace Game.Events;
 
 /// <summary>
-/// Somebody who plays a few times a day and wins a part of his levels. What he is like comes from his seed, every day of his
-/// from the seed and its number: so his score at any time is reckoned at once, however long nobody has looked.
+/// An opponent who plays a few times a day and wins a part of his levels. His habits follow from his seed, and each of his days from
+/// the seed and the day's number. So his score at any time can be reckoned at once, however long nobody has looked.
 /// </summary>
-public sealed class TournamentOpponent(uint id, string name, uint seed, Sprite? avatar, TournamentBotProfile profile, EventBotProfile settings)
+public sealed class TournamentOpponent(
+    uint id, string name, uint seed, Sprite? avatar, TournamentBotProfile profile, EventBotProfile settings)
     : ISimulatedCompetitor, IDebugNameable
 {
-    const float EarlyShare = 0.4f;   // of the opponents begin together with the player
-    const float HardShare = 0.1f;    // of them begin with a hard level; and of the levels that are won
+    const float EarlyShare = 0.4f;   // of the opponents are already playing when the player sets off
+    const float HardShare = 0.1f;    // of the levels that an opponent wins are hard
     const int MinutesPerDay = 1440;
     const int LongestSearch = 3650;  // days
 
@@ -21,8 +22,8 @@ public sealed class TournamentOpponent(uint id, string name, uint seed, Sprite? 
     LevelResultSummary _easyResult, _hardResult;
     bool _isDebugMode;
 
-    readonly record struct OpponentTraits(
-        int SessionsPerDay, double SessionMinutes, double MinutesPerLevel, double VictoryChance, double Plates, double Likes, double Smiles, bool IsEarly, DifficultyEnum FirstLevel);
+    readonly record struct OpponentTraits(int SessionsPerDay, double SessionMinutes, double MinutesPerLevel, double VictoryChance,
+        double Plates, double Likes, double Smiles, bool IsEarly, DifficultyEnum FirstLevel);
 
     /// <param name="FirstSession">Minutes after the day has begun.</param>
     /// <param name="Interval">Minutes from the start of one session to that of the next.</param>
@@ -47,9 +48,17 @@ public sealed class TournamentOpponent(uint id, string name, uint seed, Sprite? 
     public void Initialize()
     {
         _random.Reseed(seed);
-        _traits = new(profile.SessionsPerDay.Roll(_random).Value, profile.SessionDurationMinutes.Roll(_random).Value, profile.TimePerLevelMinutes.Roll(_random).Value,
-            profile.VictoryChance.Roll(_random).Value, profile.TablesPerLevel.Roll(_random).Value, profile.LikesPerLevel.Roll(_random).Value,
-            profile.SmilesPerLevel.Roll(_random).Value, _random.NextDouble() < EarlyShare, _random.NextDouble() < HardShare ? DifficultyEnum.Hard : DifficultyEnum.Easy);
+        // The order of these draws is part of who he is.
+        _traits = new(
+            SessionsPerDay: profile.SessionsPerDay.Roll(_random).Value,
+            SessionMinutes: profile.SessionDurationMinutes.Roll(_random).Value,
+            MinutesPerLevel: profile.TimePerLevelMinutes.Roll(_random).Value,
+            VictoryChance: profile.VictoryChance.Roll(_random).Value,
+            Plates: profile.TablesPerLevel.Roll(_random).Value,
+            Likes: profile.LikesPerLevel.Roll(_random).Value,
+            Smiles: profile.SmilesPerLevel.Roll(_random).Value,
+            IsEarly: _random.NextDouble() < EarlyShare,
+            FirstLevel: _random.NextDouble() < HardShare ? DifficultyEnum.Hard : DifficultyEnum.Easy);
         _easyResult = new(DifficultyEnum.Easy, _traits.Plates, _traits.Likes, _traits.Smiles);
         _hardResult = _easyResult with { Difficulty = DifficultyEnum.Hard };
         FinishTime = FindFinishTime(settings.PointsTarget);
@@ -62,21 +71,45 @@ public sealed class TournamentOpponent(uint id, string name, uint seed, Sprite? 
         Score = hasFinished ? new(settings.PointsTarget, FinishTime) : score;
     }
 
-    /// <summary>A session counts in full as soon as it has begun, so the score rises in steps.</summary>
+    /// <summary>
+    /// The score at a time after the player set off. A session counts in full as soon as it has begun, so the score rises in steps.
+    /// </summary>
     public CompetitorScore ScoreAt(TimeSpan elapsed)
     {
         var day = (int)MathF.Floor((float)elapsed.TotalDays);
         var minute = (float)elapsed.TotalMinutes - day * MinutesPerDay;
         var schedule = GetDay(day);
-        var begun = schedule.FirstSession > minute ? 0 : (int)Math.Min(Math.Floor((minute - schedule.FirstSession) / schedule.Interval) + 1, _traits.SessionsPerDay);
+        var begun = SessionsBegun(schedule, minute);
         var played = Math.Min(_traits.SessionMinutes * ((double)day * _traits.SessionsPerDay + begun), Math.Truncate(elapsed.TotalMinutes));
         var victories = Math.Floor(_traits.VictoryChance * Math.Floor(played / _traits.MinutesPerLevel));
         var hardVictories = MathF.Floor((float)victories * HardShare);
         var points = EasyPoints * (victories - hardVictories) + HardPoints * hardVictories + HeadStart();
-        return new((int)points, begun > 0 ? SessionStart(day, begun - 1) : day == 0 ? TimeSpan.Zero : SessionStart(day - 1, _traits.SessionsPerDay - 1));
+        return new((int)points, LastSessionStart(day, begun));
     }
 
-    int HeadStart() => !_traits.IsEarly ? 0 : Math.Min((int)(_traits.FirstLevel == DifficultyEnum.Hard ? HardPoints : EasyPoints), settings.HeadStartCap);
+    int SessionsBegun(Day schedule, float minute)
+    {
+        if (schedule.FirstSession > minute)
+            return 0;
+        return (int)Math.Min(Math.Floor((minute - schedule.FirstSession) / schedule.Interval) + 1, _traits.SessionsPerDay);
+    }
+
+    /// <param name="begun">The sessions that have begun on that day. Without any the last one was on the day before.</param>
+    TimeSpan LastSessionStart(int day, int begun)
+    {
+        if (begun > 0)
+            return SessionStart(day, begun - 1);
+        return day == 0 ? TimeSpan.Zero : SessionStart(day - 1, _traits.SessionsPerDay - 1);
+    }
+
+    /// <summary>The points that he has when the player sets off.</summary>
+    int HeadStart()
+    {
+        if (!_traits.IsEarly)
+            return 0;
+        var points = _traits.FirstLevel == DifficultyEnum.Hard ? HardPoints : EasyPoints;
+        return Math.Min((int)points, settings.HeadStartCap);
+    }
 
     Day GetDay(int day)
     {
@@ -92,7 +125,10 @@ public sealed class TournamentOpponent(uint id, string name, uint seed, Sprite? 
         return TimeSpan.FromDays(day) + FromMinutes(schedule.Interval * session + schedule.FirstSession);
     }
 
-    /// <summary>Begins where he should be there by his average, and looks from session to session for when he really is.</summary>
+    /// <summary>
+    /// When he reaches the target. The search begins where he should be there on average, and goes from session to session until it
+    /// finds where he really is.
+    /// </summary>
     TimeSpan FindFinishTime(int target)
     {
         if (target <= 0)
@@ -126,7 +162,9 @@ public sealed class TournamentOpponent(uint id, string name, uint seed, Sprite? 
         return TimeSpan.MaxValue;
     }
 
-    double PointsFor(in LevelResultSummary level) => CompetitivePointsRule.GetPoints(level, settings.Collectable, settings.EasyMultiplier, settings.HardMultiplier);
+    double PointsFor(in LevelResultSummary level) =>
+        CompetitivePointsRule.GetPoints(level, settings.Collectable, settings.EasyMultiplier, settings.HardMultiplier);
 
-    static TimeSpan FromMinutes(double minutes) => TimeSpan.FromMilliseconds((long)Math.Round(minutes * 60_000, MidpointRounding.AwayFromZero));
+    static TimeSpan FromMinutes(double minutes) =>
+        TimeSpan.FromMilliseconds((long)Math.Round(minutes * 60_000, MidpointRounding.AwayFromZero));
 }

@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Game.Events;
 
-/// <summary>The opponents that the simulation draws from, by how well they play.</summary>
+/// <summary>The profiles that opponents are drawn from, by how well they play.</summary>
 [JsonObject(MemberSerialization.OptIn)]
 public sealed class TournamentOpponentsConfig
 {
@@ -12,7 +12,7 @@ public sealed class TournamentOpponentsConfig
 
     [JsonProperty("profiles")] public IReadOnlyDictionary<int, TournamentBotProfile[]> Profiles { get; }
 
-    /// <summary>Only those whose id contains the filter, unless it is empty.</summary>
+    /// <summary>The profiles of one difficulty whose id contains the filter. An empty filter takes all.</summary>
     public IReadOnlyList<TournamentBotProfile> GetProfiles(int difficulty, string? filter = null)
     {
         if (!Profiles.TryGetValue(difficulty, out var profiles))

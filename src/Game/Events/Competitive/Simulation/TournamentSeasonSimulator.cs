@@ -10,9 +10,11 @@ namespace Game.Events;
 /// The rating of a season in which the player meets opponents made by chance. The same player meets the same ones in the same
 /// season, and where they stand follows from the time alone: nothing of it is stored.
 /// </summary>
-public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponentsConfig bots, TournamentOpponentViewsDB views) : IDisposable
+public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponentsConfig bots, TournamentOpponentViewsDB views)
+    : IDisposable
 {
-    static readonly CompetitorComparerBase _normalComparer = new CompetitorComparer(), _finishComparer = new TournamentOpponentComparer();
+    static readonly CompetitorComparerBase _normalComparer = new CompetitorComparer();
+    static readonly CompetitorComparerBase _finishComparer = new TournamentOpponentComparer();
 
     readonly XorShiftRandom _random = new();
     readonly CompetitorEntry _player = new();
@@ -21,12 +23,12 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
     EventBotProfile _settings = new();
     TimeSpan _lastPrizeTime = TimeSpan.MaxValue, _prizeLowerBound;
 
-    /// <summary>The best one first.</summary>
+    /// <summary>All competitors, the best first.</summary>
     public ReactiveList<ICompetitor> Rating { get; } = [];
 
     public IReadOnlyReactiveValue<int> PlayerIndex => _playerIndex;
 
-    /// <summary>Somebody has other points now, or another place.</summary>
+    /// <summary>Told when a competitor has other points or another place.</summary>
     public IObservable<Unit> Changes => _changes;
 
     /// <summary>-1 before the first season.</summary>
@@ -34,15 +36,16 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
 
     public bool IsInitialized => SeasonNumber >= 0;
 
-    /// <summary>Opponents are called by their profiles.</summary>
+    /// <summary>Opponents are called by their profiles, for developers.</summary>
     public bool IsDebugMode { get; private set; }
 
     bool IsRaceForPlaces => _settings is { PrizePlaces: > 0, PointsTarget: > 0 };
 
-    /// <summary>All opponents are new, and the player begins at the top.</summary>
+    /// <summary>Begins a season with new opponents. The player stands at the top until the first <see cref="Advance"/>.</summary>
     public void Initialize(EventBotProfile settings)
     {
-        (_settings, SeasonNumber) = (settings, settings.SeasonNumber);
+        _settings = settings;
+        SeasonNumber = settings.SeasonNumber;
         Rating.Clear();
         Rating.Add(_player);
         _playerIndex.Value = 0;
@@ -51,8 +54,8 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
         Prod.Log($"Season {SeasonNumber} built");
     }
 
-    /// <summary>Lets everybody play until then, and puts them in order.</summary>
-    /// <param name="elapsed">Since the player set off.</param>
+    /// <summary>Lets everybody play until a moment, and puts them in order.</summary>
+    /// <param name="elapsed">The time since the player set off.</param>
     public void Advance(TimeSpan elapsed)
     {
         if (!IsInitialized)
@@ -118,7 +121,8 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
             var profiles = bots.GetProfiles(difficulty, _settings.BotNameFilter);
             if (profiles.Count == 0)
             {
-                Prod.LogError($"{_settings.Name} wants {counts[difficulty]} opponents of the difficulty {difficulty}, but no profile of it is called \"{_settings.BotNameFilter}\". They stay away.");
+                Prod.LogError($"{_settings.Name} wants {counts[difficulty]} opponents of the difficulty {difficulty}, "
+                    + $"but no profile of it is called \"{_settings.BotNameFilter}\". They stay away.");
                 continue;
             }
             for (var i = 0; i < counts[difficulty]; i++)
@@ -130,17 +134,19 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
     {
         var id = (uint)Rating.Count + 1;
         var view = views.Views[(firstView + Rating.Count - 1) % views.Views.Count];
-        var opponent = new TournamentOpponent(id, view.Name, unchecked(playerSeed * id * (uint)(SeasonNumber + 1)), view.Avatar, profile, _settings);
+        var seed = unchecked(playerSeed * id * (uint)(SeasonNumber + 1));
+        var opponent = new TournamentOpponent(id, view.Name, seed, view.Avatar, profile, _settings);
         opponent.Initialize();
         opponent.SetDebugMode(IsDebugMode);
         Rating.Add(opponent);
     }
 
-    /// <summary>By difficulty. Who is left over has the first one that there is.</summary>
+    /// <summary>How many opponents there are of each difficulty. Those left over by rounding have the first that is drawn.</summary>
     int[] CountOpponents()
     {
         var weights = _settings.OpponentWeights;
-        var (sum, all) = (weights.Sum(), _settings.ParticipantsCount - 1);
+        var sum = weights.Sum();
+        var all = _settings.ParticipantsCount - 1;
         if (sum <= 0)
             return [];
         var counts = new int[weights.Count];
@@ -151,13 +157,15 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
         return counts;
     }
 
-    /// <summary>When the last place that wins something is taken, and when the one before it.</summary>
+    /// <summary>Finds out when the last place that wins something is taken, and when the place before it.</summary>
     void FindPrizeTimes()
     {
-        (_prizeLowerBound, _lastPrizeTime) = (TimeSpan.Zero, TimeSpan.MaxValue);
+        _prizeLowerBound = TimeSpan.Zero;
+        _lastPrizeTime = TimeSpan.MaxValue;
         if (!IsRaceForPlaces)
             return;
-        var finishes = Rating.OfType<ISimulatedCompetitor>().Select(static one => one.FinishTime).Concat(Enumerable.Repeat(TimeSpan.MaxValue, _settings.PrizePlaces)).Order().ToArray();
+        var untaken = Enumerable.Repeat(TimeSpan.MaxValue, _settings.PrizePlaces);
+        var finishes = Rating.OfType<ISimulatedCompetitor>().Select(static one => one.FinishTime).Concat(untaken).Order().ToArray();
         _lastPrizeTime = finishes[_settings.PrizePlaces - 1];
         if (_settings.PrizePlaces > 1)
             _prizeLowerBound = finishes[_settings.PrizePlaces - 2];
@@ -166,16 +174,21 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
     /// <summary>Nobody plays on when the places of a race are taken, or when the player has come in.</summary>
     TimeSpan Limit(TimeSpan elapsed)
     {
+        var last = elapsed.Ticks;
         if (IsRaceForPlaces)
         {
-            var hasFinished = _player.Score.Points >= _settings.PointsTarget;
-            var limit = hasFinished ? TimeSpan.FromTicks(Math.Clamp(_player.Score.Time.Ticks, _prizeLowerBound.Ticks, _lastPrizeTime.Ticks)) : _lastPrizeTime;
-            elapsed = elapsed < limit ? elapsed : limit;
+            last = Math.Min(last, _lastPrizeTime.Ticks);
+            if (_player.Score.Points >= _settings.PointsTarget)
+                last = Math.Min(last, Math.Max(_player.Score.Time.Ticks, _prizeLowerBound.Ticks));
         }
-        var ticks = Math.Clamp(elapsed.Ticks, 0, _settings.Duration.Ticks);
-        return TimeSpan.FromTicks(ticks - ticks % TimeSpan.TicksPerMillisecond);
+        last = Math.Clamp(last, 0, _settings.Duration.Ticks);
+        return TimeSpan.FromTicks(last - last % TimeSpan.TicksPerMillisecond);
     }
 
-    int Compare(ICompetitor a, ICompetitor b) =>
-        (_settings.PointsTarget < 1 || a.Score.Points < _settings.PointsTarget && b.Score.Points < _settings.PointsTarget ? _normalComparer : _finishComparer).Compare(a, b);
+    int Compare(ICompetitor a, ICompetitor b)
+    {
+        var target = _settings.PointsTarget;
+        var areOnTheWay = target < 1 || (a.Score.Points < target && b.Score.Points < target);
+        return (areOnTheWay ? _normalComparer : _finishComparer).Compare(a, b);
+    }
 }

@@ -11,13 +11,13 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Events;
 
-/// <summary>How many sweets are left.</summary>
+/// <summary>A bubble that tells how many sweets are left.</summary>
 public sealed class CandyBubble : UIFloatingHint
 {
     public readonly IntProperty Amount = new();
 }
 
-/// <summary>Lets a bubble hang over somebody of the staff as long as there are sweets to hand out in a level.</summary>
+/// <summary>Lets a bubble hang over one of the staff as long as there are sweets to hand out in a level.</summary>
 public sealed class CandyBubbleView : Behaviour, ILitBubble
 {
     /// <summary>Seconds in which the bubble pops up.</summary>
@@ -61,7 +61,7 @@ public sealed class CandyBubbleView : Behaviour, ILitBubble
         _subscriptions.Add(_currencies.ObserveBalance(CurrencyTypeEnum.Candies).Subscribe(Show));
     }
 
-    /// <summary>Lights the bubble for a lesson, also one that is still to come.</summary>
+    /// <summary>Lights the bubble for a lesson. A bubble that comes later is lit as well.</summary>
     public void SetHighlight(bool isOn)
     {
         _isHighlighted = isOn;

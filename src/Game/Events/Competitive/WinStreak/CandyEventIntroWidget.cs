@@ -10,6 +10,10 @@ namespace Game.Events;
 /// <summary>At the start of a level the jar opens, and the sweets of the streak fly to the desk.</summary>
 public sealed class CandyEventIntroWidget : BaseWidget
 {
+    [InjectMark] readonly BurstParticlesController _bursts = null!;
+    [InjectMark] readonly CandyEventModel _model = null!;
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+
     const float JarSeconds = 0.5f, FlightDelay = 0.2f;
 
     public enum JarStateEnum
@@ -29,8 +33,8 @@ public sealed class CandyEventIntroWidget : BaseWidget
     protected override void OnActivate()
     {
         base.OnActivate();
-        var model = CoreHub.Models.Get<CandyEventModel>();
-        (_candies.Value, _winStreak.Value) = (model.GetCandies(), model.WinStreak.Value);
+        _candies.Value = _model.GetCandies();
+        _winStreak.Value = _model.WinStreak.Value;
         SceneObject.SetActive(false);
         // The window comes again after every pause; the sweets come once.
         var session = CurrentSession;
@@ -55,9 +59,9 @@ public sealed class CandyEventIntroWidget : BaseWidget
         }
         finally
         {
-            // Also when a pause came between: what the player has earned he gets.
+            // The player gets what he has earned, also when a pause came between.
             if (CurrentSession == session)
-                CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Candies, candies, GenericOperationSource.Unknown);
+                _currencies.SetBalance(CurrencyTypeEnum.Candies, candies, GenericOperationSource.Unknown);
         }
         await Wait.Seconds(JarSeconds, token);
         _jarState.Value = JarStateEnum.Close;
@@ -67,10 +71,10 @@ public sealed class CandyEventIntroWidget : BaseWidget
 
     Task LetCandiesFly(int candies)
     {
-        var bursts = CoreHub.ContextManager.Get<BurstParticlesController>();
-        var flight = bursts.CreateOperationFromTransform(new ParticleLaunchData(CurrencyTypeEnum.Candies, 0, candies), _source.Value ?? Transform, FlightDelay);
+        var launch = new ParticleLaunchData(CurrencyTypeEnum.Candies, 0, candies);
+        var flight = _bursts.CreateOperationFromTransform(launch, _source.Value ?? Transform, FlightDelay);
         flight.Flags |= ParticleLaunchOperationFlags.Highlight | ParticleLaunchOperationFlags.VibroMuted;
-        bursts.CaptureOperationTarget(flight);
-        return bursts.LaunchOperationBurstAsync(flight);
+        _bursts.CaptureOperationTarget(flight);
+        return _bursts.LaunchOperationBurstAsync(flight);
     }
 }

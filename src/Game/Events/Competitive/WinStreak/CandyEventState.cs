@@ -3,7 +3,7 @@ using SVCore;
 
 namespace Game.Events;
 
-/// <summary>The player learns of the sweet streak.</summary>
+/// <summary>The player learns that levels won in a row bring sweets.</summary>
 public sealed class CandyEventState : BaseState
 {
     protected override void OnPreload() => Preload<UICandyEventContext>();
@@ -16,16 +16,18 @@ public sealed class CandyEventState : BaseState
 /// <summary>Says once what a row of won levels brings.</summary>
 public sealed class UICandyEventContext : ReturningContext
 {
-    /// <summary>On to the next level, where the first sweets wait.</summary>
+    [InjectMark] readonly CandyEventModel _model = null!;
+
+    /// <summary>Leads to the next level, where the first sweets wait.</summary>
     public void Play()
     {
         if (!IsStatesBusy)
-            GoBack(static () => GetContext<UIMainMenuPlayButtonContext>().SimulateClick());
+            UIMainMenuPlayButtonContext.PlayFromWindow();
     }
 
     protected override void OnActivate()
     {
         base.OnActivate();
-        CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;
+        _model.IntroShown.Value = true;
     }
 }

@@ -5,12 +5,13 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Events;
 
-/// <summary>Announces the sweet streak beside the main menu, and is gone as soon as the player knows it.</summary>
+/// <summary>Announces beside the main menu what levels won in a row bring, and is gone as soon as the player knows it.</summary>
 public sealed class CandyEventWidget : BaseWidget
 {
-    CandyEventModel _model = null!;
+    [InjectMark] readonly CandyEventModel _model = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
 
-    /// <summary>Whoever is curious need not wait for the announcement.</summary>
+    /// <summary>Opens the announcement before its turn, when the player taps on it.</summary>
     public void OpenWindow()
     {
         if (CoreHub.States.IsBusy)
@@ -22,19 +23,19 @@ public sealed class CandyEventWidget : BaseWidget
     protected override void OnActivate()
     {
         base.OnActivate();
-        _model = CoreHub.Models.Get<CandyEventModel>();
-        var isNews = !_model.IntroShown.Value && _model.IsUnlocked(CoreHub.Models.Get<ProgressModel>().Current.Value);
+        var isNews = !_model.IntroShown.Value && _model.IsUnlocked(_progress.Current.Value);
         SceneObject.SetActive(isNews);
         if (!isNews)
             return;
         _model.IntroShown.Subscribe(isShown => SceneObject.SetActive(!isShown)).AddTo(OnDeactivateDisposables);
-        CoreHub.GameScheduler.Schedule(OpenWindowAndWaitForClosingAsync, WindowPriority.CollectableEventPresentation, ScheduledTaskFlags.RequiresInput)
+        CoreHub.GameScheduler
+            .Schedule(OpenWindowAndWaitForClosingAsync, WindowPriority.CollectableEventPresentation, ScheduledTaskFlags.RequiresInput)
             .AddTo(OnDeactivateDisposables);
     }
 
     Task OpenWindowAndWaitForClosingAsync() => MenuPresentation.OpenAsync<CandyEventState>(BeginStreak, GetOnDeactivateCancellationToken());
 
-    /// <summary>False when the player knows it already.</summary>
+    /// <summary>Gives the player his first sweets. Answers false when he knows them already.</summary>
     bool BeginStreak()
     {
         if (_model.IntroShown.Value)
