@@ -9,8 +9,8 @@ using SVCore;
 namespace Game.Background;
 
 /// <summary>
-/// The way to what works in the background as long as the game runs: saves, the connection to the server, the configuration. It
-/// begins with the first <see cref="StartAsync"/> and ends with the program, whatever the game does meanwhile.
+/// The way to what works in the background as long as the game runs: saves, the connection to the server, the configuration.
+/// The services begin with the first <see cref="StartAsync"/> and end with the program, even when the game restarts in between.
 /// </summary>
 public static class AppServicesHost
 {
@@ -22,37 +22,39 @@ public static class AppServicesHost
     static AppServicesHost() => GameLoop.OnReset(static () =>
     {
         End();
-        (_hostCancellation, _activation, MakeRoot) = (new(), null, static () => new());
+        _hostCancellation = new();
+        _activation = null;
+        MakeRoot = static () => new();
     });
 
-    /// <summary>None before the start.</summary>
+    /// <summary>The root of all services. There is none before the start.</summary>
     public static GameRootNode? Root { get; private set; }
 
     public static NetworkService Network => Services.Network;
 
     public static IStorageService Storage => Services.Storage;
 
-    /// <summary>In a room that is shown without the game they are what they usually are.</summary>
+    /// <summary>Values that the server can change. A room that is shown without the game uses the ones that ship with it.</summary>
     public static IRemoteValues RemoteValues => Root?.RemoteValues ?? _usualValues;
 
-    /// <summary>None before the start.</summary>
     public static VibrationService? Vibration => Root?.Vibration;
 
-    /// <summary>None before the first <see cref="UpdateConfigAsync"/>.</summary>
+    /// <summary>The configuration of the game; null before the first <see cref="UpdateConfigAsync"/>.</summary>
     public static IReadOnlyReactiveValue<GameConfig?> GameConfig => Root?.ConfigService.GameConfig ?? _noConfig;
 
     static GameRootNode Services => Root ?? throw new InvalidOperationException("The game's services have not been started.");
 
-    /// <summary>Another one for tests, until the game is reset.</summary>
+    /// <summary>Makes the root of all services. Tests can set another way, which holds until the game is reset.</summary>
     public static Func<GameRootNode> MakeRoot { get; set; } = static () => new();
 
     /// <summary>
-    /// Starts the services. Later calls wait for the first. A single one that fails is logged, and the rest goes on without it; when nothing
-    /// can be started, the call fails, and the next one begins anew.
+    /// Starts the services. Later calls wait for the first one. A single service that fails is logged, and the others go on without it.
+    /// When no service can be started, the call fails, and the next one begins anew.
     /// </summary>
     public static async Task StartAsync()
     {
-        var activation = _activation ??= ActivateAsync();
+        _activation ??= ActivateAsync();
+        var activation = _activation;
         try
         {
             await activation;
@@ -96,13 +98,14 @@ public static class AppServicesHost
     public static void ReachServer() => Services.ReachServer();
 
     /// <inheritdoc cref="ServerGameConfig.UpdateConfig"/>
-    public static async Task UpdateConfigAsync(StatusCallback? status = null, bool runNetworkChecksInBackground = false, Task? patience = null)
+    public static async Task UpdateConfigAsync(
+        StatusCallback? status = null, bool runNetworkChecksInBackground = false, Task? patience = null)
     {
         await StartAsync();
         await Services.UpdateConfigAsync(status, runNetworkChecksInBackground, patience);
     }
 
-    /// <summary>Starts the storage anew, which reads every record from the disk again: another save lies there.</summary>
+    /// <summary>Starts the storage anew. It then reads every record from the disk again, because another save lies there.</summary>
     public static async Task StartStorageAsync()
     {
         await Services.Storage.SetActiveAsync(false);
@@ -110,7 +113,7 @@ public static class AppServicesHost
         await Storage.InitializeAsync();
     }
 
-    /// <summary>Services that are just being started must come to an end first; then the game ends by itself.</summary>
+    /// <summary>False while the services are still starting: the game then ends by itself as soon as they have.</summary>
     static bool AgreeToQuit()
     {
         _hostCancellation.Cancel();

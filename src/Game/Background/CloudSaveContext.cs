@@ -15,25 +15,27 @@ using ProgressData = Services.Network.CommandSaveGameSet.ProgressData;
 namespace Game.Background;
 
 /// <summary>
-/// Keeps a copy of the player's save on the server, and goes on with it when he has come further somewhere else. Where neither
-/// goes on from the other, he is asked which one stays.
+/// Keeps a copy of the player's save on the server, and takes it over when the player has come further at another computer.
+/// If he has played on at both, he is asked which save stays.
 /// </summary>
 public sealed class CloudSaveContext : BaseDataContext
 {
-    /// <summary>The account with which this computer last had the same save, and how far that was.</summary>
-    const string CommonAccountKey = "cloud-save.account", CommonLevelKey = "cloud-save.level", CommonTimeKey = "cloud-save.time";
+    // Preferences that describe the last save which this computer and the server had in common.
+    const string CommonAccountKey = "cloud-save.account";
+    const string CommonLevelKey = "cloud-save.level";
+    const string CommonTimeKey = "cloud-save.time";
 
-    /// <summary>What was last on its way there. The answer can get lost.</summary>
+    /// <summary>The preference that describes the last upload. The server may have it although its answer got lost.</summary>
     const string SentKey = "cloud-save.sent";
 
-    /// <summary>Seconds of play that nobody gives up without a word, even if no level was won in them.</summary>
+    /// <summary>Seconds of play that no player gives up without being asked, even if he won no level in them.</summary>
     const int WorthAsking = 600;
 
-    /// <summary>A save of an earlier level is not worth the first upload.</summary>
+    /// <summary>The first level whose save is uploaded when the server has none.</summary>
     [Authored] public LevelId MinLevelIdForSync = LevelId.First;
 
     (string Account, ProgressData Progress)? _lastSynced;
-    bool _isStartDue;   // the start did not wait for the server's answer
+    bool _isStartDue;   // the start has not synced yet, because the server was too slow for it
 
     static NetworkService Network => AppServicesHost.Network;
 
@@ -41,11 +43,17 @@ public sealed class CloudSaveContext : BaseDataContext
 
     static string Account => Network.AccountId.Value;
 
-    /// <summary>The player has signed in to another account since he began this save, and has not taken it there.</summary>
-    static bool IsOfAnotherAccount => Storage.Get<AccountSettingsData>().BoundAccountId.Value is not (null or "") and var owner && owner != Account
-        && Preferences.GetText(CommonAccountKey) != Account;
+    /// <summary>This save belongs to another account: the player has signed in since he began it, and has not taken it along.</summary>
+    static bool IsOfAnotherAccount
+    {
+        get
+        {
+            var owner = Storage.Get<AccountSettingsData>().BoundAccountId.Value;
+            return !string.IsNullOrEmpty(owner) && owner != Account && Preferences.GetText(CommonAccountKey) != Account;
+        }
+    }
 
-    /// <summary>While the game starts: nobody is asked anything.</summary>
+    /// <summary>Compares both saves while the game starts, without asking the player anything.</summary>
     /// <returns>False when there was nothing to do.</returns>
     public async Task<bool> InitialProgressSyncAsync(StatusCallback? status, CancellationToken token)
     {
@@ -58,24 +66,25 @@ public sealed class CloudSaveContext : BaseDataContext
     }
 
     /// <summary>
-    /// From the main menu, but not in the middle of a lesson. The save of one account never goes to another. Who has not signed in only syncs at the start,
-    /// or here if the server was too slow for that.
+    /// Compares both saves from the main menu, but not in the middle of a lesson. The save of one account never goes to another.
+    /// A player who has not signed in only syncs at the start, or here if the server was too slow for that.
     /// </summary>
     /// <inheritdoc cref="InitialProgressSyncAsync"/>
     public async Task<bool> SyncProgressAsync(CancellationToken token)
     {
-        if (Network.State.Value != NetworkState.Authenticated || (Network.Auth.ProfileMode == ProfileMode.Anonymous && !_isStartDue) || IsOfAnotherAccount
-            || GetContext<TutorialContext>().HasActivateTutorial)
+        if (Network.State.Value != NetworkState.Authenticated || IsOfAnotherAccount || GetContext<TutorialContext>().HasActivateTutorial)
+            return false;
+        if (Network.Auth.ProfileMode == ProfileMode.Anonymous && !_isStartDue)
             return false;
         var hasSynced = await SyncProgressCoreAsync(allowDialogs: true, null, token);
-        _isStartDue = false;   // not when the player has left the menu before the answer came
+        _isStartDue = false;   // stays true when the player has left the menu before the answer came
         return hasSynced;
     }
 
     public static ProgressData GetLocalProgress() =>
         new(LevelIdToLinearProgress(CoreHub.Models.Get<ProgressModel>().Current.Value), Storage.SerializedTotalPlayTime);
 
-    /// <summary>3-12 is 3012.</summary>
+    /// <summary>A level as one number, which grows with it: level 3-12 is 3012.</summary>
     public static long LevelIdToLinearProgress(LevelId level) => level.Restaurant * 1000L + level.Level;
 
     public static LevelId LinearProgressToLevelId(long progress) => new((int)(progress / 1000), (int)(progress % 1000));
@@ -85,13 +94,13 @@ public sealed class CloudSaveContext : BaseDataContext
         var account = Account;
         var meta = await Network.SendAsync(new CommandSaveGameMetaGet(), token: token);
         if (!await Storage.SaveDirty())
-            return false;   // what is uploaded is the file, and that knows less than the player
+            return false;   // the file is uploaded, and it lacks what the player has done since it was written
         if (Account != account)
-            return false;   // the answer was about another one's save
+            return false;   // the answer was about the save of another account
         var local = GetLocalProgress();
         if (meta.IsFailed)
         {
-            // Any other failure says nothing about the copy on the server, which may be the better one.
+            // Only this failure says that the server has no save. After any other one, the save there may be the better one.
             if (meta.Error?.Code != NetworkErrorCode.NoSave || local.ApproxLess(new(LevelIdToLinearProgress(MinLevelIdForSync), 0)))
                 return false;
             await UploadProgressAsync(local, status, token);
@@ -104,15 +113,16 @@ public sealed class CloudSaveContext : BaseDataContext
             return false;
         }
         var isRemoteWanted = remote.ApproxGreater(local);
-        // What was taken from there a moment ago, and is less than was said, would be taken again and again.
+        // A save that was just taken over, and turned out to hold less than the server said, would be taken over again and again.
         if (isRemoteWanted && _lastSynced == (Account, remote))
             return false;
-        // Whoever changes to an account wants what he has there.
+        // A player who has just signed in to an account wants the better save that it has, and is not asked.
         if (MustPlayerDecide(local, remote) && !(isRemoteWanted && IsOfAnotherAccount))
         {
             if (!allowDialogs || await AskWhichStaysAsync(local, remote, token) is not { } answer)
                 return false;
-            (isRemoteWanted, allowDialogs) = (answer, false);   // he knows what comes
+            isRemoteWanted = answer;
+            allowDialogs = false;   // the player has decided, and needs no further message
         }
         if (isRemoteWanted)
             await RestoreProgressAsync(meta, remote, allowDialogs, status, token);
@@ -121,24 +131,34 @@ public sealed class CloudSaveContext : BaseDataContext
         return true;
     }
 
-    /// <summary>Where the player would stand with that save here. A level that only another version has would be ahead for ever.</summary>
-    static ProgressData InLevelsOfThisGame(ProgressData progress) => new(LevelIdToLinearProgress(GetContext<JSONDatabasesContext>().LevelsJDB
-        .ValidateLevelExistence(LinearProgressToLevelId(progress.Progress), LevelSearchDirection.Both)), progress.ProgressStep);
+    /// <summary>
+    /// How far a save of the server is, in levels that this version of the game has. A level that only another version has would
+    /// stay ahead of this one for ever.
+    /// </summary>
+    static ProgressData InLevelsOfThisGame(ProgressData progress)
+    {
+        var levels = GetContext<JSONDatabasesContext>().LevelsJDB;
+        var level = levels.ValidateLevelExistence(LinearProgressToLevelId(progress.Progress), LevelSearchDirection.Both);
+        return new(LevelIdToLinearProgress(level), progress.ProgressStep);
+    }
 
     static string Describe(ProgressData sent) => $"{Account} {sent}";
 
+    /// <summary>Both saves have gone on since they were last the same, so that one of them would be lost.</summary>
     static bool MustPlayerDecide(ProgressData local, ProgressData remote)
     {
-        var (level, time) = (LevelIdToLinearProgress(LevelId.First), 0);
-        if (Preferences.GetText(CommonAccountKey) == Account)
-            (level, time) = (Preferences.GetInt(CommonLevelKey), Preferences.GetInt(CommonTimeKey));
-        // If the server has less than it had, he has chosen that at another computer.
-        return (HasGoneOn(local) || remote.ApproxLess(local)) && HasGoneOn(remote) && local.Progress != remote.Progress && Preferences.GetText(SentKey) != Describe(remote);
+        if (local.Progress == remote.Progress || Preferences.GetText(SentKey) == Describe(remote))
+            return false;
+        var hasCommonSave = Preferences.GetText(CommonAccountKey) == Account;
+        var commonLevel = hasCommonSave ? Preferences.GetInt(CommonLevelKey) : LevelIdToLinearProgress(LevelId.First);
+        var commonTime = hasCommonSave ? Preferences.GetInt(CommonTimeKey) : 0;
+        // If the server has less than it had, the player has chosen that at another computer.
+        return HasGoneOn(remote) && (HasGoneOn(local) || remote.ApproxLess(local));
 
-        bool HasGoneOn(ProgressData save) => save.Progress != level || save.ProgressStep > time + WorthAsking;
+        bool HasGoneOn(ProgressData save) => save.Progress != commonLevel || save.ProgressStep > commonTime + WorthAsking;
     }
 
-    /// <returns>Whether it is that of the server; none when the player does not want to decide now.</returns>
+    /// <returns>True for the save of the server, null when the player does not want to decide now.</returns>
     static async Task<bool?> AskWhichStaysAsync(ProgressData local, ProgressData remote, CancellationToken token)
     {
         var answer = await Dialogs.AskAsync(LocKeys.UI.WindowSyncProgressWhichStays.Localize(),
@@ -168,28 +188,32 @@ public sealed class CloudSaveContext : BaseDataContext
         await SendAsync(upload, local, status).WaitAsync(token);
     }
 
-    /// <summary>Goes on when nobody waits for it any more: a later save must not arrive before this one.</summary>
+    /// <summary>Sends a save, and goes on even when nobody waits for it any more: a later save must not arrive before this one.</summary>
     async Task SendAsync(CommandSaveGameSet upload, ProgressData local, StatusCallback? status)
     {
         if ((await Network.SendAsync(upload, status)).IsSuccess && Preferences.GetText(SentKey) == Describe(local))
             Remember(local);
     }
 
-    async Task RestoreProgressAsync(SaveGameMeta meta, ProgressData progress, bool allowDialogs, StatusCallback? status, CancellationToken token)
+    async Task RestoreProgressAsync(
+        SaveGameMeta meta, ProgressData progress, bool allowDialogs, StatusCallback? status, CancellationToken token)
     {
         if (!meta.HasNoCooldown)
             return;
         var download = await Network.SendAsync(new CommandSaveGameGet(meta), status, token);
         if (download.IsFailed)
             return;
-        if (await Storage.ReplaceAsync(download.Path!) is var result and not StorageReplacement.Done)
-            Prod.LogError($"[Storage] The save of the server is refused, and the one on this computer stays: {result}", this);
-        else
+        var result = await Storage.ReplaceAsync(download.Path!);
+        if (result == StorageReplacement.Done)
             await GoOnWithNewSaveAsync(progress, allowDialogs);
+        else
+            Prod.LogError($"[Storage] The save of the server is refused, and the one on this computer stays: {result}", this);
         File.Delete(download.Path!);
     }
 
-    /// <summary>It lies on the disk already. Nothing may stop it half-way, so it takes no token.</summary>
+    /// <summary>
+    /// Restarts the game with the save that lies on the disk since a moment ago. Nothing may stop this half-way, so it takes no token.
+    /// </summary>
     async Task GoOnWithNewSaveAsync(ProgressData progress, bool tellsPlayer)
     {
         if (tellsPlayer)

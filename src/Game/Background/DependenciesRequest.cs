@@ -1,8 +1,10 @@
 namespace Game.Background;
 
-/// <summary>Somebody needs everything for the restaurants up to a number. Others who need no more wait for the same.</summary>
-/// <param name="restaurant">Counted from 1.</param>
-/// <param name="onError">It will not come. Whoever still needs it asks again.</param>
+/// <summary>
+/// Asks for everything that the first restaurants need. Later requests that need no more are attached to it, and answered together with it.
+/// </summary>
+/// <param name="restaurant">The number of the last restaurant that is needed, counted from 1.</param>
+/// <param name="onError">Called when it will not come. Who still needs it has to ask again.</param>
 public sealed class DependenciesRequest(int restaurant, Action<StartupProgressInfo>? onProgress, Action? onError, Action? onComplete)
 {
     readonly List<DependenciesRequest> _attached = [];
@@ -10,12 +12,12 @@ public sealed class DependenciesRequest(int restaurant, Action<StartupProgressIn
 
     public int Restaurant { get; } = restaurant;
 
-    /// <summary>Somebody still waits for it, or nobody ever wanted to hear of it.</summary>
+    /// <summary>False once everybody who waited for the answer has withdrawn.</summary>
     public bool IsWanted => !_isWithdrawn || _attached.Count > 0;
 
     public void Attach(DependenciesRequest request) => _attached.Add(request);
 
-    /// <summary>Takes one out again, or the request itself, which the others go on waiting for.</summary>
+    /// <summary>Withdraws an attached request, or this one itself. The others go on waiting.</summary>
     public void Detach(DependenciesRequest request)
     {
         request._isWithdrawn = true;
@@ -36,7 +38,8 @@ public sealed class DependenciesRequest(int restaurant, Action<StartupProgressIn
 
     void Tell(Action<DependenciesRequest> what)
     {
-        foreach (var request in (DependenciesRequest[])[this, .. _attached])
+        DependenciesRequest[] all = [this, .. _attached];
+        foreach (var request in all)
             if (!request._isWithdrawn)
                 what(request);
     }

@@ -14,28 +14,38 @@ namespace Game.Background;
 public sealed class DependencyDaemonContext : BaseDataContext
 {
     const int LevelsAhead = 30;
-    const double QuietTime = 1;   // seconds after the last change
+    const double QuietTime = 1;   // seconds without a new level, after which the next restaurants are fetched
 
-    RemoteDependenciesContext _remoteDependencies = null!;
+    [InjectMark] readonly RemoteDependenciesContext _remoteDependencies = null!;
+    [InjectMark] readonly JSONDatabasesContext _databases = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
+
     LevelsJDB _levels = null!;
     LevelId? _newLevel;
-    double _changed;
-    int _restaurant;   // the last one that was asked for
+    double _newLevelSince;
+    int _restaurant;   // everything up to this one was asked for
 
     public void PreloadDependencies(int restaurant) => _remoteDependencies.EnqueueDependenciesLoad(restaurant);
 
     protected override void OnActivate()
     {
         base.OnActivate();
-        _remoteDependencies = GetContext<RemoteDependenciesContext>();
-        GetContext<JSONDatabasesContext>().ObserveChanges(notifyCurrent: true).Subscribe(databases => _levels = databases.LevelsJDB).AddTo(OnDeactivateDisposables);
-        var current = CoreHub.Models.Get<ProgressModel>().Current;
+        _databases.ObserveChanges(notifyCurrent: true)
+            .Subscribe(databases => _levels = databases.LevelsJDB)
+            .AddTo(OnDeactivateDisposables);
+        var current = _progress.Current;
         _restaurant = _levels.AddLevels(current.Value, LevelsAhead).Restaurant;   // the start has fetched it
         RenewAsync(GetOnDeactivateCancellationToken()).Forget();
-        current.Skip(1).Subscribe(level => (_newLevel, _changed) = (level, Time.UnscaledNow)).AddTo(OnDeactivateDisposables);
+        current.Skip(1).Subscribe(OnLevelChanged).AddTo(OnDeactivateDisposables);
     }
 
-    /// <summary>Nobody waits for it: the game has what it needs.</summary>
+    void OnLevelChanged(LevelId level)
+    {
+        _newLevel = level;
+        _newLevelSince = Time.UnscaledNow;
+    }
+
+    /// <summary>Fetches newer versions of restaurants that the game has already. Nobody waits for them.</summary>
     static async Task RenewAsync(CancellationToken token)
     {
         try
@@ -50,7 +60,7 @@ public sealed class DependencyDaemonContext : BaseDataContext
 
     protected override void OnUpdate()
     {
-        if (_newLevel is not { } level || Time.UnscaledNow < _changed + QuietTime)
+        if (_newLevel is not { } level || Time.UnscaledNow < _newLevelSince + QuietTime)
             return;
         _newLevel = null;
         var restaurant = _levels.AddLevels(level, LevelsAhead).Restaurant;

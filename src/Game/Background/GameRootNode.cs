@@ -14,7 +14,7 @@ namespace Game.Background;
 /// </summary>
 public class GameRootNode : UpdateNode
 {
-    /// <summary>The server knows the game by it on every kind of computer, so that a player can go on at another one.</summary>
+    /// <summary>The name by which the server knows the game, the same on all systems: a player can go on at another computer.</summary>
     const string ApplicationName = "com.quenlade.lumo";
 
     public NetworkService Network { get; private set; } = null!;
@@ -27,32 +27,37 @@ public class GameRootNode : UpdateNode
 
     public VibrationService Vibration { get; private set; } = null!;
 
-    /// <summary>False when making them failed on the way.</summary>
-    public bool HasServices => ConfigService != null;   // the last one
+    /// <summary>False when <see cref="OnConstruct"/> has failed before its end.</summary>
+    public bool HasServices => ConfigService != null;   // the last service that is made
 
     protected override void OnConstruct()
     {
-        AddNode(Network = new(), activeSelf: false);
-        AddNode(Storage = new(Container, [typeof(GameRootNode).Assembly]));
+        Network = new();
+        AddNode(Network, activeSelf: false);
+        Storage = new(Container, [typeof(GameRootNode).Assembly]);
+        AddNode(Storage);
         var variables = new RemoteVariablesNode();
         AddNode(variables);
         RemoteValues = variables.Values;
-        AddNode(Vibration = new());
-        Register(ConfigService = new()).OnlyFor(typeof(BaseProcessor));
+        Vibration = new();
+        AddNode(Vibration);
+        ConfigService = new();
+        Register(ConfigService).OnlyFor(typeof(BaseProcessor));
         AddNode(ConfigService, activeSelf: false);
     }
 
-    /// <summary>Looks for the server and signs the player in. Without a connection it ends as well, and the game goes on with what it has.</summary>
+    /// <summary>Looks for the server and signs the player in. Without a connection it ends too, and the game goes on.</summary>
     public async Task StartNetworkAsync()
     {
         await Network.SetActiveAsync(true);
         var application = ApplicationSettings.Instance;
-        await Network.InitializeNetworkAsync(new NetworkSessionSettings(ApplicationName, application?.Version ?? "", application?.BuildNumber ?? 0, Storage.Get<AccountSettingsData>())
-            .WithAutoLoginPolicy(SocialAutoLoginPolicy.NoAuth));
+        var account = Storage.Get<AccountSettingsData>();
+        var session = new NetworkSessionSettings(ApplicationName, application?.Version ?? "", application?.BuildNumber ?? 0, account);
+        await Network.InitializeNetworkAsync(session.WithAutoLoginPolicy(SocialAutoLoginPolicy.NoAuth));
         await ConfigService.SetActiveAsync(true);
     }
 
-    /// <summary>A server that has not answered may only have been slow, or out of reach for a while.</summary>
+    /// <summary>Tries the server once more, which may have been slow, or out of reach for a while.</summary>
     public void ReachServer()
     {
         Network.Connect();

@@ -3,7 +3,7 @@ using Game.Config;
 
 namespace Game.Background;
 
-/// <summary>With what better equipment is paid.</summary>
+/// <summary>The currency that upgrades of equipment cost.</summary>
 public enum EnhancementCurrency
 {
     Soft = 0,
@@ -12,12 +12,12 @@ public enum EnhancementCurrency
     UpgradePoints = 1,
 }
 
-/// <summary>Numbers of the game that can be changed from afar. Until then they are what the game has brought along.</summary>
+/// <summary>Values of the game that the server can change. Until it does, they are the ones that ship with the game.</summary>
 public interface IRemoteValues
 {
     IReadOnlyReactiveValue<EnhancementCurrency> EnhancementCurrency { get; }
 
-    /// <summary>What a new player begins with.</summary>
+    /// <summary>The plan with which a new player begins.</summary>
     IReadOnlyReactiveValue<MonetizationPlan> PlanOnStart { get; }
 
     /// <summary>How much of the room is seen in a level; more than 1 shows more.</summary>

@@ -5,7 +5,7 @@ using SVCore;
 
 namespace Game.Background;
 
-/// <summary>What the player can be told while he is away. The greater number is the more important one.</summary>
+/// <summary>What the player can be told while he is away. Greater numbers are more important.</summary>
 public enum NotificationType
 {
     EventEnds = 0,
@@ -23,8 +23,8 @@ public enum SimplifiedPermissionStatus
 }
 
 /// <summary>
-/// The game's way to tell the player something while he is away. Ask with every start for what shall be told, and call it off when it is no longer true;
-/// the hour of it is chosen here. The player is asked once whether he wants that.
+/// The game's way to tell the player something while he is away. Schedule a notice with every start, and cancel it when it is no longer
+/// true. The hour at which it appears is chosen here. The player is asked once whether he wants notices.
 /// </summary>
 public sealed class NotificationsContext : BaseDataContext
 {
@@ -37,7 +37,7 @@ public sealed class NotificationsContext : BaseDataContext
 
     public bool IsFastDeliveryEnabled => _notifications.IsFastDeliveryEnabled;
 
-    /// <summary>None whom the player has told never to ask again, and nobody asks twice in one run.</summary>
+    /// <summary>Whether the player may be asked for notices. Nobody asks him twice in one run, or ever again if he said so.</summary>
     public SimplifiedPermissionStatus GetPermissionStatus() => _notifications.GetPermissionStatus() switch
     {
         ExtendedPermissionStatus.Granted => SimplifiedPermissionStatus.Granted,

@@ -10,21 +10,23 @@ using Varnholt.Tools;
 namespace Game.Background;
 
 /// <summary>
-/// Fetches what is missing for the next restaurants, one request after the other. Whoever asks for no more than is on its way already waits
-/// for that. A game that has everything is ready at once.
+/// Downloads what is missing for the next restaurants, one request after the other. A request that needs no more than another one
+/// waits for that one. A game that has everything is ready at once.
 /// </summary>
 public sealed class RemoteDependenciesContext : BaseDataContext
 {
-    /// <summary>What every restaurant needs.</summary>
+    /// <summary>The keys of all content that every restaurant needs.</summary>
     [Authored] public string[] CommonDependencies = [];
 
     readonly List<DependenciesRequest> _scheduledRequests = [];   // the first one is being loaded
     RestaurantDB _restaurants = null!;
 
-    /// <param name="restaurant">The last one that is needed, counted from 1.</param>
-    /// <param name="onError">Called instead of <paramref name="onComplete"/> when it cannot be had now.</param>
-    /// <returns>Disposed, the caller hears nothing more. What is on its way comes all the same.</returns>
-    public IDisposable EnqueueDependenciesLoad(int restaurant, Action<StartupProgressInfo>? onProgress = null, Action? onError = null, Action? onComplete = null)
+    /// <summary>Asks for everything that the restaurants up to a number need.</summary>
+    /// <param name="restaurant">The number of the last restaurant that is needed, counted from 1.</param>
+    /// <param name="onError">Called instead of <paramref name="onComplete"/> when it cannot be downloaded now.</param>
+    /// <returns>Dispose it to hear nothing more. What is on its way still comes.</returns>
+    public IDisposable EnqueueDependenciesLoad(
+        int restaurant, Action<StartupProgressInfo>? onProgress = null, Action? onError = null, Action? onComplete = null)
     {
         var request = new DependenciesRequest(restaurant, onProgress, onError, onComplete);
         if (_scheduledRequests.Find(scheduled => scheduled.Restaurant >= restaurant) is { } covering)
@@ -51,7 +53,7 @@ public sealed class RemoteDependenciesContext : BaseDataContext
             _scheduledRequests.Remove(target);
     }
 
-    /// <summary>A request that fails makes room for the next one.</summary>
+    /// <summary>Loads one request after the other. One that fails is answered, and the next one begins.</summary>
     async Task LoadAllAsync(CancellationToken token)
     {
         while (_scheduledRequests.Count > 0)
@@ -78,25 +80,29 @@ public sealed class RemoteDependenciesContext : BaseDataContext
 
     async Task LoadAsync(DependenciesRequest request, CancellationToken token)
     {
-        await Wait.Update(token);   // nobody is answered before he has asked
+        await Wait.Update(token);   // the answer must not come before the call that asked for it has returned
         var needed = CollectDependencies(request.Restaurant).ToArray();
         if (!needed.All(Assets.Exists))
             await RemoteContent.WaitForCatalogAsync(token);
         var packs = needed.Select(RemoteContent.Locate).OfType<ContentPack>().Distinct().ToArray();
-        if (packs.Sum(static pack => pack.Size) is > 0 and var size)
-        {
-            var download = RemoteContent.Download(packs, token);
-            while (true)
-            {
-                var done = download.BytesDownloaded;
-                request.OnProgress(new((float)((double)done / size), size, done));
-                if (download.Task.IsCompleted)
-                    break;
-                await Wait.NextFrame(token);
-            }
-            await download.Task;
-        }
+        var size = packs.Sum(static pack => pack.Size);
+        if (size > 0)
+            await DownloadAsync(packs, size, request, token);
         request.OnProgress(new(1));
+    }
+
+    static async Task DownloadAsync(ContentPack[] packs, long size, DependenciesRequest request, CancellationToken token)
+    {
+        var download = RemoteContent.Download(packs, token);
+        while (true)
+        {
+            var done = download.BytesDownloaded;
+            request.OnProgress(new((float)((double)done / size), size, done));
+            if (download.Task.IsCompleted)
+                break;
+            await Wait.NextFrame(token);
+        }
+        await download.Task;
     }
 
     IEnumerable<string> CollectDependencies(int restaurant)
@@ -104,9 +110,13 @@ public sealed class RemoteDependenciesContext : BaseDataContext
         foreach (var key in CommonDependencies)
             yield return key;
         for (var number = 1; number <= restaurant; number++)
-            if (_restaurants.GetRestaurant(number) is { } config)
-                foreach (var key in (string[])[config.TemplateKey, config.Preview.Address, config.Miniature.ViewRef.Address])
-                    if (!string.IsNullOrEmpty(key))
-                        yield return key;
+        {
+            if (_restaurants.GetRestaurant(number) is not { } config)
+                continue;
+            string[] keys = [config.TemplateKey, config.Preview.Address, config.Miniature.ViewRef.Address];
+            foreach (var key in keys)
+                if (!string.IsNullOrEmpty(key))
+                    yield return key;
+        }
     }
 }

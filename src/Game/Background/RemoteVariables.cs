@@ -4,7 +4,7 @@ using Newtonsoft.Json;
 
 namespace Game.Background;
 
-/// <summary>As trials name it. The default is what players get who take part in none.</summary>
+/// <summary>The currency of upgrades as the server names it in its trials. Players who take part in none get the default.</summary>
 public enum EnhancementCurrencyABTestType
 {
     DefaultSoft = 0,
@@ -12,7 +12,7 @@ public enum EnhancementCurrencyABTestType
     UpgradePoints = 2,
 }
 
-/// <inheritdoc cref="EnhancementCurrencyABTestType"/>
+/// <summary>The first plan of a new player as the server names it in its trials. Players who take part in none get the default.</summary>
 public enum MonetizationPlanABTestType
 {
     DefaultFree = 0,
@@ -34,7 +34,7 @@ public static class ABTestExtensions
     };
 }
 
-/// <summary>All that can be changed from afar. Each field bears the name by which it is known there.</summary>
+/// <summary>All values that the server can change. Their fields bear the names that the server uses.</summary>
 [JsonObject(MemberSerialization.OptIn)]
 public sealed class RemoteVariablesContainer
 {
@@ -44,7 +44,7 @@ public sealed class RemoteVariablesContainer
     [JsonProperty("wbv")] public int WishBubblesVariant = 1;
 }
 
-/// <summary>The values that are in force, as the game reads them.</summary>
+/// <summary>The values that hold now, as the game reads them.</summary>
 public sealed class RemoteVariables : IRemoteValues
 {
     readonly ReactiveValue<EnhancementCurrency> _enhancementCurrency = new();

@@ -12,8 +12,8 @@ using Varnholt.Tools.Rx;
 namespace Game.Background;
 
 /// <summary>
-/// Offers the <see cref="IRemoteValues"/>: first those of the last run, then whatever comes from afar. What comes is checked, and a value
-/// that the game cannot use stays what it usually is.
+/// Offers the <see cref="IRemoteValues"/>: first those of the last run, then the ones that the server sends. A value that the game
+/// cannot use is logged, and the one that ships with the game holds instead.
 /// </summary>
 public sealed class RemoteVariablesNode : TypedFacadeNode<IRemoteValues>, IRemoteValuesProxy
 {
@@ -30,7 +30,13 @@ public sealed class RemoteVariablesNode : TypedFacadeNode<IRemoteValues>, IRemot
     public IReadOnlyDictionary<string, object> GetDefaults()
     {
         var container = _variables.VariablesContainer.Value;
-        return _fields.ToDictionary(static field => field.Name, field => field.FieldType.IsEnum ? field.GetValue(container)!.ToString()! : field.GetValue(container)!);
+        return _fields.ToDictionary(static field => field.Name, DefaultOf);
+
+        object DefaultOf(FieldInfo field)
+        {
+            var value = field.GetValue(container)!;
+            return field.FieldType.IsEnum ? value.ToString()! : value;
+        }
     }
 
     public void OnConfigUpdated(IRemoteValuesProvider provider)
@@ -47,7 +53,8 @@ public sealed class RemoteVariablesNode : TypedFacadeNode<IRemoteValues>, IRemot
             }
             catch (Exception error) when (error is FormatException or OverflowException or KeyNotFoundException or InvalidDataException)
             {
-                Prod.LogException(new InvalidDataException($"The remote variable {field.Name} stays {field.GetValue(container)}: {error.Message}", error));
+                var message = $"The remote variable {field.Name} stays {field.GetValue(container)}: {error.Message}";
+                Prod.LogException(new InvalidDataException(message, error));
             }
         }
         _variables.VariablesContainer.Value = container;
@@ -60,14 +67,20 @@ public sealed class RemoteVariablesNode : TypedFacadeNode<IRemoteValues>, IRemot
     {
         base.OnActivated();
         RemoteVariablesManager.RemoteValuesProxy = this;
-        _record.IsInitialized.Where(static isLoaded => isLoaded).Take(1).Subscribe(_ => _variables.VariablesContainer.Value = _record.Variables).AddTo(LifetimeBag);
+        _record.IsInitialized.Where(static isLoaded => isLoaded)
+            .Take(1)
+            .Subscribe(_ => _variables.VariablesContainer.Value = _record.Variables)
+            .AddTo(LifetimeBag);
     }
 
-    static object Check(FieldInfo field, object value) => value switch
+    static object Check(FieldInfo field, object value)
     {
-        string name when field.FieldType.IsEnum => Enum.TryParse(field.FieldType, name, ignoreCase: true, out var known) && Enum.IsDefined(field.FieldType, known)
-            ? known : throw new InvalidDataException($"there is no \"{name}\""),
-        float and not (> -LargestCameraScale and <= LargestCameraScale) => throw new InvalidDataException($"{value} is out of all proportion"),
-        _ => value,
-    };
+        if (value is float and not (> -LargestCameraScale and <= LargestCameraScale))
+            throw new InvalidDataException($"{value} is out of all proportion");
+        if (value is not string name || !field.FieldType.IsEnum)
+            return value;
+        if (Enum.TryParse(field.FieldType, name, ignoreCase: true, out var known) && Enum.IsDefined(field.FieldType, known))
+            return known;
+        throw new InvalidDataException($"there is no \"{name}\"");
+    }
 }

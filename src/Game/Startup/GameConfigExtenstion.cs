@@ -9,19 +9,25 @@ using Varnholt.Tools.EnumExtensions;
 namespace Game.Startup;
 
 /// <summary>
-/// Makes the configuration that the game uses out of the document. What is wrong with single names is tolerated; a document in which
-/// something essential is missing is refused whole, so that no half of it ever counts.
+/// Turns the document of the server into the configuration that the game uses. Single wrong names are tolerated. A document in which
+/// something essential is missing is refused as a whole, so that the game never uses half of it.
 /// </summary>
 public static class GameConfigExtenstion
 {
     const int UsualDuration = 300;   // seconds
 
-    /// <summary>Whoever asks for one of these knows what to do without it.</summary>
+    /// <summary>Formulas that a configuration may leave out, because everybody who uses one can do without it.</summary>
     static readonly FormulaId[] _optionalFormulas =
-        [FormulaId.Unknown, FormulaId.PriceForExtraLives, FormulaId.BattlepassVictoriesForReward, FormulaId.PiggyBankRemindersPeriod];
+    [
+        FormulaId.Unknown,
+        FormulaId.PriceForExtraLives,
+        FormulaId.BattlepassVictoriesForReward,
+        FormulaId.PiggyBankRemindersPeriod,
+    ];
 
     /// <exception cref="InvalidDataException">The document cannot be used; the message says why.</exception>
-    public static GameConfig ToGameConfig(this GameConfigPacket packet, DatabasesContext databases) => packet.ToGameConfig(databases.RestaurantDB);
+    public static GameConfig ToGameConfig(this GameConfigPacket packet, DatabasesContext databases) =>
+        packet.ToGameConfig(databases.RestaurantDB);
 
     /// <inheritdoc cref="ToGameConfig(GameConfigPacket, DatabasesContext)"/>
     public static GameConfig ToGameConfig(this GameConfigPacket packet, RestaurantDB restaurants)
@@ -56,7 +62,7 @@ public static class GameConfigExtenstion
         return config.GameProfile.LevelsJDB.Contains(LevelId.First) ? config : throw Missing($"levels[{LevelId.First}]");
     }
 
-    /// <summary>Whoever plays must be able to count on them.</summary>
+    /// <summary>Refuses a configuration that lacks a formula without which the game cannot be played.</summary>
     static void CheckFormulas(FormulasConfigPacket? packet)
     {
         var formulas = FormulasEvaluator.Build(packet);
@@ -65,7 +71,7 @@ public static class GameConfigExtenstion
                 throw Missing($"formulas[{id}]");
     }
 
-    /// <summary>Every restaurant gets every trait, with what the trait orders there.</summary>
+    /// <summary>The kinds of guests, with what each orders in a restaurant, by the ids of the restaurants.</summary>
     public static Dictionary<string, ClientTraitJDB> GetTraits(GameConfigPacket packet, RestaurantDB restaurants)
     {
         var traits = new Dictionary<string, ClientTraitJDB>();
@@ -108,7 +114,8 @@ public static class GameConfigExtenstion
             var hasItems = TryAddItem(one.code1, write.Items) | TryAddItem(one.code2, write.Items);
             if (!hasItems)
                 continue;
-            (write.Priority, write.Weight) = (one.priority, one.weight);
+            write.Priority = one.priority;
+            write.Weight = one.weight;
             ((ClientTraitJConfig.IWriteAccess)trait).Orders.Add(order);
         }
     }
@@ -153,7 +160,11 @@ public static class GameConfigExtenstion
             ?? throw new InvalidDataException($"There is a level {packet.id}, but no restaurant {packet.id.Restaurant}.");
         var target = Need(variant.target, $"levels[{packet.id}].target");
         var guests = traits[restaurant.Id];
-        var level = new LevelJConfig { Duration = variant.duration >= 1 ? variant.duration : UsualDuration, Difficulty = variant.difficulty };
+        var level = new LevelJConfig
+        {
+            Duration = variant.duration >= 1 ? variant.duration : UsualDuration,
+            Difficulty = variant.difficulty,
+        };
         LevelJConfig.IWriteAccess write = level;
         write.Number = packet.id;
         write.TargetConfig = new(target.target, target.amount);
@@ -167,8 +178,9 @@ public static class GameConfigExtenstion
 
     static ClientSequenceJConfig.ClientSequenceElement GetClient(LevelClientConfigPacket packet, ClientTraitJDB traits, LevelId level)
     {
-        var arrival = Need(packet.timeToArrive, $"levels[{level}].clients[{packet.name}].timeToArrive");
-        var time = arrival.grouped ? default : Need(arrival.time, $"levels[{level}].clients[{packet.name}].timeToArrive.time").ToVector2Int();
+        var what = $"levels[{level}].clients[{packet.name}].timeToArrive";
+        var arrival = Need(packet.timeToArrive, what);
+        var time = arrival.grouped ? default : Need(arrival.time, $"{what}.time").ToVector2Int();
         return new(traits.GetByName(packet.name)?.Id, time, arrival.grouped,
             packet.preDishChance, packet.vendingChance, packet.photoChance, packet.toiletChance, packet.heaterChance, packet.buffetChance);
     }
@@ -181,7 +193,7 @@ public static class GameConfigExtenstion
         return catalog;
     }
 
-    /// <summary>Skins are numbered as they come.</summary>
+    /// <param name="color">The number of the next skin. Skins are numbered in their order.</param>
     public static OutfitItem CreateOutfitItem(OutfitItemConfigPacket packet, AgentType character, ref int color)
     {
         Need(packet.iconRef, $"outfit[{packet.id}].iconRef");

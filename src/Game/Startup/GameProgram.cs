@@ -20,7 +20,7 @@ public static class GameProgram
     [DrawnAs("game")]
     public static void Start() => Start(teaches: true);
 
-    /// <summary>For whoever looks at something else than a new player's first steps. <see cref="TutorialContext.Teach"/> brings lessons back.</summary>
+    /// <summary>Starts the game without lessons and films. <see cref="TutorialContext.Teach"/> brings lessons back.</summary>
     public static void StartWithoutLessons() => Start(teaches: false);
 
     static void Start(bool teaches)
@@ -34,7 +34,10 @@ public static class GameProgram
         Scenes.Load(MainScene);
     }
 
-    /// <summary>What classes can ask for beside models and shared contexts: saved records, the events of the game, its formulas and advertisements.</summary>
+    /// <summary>
+    /// Finds what an <see cref="InjectMark"/> can ask for besides models and shared contexts: saved records, the events of the game, its
+    /// formulas and advertisements.
+    /// </summary>
     static object? FindNeed(Type type)
     {
         if (type == typeof(GameEvents))
@@ -47,8 +50,8 @@ public static class GameProgram
     }
 
     /// <summary>
-    /// Runs the frames that nobody would see, for the blind is closed, without drawing them: until the main menu stands, or as long as the
-    /// player can be expected to look at a blind. Who needs more time, or the player, gets it in the frames after these.
+    /// Runs the first frames without drawing them, because the blind is closed and nobody would see them. It ends when the main menu is
+    /// there, or when the player has looked at the blind for long enough.
     /// </summary>
     public static void RunUnseen(TimeSpan patience)
     {
@@ -61,7 +64,7 @@ public static class GameProgram
 
     static bool IsMenuThere => CoreHub.Core.IsAlive() && CoreHub.States is { IsBusy: false, Current: MainMenuState };
 
-    /// <summary>A scene that nobody has written is empty, such as the one between two others.</summary>
+    /// <summary>Opens a scene. One without a file is empty, such as the one between two others.</summary>
     static void OpenScene(string name)
     {
         var path = $"scenes/{name}";

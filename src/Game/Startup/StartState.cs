@@ -19,33 +19,37 @@ using Varnholt.Tools;
 namespace Game.Startup;
 
 /// <summary>
-/// The state with which the game begins, and begins anew. It makes everything ready behind the loading screen and leads on to
+/// The state with which the game begins, also when it restarts. It prepares everything behind the loading screen and leads on to
 /// the main menu, with or without a connection.
 /// </summary>
 public sealed class StartState : BaseState, IStartState
 {
-    /// <summary>Of the bar; the rest is for the pictures of the menu.</summary>
+    /// <summary>The part of the loading bar that the steps fill. The rest is for the pictures of the menu.</summary>
     const float ShareOfSteps = 0.4f;
 
+    /// <summary>The start downloads the restaurants of so many next levels.</summary>
     const int LevelsAhead = 100;
 
     [Authored] EventReference _helloSound = default;
     readonly List<StartupStepStats> _stepStats = [];
     readonly SerialDisposable _services = new();
     CancellationTokenSource _startCancellation = new();
-    Task _patience = Task.CompletedTask;
+    Task _patience = Task.CompletedTask;   // ends when the start waits no longer for the server
     bool _hasStartedEngine;
 
-    /// <summary>Seconds for which a whole start waits for the server, however many steps ask it for something. What comes later is taken over while the menu is shown.</summary>
+    /// <summary>
+    /// Seconds for which a whole start waits for the server, however many steps ask it for something. Answers that come later are
+    /// taken over while the menu is shown.
+    /// </summary>
     static double Patience => HttpTransport.Patience;
 
-    /// <summary>None before the game has its states, and in a room that is shown without the game.</summary>
+    /// <summary>The one start state. Null before the game has its states, and in a room that is shown without the game.</summary>
     public static StartState? Running => CoreHub.Core.IsAlive() && CoreHub.States is { } states ? states.Get<StartState>() : null;
 
-    /// <summary>Lives as long as the program.</summary>
+    /// <summary>The events of the game, the same ones as long as the program runs.</summary>
     public GameEvents Events { get; } = new();
 
-    /// <summary>New with every start: whoever held a feature before holds nothing now.</summary>
+    /// <summary>The features that somebody holds. Every start makes new ones, so that nobody holds any.</summary>
     public GameFeatures GameFeatures { get; private set; } = new();
 
     protected override void OnWake()
@@ -61,7 +65,7 @@ public sealed class StartState : BaseState, IStartState
         base.OnDestroy();
     }
 
-    /// <summary>Steps that fail because the game ends are not tried again.</summary>
+    /// <summary>Ends the steps, so that they are not tried again when they fail because the program ends.</summary>
     void Stop() => _startCancellation.Cancel();
 
     public async Task StartGameAsync()
@@ -81,19 +85,19 @@ public sealed class StartState : BaseState, IStartState
         if (ConsentForm.IsRequired)
             await ShowAsync(ConsentForm.AskAsync, screen, token);
         await RunStepsAsync(screen, token);
-        // The menu begins with long frames, which nobody shall see through a blind that stands half open.
+        // The first frames of the menu take long. They must not be seen through a blind that stands half open.
         await Wait.Until(static () => CoreHub.ShutterController.Phase <= 0 || !Graphics.IsDrawing, token);
 
         await CoreHub.States.WaitForState<StartState>(token);
         CoreHub.Events.OnGameLoaded.Invoke();
         Events.OnLoadingComplete.Invoke(new(CoreHub.Models.Get<ProgressModel>().Current.Value == LevelId.First, _stepStats));
         CoreHub.ContextManager.Preload<TutorialContext>(ContextFlags.KeepAlive).Initialize();
-        SetStateData<MainMenuState>(null);   // the player may be elsewhere now
+        SetStateData<MainMenuState>(null);   // after a restart the player may stand before another level
         SwitchToMainMenu(addToStack: true);
         FollowPictures(screen, token).Forget();
     }
 
-    /// <summary>Begins again with the first step until all have come to their end.</summary>
+    /// <summary>Takes all steps. When one fails, the player is told, and all begin again.</summary>
     async Task RunStepsAsync(LoadingScreen screen, CancellationToken token)
     {
         CoreHub.Models.Get<SystemModel>().FirstLaunchDone.Value = true;
@@ -133,7 +137,7 @@ public sealed class StartState : BaseState, IStartState
         }
     }
 
-    /// <summary>Each part in a frame of its own, for the one in which the start begins is long enough.</summary>
+    /// <summary>Reads the saves from the disk. Each part has a frame of its own, so that no frame takes too long.</summary>
     static async Task ReadSavesAsync(CancellationToken token)
     {
         await Wait.NextFrame(token);
@@ -142,7 +146,7 @@ public sealed class StartState : BaseState, IStartState
         await AppServicesHost.Storage.InitializeAsync(token);
     }
 
-    /// <summary>Services that could not be started are started anew.</summary>
+    /// <summary>Waits for the saves. Services that could not be started are started once more.</summary>
     static async Task LoadRecordsAsync()
     {
         await AppServicesHost.StartAsync();
@@ -151,21 +155,24 @@ public sealed class StartState : BaseState, IStartState
 
     async Task StartNetworkAsync(Action<StartupProgressInfo> report, CancellationToken token)
     {
-        _patience = Wait.RealSeconds(Patience, token);   // a slow disk has taken its own time before
-        var (connecting, catalog) = (AppServicesHost.StartNetworkAsync(), UpdateCatalogAsync(token));
+        _patience = Wait.RealSeconds(Patience, token);   // begins only now: time that a slow disk has taken does not count
+        var connecting = AppServicesHost.StartNetworkAsync();
+        var catalog = UpdateCatalogAsync(token);
         var both = Task.WhenAll(connecting, catalog);
-        if (await Task.WhenAny(both, _patience) != both)
-            both.Forget();
-        else
+        if (await Task.WhenAny(both, _patience) == both)
         {
             await both;
-            if (await catalog is > 0 and var size)
+            var size = await catalog;
+            if (size > 0)
                 report(new(1, size, size));
         }
+        else
+            both.Forget();
         token.ThrowIfCancellationRequested();
     }
 
-    /// <summary>Only a game that has not brought everything along will miss it.</summary>
+    /// <summary>Fetches the list of what can be downloaded. A game that ships with everything does without it.</summary>
+    /// <returns>The size of the list in bytes.</returns>
     static async Task<long> UpdateCatalogAsync(CancellationToken token)
     {
         try
@@ -179,17 +186,19 @@ public sealed class StartState : BaseState, IStartState
         }
     }
 
-    /// <summary>Without an answer from the server the configuration is that of the last time.</summary>
+    /// <summary>Asks the server for the configuration. Without an answer, the last one holds.</summary>
     async Task UpdateConfigAsync(Action<StartupProgressInfo> report, CancellationToken token)
     {
         try
         {
-            await AppServicesHost.UpdateConfigAsync(download => report(new(download.Fraction, download.Total, download.Done)), patience: _patience).WaitAsync(token);
+            await AppServicesHost.UpdateConfigAsync(ReportDownload, patience: _patience).WaitAsync(token);
             report(new(1));
         }
         catch (TimeoutException)
         {
         }
+
+        void ReportDownload(TransferProgress download) => report(new(download.Fraction, download.Total, download.Done));
     }
 
     Task StartEngineAsync(Action<StartupProgressInfo> report, CancellationToken token)
@@ -207,19 +216,20 @@ public sealed class StartState : BaseState, IStartState
         return Task.CompletedTask;
     }
 
-    /// <summary>What was there before a restart makes room first: nothing may be counted twice.</summary>
+    /// <summary>Starts the analytics and the advertisements. Those of the last start end first, so that nothing counts twice.</summary>
     async Task StartServicesAsync(Action<StartupProgressInfo> report, CancellationToken token)
     {
         CoreHub.ContextManager.Preload<PurchaseContext>(ContextFlags.KeepAlive);
         _services.Disposable = null;
-        var (reporter, ads) = (new GameAnalyticsReporter(), new AdsBridge());
+        var reporter = new GameAnalyticsReporter();
+        var ads = new AdsBridge();
         _services.Disposable = new CompositeDisposable(reporter, ads);
         await reporter.InitAsync();
         await ads.InitAsync();
         report(new(1));
     }
 
-    /// <summary>Nobody needs them to play.</summary>
+    /// <summary>Asks for the values that the server can change. The game can be played without them.</summary>
     static async Task UpdateVariablesAsync(CancellationToken token)
     {
         try
@@ -232,7 +242,7 @@ public sealed class StartState : BaseState, IStartState
         }
     }
 
-    /// <summary>A server that does not answer soon is asked again from the menu.</summary>
+    /// <summary>Compares the save with the one on the server. When that takes too long, the menu does it again.</summary>
     async Task SyncProgressAsync(Action<StartupProgressInfo> report, CancellationToken token)
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(token);
@@ -244,15 +254,16 @@ public sealed class StartState : BaseState, IStartState
         token.ThrowIfCancellationRequested();
     }
 
-    /// <summary>What the player will need soon. Without a connection he is told, and it is tried again.</summary>
+    /// <summary>Downloads the restaurants that the player will need soon. Without a connection he is told, and can try again.</summary>
     static async Task FetchRestaurantsAsync(Action<StartupProgressInfo> report, LoadingScreen screen, CancellationToken token)
     {
         var levels = CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB;
         var last = levels.AddLevels(CoreHub.Models.Get<ProgressModel>().Current.Value, LevelsAhead).Restaurant;
+        var restaurants = CoreHub.ContextManager.Get<RemoteDependenciesContext>();
         while (true)
         {
             var isThere = new TaskCompletionSource<bool>();
-            using (CoreHub.ContextManager.Get<RemoteDependenciesContext>().EnqueueDependenciesLoad(last, report, () => isThere.TrySetResult(false), () => isThere.TrySetResult(true)))
+            using (restaurants.EnqueueDependenciesLoad(last, report, () => isThere.TrySetResult(false), () => isThere.TrySetResult(true)))
                 if (await isThere.Task.WaitAsync(token))
                     return;
             await ShowAsync(static token => Dialogs.TellAsync(LocKeys.Common.NoInternetMessage, token: token), screen, token);
@@ -261,7 +272,7 @@ public sealed class StartState : BaseState, IStartState
 
     static Task WaitForBlind(CancellationToken token) => Wait.Until(static () => CoreHub.ShutterController.Phase <= 0, token);
 
-    /// <summary>The loading screen makes room for a question to the player.</summary>
+    /// <summary>Shows the player a dialog, and hides the loading screen as long as it is open.</summary>
     static async Task ShowAsync(Func<CancellationToken, Task> dialog, LoadingScreen screen, CancellationToken token)
     {
         await WaitForBlind(token);
@@ -270,7 +281,7 @@ public sealed class StartState : BaseState, IStartState
         screen.Activate(0);
     }
 
-    /// <summary>Keeps the loading screen until everything behind it can be seen. Until then nothing happens there, and no key reaches it.</summary>
+    /// <summary>Keeps the loading screen until the menu has its pictures. Until then the menu stands still and takes no input.</summary>
     async Task FollowPictures(LoadingScreen screen, CancellationToken token)
     {
         using var noInput = CoreHub.Input.Disable(screen);
@@ -278,16 +289,20 @@ public sealed class StartState : BaseState, IStartState
         try
         {
             var most = 0f;
-            await FollowWhile(static () => CoreHub.States.IsBusy);   // the room waits for its pictures
+            await FollowWhile(static () => CoreHub.States.IsBusy);   // while the room waits for its pictures
             StartTimes.Note("restaurant");
-            await Wait.NextFrame(token);   // in which the menu is drawn, and asks for its own
+            await Wait.NextFrame(token);   // the menu is drawn once, and asks for its pictures
             await FollowWhile(static () => SpriteLibrary.IsBusy);
 
             async Task FollowWhile(Func<bool> isWaiting)
             {
                 for (; isWaiting(); await Wait.NextFrame(token))
-                    if (SpriteLibrary.IsBusy)
-                        screen.SetPhase(ShareOfSteps + (1 - ShareOfSteps) * (most = Math.Max(most, SpriteLibrary.Progress)), skipAnimation: false);
+                {
+                    if (!SpriteLibrary.IsBusy)
+                        continue;
+                    most = Math.Max(most, SpriteLibrary.Progress);
+                    screen.SetPhase(ShareOfSteps + (1 - ShareOfSteps) * most, skipAnimation: false);
+                }
             }
         }
         finally
@@ -296,8 +311,9 @@ public sealed class StartState : BaseState, IStartState
         }
         StartTimes.Note("menu");
         StartTimes.Tell();
-        ReadAhead.FinishAsync($"{ApplicationSettings.Instance?.BuildNumber} {CoreHub.Models.Get<ProgressModel>().Current.Value.Restaurant}").Forget();
-        SoundSystem.PrepareAll();   // not before: the pictures need every core
+        var restaurant = CoreHub.Models.Get<ProgressModel>().Current.Value.Restaurant;
+        ReadAhead.FinishAsync($"{ApplicationSettings.Instance?.BuildNumber} {restaurant}").Forget();
+        SoundSystem.PrepareAll();   // not before the pictures are there, which need every core
         screen.SetPhase(1, skipAnimation: true);
         screen.Deactivate(1);
         CoreHub.SoundController.Play2DSound(_helloSound);

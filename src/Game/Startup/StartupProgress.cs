@@ -6,10 +6,10 @@ using Game.Background;
 
 namespace Game.Startup;
 
-/// <summary>Takes the steps of the start one after the other, and makes one bar of what each says about itself.</summary>
+/// <summary>Takes the steps of the start one after the other, and turns the progress of each into that of the whole start.</summary>
 public sealed class StartupProgress(IReadOnlyList<LoadingStep> steps)
 {
-    float _rangeStart, _rangeEnd;
+    float _rangeStart, _rangeEnd;   // the part of the bar that belongs to the present step
     StartupProgressInfo _stepInfo;
 
     public event Action<StartupProgressInfo>? Progress;
@@ -18,7 +18,7 @@ public sealed class StartupProgress(IReadOnlyList<LoadingStep> steps)
 
     public StartupProgressInfo LastInfo { get; private set; }
 
-    /// <summary>Fails with the first step that does.</summary>
+    /// <summary>Takes all steps. When one fails, so does this task, and the later ones are not begun.</summary>
     public async Task RunAsync(CancellationToken token)
     {
         var total = steps.Sum(static step => step.Weight);
@@ -26,16 +26,18 @@ public sealed class StartupProgress(IReadOnlyList<LoadingStep> steps)
         for (var i = 0; i < steps.Count; i++)
         {
             var (step, weight) = steps[i];
-            (_rangeStart, _rangeEnd) = (done / total, (done + weight) / total);
+            _rangeStart = done / total;
+            _rangeEnd = (done + weight) / total;
             Report(default);
             var time = Stopwatch.StartNew();
             var longestFrame = await WatchAsync(step.RunAsync(Report, token), time, token);
-            StepCompleted?.Invoke(new(step.Name, i, steps.Count, _stepInfo.BytesDownloaded, step.IsBundleDownload, longestFrame, time.Elapsed));
+            StepCompleted?.Invoke(
+                new(step.Name, i, steps.Count, _stepInfo.BytesDownloaded, step.IsBundleDownload, longestFrame, time.Elapsed));
             done += weight;
         }
     }
 
-    /// <param name="info">Of the present step alone.</param>
+    /// <param name="info">How far the present step is.</param>
     public void Report(StartupProgressInfo info)
     {
         _stepInfo = info;
@@ -43,14 +45,19 @@ public sealed class StartupProgress(IReadOnlyList<LoadingStep> steps)
         Progress?.Invoke(LastInfo);
     }
 
+    /// <summary>Waits for a step.</summary>
+    /// <returns>How long the longest frame has taken meanwhile.</returns>
     static async Task<TimeSpan> WatchAsync(Task work, Stopwatch time, CancellationToken token)
     {
-        var (longest, previous) = (TimeSpan.Zero, TimeSpan.Zero);
+        var longest = TimeSpan.Zero;
+        var frameStart = TimeSpan.Zero;
         while (!work.IsCompleted)
         {
             await Wait.NextFrame(token);
             var now = time.Elapsed;
-            (longest, previous) = (now - previous > longest ? now - previous : longest, now);
+            if (now - frameStart > longest)
+                longest = now - frameStart;
+            frameStart = now;
         }
         time.Stop();
         await work;

@@ -3,8 +3,8 @@ using Game.Background;
 
 namespace Game.Startup;
 
-/// <summary>One thing that has to be done before the game can begin.</summary>
-/// <param name="isBundleDownload">What it downloads are restaurants.</param>
+/// <summary>Something that has to be done before the game can begin.</summary>
+/// <param name="isBundleDownload">True for the step that downloads restaurants.</param>
 public sealed class StartupStep(string name, bool isBundleDownload, Func<Action<StartupProgressInfo>, CancellationToken, Task> action)
 {
     public string Name { get; } = name;
@@ -14,5 +14,6 @@ public sealed class StartupStep(string name, bool isBundleDownload, Func<Action<
     public Task RunAsync(Action<StartupProgressInfo> progress, CancellationToken token) => action(progress, token);
 }
 
-/// <param name="Weight">Its share of the bar, beside those of the others.</param>
+/// <summary>A step of the start with its share of the loading bar.</summary>
+/// <param name="Weight">A step of weight 2 takes twice as much of the bar as one of weight 1.</param>
 public readonly record struct LoadingStep(StartupStep Step, float Weight);
