@@ -5,8 +5,8 @@ using Engine;
 namespace Services;
 
 /// <summary>
-/// Locks what must stay on this computer with a key that only this installation has, in a file that only its owner can read.
-/// What somebody has changed does not open.
+/// Locks data that must stay on this computer. The key is this installation's own, in a file that only its owner can read. Data that
+/// somebody has changed cannot be opened.
 /// </summary>
 public static class InstallationCipher
 {
@@ -24,7 +24,7 @@ public static class InstallationCipher
         return locked;
     }
 
-    /// <exception cref="CryptographicException">The key is another one, or the data was changed.</exception>
+    /// <exception cref="CryptographicException">The data was locked with another key, or was changed.</exception>
     /// <exception cref="FormatException">The data was never locked.</exception>
     public static byte[] Decrypt(ReadOnlySpan<byte> locked)
     {

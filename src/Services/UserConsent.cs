@@ -11,8 +11,8 @@ public enum ConsentAnswer
 }
 
 /// <summary>
-/// Whether the maker of the game may learn how it is played. That belongs to the person at this computer, not to the save, and he can
-/// think better of it at any time.
+/// Whether the maker of the game may learn how it is played. The answer belongs to the person at this computer, not to the save, and can be
+/// changed at any time.
 /// </summary>
 public static class UserConsent
 {

@@ -6,7 +6,7 @@ using Varnholt.Tools.ActionExtensions;
 
 namespace Services.Ads;
 
-/// <summary>What developers want to see, whatever the network says.</summary>
+/// <summary>Lets developers decide whether there are advertisements, whatever the network says.</summary>
 public enum AdsAvailabilityModeEnum
 {
     Unchanged = 0,
@@ -15,8 +15,8 @@ public enum AdsAvailabilityModeEnum
 }
 
 /// <summary>
-/// The game's way to advertisements: which can be shown, and how those came out that were watched for a reward. Who has paid for quiet gets
-/// the rewards without the films.
+/// The game's way to advertisements: which can be shown, and how those came out that were watched for a reward. A player who has paid for
+/// quiet gets the rewards without the advertisements.
 /// </summary>
 public sealed class AdsManager
 {
@@ -31,17 +31,21 @@ public sealed class AdsManager
 
     AdsManager()
     {
-        Follow(static adapter => adapter.IsRewardedReady).CombineLatest(_adsDebugMode, _isFreeAds, static (isReady, mode, isFree) => isFree || IsReady(isReady, mode))
+        Follow(static adapter => adapter.IsRewardedReady)
+            .CombineLatest(_adsDebugMode, _isFreeAds, static (isReady, mode, isFree) => isFree || IsReady(isReady, mode))
             .Subscribe(isReady => _isRewardedReady.Value = isReady);
-        Follow(static adapter => adapter.IsInterstitialReady).CombineLatest(_adsDebugMode, IsReady).Subscribe(isReady => _isInterstitialReady.Value = isReady);
-        Follow(static adapter => adapter.IsAdOpen).Subscribe(isOpen => _isAdOpen.Value = isOpen);
+        Follow(static adapter => adapter.IsInterstitialReady)
+            .CombineLatest(_adsDebugMode, IsReady)
+            .Subscribe(isReady => _isInterstitialReady.Value = isReady);
+        Follow(static adapter => adapter.IsAdOpen)
+            .Subscribe(isOpen => _isAdOpen.Value = isOpen);
     }
 
     public static AdsManager Instance { get; private set; } = new();
 
     public event Action<AdRevenue>? OnAdRevenue;
 
-    /// <summary>Every film that was asked for when one was ready, however it came out.</summary>
+    /// <summary>Tells how each advertisement for a reward came out that could be shown.</summary>
     public event Action<RewardedVideoResult>? OnRewardedVideoResult;
 
     public AdsAvailabilityModeEnum AdsDebugMode { get => _adsDebugMode.Value; set => _adsDebugMode.Value = value; }
@@ -63,7 +67,7 @@ public sealed class AdsManager
 
     public IReadOnlyReactiveValue<bool> IsAdOpen => _isAdOpen;
 
-    /// <summary>With the network that the settings name. Only the first call counts.</summary>
+    /// <summary>Starts the network that the settings name. Only the first call counts.</summary>
     public AdsManager Init(IAdMediation mediation)
     {
         if (_adapter.Value != null)
@@ -74,10 +78,11 @@ public sealed class AdsManager
         var settings = AdsSettings.Instance;
         if (settings?.Network is { } network and not AdsNetworkEnum.Mediation)
             throw new ArgumentOutOfRangeException(nameof(network), network, "No advertisements of this network can be shown.");
-        return Init(new MediationAdAdapter(mediation, settings?.Mediation?.RewardedUnitId ?? "", settings?.Mediation?.InterstitialUnitId ?? ""));
+        var units = settings?.Mediation;
+        return Init(new MediationAdAdapter(mediation, units?.RewardedUnitId ?? "", units?.InterstitialUnitId ?? ""));
     }
 
-    /// <summary>With somebody else who shows advertisements.</summary>
+    /// <summary>Lets this adapter show the advertisements from now on.</summary>
     public AdsManager Init(IAdapter adapter)
     {
         adapter.RewardedResult += result => Tell(adapter, result);
@@ -89,8 +94,11 @@ public sealed class AdsManager
 
     public void SetFreeAds(bool isFree) => _isFreeAds.Value = isFree;
 
-    /// <summary>One film at a time, and each answers only to the one who asked for it. The answer comes when the player is back in the game.</summary>
-    /// <param name="placement">For what he gets a reward.</param>
+    /// <summary>
+    /// Shows an advertisement for a reward, one at a time. The answer belongs to this request alone and comes when the player is back in
+    /// the game.
+    /// </summary>
+    /// <param name="placement">What the player gets the reward for.</param>
     public Task<RewardedVideoResult> ShowRewardedVideo(string placement)
     {
         if (IsFreeAds)
@@ -104,12 +112,13 @@ public sealed class AdsManager
             Prod.LogWarning(NotReady, this);
             return Task.FromResult(RewardedVideoResult.Failed(NotReady, placement));
         }
-        var request = _request = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        var request = new TaskCompletionSource<RewardedVideoResult>(TaskCreationOptions.RunContinuationsAsynchronously);
+        _request = request;
         adapter.ShowRewardedVideo(placement);
         return request.Task;
     }
 
-    /// <summary>Does nothing when there is none.</summary>
+    /// <summary>Shows an advertisement between two levels, if one is ready.</summary>
     public void ShowInterstitialVideo()
     {
         if (_adapter.Value is { } adapter)
@@ -122,8 +131,9 @@ public sealed class AdsManager
 
     public void DebugAds() => _adapter.Value?.DebugAds();
 
-    /// <summary>Of whichever adapter is there; false without one.</summary>
-    IObservable<bool> Follow(Func<IAdapter, IObservable<bool>> value) => _adapter.Select(adapter => adapter == null ? Observable.Return(false) : value(adapter)).Switch();
+    /// <summary>Follows a value of the present adapter. Without an adapter it is false.</summary>
+    IObservable<bool> Follow(Func<IAdapter, IObservable<bool>> value) =>
+        _adapter.Select(adapter => adapter == null ? Observable.Return(false) : value(adapter)).Switch();
 
     static bool IsReady(bool isReady, AdsAvailabilityModeEnum mode) => mode switch
     {

@@ -11,7 +11,7 @@ public enum AdsNetworkEnum
     Mediation = 1,
 }
 
-/// <summary>Who shows advertisements, and under which names he knows ours.</summary>
+/// <summary>Which network shows advertisements, and by which names it knows the places for them in this game.</summary>
 public sealed class AdsSettings : SettingsRootNodeSingleton<AdsSettings>
 {
     [field: Authored] public AdsNetworkEnum Network { get; private set; } = AdsNetworkEnum.Mediation;
@@ -23,7 +23,7 @@ public sealed class AdsSettings : SettingsRootNodeSingleton<AdsSettings>
     public override IReadOnlyList<IAppModuleNode?> SubNodes => [Mediation, Placeholder];
 }
 
-/// <summary>The units of a network. Without a name nothing of that kind is shown.</summary>
+/// <summary>The names of this game at an advertising network. A unit without a name shows nothing.</summary>
 public sealed class MediationPlatformSettings : SettingsPart
 {
     [field: Authored] public string SdkKey { get; private set; } = "";
@@ -35,18 +35,21 @@ public sealed class MediationPlatformSettings : SettingsPart
     public override string NodeName => "Mediation";
 }
 
-/// <summary>How what takes the place of a network behaves.</summary>
+/// <summary>How the sign with a clock behaves that stands in for a network.</summary>
 public sealed class PlaceholderAdSettings : SettingsPart
 {
+    /// <summary>How long an advertisement lasts.</summary>
     [field: Authored] public float FilmSeconds { get; private set; } = 5;
 
-    /// <summary>Until the next one is ready.</summary>
+    /// <summary>Seconds until the next advertisement is ready.</summary>
     [field: Authored] public float LoadSeconds { get; private set; } = 5;
 
-    /// <summary>How many of them cannot be loaded, from 0 to 1. For those who want to see what the game makes of it.</summary>
+    /// <summary>
+    /// The share of advertisements that cannot be loaded, from 0 to 1. Developers see with it what the game makes of that.
+    /// </summary>
     [field: Authored] public float LoadFailures { get; private set; }
 
-    /// <summary>How many of those that are ready cannot be shown.</summary>
+    /// <summary>The share of advertisements that are ready but cannot be shown, from 0 to 1.</summary>
     [field: Authored] public float ShowFailures { get; private set; }
 
     public override string NodeName => "Placeholder";

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Services.Ads;
 
-/// <summary>Stands in for a network where nothing shall be seen: every film is over at once, and the next one is ready after a while.</summary>
+/// <summary>
+/// Stands in for a network where nothing shall be seen: every advertisement is over at once, and the next one is ready after a while.
+/// </summary>
 public sealed class DummyAdapter : IAdapter
 {
     const float LoadSeconds = 5;
@@ -15,7 +17,7 @@ public sealed class DummyAdapter : IAdapter
 
     public event Action<RewardedVideoResult>? RewardedResult;
 
-    /// <summary>How the next films come out.</summary>
+    /// <summary>How the next advertisements for a reward come out.</summary>
     public Func<string, RewardedVideoResult> Outcome { get; set; } = RewardedVideoResult.Success;
 
     public IReadOnlyReactiveValue<bool> IsAdOpen => _isAdOpen;

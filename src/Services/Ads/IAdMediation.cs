@@ -9,13 +9,13 @@ public enum AdNoticeKind
     Displayed,
     DisplayFailed,
 
-    /// <summary>The player has earned what the film promised. It comes before <see cref="Hidden"/>.</summary>
+    /// <summary>The player has earned what the advertisement promised. This notice comes before <see cref="Hidden"/>.</summary>
     Rewarded,
     Hidden,
     Paid,
 }
 
-/// <summary>Something that an advertising network tells, about one of its units.</summary>
+/// <summary>Something that an advertising network tells about one of its units.</summary>
 public readonly record struct AdNotice(AdNoticeKind Kind, string Unit = "")
 {
     public string Placement { get; init; } = "";
@@ -23,12 +23,12 @@ public readonly record struct AdNotice(AdNoticeKind Kind, string Unit = "")
     /// <summary>Why nothing could be shown.</summary>
     public string Error { get; init; } = "";
 
-    /// <summary>What was earned, and how much of it.</summary>
+    /// <summary>What the network calls the reward.</summary>
     public string Label { get; init; } = "";
 
     public int Amount { get; init; }
 
-    /// <summary>Who showed it, in which form, and for how much.</summary>
+    /// <summary>Who showed the advertisement.</summary>
     public string Network { get; init; } = "";
 
     public string Format { get; init; } = "";
@@ -36,12 +36,14 @@ public readonly record struct AdNotice(AdNoticeKind Kind, string Unit = "")
     public double Revenue { get; init; }
 }
 
-/// <summary>An advertising network. It loads one advertisement a unit, shows it when asked, and tells everything on the main thread.</summary>
+/// <summary>
+/// An advertising network. It loads one advertisement for each unit, shows it when asked, and tells everything on the main thread.
+/// </summary>
 public interface IAdMediation
 {
     event Action<AdNotice>? Noticed;
 
-    /// <param name="mayUsePersonalData">Only when the player has agreed to it.</param>
+    /// <param name="mayUsePersonalData">True only when the player has agreed to it.</param>
     void Start(bool mayUsePersonalData);
 
     void Load(string unit);

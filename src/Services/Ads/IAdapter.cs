@@ -2,7 +2,7 @@ using Engine;
 
 namespace Services.Ads;
 
-/// <summary>Whoever shows advertisements, as the game sees him. Every film that is asked for has exactly one result.</summary>
+/// <summary>Shows advertisements for the game. Every one that is asked for a reward has exactly one result.</summary>
 public interface IAdapter
 {
     event Action<AdRevenue>? AdRevenue;
@@ -18,13 +18,13 @@ public interface IAdapter
 
     void Init();
 
-    /// <param name="placement">For what the player gets a reward.</param>
+    /// <param name="placement">What the player gets the reward for.</param>
     void ShowRewardedVideo(string placement);
 
-    /// <summary>Does nothing when none is ready.</summary>
+    /// <summary>Shows an advertisement between two levels, if one is ready.</summary>
     void ShowInterstitialVideo(string placement);
 
-    /// <summary>As if there were nothing to show, for that long.</summary>
+    /// <summary>Acts for that long as if there were no advertisements.</summary>
     void ForceDisableAdsAvailability(float seconds);
 
     void OnApplicationPause(bool isPaused);

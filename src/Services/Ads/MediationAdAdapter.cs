@@ -4,11 +4,11 @@ using Engine;
 namespace Services.Ads;
 
 /// <summary>
-/// Keeps an advertisement of each kind ready. One that cannot be loaded is asked for again, after 2, 4, 8 and at last always 64 seconds.
+/// Keeps an advertisement of each kind ready. When none can be loaded, it asks again after 2, 4, 8 and at last always 64 seconds.
 /// </summary>
 public sealed class MediationAdAdapter : IAdapter
 {
-    const int LongestWait = 6;   // as a power of two seconds
+    const int LongestWait = 6;   // a power of two, in seconds
 
     sealed class Unit(string id) : IDisposable
     {
@@ -26,7 +26,7 @@ public sealed class MediationAdAdapter : IAdapter
     readonly Unit _rewarded, _interstitial;
     readonly ReactiveValue<bool> _isAdOpen = new();
     readonly SerialDisposable _enabling = new();
-    string? _awaited;   // the placement of the film whose result is still to come
+    string? _awaited;   // the placement of the advertisement whose result is still to come
 
     public MediationAdAdapter(IAdMediation mediation, string rewardedUnitId, string interstitialUnitId)
     {
@@ -58,7 +58,8 @@ public sealed class MediationAdAdapter : IAdapter
 
     public void ForceDisableAdsAvailability(float seconds)
     {
-        (_rewarded.IsReady.Value, _interstitial.IsReady.Value) = (false, false);
+        _rewarded.IsReady.Value = false;
+        _interstitial.IsReady.Value = false;
         _enabling.Disposable = FrameStreams.Timer(seconds, clock: GameTime.Unscaled).Subscribe(_ =>
         {
             foreach (var unit in (ReadOnlySpan<Unit>)[_rewarded, _interstitial])
@@ -91,12 +92,14 @@ public sealed class MediationAdAdapter : IAdapter
         switch (notice.Kind)
         {
             case AdNoticeKind.Loaded:
-                (unit.IsReady.Value, unit.RetryAttempt) = (true, 0);
+                unit.IsReady.Value = true;
+                unit.RetryAttempt = 0;
                 break;
             case AdNoticeKind.LoadFailed:
                 unit.IsReady.Value = false;
                 unit.RetryAttempt++;
-                unit.Reload.Disposable = FrameStreams.Timer(1 << Math.Min(LongestWait, unit.RetryAttempt), clock: GameTime.Unscaled).Subscribe(_ => Load(unit));
+                var wait = 1 << Math.Min(LongestWait, unit.RetryAttempt);
+                unit.Reload.Disposable = FrameStreams.Timer(wait, clock: GameTime.Unscaled).Subscribe(_ => Load(unit));
                 break;
             case AdNoticeKind.Displayed:
                 unit.IsReady.Value = false;
@@ -111,7 +114,8 @@ public sealed class MediationAdAdapter : IAdapter
                 Close(unit, RewardedVideoResult.Cancelled(notice.Placement));
                 break;
             case AdNoticeKind.Paid:
-                AdRevenue?.Invoke(new(AdsNetworkEnum.Mediation, notice.Network, notice.Unit, notice.Placement, notice.Format, notice.Revenue, unit == _interstitial));
+                AdRevenue?.Invoke(new(AdsNetworkEnum.Mediation, notice.Network, notice.Unit, notice.Placement, notice.Format,
+                    notice.Revenue, Interstitial: unit == _interstitial));
                 break;
         }
     }
@@ -122,16 +126,17 @@ public sealed class MediationAdAdapter : IAdapter
             _mediation.Load(unit.Id);
     }
 
-    /// <param name="result">Of a film that has none yet.</param>
+    /// <param name="result">What to tell unless the network has told a result before.</param>
     void Close(Unit unit, RewardedVideoResult result)
     {
-        (_isAdOpen.Value, unit.IsReady.Value) = (false, false);
+        _isAdOpen.Value = false;
+        unit.IsReady.Value = false;
         if (unit == _rewarded)
             Tell(result);
         Load(unit);
     }
 
-    /// <summary>The first result of a film counts.</summary>
+    /// <summary>Tells the result of an advertisement. Only the first one counts.</summary>
     void Tell(RewardedVideoResult result)
     {
         if (_awaited == null)

@@ -5,20 +5,20 @@ using Varnholt.Tools;
 namespace Services.Analytics;
 
 /// <summary>
-/// Tells everything that is worth knowing about how the game is played to the services that the build names, and nothing to anybody
-/// before the player has agreed. Whatever goes wrong there never reaches the game.
+/// Tells the services that the build names how the game is played, and nobody anything before the player has agreed. A fault of a service
+/// never reaches the game.
 /// </summary>
 public sealed class AnalyticsManager : BehaviourSingleton<AnalyticsManager>, IKeepAliveBehaviourSingleton
 {
     readonly List<(AnalyticsNetworkEnum Network, BaseAdapter Adapter)> _adapters = [];
     readonly HashSet<string> _knownFaults = [];
 
-    // Who agrees in the middle of a game has them as well.
+    // They are kept for services that start late, because the player has agreed in the middle of a game.
     readonly Dictionary<string, (object Value, bool Once)> _properties = [];
     string? _balanceId, _userId;
     bool _isInitialized, _isTelling;
 
-    /// <summary>Stand in for the services of other makers.</summary>
+    /// <summary>Stands in for the services of other makers.</summary>
     public static ServiceJournal OutsideServices { get; } = new();
 
     /// <summary>Ends when all services have started.</summary>
@@ -38,13 +38,13 @@ public sealed class AnalyticsManager : BehaviourSingleton<AnalyticsManager>, IKe
             manager.Tell(adapter => adapter.ProcessEvent(@event));
     }
 
-    /// <summary>Something about the player's game that stays true for a while.</summary>
+    /// <summary>Sets something about the player's game that stays true for a while.</summary>
     public static void Set(string name, object value) => SetProperty(name, value, once: false);
 
-    /// <summary>The same, but the first value stays.</summary>
+    /// <summary>Sets something about the player's game that never changes: the first value stays.</summary>
     public static void SetOnce(string name, object value) => SetProperty(name, value, once: true);
 
-    /// <summary>Which configuration the game runs with.</summary>
+    /// <summary>Tells which configuration the game runs with.</summary>
     public static void SetBalanceId(string? balanceId)
     {
         if (string.IsNullOrEmpty(balanceId) || Instance is not { _isInitialized: true } manager)
@@ -61,7 +61,7 @@ public sealed class AnalyticsManager : BehaviourSingleton<AnalyticsManager>, IKe
         manager.Tell(adapter => adapter.SetUserId(userId));
     }
 
-    /// <param name="networks">Whom to ask; None asks all.</param>
+    /// <param name="networks">The services to ask; None asks all.</param>
     public static IReadOnlyAttributionLabel GetAttributionLabel(AnalyticsNetworkEnum networks = AnalyticsNetworkEnum.None)
     {
         foreach (var (network, adapter) in Instance?._adapters ?? [])
@@ -135,7 +135,7 @@ public sealed class AnalyticsManager : BehaviourSingleton<AnalyticsManager>, IKe
             Set(adapter, name, value, once);
     }
 
-    /// <summary>One service that fails takes nothing from the others, nor from the game.</summary>
+    /// <summary>Tells all services something. The fault of one is logged, and the others hear it nevertheless.</summary>
     void Tell(Action<BaseAdapter> what)
     {
         foreach (var (_, adapter) in _adapters)
@@ -152,8 +152,8 @@ public sealed class AnalyticsManager : BehaviourSingleton<AnalyticsManager>, IKe
     }
 
     /// <summary>
-    /// Faults of the game, each once in a run: one that comes with every frame would push out everything else. What goes wrong while
-    /// they are told is not told.
+    /// Tells each fault of the game once in a run, for one that comes with every frame would push out everything else. Faults that happen
+    /// meanwhile are not told.
     /// </summary>
     void SendErrorMessage(LogLine line)
     {

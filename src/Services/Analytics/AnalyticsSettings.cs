@@ -20,7 +20,7 @@ public enum AnalyticsNetworkEnum
     AppAnalytics = 64,
 }
 
-/// <summary>Which services a build reports to, and by which names they know it. None of them is a secret: every player has them.</summary>
+/// <summary>Which services a build reports to, and by which names they know it. The names are no secrets: every player has them.</summary>
 public sealed class AnalyticsSettings : SettingsRootNodeSingleton<AnalyticsSettings>
 {
     [Authored]
@@ -34,7 +34,7 @@ public sealed class AnalyticsSettings : SettingsRootNodeSingleton<AnalyticsSetti
     {
         public string ApiKey = "";
 
-        /// <summary>Two or three letters.</summary>
+        /// <summary>The game's short name, of two or three letters.</summary>
         public string AppShortId = "";
     }
 
@@ -57,7 +57,8 @@ public sealed class AnalyticsSettings : SettingsRootNodeSingleton<AnalyticsSetti
     [Authored] public PlatformSettings SecondaryAttributionAndroid = new(), SecondaryAttributioniOS = new();
     [Authored] public TRKSettings TRK_Dev = new(), TRK_Prod = new();
     [Authored] public AttributionSettings AttributionAndroid = new(), AttributioniOS = new();
-    [Authored] public ProductAnalyticsSettings ProductAnalyticsAndroid_Dev = new(), ProductAnalyticsAndroid_Prod = new(), ProductAnalyticsiOS_Dev = new(), ProductAnalyticsiOS_Prod = new();
+    [Authored] public ProductAnalyticsSettings ProductAnalyticsAndroid_Dev = new(), ProductAnalyticsAndroid_Prod = new();
+    [Authored] public ProductAnalyticsSettings ProductAnalyticsiOS_Dev = new(), ProductAnalyticsiOS_Prod = new();
 
     public PlatformSettings SecondaryAttribution => SecondaryAttributionAndroid;
 

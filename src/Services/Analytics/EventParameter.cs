@@ -13,7 +13,7 @@ public enum ParameterType
 }
 
 /// <summary>A named value of an event.</summary>
-/// <param name="LongValue">Of whole numbers; 1 or 0 for booleans.</param>
+/// <param name="LongValue">The value of a whole number; 1 or 0 for a boolean.</param>
 public readonly record struct EventParameter(string Name, ParameterType Type, string StringValue, long LongValue, double DoubleValue)
 {
     public int IntValue => unchecked((int)LongValue);
@@ -30,7 +30,6 @@ public readonly record struct EventParameter(string Name, ParameterType Type, st
 
     public static EventParameter CreateDouble(string name, double value) => new(name, ParameterType.Double, "", 0, value);
 
-    /// <summary>The value.</summary>
     public override string ToString() => Type switch
     {
         ParameterType.String => StringValue,

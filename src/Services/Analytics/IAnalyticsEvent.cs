@@ -5,9 +5,9 @@ public interface IAnalyticsEvent
 {
     string Name { get; }
 
-    /// <summary>Only services that know this very event get it.</summary>
+    /// <summary>True when only services that know this very event may get it.</summary>
     bool IgnoreInDefaultBranch => false;
 
-    /// <summary>Adds them to a list that the caller uses again and again, always in the same order.</summary>
+    /// <summary>Adds the event's parameters, always in the same order, to a list that the caller uses again and again.</summary>
     void GetParametersNonAlloc(List<EventParameter> parameters);
 }

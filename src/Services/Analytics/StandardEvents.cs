@@ -32,7 +32,8 @@ public sealed class LevelEndEvent(int levelId, int attempt, bool levelCompleted,
     public EventParameter BoostersUsed { get; set; } = CreateInt("boosters_used", boostersUsed);
     public EventParameter ContinuationUsed { get; set; } = CreateInt("continuation_used", continuationUsed);
 
-    public void GetParametersNonAlloc(List<EventParameter> all) => all.AddRange([LevelId, Attempt, LevelCompleted, BoostersUsed, ContinuationUsed]);
+    public void GetParametersNonAlloc(List<EventParameter> all) =>
+        all.AddRange([LevelId, Attempt, LevelCompleted, BoostersUsed, ContinuationUsed]);
 }
 
 /// <inheritdoc cref="LevelBeginEvent"/>
@@ -61,14 +62,14 @@ public sealed class PaymentEvent(int levelId, bool wasLevelEntered, string trans
     public EventParameter EurRevenue { get; } = CreateDouble("normalized_eur_revenue", normalizedEurPrice);
     public EventParameter Quantity { get; } = CreateLong("quantity", 1);
 
-    /// <summary>Only for the game's own collection, which can check it.</summary>
+    /// <summary>Proves the purchase. Only the game's own collection gets it, because it can check it.</summary>
     public EventParameter Receipt { get; } = CreateString("receipt", receipt);
 
     public void GetParametersNonAlloc(List<EventParameter> all) =>
         all.AddRange([LevelId, WasLevelEntered, TransactionId, OrderId, Product, CurrencyCode, Revenue, EurRevenue, Quantity]);
 }
 
-/// <summary>The same in one currency for everybody.</summary>
+/// <summary>The player has bought something for money; told in euros, wherever he paid.</summary>
 public sealed class NormalizedPaymentEvent(string product, double eurRevenue) : IAnalyticsEvent
 {
     public string Name => "normalized_payment";
@@ -80,8 +81,8 @@ public sealed class NormalizedPaymentEvent(string product, double eurRevenue) : 
 }
 
 /// <summary>An advertisement has brought the maker something.</summary>
-public sealed class AdRevenueEvent(int levelId, AdRevenueEvent.PlatformEnum platform, string networkName, string unitName, string placement, string adFormat,
-    double revenueUsd, bool interstitial) : IAnalyticsEvent
+public sealed class AdRevenueEvent(int levelId, AdRevenueEvent.PlatformEnum platform, string networkName, string unitName,
+    string placement, string adFormat, double revenueUsd, bool interstitial) : IAnalyticsEvent
 {
     public enum PlatformEnum
     {
@@ -101,7 +102,8 @@ public sealed class AdRevenueEvent(int levelId, AdRevenueEvent.PlatformEnum plat
     public EventParameter RevenueUsd { get; } = CreateDouble("revenue", revenueUsd);
     public EventParameter Interstitial { get; } = CreateBool("interstitial", interstitial);
 
-    public void GetParametersNonAlloc(List<EventParameter> all) => all.AddRange([LevelId, NetworkName, Placement, UnitName, AdFormat, RevenueUsd, Interstitial]);
+    public void GetParametersNonAlloc(List<EventParameter> all) =>
+        all.AddRange([LevelId, NetworkName, Placement, UnitName, AdFormat, RevenueUsd, Interstitial]);
 }
 
 public sealed class RewardedVideoEvent(string placement) : IAnalyticsEvent

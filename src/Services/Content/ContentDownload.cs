@@ -2,12 +2,12 @@ using System.Threading;
 
 namespace Services.Content;
 
-/// <summary>Packs on their way.</summary>
+/// <summary>A download of content packs, and how far it has come.</summary>
 public sealed class ContentDownload
 {
     long _finished, _present;
 
-    /// <summary>Ends when all of them can be used, and fails with the first that cannot.</summary>
+    /// <summary>Ends when all packs can be used, and fails with the first that cannot.</summary>
     public Task Task { get; internal set; } = Task.CompletedTask;
 
     public long BytesDownloaded => Interlocked.Read(ref _finished) + Interlocked.Read(ref _present);

@@ -12,21 +12,22 @@ using Services.Network;
 namespace Services.Content;
 
 /// <summary>
-/// Knows which content the game has and where the rest is. A game that has brought everything along never asks for anything; for one that
-/// has not, the server has packs. A pack counts only when it is exactly the one that was announced, holds nothing but content, and stays in its
-/// own folder; what the game has brought along holds over it.
+/// Knows which content the game has and where the rest is: the server has packs of what a build has not brought along. A pack is used only
+/// when it is exactly the one that was announced, holds nothing but content, and stays in its own folder. Content that the build has
+/// brought along wins over packs.
 /// </summary>
 public static class RemoteContent
 {
     const string Place = "/content/", CatalogName = "catalog.json";
     const string ReplacedEnding = ".replaced";   // of an empty file beside a pack whose place a newer one has taken
+    const string ArrivingEnding = ".new";        // of the folder of a pack that is being unpacked
     const int LargestCatalog = 1024 * 1024;
     const long LargestPack = 512L * 1024 * 1024;   // unpacked
-    static readonly string[] _kinds = [".xml", ".svg", ".txt", ".tsv", ".json"];
+    static readonly string[] _kinds = [".xml", ".svg", ".txt", ".tsv", ".json"];   // of files that a pack may hold
 
     static Dictionary<string, ContentPack> _packsByKey = new(StringComparer.OrdinalIgnoreCase);
 
-    static Task _asking = Task.CompletedTask;   // for the catalog
+    static Task _asking = Task.CompletedTask;   // the last question for the catalog
 
     static RemoteContent() => GameLoop.OnReset(static () =>
     {
@@ -36,16 +37,16 @@ public static class RemoteContent
 
     static string Folder => Path.Combine(DataFolders.Cache, "packs");
 
-    /// <summary>Takes in what was downloaded before, and asks the server what else there is.</summary>
-    /// <returns>The size of what it said, in bytes; 0 without a server.</returns>
+    /// <summary>Adds the packs that were downloaded before to the game's content, and asks the server which others there are.</summary>
+    /// <returns>The size of the server's list in bytes; 0 without a server.</returns>
     /// <exception cref="HttpRequestException">The server does not answer.</exception>
-    /// <exception cref="InvalidDataException">Its list cannot be used.</exception>
+    /// <exception cref="InvalidDataException">The server's list cannot be used.</exception>
     public static async Task<long> UpdateCatalogAsync(CancellationToken token = default)
     {
         if (Directory.Exists(Folder))
         {
             RemoveReplaced();
-            foreach (var pack in Directory.EnumerateDirectories(Folder).Where(static folder => !folder.EndsWith(".new", StringComparison.Ordinal) && !File.Exists(folder + ReplacedEnding)).Order(StringComparer.Ordinal))
+            foreach (var pack in Directory.EnumerateDirectories(Folder).Where(IsUsable).Order(StringComparer.Ordinal))
                 DataFolders.AddContent(pack);
         }
         if (NetworkSessionSettings.UsualServerAddress == "")
@@ -55,7 +56,10 @@ public static class RemoteContent
         return await asking;
     }
 
-    /// <summary>Ends when the server has answered, or will not. Without a question there is nothing to wait for.</summary>
+    static bool IsUsable(string folder) =>
+        !folder.EndsWith(ArrivingEnding, StringComparison.Ordinal) && !File.Exists(folder + ReplacedEnding);
+
+    /// <summary>Ends when the server has sent its list, or will not. It ends at once when nobody has asked for the list.</summary>
     public static Task WaitForCatalogAsync(CancellationToken token) =>
         _asking.IsCompleted ? Task.CompletedTask : _asking.ContinueWith(static _ => { }, TaskScheduler.Default).WaitAsync(token);
 
@@ -66,14 +70,19 @@ public static class RemoteContent
         return catalog.Length;
     }
 
-    /// <summary>The pack that has to be fetched for it; none when it is here.</summary>
-    /// <exception cref="FileNotFoundException">It is nowhere.</exception>
-    public static ContentPack? Locate(string key) => Assets.Exists(key) ? null
-        : _packsByKey.GetValueOrDefault(key) ?? throw new FileNotFoundException($"The game has no \"{key}\", and nobody says where it could be had.");
+    /// <summary>The pack that has to be fetched before this asset can be loaded; null when the asset is here.</summary>
+    /// <exception cref="FileNotFoundException">Neither the game nor the server has the asset.</exception>
+    public static ContentPack? Locate(string key)
+    {
+        if (Assets.Exists(key))
+            return null;
+        return _packsByKey.GetValueOrDefault(key)
+            ?? throw new FileNotFoundException($"The game has no \"{key}\", and nobody says where it could be had.");
+    }
 
     /// <summary>
-    /// Fetches packs that are newer than those which were downloaded before. They take their place with the next start: the game may have read a part of the
-    /// old ones.
+    /// Fetches packs that are newer than those which were downloaded before. They take their place with the next start, because the game
+    /// may have read a part of the old ones.
     /// </summary>
     public static async Task RenewAsync(CancellationToken token)
     {
@@ -88,17 +97,19 @@ public static class RemoteContent
         }
     }
 
-    /// <returns>The folder of an older pack that has it; none when the game has brought it along.</returns>
+    /// <returns>The folder of an older pack that has the asset; null when the asset is new, or the game has brought it along.</returns>
     static string? FindFormerPack(string key, ContentPack pack)
     {
         var place = Folder + Path.DirectorySeparatorChar;
-        if (!Assets.Exists(key) || DataFolders.ContentFile(key + ".xml") is not { } file || !file.StartsWith(place, StringComparison.Ordinal))
+        if (!Assets.Exists(key))
+            return null;
+        if (DataFolders.ContentFile(key + ".xml") is not { } file || !file.StartsWith(place, StringComparison.Ordinal))
             return null;
         var former = place + file[place.Length..].Split(Path.DirectorySeparatorChar)[0];
         return former == place + pack.Hash || File.Exists(former + ReplacedEnding) ? null : former;
     }
 
-    /// <summary>What cannot be removed now is not used any more, and goes another time.</summary>
+    /// <summary>Removes packs whose place a newer one has taken. What cannot be removed now goes with another start.</summary>
     static void RemoveReplaced()
     {
         foreach (var mark in Directory.GetFiles(Folder, "*" + ReplacedEnding))
@@ -117,7 +128,7 @@ public static class RemoteContent
         }
     }
 
-    /// <summary>One after the other. What is there when it breaks off stays.</summary>
+    /// <summary>Downloads packs one after the other. Those that are complete stay when the download breaks off.</summary>
     public static ContentDownload Download(IReadOnlyList<ContentPack> packs, CancellationToken token)
     {
         var download = new ContentDownload();
@@ -134,16 +145,18 @@ public static class RemoteContent
         }
     }
 
-    /// <returns>The folder that has its content.</returns>
+    /// <returns>The folder with the content of the pack.</returns>
     static async Task<string> FetchAsync(ContentPack pack, ContentDownload download, CancellationToken token)
     {
         Directory.CreateDirectory(Folder);
-        using var file = new FileStream(Path.Combine(Folder, pack.Hash + ".part"), FileMode.Create, FileAccess.ReadWrite, FileShare.None, 4096, FileOptions.DeleteOnClose);
+        using var file = new FileStream(Path.Combine(Folder, pack.Hash + ".part"),
+            FileMode.Create, FileAccess.ReadWrite, FileShare.None, 4096, FileOptions.DeleteOnClose);
         await PlainHttp.DownloadAsync(AddressOf(pack.Hash + ".zip"), pack.Size, file, download.Report, token);
         file.Position = 0;
         if (Convert.ToHexStringLower(await SHA256.HashDataAsync(file, token)) != pack.Hash)
             throw new InvalidDataException($"The pack {pack.Name} has not arrived as it was announced.");
-        var (arriving, place) = (Path.Combine(Folder, pack.Hash + ".new"), Path.Combine(Folder, pack.Hash));
+        var place = Path.Combine(Folder, pack.Hash);
+        var arriving = place + ArrivingEnding;
         if (Directory.Exists(arriving))
             Directory.Delete(arriving, recursive: true);
         await UnpackAsync(file, arriving, pack, token);
@@ -161,7 +174,8 @@ public static class RemoteContent
         foreach (var entry in archive.Entries.Where(static entry => !entry.FullName.EndsWith('/')))
         {
             var path = Path.GetFullPath(Path.Combine(folder, entry.FullName));
-            if (!path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal) || !_kinds.Contains(Path.GetExtension(path)))
+            var isInside = path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+            if (!isInside || !_kinds.Contains(Path.GetExtension(path)))
                 throw new InvalidDataException($"The pack {pack.Name} holds \"{entry.FullName}\", which is no content.");
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             await entry.ExtractToFileAsync(path, overwrite: false, token);

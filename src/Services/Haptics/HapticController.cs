@@ -6,13 +6,13 @@ using Newtonsoft.Json.Linq;
 namespace Services.Haptics;
 
 /// <summary>
-/// Plays clips on the controller that the player holds. A clip is a JSON text with a list "amplitude" of moments and strengths; between two of them the
-/// strength glides. Call <see cref="Tick"/> with every frame.
+/// Lets the controller that the player holds vibrate. A clip is a JSON text with a list "amplitude" of moments and strengths; between two
+/// moments the strength glides. Call <see cref="Tick"/> with every frame.
 /// </summary>
 public sealed class HapticController
 {
     const float LastSeconds = 0.04f;    // how long the last strength holds
-    const float Patience = 0.1f;        // after which the motors rest if nothing more comes
+    const float Patience = 0.1f;        // seconds after which the motors rest if nothing more comes
 
     readonly record struct Point([property: JsonProperty("time")] float Time, [property: JsonProperty("amplitude")] float Amplitude);
 
@@ -28,7 +28,7 @@ public sealed class HapticController
 
     float Length => _clip.Count == 0 ? 0 : _clip[^1].Time + LastSeconds;
 
-    /// <summary>A clip that cannot be read is silent.</summary>
+    /// <summary>Loads a clip. One that cannot be read does nothing when it is played.</summary>
     public void Load(ReadOnlySpan<byte> clip)
     {
         _clip.Clear();
@@ -42,7 +42,11 @@ public sealed class HapticController
         }
     }
 
-    public void Play() => (IsPlaying, _begin) = (_clip.Count > 0, Time.UnscaledNow);
+    public void Play()
+    {
+        IsPlaying = _clip.Count > 0;
+        _begin = Time.UnscaledNow;
+    }
 
     public void Stop()
     {
@@ -69,8 +73,10 @@ public sealed class HapticController
         for (var i = 1; i < _clip.Count; i++)
         {
             var (from, to) = (_clip[i - 1], _clip[i]);
-            if (time < to.Time)
-                return from.Amplitude + (to.Amplitude - from.Amplitude) * Math.Clamp((time - from.Time) / (to.Time - from.Time), 0, 1);
+            if (time >= to.Time)
+                continue;
+            var way = Math.Clamp((time - from.Time) / (to.Time - from.Time), 0, 1);
+            return from.Amplitude + (to.Amplitude - from.Amplitude) * way;
         }
         return _clip[^1].Amplitude;
     }

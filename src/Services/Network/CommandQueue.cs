@@ -17,10 +17,10 @@ public sealed class CommandQueue : TypedFacadeNode<CommandQueue>
     readonly LinkedList<QueueEntry> _ordered = new();
     QueueEntry? _current;
 
-    /// <param name="headers">Read when the command starts.</param>
-    /// <returns>Disposed, it cancels a command that waits, and gives up one that is on its way.</returns>
-    public IDisposable Enqueue<T>(BaseCommand<T> command, IEnumerable<KeyValuePair<string, string>> headers, StatusCallback? progress, Action<TransportResult<T>> callback)
-        where T : class
+    /// <param name="headers">The headers of the request, which are read when the command starts.</param>
+    /// <returns>Disposing it cancels a command that waits, and gives up one that is on its way.</returns>
+    public IDisposable Enqueue<T>(BaseCommand<T> command, IEnumerable<KeyValuePair<string, string>> headers, StatusCallback? progress,
+        Action<TransportResult<T>> callback) where T : class
     {
         var entry = new QueueEntry<T>(this, command, headers, progress, callback);
         if (command.QueuePolicy == QueuePolicyEnum.ExecuteImmediate)
@@ -30,16 +30,17 @@ public sealed class CommandQueue : TypedFacadeNode<CommandQueue>
         return Disposable.Create(() => Remove(entry));
     }
 
-    /// <summary>Before all others that wait.</summary>
+    /// <summary>Lets a command start before all others that wait.</summary>
     /// <inheritdoc cref="Enqueue"/>
-    public IDisposable EnqueueFirst<T>(BaseCommand<T> command, IEnumerable<KeyValuePair<string, string>> headers, Action<TransportResult<T>> callback) where T : class
+    public IDisposable EnqueueFirst<T>(BaseCommand<T> command, IEnumerable<KeyValuePair<string, string>> headers,
+        Action<TransportResult<T>> callback) where T : class
     {
         var entry = new QueueEntry<T>(this, command, headers, null, callback);
         _ordered.AddFirst(entry);
         return Disposable.Create(() => Remove(entry));
     }
 
-    /// <summary>Cancels all that wait for the player to be signed in.</summary>
+    /// <summary>Cancels all commands that wait for the player to be signed in.</summary>
     public void DropPending()
     {
         foreach (var entry in (QueueEntry[])[.. _ordered, .. _immediate.FindAll(static entry => !entry.NeedsNoAuth)])
@@ -83,7 +84,8 @@ public sealed class CommandQueue : TypedFacadeNode<CommandQueue>
         }
         catch (Exception error)
         {
-            Prod.LogException(new InvalidOperationException($"[Network] Exception in command queue. Current command '{entry.CommandType.Name}'", error));
+            var message = $"[Network] Exception in command queue. Current command '{entry.CommandType.Name}'";
+            Prod.LogException(new InvalidOperationException(message, error));
             entry.Dispose();
         }
     }
@@ -112,8 +114,8 @@ public sealed class CommandQueue : TypedFacadeNode<CommandQueue>
         public abstract void Dispose();
     }
 
-    sealed class QueueEntry<T>(CommandQueue queue, BaseCommand<T> command, IEnumerable<KeyValuePair<string, string>> headers, StatusCallback? progress, Action<TransportResult<T>> callback)
-        : QueueEntry(command) where T : class
+    sealed class QueueEntry<T>(CommandQueue queue, BaseCommand<T> command, IEnumerable<KeyValuePair<string, string>> headers,
+        StatusCallback? progress, Action<TransportResult<T>> callback) : QueueEntry(command) where T : class
     {
         IDisposable? _request;
         bool _isOver;
@@ -145,7 +147,7 @@ public sealed class CommandQueue : TypedFacadeNode<CommandQueue>
             queue.Release(this);
         }
 
-        /// <summary>Also when the request was given up, but its reply came nevertheless.</summary>
+        /// <summary>Tells the result. A reply that comes although the request was given up is told as well.</summary>
         void Finish(TransportResult<T> result)
         {
             _isOver = true;

@@ -12,21 +12,22 @@ using Varnholt.Tools;
 namespace Services.Network;
 
 /// <summary>
-/// Speaks HTTP. It talks to other machines only where nobody can listen, follows nobody to another address, and takes no
-/// reply that is too large. Texts of the player's account never reach the log.
+/// Sends requests by HTTP. It talks to other machines only by https, follows no redirections, and refuses replies that are too large.
+/// Secrets of the player's account never reach the log.
 /// </summary>
 public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
 {
-    const float ConnectTimeout = 10, UsualTimeout = 40, LongestIgnoredTimeout = 0.9f;   // seconds
+    const float ConnectTimeout = 10, UsualTimeout = 40;   // seconds
+    const float LongestIgnoredTimeout = 0.9f;             // a command with so few seconds or less gets the usual ones
     const int LargestReply = 10 * 1024 * 1024;
     const int LongestExcerpt = 64;   // characters of a reply that nobody understands
     const int ProgressStep = 64 * 1024;
     static readonly TimeSpan _pauseBetweenRetries = TimeSpan.FromSeconds(0.5);
 
-    /// <summary>How many times longer than usual a reply may take. A machine that is busy with tests needs that.</summary>
+    /// <summary>How many times longer than usual a reply may take. Tests on a busy machine need that.</summary>
     public static double Patience { get; set; } = 1;
 
-    // The first request of a program costs some time, and without a server there is none.
+    // Lazy, because the client takes a moment to make and is not needed without a server.
     readonly Lazy<HttpClient> _client = new(static () => new(new SocketsHttpHandler
     {
         AllowAutoRedirect = false,
@@ -43,7 +44,8 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
         _userAgent = $"HTTP/{Environment.Version} {system} {settings.UserAgentName ?? "App"}/{settings.Version}";
     }
 
-    public IDisposable Send<T>(HttpRequestData request, StatusCallback? progress, Action<TransportResult<T>> success, Action<NetworkError> failure) where T : class
+    public IDisposable Send<T>(HttpRequestData request, StatusCallback? progress, Action<TransportResult<T>> success,
+        Action<NetworkError> failure) where T : class
     {
         var abandoned = new BooleanDisposable();
         SendAsync(request, progress, success, error =>
@@ -64,7 +66,8 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
         }));
     }
 
-    async Task SendAsync<T>(HttpRequestData request, StatusCallback? progress, Action<TransportResult<T>> success, Action<NetworkError> failure) where T : class
+    async Task SendAsync<T>(HttpRequestData request, StatusCallback? progress, Action<TransportResult<T>> success,
+        Action<NetworkError> failure) where T : class
     {
         if (!IsSafe(request.Uri))
         {
@@ -100,23 +103,26 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
             failure(fault!);
     }
 
-    /// <summary>Plain http is for a server on this machine.</summary>
-    internal static bool IsSafe(Uri address) => address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
+    /// <summary>Nobody can listen on the way to this address: it is reached by https, or on this machine.</summary>
+    internal static bool IsSafe(Uri address) =>
+        address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
 
-    /// <param name="Body">Nothing when it is too large.</param>
+    /// <param name="Body">The content; null when it is too large.</param>
     readonly record struct Reply(int Status, byte[]? Body);
 
     async Task<Reply> ExchangeAsync(HttpRequestData request, StatusCallback? progress, CancellationToken ending)
     {
         using var timeout = CancellationTokenSource.CreateLinkedTokenSource(ending);
-        timeout.CancelAfter(TimeSpan.FromSeconds(request.Timeout > LongestIgnoredTimeout ? request.Timeout : UsualTimeout) * Patience);
+        var seconds = request.Timeout > LongestIgnoredTimeout ? request.Timeout : UsualTimeout;
+        timeout.CancelAfter(TimeSpan.FromSeconds(seconds) * Patience);
         for (var retries = 0; ; retries++)
         {
             try
             {
                 using var message = Compose(request);
                 using var response = await _client.Value.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, timeout.Token);
-                return new((int)response.StatusCode, await DownloadAsync(response.Content, retries, request.MaxRetries, progress, timeout.Token));
+                var body = await DownloadAsync(response.Content, retries, request.MaxRetries, progress, timeout.Token);
+                return new((int)response.StatusCode, body);
             }
             catch (Exception error) when (error is HttpRequestException or IOException && retries < request.MaxRetries)
             {
@@ -125,7 +131,9 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
         }
     }
 
-    static async Task<byte[]?> DownloadAsync(HttpContent content, int retries, int maxRetries, StatusCallback? progress, CancellationToken token)
+    /// <returns>The content; null when it is too large.</returns>
+    static async Task<byte[]?> DownloadAsync(
+        HttpContent content, int retries, int maxRetries, StatusCallback? progress, CancellationToken token)
     {
         var total = content.Headers.ContentLength ?? 0;
         if (total > LargestReply)
@@ -133,7 +141,8 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
         using var body = new MemoryStream((int)total);
         using var stream = await content.ReadAsStreamAsync(token);
         var buffer = new byte[ProgressStep];
-        for (int read; (read = await stream.ReadAtLeastAsync(buffer, buffer.Length, throwOnEndOfStream: false, token)) > 0;)
+        int read;
+        while ((read = await stream.ReadAtLeastAsync(buffer, buffer.Length, throwOnEndOfStream: false, token)) > 0)
         {
             if (body.Length + read > LargestReply)
                 return null;
@@ -199,8 +208,10 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
         }
         catch (Exception error) when (error is JsonException or FormatException or OverflowException or ArgumentException)
         {
-            // What the serializer says can quote the reply, and with it a secret.
-            var place = error is JsonReaderException at ? $"{error.GetType().Name} at '{at.Path}', line {at.LineNumber}" : error.GetType().Name;
+            // The message of the error can quote the reply, and with it a secret.
+            var place = error.GetType().Name;
+            if (error is JsonReaderException at)
+                place += $" at '{at.Path}', line {at.LineNumber}";
             if (reply.Status == HttpStatus.Ok)
             {
                 Prod.LogError($"[Network] Unable to parse '{uri}' body: {place}");
@@ -208,7 +219,8 @@ public sealed class HttpTransport : TypedFacadeNode<ITransport>, ITransport
             }
             var message = $"Command {uri.AbsolutePath} failed. Status {reply.Status}. Body {text[..Math.Min(text.Length, LongestExcerpt)]}";
             Prod.LogError("[Network] " + message);
-            return (null, new(NetworkErrorCode.Generic, $"Unable to parse error '{uri}' response, expected {typeof(NetworkError).FullName}", message));
+            var expectation = $"Unable to parse error '{uri}' response, expected {typeof(NetworkError).FullName}";
+            return (null, new(NetworkErrorCode.Generic, expectation, message));
         }
     }
 }

@@ -9,12 +9,12 @@ using GameService = Services.Network.CommandServiceConfigGet.GameService;
 namespace Services.Network;
 
 /// <summary>
-/// The way to the game server. It finds out where the server is, signs the player in, sends commands and answers each with one
-/// result; a failure is a result too and never an exception. Call it from the main thread.
+/// The way to the game server. It finds out where the server is, signs the player in and sends commands. Each command gets one result; a
+/// failure is a result too and never an exception. Call it from the main thread.
 /// </summary>
 public sealed class NetworkService : TypedFacadeNode<NetworkService>
 {
-    /// <summary>The server knows the game by this one, wherever it runs.</summary>
+    /// <summary>The platform that the game names to the server, wherever it runs.</summary>
     public const string PlatformName = "android";
 
     const string GlobalRegion = "global";
@@ -31,7 +31,7 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
     readonly AuthService _auth;
     NetworkSessionSettings? _settings;
     Task<bool>? _attempt;
-    double _nextAttempt;   // on the boot clock
+    double _nextAttempt;   // not before this second of the boot clock
 
     public NetworkService() => _auth = new(this);
 
@@ -41,7 +41,7 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
 
     public IReadOnlyReactiveValue<string> AccountId => _auth.AccountId;
 
-    /// <summary>Opens the account for a while. Never log it.</summary>
+    /// <summary>The token that opens the account for a while. Never log it.</summary>
     public string AccessToken => _auth.ApiToken.Value;
 
     /// <summary>Ordinary failures of commands.</summary>
@@ -54,7 +54,8 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
     /// <returns>Whether the player is signed in.</returns>
     public Task<bool> InitializeNetworkAsync(NetworkSessionSettings settings)
     {
-        (_settings, _nextAttempt) = (settings, 0);
+        _settings = settings;
+        _nextAttempt = 0;
         _headers[ApplicationHeader] = settings.ApplicationName;
         _transport.Configure(settings);
         return EnsureConnectedAsync();
@@ -65,7 +66,9 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
     {
         if (_settings == null)
             throw new InvalidOperationException("InitializeNetworkAsync Must be called before");
-        return _state.Value == NetworkState.Authenticated ? Task.FromResult(true) : _attempt ??= ConnectAsync(_settings);
+        if (_state.Value == NetworkState.Authenticated)
+            return Task.FromResult(true);
+        return _attempt ??= ConnectAsync(_settings);
     }
 
     /// <summary>Tries again when the server was out of reach. Does nothing before <see cref="InitializeNetworkAsync"/>.</summary>
@@ -75,9 +78,9 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
             EnsureConnectedAsync().Forget();
     }
 
-    /// <returns>Disposed, it cancels the command.</returns>
-    public IDisposable Send<TRecData, TGameData>(BaseCommand<TRecData, TGameData> command, StatusCallback? progress = null, Action<TGameData>? callback = null)
-        where TRecData : class where TGameData : NetResult, new()
+    /// <returns>Disposing it cancels the command.</returns>
+    public IDisposable Send<TRecData, TGameData>(BaseCommand<TRecData, TGameData> command, StatusCallback? progress = null,
+        Action<TGameData>? callback = null) where TRecData : class where TGameData : NetResult, new()
     {
         Connect();
         return _queue.Enqueue(command, _headers, progress, result =>
@@ -87,15 +90,15 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
                 Finish(command, result, callback);
                 return;
             }
-            // Once more, before all others, with the token that the account gets now.
+            // The command is sent once more, before all others, with the token that the account gets now.
             _auth.InvalidateToken();
             _queue.EnqueueFirst(command, _headers, second => Finish(command, second, callback));
         });
     }
 
-    /// <summary>Cancelling ends the task at once, and the command if it still waits.</summary>
-    public async Task<TGameData> SendAsync<TRecData, TGameData>(BaseCommand<TRecData, TGameData> command, StatusCallback? progress = null, CancellationToken token = default)
-        where TRecData : class where TGameData : NetResult, new()
+    /// <param name="token">Cancels the command if it still waits, and ends the task at once.</param>
+    public async Task<TGameData> SendAsync<TRecData, TGameData>(BaseCommand<TRecData, TGameData> command, StatusCallback? progress = null,
+        CancellationToken token = default) where TRecData : class where TGameData : NetResult, new()
     {
         token.ThrowIfCancellationRequested();
         var completion = new TaskCompletionSource<TGameData>();
@@ -108,7 +111,7 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
         return await completion.Task;
     }
 
-    /// <summary>As the reply comes, without connecting before or trying again.</summary>
+    /// <summary>Sends a command without connecting before or trying again, and gives the reply as it came.</summary>
     public IDisposable SendRaw<T>(BaseCommand<T> command, Action<TransportResult<T>> callback) where T : class =>
         _queue.Enqueue(command, _headers, null, callback);
 
@@ -153,7 +156,7 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
         RegisterInParent(this);
     }
 
-    /// <summary>Ends with an answer, whatever happens: others wait for it.</summary>
+    /// <summary>Finds the server and signs the player in. This ends with an answer whatever happens, because others wait for it.</summary>
     async Task<bool> ConnectAsync(NetworkSessionSettings settings)
     {
         var isConnected = false;
@@ -163,7 +166,10 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
             if (_state.Value == NetworkState.None && !await TryFindServicesAsync(settings))
                 _queue.DropPending();
             else if (_state.Value == NetworkState.Configured)
-                FollowSignIn(isConnected = await _auth.AuthorizeAsync(settings));
+            {
+                isConnected = await _auth.AuthorizeAsync(settings);
+                FollowSignIn(isConnected);
+            }
             else
                 isConnected = true;
         }
@@ -181,7 +187,7 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
         return isConnected;
     }
 
-    /// <summary>A server that has just not answered is not waited for again at once.</summary>
+    /// <summary>Asks the server where its parts are, unless it has just failed to answer.</summary>
     async Task<bool> TryFindServicesAsync(NetworkSessionSettings settings)
     {
         if (Time.BootSeconds < _nextAttempt || await FindServicesAsync(settings))
@@ -198,15 +204,17 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
         if (result.Data!.Availability is { Maintenance: true } or { UpdateRequired: true })
         {
             var availability = result.Data.Availability;
-            _fatalErrors.OnNext((HttpStatus.Ok, new(availability.Maintenance ? NetworkErrorCode.Maintenance : NetworkErrorCode.UpdateRequired, "")));
+            var reason = availability.Maintenance ? NetworkErrorCode.Maintenance : NetworkErrorCode.UpdateRequired;
+            _fatalErrors.OnNext((HttpStatus.Ok, new(reason, "")));
             Prod.LogError($"[Network] ConfigService failed {availability}");
             return false;
         }
         _services.Clear();
         foreach (var service in result.Data.GetCluster(GlobalRegion))
         {
-            // The player's token goes there.
-            if (service.Service != null && Uri.TryCreate(service.GetUrl(), UriKind.Absolute, out var address) && HttpTransport.IsSafe(address))
+            // The game sends the player's token to this address.
+            var isSafe = Uri.TryCreate(service.GetUrl(), UriKind.Absolute, out var address) && HttpTransport.IsSafe(address);
+            if (service.Service != null && isSafe)
                 _services[service.Service] = service;
             else
                 Prod.LogError($"[Network] The address of {service.Service} is refused: {service.GetUrl()}");
@@ -257,7 +265,8 @@ public sealed class NetworkService : TypedFacadeNode<NetworkService>
         catch (Exception error)
         {
             Prod.LogException(error);
-            return Fail<TGameData>(HttpStatus.ServerError, new(NetworkErrorCode.Generic, $"Unable to use the reply to {command.GetType().Name}", error.Message));
+            var message = $"Unable to use the reply to {command.GetType().Name}";
+            return Fail<TGameData>(HttpStatus.ServerError, new(NetworkErrorCode.Generic, message, error.Message));
         }
         _nonFatalErrors.OnNext((reply.Status, reply.Error));
         return Fail<TGameData>(reply.Status, new(NetworkErrorCode.Generic, "Failed to process", "Failed to process"));

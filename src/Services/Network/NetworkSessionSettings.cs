@@ -17,10 +17,10 @@ public sealed class NetworkSessionSettings(string applicationName, string versio
 
     public string? UserAgentName { get; private set; }
 
-    /// <summary>What <see cref="ServerAddress"/> is unless somebody says otherwise. Developers set it on the command line.</summary>
+    /// <summary>The <see cref="ServerAddress"/> of all new settings. Developers set it on the command line.</summary>
     public static string UsualServerAddress { get; set; } = "";
 
-    /// <summary>Scheme and host. Without one there is no server, and nothing waits for it.</summary>
+    /// <summary>Scheme and host of the game server. When it is empty there is no server, and nothing waits for one.</summary>
     public string ServerAddress { get; private set; } = UsualServerAddress;
 
     public NetworkSessionSettings WithProductionServer(bool use)

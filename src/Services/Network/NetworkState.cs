@@ -5,7 +5,7 @@ public enum NetworkState
 {
     None = 0,
 
-    /// <summary>The addresses are known.</summary>
+    /// <summary>The addresses of the server's parts are known.</summary>
     Configured = 1,
 
     /// <summary>The player is signed in; commands that wait can go.</summary>

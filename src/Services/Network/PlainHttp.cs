@@ -5,15 +5,15 @@ using System.Threading;
 namespace Services.Network;
 
 /// <summary>
-/// Requests that have nothing to do with the player's account. They go only where nobody can listen, follow nobody to another
-/// address, and take no reply that is too large.
+/// Sends requests that have nothing to do with the player's account. It talks to other machines only by https, follows no redirections, and
+/// refuses replies that are too large.
 /// </summary>
 static class PlainHttp
 {
     const int BlockSize = 64 * 1024;
     static readonly TimeSpan _connectTimeout = TimeSpan.FromSeconds(10), _longestSilence = TimeSpan.FromSeconds(20);
 
-    // The first request of a program costs some time, and without a server there is none.
+    // Lazy, because the client takes a moment to make and is not needed without a server.
     static readonly Lazy<HttpClient> _client = new(static () => new(new SocketsHttpHandler
     {
         AllowAutoRedirect = false,
@@ -22,13 +22,17 @@ static class PlainHttp
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
     }) { Timeout = Timeout.InfiniteTimeSpan });
 
-    /// <summary>The reply comes with its head; its body is still to be read.</summary>
+    /// <summary>Ends when the head of the reply is there. Its body is still to be read.</summary>
     /// <exception cref="HttpRequestException">There is no reply, or somebody could listen.</exception>
-    public static Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token) => HttpTransport.IsSafe(request.RequestUri!)
-        ? _client.Value.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, token) : throw new HttpRequestException($"{request.RequestUri!.Host} must be reached by https.");
+    public static Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
+    {
+        if (!HttpTransport.IsSafe(request.RequestUri!))
+            throw new HttpRequestException($"{request.RequestUri!.Host} must be reached by https.");
+        return _client.Value.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, token);
+    }
 
-    /// <exception cref="HttpRequestException">It does not answer with 200.</exception>
-    /// <exception cref="IOException">The file is larger than that.</exception>
+    /// <exception cref="HttpRequestException">The server does not answer with 200.</exception>
+    /// <exception cref="IOException">The file has more bytes than allowed.</exception>
     public static async Task<byte[]> DownloadAsync(Uri address, int largest, CancellationToken token)
     {
         using var file = new MemoryStream();
@@ -37,7 +41,7 @@ static class PlainHttp
     }
 
     /// <inheritdoc cref="DownloadAsync(Uri, int, CancellationToken)"/>
-    /// <param name="progress">The bytes that are there; on any thread.</param>
+    /// <param name="progress">This is told how many bytes have arrived, on any thread.</param>
     public static async Task DownloadAsync(Uri address, long largest, Stream into, Action<long>? progress, CancellationToken token)
     {
         using var silence = CancellationTokenSource.CreateLinkedTokenSource(token);
@@ -51,9 +55,11 @@ static class PlainHttp
             using var body = await response.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
             var block = new byte[BlockSize];
             long done = 0;
-            for (int read; (read = await body.ReadAsync(block, silence.Token).ConfigureAwait(false)) > 0;)
+            int read;
+            while ((read = await body.ReadAsync(block, silence.Token).ConfigureAwait(false)) > 0)
             {
-                if ((done += read) > largest)
+                done += read;
+                if (done > largest)
                     throw new IOException($"{address.AbsolutePath} is larger than {largest} bytes.");
                 await into.WriteAsync(block.AsMemory(0, read), token).ConfigureAwait(false);
                 progress?.Invoke(done);

@@ -1,8 +1,8 @@
 namespace Services.Network;
 
-/// <summary>How far a download is.</summary>
+/// <summary>How far a download has come.</summary>
 /// <param name="Done">Bytes that have arrived.</param>
-/// <param name="Total">Bytes of the whole; 0 when the server has not said it.</param>
+/// <param name="Total">Bytes of the whole; 0 when the server has not told them.</param>
 /// <param name="Retries">Attempts that failed before this one.</param>
 public readonly record struct TransferProgress(long Done, long Total, int Retries, int MaxRetries)
 {

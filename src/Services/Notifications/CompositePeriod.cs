@@ -1,10 +1,10 @@
 namespace Services.Notifications;
 
 /// <summary>
-/// Several <see cref="Period"/>s, from the earliest to the latest: what is left of a day. What meets becomes one. What is taken out leaves the two
-/// moments at its ends, so that pieces without any length can remain.
+/// The pieces that are left of a day, from the earliest to the latest. Pieces that meet become one. A period that is taken out leaves the
+/// two moments at its ends, so that pieces without any length can remain.
 /// </summary>
-/// <remarks>It keeps its memory, so that a plan for many days needs no more than one for a single day.</remarks>
+/// <remarks>Use one again and again: it keeps its memory.</remarks>
 public sealed class CompositePeriod(int capacity)
 {
     readonly List<Period> _subPeriods = new(capacity);
@@ -94,7 +94,7 @@ public sealed class CompositePeriod(int capacity)
         }
     }
 
-    /// <summary>Any moment, as likely as every other one. Zero when there is none.</summary>
+    /// <summary>Picks a moment of the pieces by chance, each as likely as every other. Zero when there are no pieces.</summary>
     public TimeSpan GetRandomTime()
     {
         if (IsEmpty)

@@ -38,7 +38,7 @@ public sealed class DebuggablePlatform(INotificationPlatform platform) : INotifi
 
     public void Dispose() => (platform as IDisposable)?.Dispose();
 
-    /// <summary>Three hours become 67 milliseconds, a week 192: the order stays.</summary>
+    /// <summary>Shortens the wait, but keeps the order: three hours become 67 milliseconds, a week 192.</summary>
     static TimeSpan SpeedUp(TimeSpan interval) => TimeSpan.FromMilliseconds(Math.Pow(Math.Max(0, interval.TotalMilliseconds), 0.26));
 }
 

@@ -9,19 +9,20 @@ using Tmds.DBus.Protocol;
 namespace Services.Notifications;
 
 /// <summary>
-/// Shows notices through the desktop as long as the game runs, also while its window is minimised. When the game is closed nobody shows them: no
-/// desktop keeps them for later. What is planned and what was shown also stands in a file of the player's folder, for those whose desktop shows nothing.
+/// Shows notices through the desktop as long as the game runs, also while its window is minimised. When the game is closed nobody shows
+/// them, because no desktop keeps them for later. A file in the player's folder lists planned and shown notices, for players whose desktop
+/// shows none.
 /// </summary>
 public sealed class DesktopNotificationPlatform : INotificationPlatform, IDisposable
 {
     const string PermissionKey = "notifications.desktop.permission";
     const string Icon = "art/brand/icon.svg";
-    const int MostShown = 20;
-    const double LongestDelay = 1;   // hours
+    const int MostShown = 20;        // notices that are remembered, and can be taken back
+    const double LongestDelay = 1;   // hours after which a notice is no news any more
 
     sealed record Notice(int Id, DateTime Time, string Title, string Text)
     {
-        /// <summary>What the desktop knows it by, when it is shown there.</summary>
+        /// <summary>The desktop's number for the notice, when it is shown there.</summary>
         public Task<uint>? Shown { get; set; }
     }
 
@@ -31,13 +32,13 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
     int _lastId;
     bool _isChanged, _isSilent;
 
-    /// <param name="notifier">None where the desktop has no such service.</param>
+    /// <param name="notifier">The desktop's service for notices; null where it has none.</param>
     public DesktopNotificationPlatform(IDesktopNotifier? notifier) => _notifier = new(notifier);
 
-    /// <summary>With the desktop on which the game runs. It is asked for the first notice: the window may open after the game has begun.</summary>
+    /// <summary>Uses the desktop on which the game runs. It is looked for with the first notice, when the game has its window.</summary>
     public DesktopNotificationPlatform() => _notifier = new(FindNotifier);
 
-    /// <summary>For people.</summary>
+    /// <summary>The list of planned and shown notices, for players and developers to read.</summary>
     public static string File => Path.Combine(DataFolders.Player, "notices.txt");
 
     public bool IsSupported => true;
@@ -56,7 +57,7 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
             _notifier.Value?.Dispose();
     }
 
-    /// <summary>A desktop asks nobody: what the player answers to the game counts.</summary>
+    /// <summary>The player's answer to the game. The desktop itself asks for no permission.</summary>
     public ExtendedPermissionStatus GetPermissionStatus() => (ExtendedPermissionStatus)Preferences.GetInt(PermissionKey);
 
     public Task<ExtendedPermissionStatus> RequestPermissionsAsync(CancellationToken token)
@@ -84,9 +85,13 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
 
     public void CancelAllDelivered() => TakeBack(static _ => true);
 
-    /// <summary>A game without a window disturbs nobody.</summary>
-    static FreedesktopNotifier? FindNotifier() => OperatingSystem.IsLinux() && App.WindowTitle is { } title && DBusAddress.Session is { } bus
-        ? new(bus, title, DataFolders.ContentFile(Icon)) : null;
+    /// <summary>The desktop's service for notices; null where there is none, and for a game without a window.</summary>
+    static FreedesktopNotifier? FindNotifier()
+    {
+        if (!OperatingSystem.IsLinux() || App.WindowTitle is not { } title || DBusAddress.Session is not { } bus)
+            return null;
+        return new(bus, title, DataFolders.ContentFile(Icon));
+    }
 
     void Update()
     {
@@ -104,7 +109,7 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
                 continue;
             _planned.RemoveAt(i--);
             _isChanged = true;
-            // What the computer has slept over is no news, and may be true no more.
+            // A notice whose time came while the computer slept is no news, and may not be true any more.
             if ((now - notice.Time).TotalHours < LongestDelay && GetPermissionStatus() == ExtendedPermissionStatus.Granted)
                 Show(notice);
         }
@@ -122,7 +127,7 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
         notice.Shown.ContinueWith(shown => TellFailure(shown.Exception!.InnerException!), TaskContinuationOptions.OnlyOnFaulted);
     }
 
-    /// <summary>Once: a desktop that shows nothing will not begin to.</summary>
+    /// <summary>Writes into the log that the desktop shows nothing, but only for the first notice.</summary>
     void TellFailure(Exception error)
     {
         if (!Interlocked.Exchange(ref _isSilent, true))
@@ -153,6 +158,7 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
             Log.Warning($"{File} could not be written: {error.Message}");
         }
 
-        void Tell(string what, Notice notice) => text.AppendLine(CultureInfo.InvariantCulture, $"{what}  {notice.Time:yyyy-MM-dd HH:mm}  {notice.Title} - {notice.Text}");
+        void Tell(string what, Notice notice) =>
+            text.AppendLine(CultureInfo.InvariantCulture, $"{what}  {notice.Time:yyyy-MM-dd HH:mm}  {notice.Title} - {notice.Text}");
     }
 }

@@ -6,25 +6,26 @@ using Tmds.DBus.Protocol;
 namespace Services.Notifications;
 
 /// <summary>
-/// Speaks to the notification service that Linux desktops have in common. Everything happens on other threads, for the service may be slow, or start
-/// with the first call. A click on a notice brings the game to the front.
+/// Shows notices through the service that Linux desktops have in common. Everything happens on other threads, because the service may be
+/// slow, or start with the first call. A click on a notice brings the game to the front.
 /// </summary>
-/// <param name="address">The player's own bus.</param>
+/// <param name="address">The address of the player's own bus.</param>
 /// <param name="icon">The full path of a picture.</param>
 public sealed class FreedesktopNotifier(string address, string application, string icon) : IDesktopNotifier
 {
     const string Service = "org.freedesktop.Notifications", Object = "/org/freedesktop/Notifications";
 
-    static readonly string[] _actions = ["default", ""];   // a click anywhere on it
+    static readonly string[] _actions = ["default", ""];   // a click anywhere on the notice
 
-    readonly ConcurrentDictionary<uint, string> _titles = new();   // of our own notices; everybody hears of the clicks on all
+    // The game's own notices. The service also tells of clicks on those of other programs.
+    readonly ConcurrentDictionary<uint, string> _titles = new();
     readonly SemaphoreSlim _turn = new(1);
     DBusConnection? _connection;
 
     public Task<uint> ShowAsync(string title, string text) => Task.Run(async () =>
     {
         var connection = await ConnectAsync();
-        var id = await connection.CallMethodAsync(WriteNotice(connection, title, text), static (message, _) => message.GetBodyReader().ReadUInt32());
+        var id = await connection.CallMethodAsync(WriteNotice(connection, title, text), ReadId);
         _titles[id] = title;
         return id;
     });
@@ -37,7 +38,7 @@ public sealed class FreedesktopNotifier(string address, string application, stri
 
     public void Dispose() => _connection?.Dispose();
 
-    /// <summary>Anew when the service has gone away with the former connection.</summary>
+    /// <summary>Connects to the service, unless there is a connection that still works.</summary>
     async Task<DBusConnection> ConnectAsync()
     {
         await _turn.WaitAsync();
@@ -48,13 +49,13 @@ public sealed class FreedesktopNotifier(string address, string application, stri
             _connection?.Dispose();
             var connection = new DBusConnection(address);
             await connection.ConnectAsync();
-            await connection.WatchSignalAsync(Service, Object, Service, "ActionInvoked", static (message, _) => message.GetBodyReader().ReadUInt32(),
-                clicked =>
-                {
-                    if (clicked.HasValue && _titles.ContainsKey(clicked.Value))
-                        App.ComeForward();
-                }, ObserverFlags.None, emitOnCapturedContext: false, null);
-            return _connection = connection;
+            await connection.WatchSignalAsync(Service, Object, Service, "ActionInvoked", ReadId, clicked =>
+            {
+                if (clicked.HasValue && _titles.ContainsKey(clicked.Value))
+                    App.ComeForward();
+            }, ObserverFlags.None, emitOnCapturedContext: false, null);
+            _connection = connection;
+            return connection;
         }
         finally
         {
@@ -62,18 +63,20 @@ public sealed class FreedesktopNotifier(string address, string application, stri
         }
     }
 
+    static uint ReadId(Message message, object? state) => message.GetBodyReader().ReadUInt32();
+
     MessageBuffer WriteNotice(DBusConnection connection, string title, string text)
     {
         using var writer = connection.GetMessageWriter();
         writer.WriteMethodCallHeader(Service, Object, Service, "Notify", "susssasa{sv}i");
         writer.WriteString(application);
-        writer.WriteUInt32(0);   // takes nobody's place
+        writer.WriteUInt32(0);   // the notice takes the place of no other
         writer.WriteString(icon);
         writer.WriteString(title);
         writer.WriteString(text);
         writer.WriteArray(_actions);
         writer.WriteDictionary(new Dictionary<string, VariantValue>());
-        writer.WriteInt32(-1);   // for as long as the desktop thinks right
+        writer.WriteInt32(-1);   // the notice stays for as long as is usual at this desktop
         return writer.CreateMessage();
     }
 

@@ -3,7 +3,7 @@ namespace Services.Notifications;
 /// <summary>The part of the desktop that shows notices beside all windows.</summary>
 public interface IDesktopNotifier : IDisposable
 {
-    /// <returns>What it is taken back by. The task fails when nobody shows notices here.</returns>
+    /// <returns>The number for <see cref="CloseAsync"/>. The task fails when the desktop shows no notices.</returns>
     Task<uint> ShowAsync(string title, string text);
 
     Task CloseAsync(uint id);

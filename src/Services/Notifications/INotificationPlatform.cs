@@ -2,19 +2,19 @@ using System.Threading;
 
 namespace Services.Notifications;
 
-/// <summary>Whether notices may be shown.</summary>
+/// <summary>What the player has answered when he was asked whether notices may be shown.</summary>
 public enum ExtendedPermissionStatus
 {
     NotAsked = 0,
     Pending = 1,
     Granted = 2,
 
-    /// <summary>He can be asked once more.</summary>
+    /// <summary>The player has said no, but can be asked once more.</summary>
     DeniedOnce = 3,
     DeniedPermanently = 4,
 }
 
-/// <summary>Whatever shows notices outside the game's window, at the time that it is told.</summary>
+/// <summary>Shows notices outside the game's window, each at its time.</summary>
 public interface INotificationPlatform
 {
     bool IsSupported { get; }
@@ -25,25 +25,25 @@ public interface INotificationPlatform
 
     Task<ExtendedPermissionStatus> RequestPermissionsAsync(CancellationToken token);
 
-    /// <param name="time">By the clock on the player's wall.</param>
-    /// <returns>What it is called off by.</returns>
+    /// <param name="time">The player's local time.</param>
+    /// <returns>The number for <see cref="Cancel"/> and <see cref="CancelDelivered"/>.</returns>
     int Schedule(string title, string text, DateTime time);
 
     void Cancel(int id);
 
     void CancelAll();
 
-    /// <summary>Takes back one that is shown.</summary>
+    /// <summary>Takes back a notice that is shown.</summary>
     void CancelDelivered(int id);
 
     void CancelAllDelivered();
 }
 
-/// <summary>For developers who do not want to wait for days.</summary>
+/// <summary>Switches for developers who do not want to wait for days.</summary>
 public interface IDebuggablePlatform
 {
     bool IsVerboseLoggingEnabled { get; set; }
 
-    /// <summary>Everything comes within a second, and says when it would have come.</summary>
+    /// <summary>All notices come within a second, and say when they would have come.</summary>
     bool IsFastDeliveryEnabled { get; set; }
 }

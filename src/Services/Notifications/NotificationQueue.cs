@@ -2,9 +2,10 @@ using Engine;
 
 namespace Services.Notifications;
 
+/// <summary>A notice that waits in a <see cref="NotificationQueue"/>.</summary>
 public sealed class NotificationData
 {
-    /// <summary>What the platform knows it by.</summary>
+    /// <summary>The platform's name for the notice.</summary>
     public string Id { get; set; } = "";
 
     public int Type { get; set; }
@@ -13,8 +14,8 @@ public sealed class NotificationData
 }
 
 /// <summary>
-/// The simple way to keep notices apart, for those who plan them themselves: it says when the next one may come, three hours from all others and never
-/// at night. What has to be withdrawn it tells by its id.
+/// The simple way to keep notices apart, for those who plan them themselves. It tells when the next one may come: three hours from all
+/// others, and never at night. Notices that have to be withdrawn are told by their ids.
 /// </summary>
 public sealed class NotificationQueue
 {
@@ -35,7 +36,7 @@ public sealed class NotificationQueue
             Queue.Add(data);
     }
 
-    /// <summary>Those who do not ask can go on.</summary>
+    /// <summary>There is room for another notice. <see cref="Enqueue"/> takes it also without asking.</summary>
     public bool CanEnqueue() => Queue.Count < QUEUE_LIMIT;
 
     public void ClearOutdated(Action<string> clearAction)
@@ -62,7 +63,8 @@ public sealed class NotificationQueue
         Queue.Clear();
     }
 
-    /// <returns>The first of them in the queue.</returns>
+    /// <summary>Removes all notices of a type.</summary>
+    /// <returns>The first of them in the queue; null when there was none.</returns>
     public NotificationData? Remove(int type, Action<string> clearAction)
     {
         ClearOutdated(clearAction);
@@ -100,5 +102,6 @@ public sealed class NotificationQueue
         _ => time,
     };
 
-    public bool CollidesWithQueue(DateTime time) => Queue.Exists(data => data != null && Math.Abs(Math.Round((data.Date - time).TotalSeconds)) < TIME_BETWEEN_PUSH);
+    public bool CollidesWithQueue(DateTime time) =>
+        Queue.Exists(data => data != null && Math.Abs(Math.Round((data.Date - time).TotalSeconds)) < TIME_BETWEEN_PUSH);
 }

@@ -2,35 +2,42 @@ using Varnholt.Tools.EnumExtensions;
 
 namespace Services.Notifications;
 
-/// <summary>Something that the player shall hear while he is not playing. When exactly is the <see cref="ScheduleSolver"/>'s business.</summary>
-/// <param name="Type">The caller's kind of notice; requests are called off by it.</param>
-/// <param name="Priority">The greater one is placed first.</param>
-/// <param name="SlotMask">In which slots of the day it may come; 0 when any time of the day does.</param>
-/// <param name="IsUnique">It takes the place of all that wait and are of its type.</param>
-public readonly record struct NotificationRequest(uint Type, DateTime SendAfter, DateTime SendBefore, uint SlotMask, uint Priority, string Title, string Text, bool IsUnique)
+/// <summary>A notice that the player shall get while he is not playing. The <see cref="ScheduleSolver"/> finds the moment for it.</summary>
+/// <param name="Type">The caller's kind of notice, by which requests are called off.</param>
+/// <param name="SlotMask">The slots of the day in which the notice may come; 0 for any time of the day.</param>
+/// <param name="Priority">Requests with a greater number get their moment first.</param>
+/// <param name="IsUnique">The request takes the place of all waiting ones of its type.</param>
+public readonly record struct NotificationRequest(
+    uint Type, DateTime SendAfter, DateTime SendBefore, uint SlotMask, uint Priority, string Title, string Text, bool IsUnique)
 {
     public const uint AnySlotMask = uint.MaxValue;
     public const uint IgnoreSlotsMask = 0;
 
     public bool HasSlotsSpecified => SlotMask != IgnoreSlotsMask;
 
-    /// <summary>The number of the kind is its priority as well.</summary>
-    public static NotificationRequest Create<TType>(TType type, DateTime sendAfter, string title, string text) where TType : struct, Enum =>
+    /// <summary>Asks for a notice. The number of its type is its priority as well.</summary>
+    public static NotificationRequest Create<TType>(TType type, DateTime sendAfter, string title, string text)
+        where TType : struct, Enum =>
         Create(type, sendAfter, DateTime.MaxValue, IgnoreSlotsMask, title, text);
 
     /// <inheritdoc cref="Create{TType}(TType, DateTime, string, string)"/>
-    public static NotificationRequest Create<TType>(TType type, DateTime sendAfter, DateTime sendBefore, string title, string text) where TType : struct, Enum =>
+    public static NotificationRequest Create<TType>(TType type, DateTime sendAfter, DateTime sendBefore, string title, string text)
+        where TType : struct, Enum =>
         Create(type, sendAfter, sendBefore, IgnoreSlotsMask, title, text);
 
     /// <inheritdoc cref="Create{TType}(TType, DateTime, string, string)"/>
     public static NotificationRequest Create<TType, TSlots>(TType type, DateTime sendAfter, TSlots slotMask, string title, string text)
-        where TType : struct, Enum where TSlots : struct, Enum => Create(type, sendAfter, DateTime.MaxValue, EnumTools<TSlots>.To<uint>(slotMask), title, text);
+        where TType : struct, Enum where TSlots : struct, Enum =>
+        Create(type, sendAfter, DateTime.MaxValue, EnumTools<TSlots>.To<uint>(slotMask), title, text);
 
     /// <inheritdoc cref="Create{TType}(TType, DateTime, string, string)"/>
-    public static NotificationRequest Create<TType, TSlots>(TType type, DateTime sendAfter, DateTime sendBefore, TSlots slotMask, string title, string text)
-        where TType : struct, Enum where TSlots : struct, Enum => Create(type, sendAfter, sendBefore, EnumTools<TSlots>.To<uint>(slotMask), title, text);
+    public static NotificationRequest Create<TType, TSlots>(
+        TType type, DateTime sendAfter, DateTime sendBefore, TSlots slotMask, string title, string text)
+        where TType : struct, Enum where TSlots : struct, Enum =>
+        Create(type, sendAfter, sendBefore, EnumTools<TSlots>.To<uint>(slotMask), title, text);
 
-    static NotificationRequest Create<TType>(TType type, DateTime sendAfter, DateTime sendBefore, uint slotMask, string title, string text) where TType : struct, Enum
+    static NotificationRequest Create<TType>(
+        TType type, DateTime sendAfter, DateTime sendBefore, uint slotMask, string title, string text) where TType : struct, Enum
     {
         var number = EnumTools<TType>.To<uint>(type);
         return new(number, ToLocalTime(sendAfter), ToLocalTime(sendBefore), slotMask, number, title, text, IsUnique: true);
@@ -45,6 +52,6 @@ public readonly record struct NotificationRequest(uint Type, DateTime SendAfter,
     public NotificationRequest WithSlotMaskIgnore() => this with { SlotMask = IgnoreSlotsMask };
 }
 
-/// <summary>A request that has its moment.</summary>
-/// <param name="Time">By the clock on the player's wall.</param>
+/// <summary>A notice that has its moment.</summary>
+/// <param name="Time">The player's local time.</param>
 public readonly record struct ScheduledNotification(uint Type, DateTime Time, string Title, string Text);

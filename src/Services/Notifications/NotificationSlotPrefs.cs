@@ -3,20 +3,21 @@ using Newtonsoft.Json;
 
 namespace Services.Notifications;
 
-/// <summary>What is known about the player’s day.</summary>
+/// <summary>Remembers at which time of the day the player likes to play.</summary>
 public static class NotificationSlotPrefs
 {
     const string NarrowingTimesPrefsKey = "notifications.slots.narrowing_times";
 
     readonly record struct IdTimePair([property: JsonProperty("Id")] uint Id, [property: JsonProperty("Time")] TimeSpan Time);
 
-    /// <summary>When the player last began to play in which slot. Nothing when that cannot be read.</summary>
+    /// <summary>The times at which the player last began to play, by the slots of the day. Empty when they cannot be read.</summary>
     public static Dictionary<uint, TimeSpan> ReadNarrowingLogInTimes()
     {
         var times = new Dictionary<uint, TimeSpan>();
         try
         {
-            foreach (var (id, time) in JsonConvert.DeserializeObject<List<IdTimePair>>(Preferences.GetText(NarrowingTimesPrefsKey)) ?? [])
+            var pairs = JsonConvert.DeserializeObject<List<IdTimePair>>(Preferences.GetText(NarrowingTimesPrefsKey)) ?? [];
+            foreach (var (id, time) in pairs)
                 times.Add(id, time);
             return times;
         }

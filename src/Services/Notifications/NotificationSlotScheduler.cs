@@ -6,10 +6,10 @@ using Varnholt.Tools.EnumExtensions;
 namespace Services.Notifications;
 
 /// <summary>
-/// Keeps what the platform has planned equal to what is wanted. Many changes at once lead to one new plan. While the player is at the game the plan
-/// keeps away from him: it moves on, so that the first notice comes some hours after he has left. When he looks elsewhere, it stays as it is.
+/// Makes a plan of all requests for notices and hands it to the platform. Many changes at once lead to one new plan. While the player is at
+/// the game the plan moves on, so that the first notice comes some hours after he has left. When he looks elsewhere, it stays as it is.
 /// </summary>
-/// <remarks>The requests are forgotten with the program: whoever wants something told asks for it again at each start.</remarks>
+/// <remarks>Requests end with the program. Ask for the same notices again at each start.</remarks>
 public sealed class NotificationSlotScheduler : IDisposable
 {
     const double ThrottleTimeSeconds = 1;
@@ -24,14 +24,15 @@ public sealed class NotificationSlotScheduler : IDisposable
     IDisposable? _executionCycle;
     DateTime _nextRebuildTime = DateTime.MaxValue, _lastLook = DateTime.MinValue;
 
-    /// <param name="platform">None means that of this computer.</param>
-    /// <param name="settings">Empty ones mean the usual ones.</param>
+    /// <param name="platform">What shows the notices; null for the desktop of this computer.</param>
+    /// <param name="settings">When notices may come. Empty settings stand for the usual ones.</param>
     public NotificationSlotScheduler(INotificationPlatform? platform = null, ScheduleSettings settings = default)
     {
         _platform = platform ?? DefaultPlatform.CreateDefault();
         if (settings.IsEmpty)
             settings = DefaultScheduleSettings.CreateDefault();
-        (_solver, _periodAfterAppClose) = (new(settings), settings.PeriodAfterAppClose);
+        _solver = new(settings);
+        _periodAfterAppClose = settings.PeriodAfterAppClose;
         foreach (var slot in settings.Slots)
         {
             var place = _timeSlots.FindIndex(other => other.GetFullPeriod().From > slot.From);
@@ -39,7 +40,7 @@ public sealed class NotificationSlotScheduler : IDisposable
         }
     }
 
-    /// <summary>With each new plan.</summary>
+    /// <summary>Tells each new plan.</summary>
     public event Action<IReadOnlyList<ScheduledNotification>>? ScheduleUpdated;
 
     public bool IsSupported => _platform.IsSupported;
@@ -48,16 +49,19 @@ public sealed class NotificationSlotScheduler : IDisposable
 
     public bool IsFastDeliveryEnabled => _platform is IDebuggablePlatform { IsFastDeliveryEnabled: true };
 
-    /// <summary>By the clock on the player's wall.</summary>
+    /// <summary>The player's local time.</summary>
     static DateTime GetCurrentTime() => Calendar.Now;
 
-    /// <summary>Whatever an earlier run has left is withdrawn.</summary>
+    /// <summary>Begins to plan. Notices of an earlier run are withdrawn.</summary>
     public void Initialize()
     {
         if (!IsSupported)
             return;
         if (_platform is IDebuggablePlatform debuggable)
-            (debuggable.IsVerboseLoggingEnabled, debuggable.IsFastDeliveryEnabled) = (false, false);
+        {
+            debuggable.IsVerboseLoggingEnabled = false;
+            debuggable.IsFastDeliveryEnabled = false;
+        }
         // A clock that jumps, such as that of a computer which has slept, must lead to a new plan before the platform looks at the old one.
         _executionCycle = FrameStreams.EveryUpdate.Subscribe(_ => RunExecutionCycle());
         App.FocusChanged += FinishPlan;
@@ -106,7 +110,7 @@ public sealed class NotificationSlotScheduler : IDisposable
 
     void MarkScheduleForRebuildThrottled() => _nextRebuildTime = GetCurrentTime().AddSeconds(ThrottleTimeSeconds);
 
-    /// <summary>Slots that can be narrowed lie around the time at which the player last came to play in them.</summary>
+    /// <summary>Narrows flexible slots of the day around the times at which the player last came to play in them.</summary>
     void InitializeFlexibleSlots(TimeSpan logInTime)
     {
         Dictionary<uint, TimeSpan>? times = null;
@@ -140,7 +144,7 @@ public sealed class NotificationSlotScheduler : IDisposable
             Plan(now);
     }
 
-    /// <summary>Who wishes for something and leaves at once has it planned as well.</summary>
+    /// <summary>Plans the newest requests at once when the player leaves the game.</summary>
     void FinishPlan(bool hasFocus)
     {
         var now = GetCurrentTime();
@@ -150,13 +154,14 @@ public sealed class NotificationSlotScheduler : IDisposable
 
     void Plan(DateTime now)
     {
-        _nextRebuildTime = now.AddSeconds(RetrySeconds);   // should this one fail
-        var (requestsLimit, planLimit) = (ValidateRequests(now), RebuildSchedule(now));
-        _nextRebuildTime = requestsLimit < planLimit ? requestsLimit : planLimit;
+        _nextRebuildTime = now.AddSeconds(RetrySeconds);   // in case that this plan fails
+        var nextRequest = ValidateRequests(now);
+        var planEnd = RebuildSchedule(now);
+        _nextRebuildTime = nextRequest < planEnd ? nextRequest : planEnd;
     }
 
-    /// <summary>What came while the player was here needs no notice.</summary>
-    /// <returns>When the next of them comes.</returns>
+    /// <summary>Drops requests whose time has come while the player was at the game.</summary>
+    /// <returns>The time of the next request.</returns>
     DateTime ValidateRequests(DateTime now)
     {
         _requests.RemoveAll(request => request.SendAfter <= now);
@@ -167,7 +172,7 @@ public sealed class NotificationSlotScheduler : IDisposable
         return limit;
     }
 
-    /// <returns>When the plan would come too near.</returns>
+    /// <returns>The time at which the first notice would come too soon after the player has left, so that a new plan is needed.</returns>
     DateTime RebuildSchedule(DateTime now)
     {
         _solver.SolveNonAlloc(now, _requests, _timeSlots, _schedule);
@@ -175,7 +180,7 @@ public sealed class NotificationSlotScheduler : IDisposable
         foreach (var (_, time, title, text) in _schedule)
             _platform.Schedule(title, text, time);
         ScheduleUpdated?.Invoke(_schedule);
-        // The first one on the list is the most important one of its day, and not always the earliest.
+        // The first notice of the plan is the most important one of its day, and not always the earliest.
         return _schedule.Count == 0 ? DateTime.MaxValue : _schedule.Min(static notice => notice.Time) - _periodAfterAppClose;
     }
 }

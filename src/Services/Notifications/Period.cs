@@ -1,6 +1,6 @@
 namespace Services.Notifications;
 
-/// <summary>From one time of a day to another. Both ends belong to it, but two periods that only touch have nothing in common.</summary>
+/// <summary>A part of a day. Both ends belong to it, but two periods that only touch have nothing in common.</summary>
 public readonly record struct Period(TimeSpan From, TimeSpan To)
 {
     public static Period Zero => default;
@@ -15,5 +15,12 @@ public readonly record struct Period(TimeSpan From, TimeSpan To)
 
     public bool IsIntersects(Period other) => From < other.To && To > other.From;
 
-    public Period Intersect(Period other) => IsIntersects(other) ? new(From > other.From ? From : other.From, To < other.To ? To : other.To) : Zero;
+    public Period Intersect(Period other)
+    {
+        if (!IsIntersects(other))
+            return Zero;
+        var from = From > other.From ? From : other.From;
+        var to = To < other.To ? To : other.To;
+        return new(from, to);
+    }
 }

@@ -2,24 +2,26 @@ using Varnholt.Tools.EnumExtensions;
 
 namespace Services.Notifications;
 
-/// <summary>When and how often the player may be told something.</summary>
-/// <param name="DailyLimit">Without one there are no settings.</param>
-/// <param name="PeriodBetweenNotifications">How long it is quiet before and after each.</param>
+/// <summary>When and how often the player may get notices.</summary>
+/// <param name="DailyLimit">The most notices of a day. Settings without a limit are empty.</param>
+/// <param name="PeriodBetweenNotifications">How long it is quiet before and after each notice.</param>
 /// <param name="PeriodAfterAppClose">How long it is quiet after the player has left.</param>
-public readonly record struct ScheduleSettings(int DailyLimit, TimeSpan From, TimeSpan To, TimeSpan PeriodBetweenNotifications, TimeSpan PeriodAfterAppClose, IReadOnlyList<TimeSlotSpecification> Slots)
+public readonly record struct ScheduleSettings(int DailyLimit, TimeSpan From, TimeSpan To, TimeSpan PeriodBetweenNotifications,
+    TimeSpan PeriodAfterAppClose, IReadOnlyList<TimeSlotSpecification> Slots)
 {
     public bool IsEmpty => DailyLimit == 0;
 }
 
-/// <summary>A part of the day in which players look at what they are told.</summary>
-/// <param name="Id">One bit of <see cref="NotificationRequest.SlotMask"/>.</param>
-/// <param name="NarrowedDuration">How long it is once it is known when the player likes to play.</param>
+/// <summary>A slot: a part of the day in which players look at notices.</summary>
+/// <param name="Id">The slot's bit in <see cref="NotificationRequest.SlotMask"/>.</param>
+/// <param name="NarrowedDuration">The length of the slot once it is known when the player likes to play.</param>
 public readonly record struct TimeSlotSpecification(uint Id, TimeSpan From, TimeSpan To, TimeSpan NarrowedDuration, bool CanBeNarrowed)
 {
-    public static TimeSlotSpecification Fixed<T>(T id, TimeSpan from, TimeSpan to) where T : struct, Enum => new(EnumTools<T>.To<uint>(id), from, to, TimeSpan.Zero, false);
+    public static TimeSlotSpecification Fixed<T>(T id, TimeSpan from, TimeSpan to) where T : struct, Enum =>
+        new(EnumTools<T>.To<uint>(id), from, to, TimeSpan.Zero, CanBeNarrowed: false);
 
     public static TimeSlotSpecification Flexible<T>(T id, TimeSpan from, TimeSpan to, TimeSpan narrowedDuration) where T : struct, Enum =>
-        new(EnumTools<T>.To<uint>(id), from, to, narrowedDuration, true);
+        new(EnumTools<T>.To<uint>(id), from, to, narrowedDuration, CanBeNarrowed: true);
 }
 
 /// <summary>A slot of the day as it is for this player.</summary>
@@ -37,11 +39,15 @@ public sealed class TimeSlot(TimeSlotSpecification usual)
 
     public Period GetActualPeriod() => _narrowed ?? _full;
 
-    /// <summary>As near to that moment as the slot allows.</summary>
+    /// <summary>Shortens the slot to its narrowed duration, as near to this time as its full period allows.</summary>
     public void NarrowAround(TimeSpan time)
     {
         var half = _narrowedDuration / 2;
-        var from = _full.From > time - half ? _full.From : _full.To < time + half ? _full.To - _narrowedDuration : time - half;
+        var from = time - half;
+        if (_full.From > from)
+            from = _full.From;
+        else if (_full.To < time + half)
+            from = _full.To - _narrowedDuration;
         _narrowed = new(from, from + _narrowedDuration);
     }
 }
@@ -60,7 +66,7 @@ public static class DefaultScheduleSettings
 {
     public static ScheduleSettings CreateDefault() => new(2, Hours(9), Hours(21), Hours(3), Hours(3), CreateDefaultSlots());
 
-    /// <summary>For developers: everything at once, day and night.</summary>
+    /// <summary>Lets all notices come at once, day and night, for developers.</summary>
     public static ScheduleSettings CreateUnrestricted() => new(int.MaxValue, Hours(0), Hours(24), Hours(0), Hours(0), CreateDefaultSlots());
 
     public static IReadOnlyList<TimeSlotSpecification> CreateDefaultSlots() =>

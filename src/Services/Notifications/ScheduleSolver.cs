@@ -3,10 +3,11 @@ using Varnholt.Tools.Collections;
 namespace Services.Notifications;
 
 /// <summary>
-/// Gives every request its moment: day by day, the most important one first, in a slot that it likes, and never so that the player hears too much
-/// or too soon. What finds no place on its day waits for the next one, until it would be too late.
+/// Finds a moment for every requested notice: day by day, the most important one first, in a slot that it asks for, and never too many or
+/// too close to each other. A request that finds no moment on its day waits for the next one, until it would be too late.
 /// </summary>
-/// <remarks>The day ends and begins anew for the quiet between two notices: the last of an evening does not hold back the first of a morning.</remarks>
+/// <remarks>The quiet between two notices ends with the day: the last one of an evening does not hold back the first one of a
+/// morning.</remarks>
 public sealed class ScheduleSolver(ScheduleSettings settings)
 {
     public const int MaxDaysPlanned = 100;
@@ -14,10 +15,11 @@ public sealed class ScheduleSolver(ScheduleSettings settings)
     readonly CompositePeriod _availableDayTime = new(16), _tempPeriod = new(16);
     readonly Period _dayPeriod = new(settings.From, settings.To);
 
-    /// <param name="now">By the clock on the player's wall.</param>
-    /// <param name="slots">From the earliest to the latest.</param>
-    /// <param name="notifications">Gets the plan, day by day; within a day the most important one is the first.</param>
-    public void SolveNonAlloc(DateTime now, IReadOnlyList<NotificationRequest> requests, IReadOnlyList<TimeSlot> slots, List<ScheduledNotification> notifications)
+    /// <param name="now">The player's local time.</param>
+    /// <param name="slots">The slots of a day, from the earliest to the latest.</param>
+    /// <param name="notifications">This gets the plan, day by day; within a day the most important notice is the first.</param>
+    public void SolveNonAlloc(DateTime now, IReadOnlyList<NotificationRequest> requests, IReadOnlyList<TimeSlot> slots,
+        List<ScheduledNotification> notifications)
     {
         notifications.Clear();
         using var waiting = PooledList<NotificationRequest>.Rent(32);
@@ -27,7 +29,8 @@ public sealed class ScheduleSolver(ScheduleSettings settings)
         for (var i = 0; i < MaxDaysPlanned && waiting.Count > 0; i++)
         {
             SolveDayNonAlloc(day, frame, slots, waiting, notifications);
-            (day, frame) = (day.AddDays(1), _dayPeriod);
+            day = day.AddDays(1);
+            frame = _dayPeriod;
         }
     }
 
@@ -35,20 +38,25 @@ public sealed class ScheduleSolver(ScheduleSettings settings)
     {
         for (var i = 0; i < requests.Count; i++)
         {
-            var (request, place) = (requests[i], 0);
+            var request = requests[i];
+            var place = 0;
             while (place < prioritized.Count && !ComesBefore(request, prioritized[place]))
                 place++;
             prioritized.Insert(place, request);
         }
 
-        static bool ComesBefore(in NotificationRequest a, in NotificationRequest b) => a.Priority > b.Priority || (a.Priority == b.Priority && a.SendAfter < b.SendAfter);
+        static bool ComesBefore(in NotificationRequest a, in NotificationRequest b) =>
+            a.Priority > b.Priority || (a.Priority == b.Priority && a.SendAfter < b.SendAfter);
     }
 
-    void SolveDayNonAlloc(DateTime date, Period frame, IReadOnlyList<TimeSlot> slots, PooledList<NotificationRequest> waiting, List<ScheduledNotification> notifications)
+    void SolveDayNonAlloc(DateTime date, Period frame, IReadOnlyList<TimeSlot> slots, PooledList<NotificationRequest> waiting,
+        List<ScheduledNotification> notifications)
     {
         _availableDayTime.Clear();
         _availableDayTime.Merge(frame);
-        for (int i = 0, placed = 0; i < waiting.Count && placed < settings.DailyLimit;)
+        var i = 0;
+        var placed = 0;
+        while (i < waiting.Count && placed < settings.DailyLimit)
         {
             var request = waiting[i];
             if (request.SendAfter.Date > date)
@@ -61,13 +69,14 @@ public sealed class ScheduleSolver(ScheduleSettings settings)
             if (!_tempPeriod.IsEmpty)
             {
                 var time = _tempPeriod.Contains(window.From) ? window.From : _tempPeriod.GetRandomTime();
-                _availableDayTime.Subtract(new Period(time - settings.PeriodBetweenNotifications, time + settings.PeriodBetweenNotifications));
+                var quiet = settings.PeriodBetweenNotifications;
+                _availableDayTime.Subtract(new Period(time - quiet, time + quiet));
                 notifications.Add(new(request.Type, date + time, request.Title, request.Text));
                 waiting.RemoveAt(i);
                 placed++;
             }
             else if (request.SendBefore.Date <= date)
-                waiting.RemoveAt(i);   // its last day is over
+                waiting.RemoveAt(i);   // the last day of the request is over
             else
             {
                 if (hasMatch && request.HasSlotsSpecified)
@@ -77,8 +86,11 @@ public sealed class ScheduleSolver(ScheduleSettings settings)
         }
     }
 
-    /// <summary>Leaves in <see cref="_tempPeriod"/> when the request can come. Whose own slot is taken may try those that follow.</summary>
-    /// <returns>There is a time for it on this day, be it free or not.</returns>
+    /// <summary>
+    /// Puts the free times for a request into <see cref="_tempPeriod"/>. When the slot that it asks for is full, the slots after it are
+    /// tried.
+    /// </summary>
+    /// <returns>Whether this day has a time for the request, be it free or not.</returns>
     bool FindAvailablePeriod(in NotificationRequest request, Period window, IReadOnlyList<TimeSlot> slots)
     {
         _tempPeriod.Clear();

@@ -2,14 +2,15 @@ using System.Threading;
 
 namespace Services.Notifications;
 
-/// <summary>Shows nothing.</summary>
+/// <summary>A platform that shows no notices.</summary>
 public sealed class StubPlatform(bool isSupported) : INotificationPlatform
 {
     public bool IsSupported => isSupported;
 
     public void Initialize() { }
 
-    public ExtendedPermissionStatus GetPermissionStatus() => isSupported ? ExtendedPermissionStatus.Granted : ExtendedPermissionStatus.DeniedOnce;
+    public ExtendedPermissionStatus GetPermissionStatus() =>
+        isSupported ? ExtendedPermissionStatus.Granted : ExtendedPermissionStatus.DeniedOnce;
 
     public Task<ExtendedPermissionStatus> RequestPermissionsAsync(CancellationToken token) => Task.FromResult(GetPermissionStatus());
 

@@ -15,35 +15,35 @@ public enum FetchStatus
     Pending = 2,
 }
 
-/// <summary>A value from afar, which becomes what its reader needs.</summary>
+/// <summary>A value of the remote configuration. It is stored as a text, and read as the type that is needed.</summary>
 public readonly record struct RemoteValue(string StringValue)
 {
-    /// <exception cref="FormatException">It is no boolean.</exception>
+    /// <exception cref="FormatException">The value is no boolean.</exception>
     public bool BooleanValue => bool.Parse(StringValue);
 
-    /// <exception cref="FormatException">It is no whole number.</exception>
+    /// <exception cref="FormatException">The value is no whole number.</exception>
     public long LongValue => long.Parse(StringValue, CultureInfo.InvariantCulture);
 
-    /// <exception cref="FormatException">It is no number.</exception>
+    /// <exception cref="FormatException">The value is no number.</exception>
     public double DoubleValue => double.Parse(StringValue, NumberStyles.Float, CultureInfo.InvariantCulture);
 }
 
-/// <summary>Has values that can be changed while the game is with its players. What was fetched counts once it was activated.</summary>
+/// <summary>Fetches values that can be changed after the game has been shipped. Fetched values count once they were activated.</summary>
 public interface IRemoteConfigService
 {
-    /// <summary>There are newer values. With a text, they are of no use, and it says why.</summary>
+    /// <summary>Tells that there are newer values. The text says why they cannot be used; it is null when they can.</summary>
     event Action<string?>? ConfigUpdated;
 
     FetchStatus LastFetchStatus { get; }
 
-    /// <summary>Where there is none from afar, the default.</summary>
+    /// <summary>All activated values, and the defaults of the others.</summary>
     IReadOnlyDictionary<string, RemoteValue> AllValues { get; }
 
     Task<DependencyStatus> CheckAndFixDependenciesAsync();
 
     Task SetDefaultsAsync(IReadOnlyDictionary<string, object> defaults);
 
-    /// <param name="cacheExpiration">What was fetched within this time is new enough.</param>
+    /// <param name="cacheExpiration">Values that were fetched within this time are new enough.</param>
     Task FetchAsync(TimeSpan cacheExpiration);
 
     Task ActivateAsync();

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Services.RemoteConfig;
 
-/// <summary>The game's side: it says what its values are usually, and hears when there are others.</summary>
+/// <summary>The game's side of the remote configuration: it has the defaults, and is told when there are other values.</summary>
 public interface IRemoteValuesProxy
 {
     void OnConfigUpdated(IRemoteValuesProvider provider);
@@ -13,6 +13,6 @@ public interface IRemoteValuesProxy
 public interface IRemoteValuesProvider
 {
     /// <exception cref="FormatException">The value is not of this type.</exception>
-    /// <exception cref="KeyNotFoundException">No value can be of this type.</exception>
+    /// <exception cref="KeyNotFoundException">Values cannot be read as this type.</exception>
     bool TryGetValue(string key, Type type, [NotNullWhen(true)] out object? value);
 }

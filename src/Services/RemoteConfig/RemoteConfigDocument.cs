@@ -12,15 +12,16 @@ using Services.Network;
 namespace Services.RemoteConfig;
 
 /// <summary>
-/// One small document of names and values. It lies on the game's server, or in a file that a developer has named, and is looked at again and
-/// again, so that a change there reaches the game while it runs.
+/// Reads the remote configuration from one small document of names and values. It lies on the game's server, or in a file that a developer
+/// has named, and is read again and again, so that a change reaches the game while it runs.
 /// </summary>
 /// <example><code>{ "EnhancementCurrency": "UpgradePoints", "IngameCameraScale": 1.1 }</code></example>
 public sealed class RemoteConfigDocument : IRemoteConfigService, IDisposable
 {
     const string Place = "/variables";
     const int Largest = 64 * 1024;   // bytes
-    const double FilePeriod = 1, ServerPeriod = 60, Patience = 20;   // seconds
+    const double FilePeriod = 1, ServerPeriod = 60;   // seconds between two looks
+    const double Patience = 20;                       // seconds for one look
     static readonly JsonLoadSettings _strict = new() { DuplicatePropertyNameHandling = DuplicatePropertyNameHandling.Error };
 
     readonly CancellationTokenSource _ending = new();
@@ -31,7 +32,7 @@ public sealed class RemoteConfigDocument : IRemoteConfigService, IDisposable
 
     public event Action<string?>? ConfigUpdated;
 
-    /// <summary>Takes the place of the server. Developers set it on the command line.</summary>
+    /// <summary>The file that takes the place of the server. Developers name it on the command line.</summary>
     public static string? FileName { get; set; }
 
     public FetchStatus LastFetchStatus { get; private set; } = FetchStatus.Pending;
@@ -51,7 +52,7 @@ public sealed class RemoteConfigDocument : IRemoteConfigService, IDisposable
 
     public Task SetDefaultsAsync(IReadOnlyDictionary<string, object> defaults)
     {
-        _defaults = defaults.ToDictionary(static one => one.Key, static one => new RemoteValue(Convert.ToString(one.Value, CultureInfo.InvariantCulture) ?? ""));
+        _defaults = defaults.ToDictionary(static one => one.Key, static one => new RemoteValue(TextOf(one.Value)));
         return Task.CompletedTask;
     }
 
@@ -83,13 +84,13 @@ public sealed class RemoteConfigDocument : IRemoteConfigService, IDisposable
             await Wait.RealSeconds(FileName != null ? FilePeriod : ServerPeriod, _ending.Token);
             var (text, fault) = await ReadAsync();
             if (text == null || text == _text)
-                continue;   // who cannot be reached has nothing new
+                continue;
             TryTake(text, ref fault);
             ConfigUpdated?.Invoke(fault);
         }
     }
 
-    /// <summary>Nothing of a document counts that has a mistake.</summary>
+    /// <summary>Takes over the values of a document. One mistake in it is enough to refuse all of them.</summary>
     bool TryTake(string text, ref string? fault)
     {
         _text = text;
@@ -99,8 +100,13 @@ public sealed class RemoteConfigDocument : IRemoteConfigService, IDisposable
             var document = JObject.Load(reader, _strict);
             var values = new Dictionary<string, RemoteValue>();
             foreach (var (name, value) in document)
-                values.Add(name, value is JValue { Value: { } plain } ? new(Convert.ToString(plain, CultureInfo.InvariantCulture)!) : throw new JsonException($"\"{name}\" is no plain value."));
-            (_fetched, _fetchedAt) = (values, Time.BootSeconds);
+            {
+                if (value is not JValue { Value: { } plain })
+                    throw new JsonException($"\"{name}\" is no plain value.");
+                values.Add(name, new(TextOf(plain)));
+            }
+            _fetched = values;
+            _fetchedAt = Time.BootSeconds;
             return true;
         }
         catch (JsonException error)
@@ -111,22 +117,29 @@ public sealed class RemoteConfigDocument : IRemoteConfigService, IDisposable
         }
     }
 
-    /// <summary>Neither file nor server keep the game waiting.</summary>
+    static string TextOf(object value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+
+    /// <summary>Reads the document in the background. Without one the text is null, and the fault says why.</summary>
     async Task<(string? Text, string? Fault)> ReadAsync()
     {
-        var (file, server) = (FileName, NetworkSessionSettings.UsualServerAddress);
         if (!HasSource)
             return (null, null);
+        var file = FileName;
+        var server = NetworkSessionSettings.UsualServerAddress;
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(_ending.Token);
         patience.CancelAfter(TimeSpan.FromSeconds(Patience));
         try
         {
-            return (await Task.Run(() => file != null ? File.ReadAllTextAsync(file, patience.Token) : DownloadAsync(server, patience.Token), patience.Token), null);
+            var text = await Task.Run(Read, patience.Token);
+            return (text, null);
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or HttpRequestException or OperationCanceledException)
+        catch (Exception error)
+            when (error is IOException or UnauthorizedAccessException or HttpRequestException or OperationCanceledException)
         {
             return (null, error.Message);
         }
+
+        Task<string> Read() => file != null ? File.ReadAllTextAsync(file, patience.Token) : DownloadAsync(server, patience.Token);
     }
 
     static async Task<string> DownloadAsync(string server, CancellationToken token) =>

@@ -5,8 +5,8 @@ using Varnholt.Tools;
 namespace Services.RemoteConfig;
 
 /// <summary>
-/// Brings values from afar to the game: those of the start, and every change while it runs. Without a connection nothing happens, and
-/// the game keeps what it has.
+/// Brings the remote configuration to the game, at the start and with every change while it runs. Without a connection the game keeps the
+/// values that it has.
 /// </summary>
 public sealed class RemoteVariablesManager : BehaviourSingleton<RemoteVariablesManager>, IKeepAliveBehaviourSingleton, IRemoteValuesProvider
 {
@@ -23,14 +23,18 @@ public sealed class RemoteVariablesManager : BehaviourSingleton<RemoteVariablesM
     IReadOnlyDictionary<string, RemoteValue>? _cachedRemoteConfig;
     IRemoteConfigService? _service;
 
-    static RemoteVariablesManager() => GameLoop.OnReset(static () => (RemoteValuesProxy, MakeService) = (null, static () => new RemoteConfigDocument()));
+    static RemoteVariablesManager() => GameLoop.OnReset(static () =>
+    {
+        RemoteValuesProxy = null;
+        MakeService = static () => new RemoteConfigDocument();
+    });
 
     public static IRemoteValuesProxy? RemoteValuesProxy { get; set; }
 
-    /// <summary>Another one for tests, until the game is reset.</summary>
+    /// <summary>Makes the service that has the values. Tests can set another one until the game is reset.</summary>
     public static Func<IRemoteConfigService> MakeService { get; set; } = static () => new RemoteConfigDocument();
 
-    /// <summary>Ends as soon as the service knows the game's own values. Those from afar come when they come. Once is enough.</summary>
+    /// <summary>Starts the service, and ends as soon as it knows the defaults. Values from the server come later.</summary>
     public async Task InitAsync()
     {
         if (_service != null)
@@ -49,7 +53,9 @@ public sealed class RemoteVariablesManager : BehaviourSingleton<RemoteVariablesM
 
     public bool TryGetValue(string key, Type type, [NotNullWhen(true)] out object? value)
     {
-        value = _cachedRemoteConfig != null && _cachedRemoteConfig.TryGetValue(key, out var cached) ? _gettersByType[type](cached) : null;
+        value = null;
+        if (_cachedRemoteConfig != null && _cachedRemoteConfig.TryGetValue(key, out var cached))
+            value = _gettersByType[type](cached);
         return value != null;
     }
 

@@ -8,33 +8,37 @@ using Engine;
 namespace Services.Storage;
 
 /// <summary>
-/// The file with the player's progress and the copies that stand in for it. A crash at any moment leaves the old or the new
-/// content. A damaged file is set aside, and never becomes the copy to go back to.
+/// The file with the player's progress and the copies that stand in for it. A crash at any moment leaves the old or the new content. A
+/// damaged file is set aside, and never becomes the copy to go back to.
 /// </summary>
 sealed class CatalogFile(string path) : IDisposable
 {
     const int RetryDelay = 20;   // milliseconds
 
-    readonly string _temporary = path + "_temp";      // on its way in
-    readonly string _former = path + "_former";       // the content before the present one
-    readonly string _lock = path + "_lock";
-    readonly HashSet<string> _lost = [];   // files that hold something which could not be read
+    readonly string _temporary = path + "_temp";   // new content that is being written
+    readonly string _former = path + "_former";    // the content before the present one
+    readonly string _lock = path + "_lock";        // held by the running game that saves here
+    readonly HashSet<string> _lost = [];           // files whose content could not be read
     FileStream? _claim;
     bool _isUsedElsewhere, _isNew, _doesWithoutUnreadable;
-    byte[]? _readHash;
+    byte[]? _readHash;   // of the content that was read
 
     /// <summary>How long a game that is just ending, a virus scanner or a network may keep a file from being read.</summary>
     public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(3);
 
     /// <summary>Looks for the newest content that can be read.</summary>
-    /// <param name="parse">Answers with nothing when the content is damaged.</param>
-    /// <param name="notice">What the player has to know about it. With <see cref="StorageNotice.CannotRead"/> nothing may be written yet.</param>
-    /// <returns>Nothing when there is none.</returns>
+    /// <param name="parse">Reads the content; null when it is damaged.</param>
+    /// <param name="notice">What the player has to know. With <see cref="StorageNotice.CannotRead"/> nothing may be written yet.</param>
+    /// <returns>The content; null when there is none that can be read.</returns>
     public T? Read<T>(Func<byte[], T?> parse, out StorageNotice? notice) where T : class
     {
         var waiting = Stopwatch.StartNew();
-        while ((_isUsedElsewhere = !Claim()) && waiting.Elapsed < Patience)
+        _isUsedElsewhere = !Claim();
+        while (_isUsedElsewhere && waiting.Elapsed < Patience)
+        {
             Thread.Sleep(RetryDelay);
+            _isUsedElsewhere = !Claim();
+        }
         notice = _isUsedElsewhere ? StorageNotice.OpenElsewhere : null;
         _lost.Clear();
         waiting.Restart();
@@ -47,7 +51,7 @@ sealed class CatalogFile(string path) : IDisposable
         if (data != null)
             _lost.Add(path);
 
-        // Complete but not in its place: it is newer than all others.
+        // New content that is complete but not yet in its place is newer than all others.
         if (!TryRead(_temporary, waiting, out var arriving))
             return Fail(out notice);
         if (arriving != null && parse(arriving) is { } newest)
@@ -75,7 +79,7 @@ sealed class CatalogFile(string path) : IDisposable
         }
     }
 
-    /// <summary>The player does not want to wait any longer for files that cannot be read. They are set aside.</summary>
+    /// <summary>Sets files aside that cannot be read, because the player does not want to wait for them any longer.</summary>
     public void DoWithoutUnreadable() => _doesWithoutUnreadable = true;
 
     /// <returns>False when another running game saves here.</returns>
@@ -86,11 +90,11 @@ sealed class CatalogFile(string path) : IDisposable
         if (_isUsedElsewhere && !ClaimLate())
             return false;
         if (_isNew && File.Exists(path))
-            _lost.Add(path);   // a network folder that came late, for example
+            _lost.Add(path);   // for example in a network folder that was not there when the file was read
         _isNew = false;
         if (_lost.Count > 0)
         {
-            // On a full disk, what cannot be read would lose its name and get no successor.
+            // Writing a trial first: on a full disk, files would be set aside although nothing can take their place.
             var trial = path + "_trial";
             SafeFile.Write(trial, data);
             File.Delete(trial);
@@ -100,14 +104,14 @@ sealed class CatalogFile(string path) : IDisposable
         return true;
     }
 
-    /// <summary>The copies go first: as long as there is one, the file itself is there too.</summary>
     public void Delete()
     {
-        foreach (var file in (string[])[_temporary, _former, path])
-            File.Delete(file);
+        File.Delete(_temporary);
+        File.Delete(_former);
+        File.Delete(path);   // last, because a copy that were left alone would be read instead
     }
 
-    /// <summary>Lets others save here.</summary>
+    /// <summary>Lets other running games save here.</summary>
     public void Dispose()
     {
         _claim?.Dispose();
@@ -127,7 +131,7 @@ sealed class CatalogFile(string path) : IDisposable
         }
     }
 
-    /// <summary>Each file keeps a name of its own, for somebody may still be able to read it.</summary>
+    /// <summary>Renames files that could not be read. Each gets a name of its own, because somebody may still be able to read it.</summary>
     void SetLostAside()
     {
         foreach (var file in _lost.ToArray())
@@ -141,7 +145,7 @@ sealed class CatalogFile(string path) : IDisposable
         }
     }
 
-    /// <summary>Two running games would overwrite each other's progress. False when another one was first.</summary>
+    /// <summary>Makes this the only running game that saves here. False when another one was first.</summary>
     bool Claim()
     {
         if (_claim != null)
@@ -157,7 +161,7 @@ sealed class CatalogFile(string path) : IDisposable
         return SafeFile.TryLock(_lock, out _claim);
     }
 
-    /// <summary>The other game has ended. If it never saved, this one can go on.</summary>
+    /// <summary>Claims the file after another running game has ended. That works only if the other one never saved.</summary>
     bool ClaimLate()
     {
         if (!Claim())
@@ -179,12 +183,12 @@ sealed class CatalogFile(string path) : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            return [0];   // what it holds is not what was read
+            return [0];   // the hash of no content
         }
     }
 
-    /// <param name="data">Nothing when there is no such file.</param>
-    /// <returns>False when nobody knows what it holds.</returns>
+    /// <param name="data">The content of the file; null when there is no such file.</param>
+    /// <returns>False when there is a file that cannot be read.</returns>
     bool TryRead(string file, Stopwatch waiting, out byte[]? data)
     {
         data = null;

@@ -10,8 +10,8 @@ using Varnholt.Tools;
 namespace Services.Storage;
 
 /// <summary>
-/// A place for records, each packed and encrypted by itself. This base knows how they become bytes and back; where they are
-/// kept is up to the derived class. What fails is logged and answered with false.
+/// A place for records, each packed and encrypted by itself. This base turns records into bytes and back; the derived class decides where
+/// they are kept. Whatever fails is logged and answered with false.
 /// </summary>
 public abstract class EncryptedObjectStorage
 {
@@ -20,13 +20,13 @@ public abstract class EncryptedObjectStorage
 
     public string StorageName { get; init; } = "data";
 
-    /// <summary>Nothing until it was read.</summary>
+    /// <summary>All stored records; null until the storage was read.</summary>
     public ObjectStorageCatalog? Catalog { get; protected set; }
 
-    /// <summary>Seconds of play that the disk knows of.</summary>
+    /// <summary>Seconds of play that have reached the disk.</summary>
     public long SerializedTotalPlayTime => Catalog?.LastSerializedTotalPlayTime ?? 0;
 
-    /// <summary>Puts the catalog on the disk when it has changed.</summary>
+    /// <summary>Writes the catalog to the disk when it has changed.</summary>
     public abstract void WriteCatalog();
 
     public abstract void DeleteFiles();
@@ -35,13 +35,14 @@ public abstract class EncryptedObjectStorage
     /// <param name="version">The newest format of the record that the caller understands.</param>
     public abstract Task<StorageLoadResult<T>> LoadAsync<T>(string name, int version, T instance, string? password = null) where T : class;
 
-    /// <summary>Takes the present state of the instance; it reaches the disk soon after.</summary>
-    /// <param name="isCopy">Nobody will change the instance any more, so that all of the work can be done elsewhere.</param>
-    public abstract Task<StorageSaveResult> SaveAsync<T>(string name, int version, T instance, string? password = null, bool isCopy = false) where T : class;
+    /// <summary>Takes the present state of the instance, which reaches the disk soon after.</summary>
+    /// <param name="isCopy">Nobody will change the instance any more, so that other threads can do all of the work.</param>
+    public abstract Task<StorageSaveResult> SaveAsync<T>(string name, int version, T instance, string? password = null, bool isCopy = false)
+        where T : class;
 
     /// <summary>
-    /// The record could not be read and begins anew. What is stored stays until the record is more than it is now, and then goes on
-    /// under a name of its own.
+    /// Keeps the stored data of a record that could not be read and begins anew. With the first change of the record, the old data gets a
+    /// name of its own.
     /// </summary>
     public abstract void KeepUnreadable(string name, object record);
 
@@ -81,7 +82,7 @@ public abstract class EncryptedObjectStorage
         }
     }
 
-    /// <summary>Members that the data lacks keep their values.</summary>
+    /// <summary>Fills the target with the data. Members that the data lacks keep their values.</summary>
     protected static bool Populate<T>(StorageFormat format, byte[] data, int length, T target) where T : class
     {
         if (data.Length < ShortestData)
@@ -119,7 +120,8 @@ public abstract class EncryptedObjectStorage
 
     protected static bool Decrypt<T>(byte[] data, string password, out int count, out byte[] plain)
     {
-        (count, plain) = (0, []);
+        count = 0;
+        plain = [];
         if (data.Length < ShortestData)
             return false;
         try

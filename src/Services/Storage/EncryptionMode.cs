@@ -1,14 +1,14 @@
 namespace Services.Storage;
 
-/// <summary>Whose password a record is locked with.</summary>
+/// <summary>The password with which a record is locked.</summary>
 public enum EncryptionMode
 {
-    /// <summary>That of the program.</summary>
+    /// <summary>The password of the program.</summary>
     Default = 0,
 
-    /// <summary>Never written, and refused.</summary>
+    /// <summary>Not supported: no record is written with it, and one that has it is refused.</summary>
     Unique = 1,
 
-    /// <summary>One that the caller brings.</summary>
+    /// <summary>A password that the caller brings.</summary>
     External = 2,
 }

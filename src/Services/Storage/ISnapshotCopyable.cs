@@ -1,11 +1,9 @@
 namespace Services.Storage;
 
-/// <summary>
-/// For large records: the main thread only copies them, which costs it less than writing them down.
-/// </summary>
+/// <summary>A large record, which the main thread only copies when it is saved. That costs less of a frame than writing it down.</summary>
 public interface ISnapshotCopyable<in T>
 {
-    /// <summary>The target is empty.</summary>
+    /// <param name="target">An empty record.</param>
     void CopyTo(T target);
 
     void Clear();

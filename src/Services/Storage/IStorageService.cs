@@ -3,10 +3,10 @@ using Engine;
 
 namespace Services.Storage;
 
-/// <summary>Where the game finds its stored objects, and how it makes sure that they are on the disk.</summary>
+/// <summary>Gives the game its stored objects, and brings their changes to the disk.</summary>
 public interface IStorageService
 {
-    /// <summary>Seconds of play that the disk knows of.</summary>
+    /// <summary>Seconds of play that have reached the disk.</summary>
     long SerializedTotalPlayTime { get; }
 
     /// <summary>The one object of that type, loaded or not.</summary>
@@ -18,25 +18,25 @@ public interface IStorageService
     /// <summary>Loads everything. A second call waits for the first.</summary>
     Task InitializeAsync(CancellationToken token = default);
 
-    /// <summary>When the service is switched off, everything that was ever stored goes.</summary>
+    /// <summary>Asks to delete everything that was ever stored when the service is switched off.</summary>
     void RequestResetOnDeactivate();
 
     IReadOnlyReactiveValue<bool> IsInitialized { get; }
 
-    /// <returns>True when it has reached the disk.</returns>
+    /// <returns>True when everything has reached the disk.</returns>
     Task<bool> SaveAll();
 
-    /// <summary>Only what has changed, and without the usual delay.</summary>
+    /// <summary>Saves what has changed, without the usual delay.</summary>
     /// <inheritdoc cref="SaveAll"/>
     Task<bool> SaveDirty();
 
     void ResetToDefaults();
 
-    /// <summary>The file that holds everything. It is whole at any moment, so that it can be copied.</summary>
+    /// <summary>The file with all stored objects. It is whole at any moment, so that it can be copied.</summary>
     string CatalogPath { get; }
 
     /// <summary>
-    /// Puts another file, such as one from the server, in the place of <see cref="CatalogPath"/>, if it can be read. What is played
+    /// Puts another file, such as one from the server, in the place of <see cref="CatalogPath"/>, if it can be read. Whatever is played
     /// afterwards is lost: switch the service off and on to go on with the other save.
     /// </summary>
     Task<StorageReplacement> ReplaceAsync(string file);

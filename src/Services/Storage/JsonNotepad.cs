@@ -6,10 +6,10 @@ using Varnholt.Tools;
 
 namespace Services.Storage;
 
-/// <summary>Writes records down in the middle of play. It uses the same memory each time, so that there is little to collect afterwards.</summary>
+/// <summary>Turns records into JSON in the middle of play. It uses the same memory each time, so that there is little garbage.</summary>
 sealed class JsonNotepad
 {
-    const int Room = 32 * 1024;   // letters; larger records are possible, and leave some garbage
+    const int Room = 32 * 1024;   // letters; larger records leave some garbage
 
     readonly StringBuilder _text = new(Room);
     readonly StringWriter _writer;
@@ -23,14 +23,14 @@ sealed class JsonNotepad
         ConvertersInstaller.Serializer.Serialize(_writer, record);
         var buffer = ArrayPool<byte>.Shared.Rent(Encoding.UTF8.GetMaxByteCount(_text.Length));
         var length = 0;
-        // A letter can lie across two chunks.
+        // The encoder remembers half a letter, because one can lie across two chunks.
         foreach (var chunk in _text.GetChunks())
             length += _encoder.GetBytes(chunk.Span, buffer.AsSpan(length), flush: false);
         return new(buffer, length);
     }
 }
 
-/// <summary>Returns its memory when it is disposed.</summary>
+/// <summary>JSON in borrowed memory, which goes back when this is disposed.</summary>
 sealed class LentJson(byte[] buffer, int length) : IDisposable
 {
     public ReadOnlySpan<byte> Text => buffer.AsSpan(0, length);

@@ -2,11 +2,11 @@ using Newtonsoft.Json;
 
 namespace Services.Storage;
 
-/// <summary>All that the file of the player's progress holds: every record under its name, and two counters.</summary>
+/// <summary>The content of the file with the player's progress: every record under its name, and two counters.</summary>
 [JsonObject(MemberSerialization.OptIn)]
 public sealed class ObjectStorageCatalog
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds that were played with this file.</summary>
     [JsonProperty("totalTime")] public int TotalPlayTime { get; set; }
 
     /// <summary>How often the game has started with this file.</summary>
@@ -14,14 +14,15 @@ public sealed class ObjectStorageCatalog
 
     [JsonProperty("storages")] public Dictionary<string, StorageContainer> Storages { get; private set; } = null!;
 
-    /// <summary>Something in here has not reached the disk.</summary>
+    /// <summary>A change of the catalog has not reached the disk yet.</summary>
     public bool IsDirty { get; set; }
 
-    /// <summary><see cref="TotalPlayTime"/> as the disk knows it.</summary>
+    /// <summary>The <see cref="TotalPlayTime"/> that has reached the disk.</summary>
     public long LastSerializedTotalPlayTime { get; set; }
 
     /// <summary>
-    /// Records on their way in here. While there are any the file is not written, so that what belongs together arrives together.
+    /// How many records are being packed for the catalog. The file is not written before they are ready, so that changes which belong
+    /// together arrive together.
     /// </summary>
     internal long RunningTasks;
 

@@ -6,8 +6,8 @@ using Varnholt.Tools;
 namespace Services.Storage;
 
 /// <summary>
-/// Packs texts with gzip, and opens them only when they are whole. The platform's own reader takes data that was cut short
-/// for complete, and then never looks at the checksum.
+/// Packs texts with gzip, and unpacks them only when they are whole. The platform's own reader does not notice data that was cut short, and
+/// then never looks at the checksum.
 /// </summary>
 static class Packing
 {
@@ -23,7 +23,7 @@ static class Packing
         return packed.ToArray();
     }
 
-    /// <summary>Zeros that follow the data do not matter.</summary>
+    /// <summary>Unpacks a text. Zeros that follow the data do not matter.</summary>
     /// <exception cref="InvalidDataException">The data is damaged, or longer than any text of the game.</exception>
     public static string Gunzip(byte[] data, int length)
     {
@@ -31,7 +31,8 @@ static class Packing
         using (var gzip = new GZipStream(new MemoryStream(data, 0, length), CompressionMode.Decompress))
         {
             var buffer = new byte[32 * 1024];
-            for (int read; (read = gzip.Read(buffer)) > 0;)
+            int read;
+            while ((read = gzip.Read(buffer)) > 0)
             {
                 text.Write(buffer, 0, read);
                 if (text.Length > UnsortedExtensions.LongestUnzipped)

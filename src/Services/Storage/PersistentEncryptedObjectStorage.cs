@@ -8,12 +8,12 @@ using Varnholt.Tools;
 namespace Services.Storage;
 
 /// <summary>
-/// Keeps all records in one file of the player's folder. Records are taken on the caller's thread, so that they show one
-/// moment of the game; packing, encryption and writing happen on others. Call it from the main thread.
+/// Keeps all records in one file of the player's folder. Records are taken on the caller's thread, so that they show one moment of the
+/// game; packing, encryption and writing happen on others. Call it from the main thread.
 /// </summary>
 public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 {
-    /// <summary>The same in every installation: the server hands the file from one to the other.</summary>
+    /// <summary>The password of the file. All installations share it, because the server hands the file from one to the other.</summary>
     const string DefaultPersistentEncryptionKey = "warm-bread-at-seven";
 
     const int WriterDelay = 200;       // milliseconds
@@ -23,44 +23,45 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     readonly string _folder;
     readonly Lock _catalogLock = new();
     readonly JsonNotepad _notepad = new();
-    readonly Dictionary<string, string> _unreadable = [];   // what the records looked like that began anew
+    readonly Dictionary<string, string> _unreadable = [];   // the first state of records that could not be read and began anew
     CancellationTokenSource _cancellationTokenSource = new();
     Task<ObjectStorageCatalog>? _catalogReadTask;
     CatalogFile? _file;
     bool _daemonRunning, _isWriteRefused, _isFailing;
-    long _taken;
-    List<Task>? _together;
+    long _taken;               // how many copies were taken of records
+    List<Task>? _together;     // jobs that wait for the end of SaveTogether
 
     public PersistentEncryptedObjectStorage(string? folder = null) => _folder = folder ?? DataFolders.Player;
 
-    /// <summary>On the main thread.</summary>
+    /// <summary>Tells on the main thread what the player has to know.</summary>
     public event Action<StorageNotice>? Noticed;
 
-    /// <summary>What is played now does not reach the disk (true), or does so again. On the main thread.</summary>
+    /// <summary>Tells on the main thread that changes do not reach the disk any more (true), or do so again (false).</summary>
     public event Action<bool>? FailingChanged;
 
     /// <summary>
-    /// Decides on the main thread about a save that is there, but cannot be read: true to begin without it, false to try again. Nothing is loaded
-    /// before that, and nothing written.
+    /// Decides on the main thread about a save that is there, but cannot be read: true to begin without it, false to try again. Nothing is
+    /// loaded or written before that.
     /// </summary>
     public Func<Task<bool>> DoesWithoutUnreadable { get; set; } = static () => Task.FromResult(false);
 
-    /// <summary>The disk refuses what it could take as soon as the player has seen to it.</summary>
+    /// <summary>The disk refuses the changes, for a reason that the player can remove.</summary>
     public bool IsDiskRefusing { get; private set; }
 
-    /// <summary>Up to then everything is on the disk, by the clock of the device.</summary>
+    /// <summary>The local time up to which everything is on the disk.</summary>
     public DateTime SavedUntil { get; private set; } = Calendar.Now;
 
     public string CatalogPath => GetStoragePath(StorageName, "");
 
-    /// <summary>Reads the file unless that has been done.</summary>
+    /// <summary>Reads the file, or gives what was read before.</summary>
     public async Task<ObjectStorageCatalog> ReadCatalogAsync(CancellationToken token)
     {
         if (Catalog is { } catalog)
             return catalog;
         if (_catalogReadTask == null)
         {
-            var file = _file = new(CatalogPath);
+            var file = new CatalogFile(CatalogPath);
+            _file = file;
             _catalogReadTask = Task.Run(() => ReadFileAsync(file), CancellationToken.None);
         }
         catalog = await _catalogReadTask.WaitAsync(token);
@@ -93,9 +94,11 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             EncryptionMode.External => password,
             var mode => throw new ArgumentOutOfRangeException(nameof(name), $"[Storage] Unknown storage '{name}' encryption mode {mode}"),
         };
-        var (isOpen, count, plain) = await Task.Run(() => (Decrypt<T>(container.Data, key, out var length, out var data), length, data), token);
-        token.ThrowIfCancellationRequested();   // it was closed since
-        var isRead = isOpen && Populate(container.Format, plain, count, instance);
+        var count = 0;
+        byte[] plain = [];
+        var isRead = await Task.Run(() => Decrypt<T>(container.Data, key, out count, out plain), token);
+        token.ThrowIfCancellationRequested();   // the storage was closed meanwhile
+        isRead = isRead && Populate(container.Format, plain, count, instance);
         return new(isRead ? StorageStatus.Success : StorageStatus.Failed, instance);
     }
 
@@ -107,9 +110,11 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         Tell(StorageNotice.RecordLost);
     }
 
-    public override async Task<StorageSaveResult> SaveAsync<T>(string name, int version, T instance, string? password = null, bool isCopy = false)
+    public override async Task<StorageSaveResult> SaveAsync<T>(
+        string name, int version, T instance, string? password = null, bool isCopy = false)
     {
-        var (mode, key) = string.IsNullOrEmpty(password) ? (EncryptionMode.Default, DefaultPersistentEncryptionKey) : (EncryptionMode.External, password);
+        var mode = string.IsNullOrEmpty(password) ? EncryptionMode.Default : EncryptionMode.External;
+        var key = string.IsNullOrEmpty(password) ? DefaultPersistentEncryptionKey : password;
         var isUnreadable = _unreadable.TryGetValue(name, out var untouched);
         if (isUnreadable)
         {
@@ -130,7 +135,10 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         {
             try
             {
-                if (!(json != null ? Encrypt<T>(Packing.Gzip(json.Text), key, out var data) : SerializeEncrypted<T>(StorageFormat.GzippedJson, instance, key, out data)))
+                var isPacked = json != null
+                    ? Encrypt<T>(Packing.Gzip(json.Text), key, out var data)
+                    : SerializeEncrypted<T>(StorageFormat.GzippedJson, instance, key, out data);
+                if (!isPacked)
                     return new(StorageStatus.Failed);
                 Put(catalog, name, new(version, StorageFormat.GzippedJson, mode, data) { Taken = taken }, keepsFormer: isUnreadable);
                 return new(StorageStatus.Success);
@@ -148,36 +156,46 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         return await job;
     }
 
-    /// <summary>What is saved until the result is disposed reaches the disk together.</summary>
+    /// <summary>Lets all records reach the disk together that are saved until the result is disposed.</summary>
     public IDisposable SaveTogether()
     {
-        var jobs = _together = [];
+        var jobs = new List<Task>();
+        _together = jobs;
         return Disposable.Create(() =>
         {
             _together = null;
-            // One job for all: to wake a thread for each record costs the frame more than writing the record down.
+            // All jobs share a thread, because waking one for each record costs the frame more than writing the record down.
             if (jobs.Count > 0)
                 Task.Run(() => jobs.ForEach(static job => job.RunSynchronously(TaskScheduler.Default)));
         });
     }
 
-    /// <summary>Has the play time written with the next flush, although no record has changed. It does not wait for one that is being written now.</summary>
+    /// <summary>
+    /// Lets the next flush write the play time, although no record has changed. This does not wait for a catalog that is being written now.
+    /// </summary>
     public void KeepPlayTime()
     {
         if (Catalog is { } catalog && catalog.TotalPlayTime != catalog.LastSerializedTotalPlayTime)
             catalog.IsDirty = true;
     }
 
-    /// <summary>Does not wait for the background writer. True when the disk has everything that was saved before.</summary>
-    public Task<bool> FlushAsync() => Catalog is not { } catalog ? Task.FromResult(true) : Task.Run(async () =>
+    /// <summary>Writes everything now that was saved before. True when it is on the disk.</summary>
+    public Task<bool> FlushAsync()
     {
-        bool? isWritten;
-        while ((isWritten = WriteCatalog(catalog)) == null)
-            await Task.Delay(1);
-        return isWritten.Value;
-    });
+        if (Catalog is not { } catalog)
+            return Task.FromResult(true);
+        return Task.Run(async () =>
+        {
+            bool? isWritten;
+            while ((isWritten = WriteCatalog(catalog)) == null)
+                await Task.Delay(1);
+            return isWritten.Value;
+        });
+    }
 
-    /// <summary>As <see cref="FlushAsync"/>, for the end of the program: nothing else goes on meanwhile.</summary>
+    /// <summary>
+    /// Writes everything like <see cref="FlushAsync"/>, but lets the caller wait. It is meant for the end of the program.
+    /// </summary>
     public bool Flush(TimeSpan patience)
     {
         var flushing = FlushAsync();
@@ -191,8 +209,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     }
 
     /// <summary>
-    /// Puts another save, such as one from the server, in the place of this one, which stays as the copy to go back to. From then
-    /// on nothing is written until <see cref="Clear"/>; after that the new one is read.
+    /// Puts another save, such as one from the server, in the place of this one, which stays as the copy to go back to. From then on
+    /// nothing is written until <see cref="Clear"/>, after which the other save is read.
     /// </summary>
     /// <param name="newestVersion">The newest format of a record that this program understands.</param>
     public async Task<StorageReplacement> ReplaceAsync(string file, Func<string, int> newestVersion)
@@ -210,7 +228,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                 {
                     if (container.Version > newestVersion(name))
                         return StorageReplacement.FromNewerVersion;
-                    if (container.Encryption == EncryptionMode.Default && !Decrypt<StorageContainer>(container.Data, DefaultPersistentEncryptionKey, out _, out _))
+                    if (!CanOpen(container))
                         return StorageReplacement.Damaged;
                 }
                 lock (_catalogLock)
@@ -230,13 +248,18 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         });
     }
 
+    /// <summary>False when a record is damaged. Records with a password of their own are not tried.</summary>
+    static bool CanOpen(StorageContainer container) =>
+        container.Encryption != EncryptionMode.Default
+        || Decrypt<StorageContainer>(container.Data, DefaultPersistentEncryptionKey, out _, out _);
+
     public override void DeleteFiles()
     {
         lock (_catalogLock)
             new CatalogFile(CatalogPath).Delete();
     }
 
-    /// <summary>Ends the background work. What was not flushed is lost.</summary>
+    /// <summary>Ends the background work. Changes that were not flushed are lost.</summary>
     public override void Clear()
     {
         _cancellationTokenSource.Cancel();
@@ -247,7 +270,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             // A file that is still being read would be claimed after it was given up.
             if (_file is { } file)
                 _catalogReadTask!.ContinueWith(_ => file.Dispose(), TaskContinuationOptions.ExecuteSynchronously);
-            (_file, _catalogReadTask) = (null, null);
+            _file = null;
+            _catalogReadTask = null;
         }
         _unreadable.Clear();
         _daemonRunning = false;
@@ -280,13 +304,14 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 
     static ObjectStorageCatalog? Parse(byte[] data)
     {
-        if (!Deserialize<ObjectStorageCatalog>(LooksLikeBson(data) ? StorageFormat.Bson : StorageFormat.GzippedJson, data, data.Length, out var catalog))
+        var format = LooksLikeBson(data) ? StorageFormat.Bson : StorageFormat.GzippedJson;
+        if (!Deserialize<ObjectStorageCatalog>(format, data, data.Length, out var catalog))
             return null;
         catalog.EnsureStorages();
         return catalog;
     }
 
-    /// <summary>A document that begins with its own length. Little may follow it.</summary>
+    /// <summary>Recognises BSON by its length, with which it begins. A few bytes may follow it.</summary>
     static bool LooksLikeBson(byte[] data)
     {
         const int shortest = 32, mostRest = 64;
@@ -341,7 +366,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 
     async Task CatalogWriterLoopAsync(ObjectStorageCatalog catalog, CancellationToken token)
     {
-        for (var delay = WriterDelay; ;)
+        var delay = WriterDelay;
+        while (true)
         {
             await Task.Delay(delay, token);
             delay = WriteCatalog(catalog) != false ? WriterDelay : Math.Min(2 * delay, LongestRetry);
@@ -359,8 +385,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     }
 
     /// <summary>
-    /// False when something is left that could not be written; nothing while records are on their way, because half of those that
-    /// were saved together would show a moment that never was.
+    /// Writes the catalog if it has changed. False when the disk does not have everything. Null while records are being packed: half of
+    /// those that were saved together would show a moment that never was.
     /// </summary>
     bool? WriteCatalog(ObjectStorageCatalog catalog)
     {
@@ -377,8 +403,9 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             try
             {
                 if (!_file.Write(data))
-                    return false;   // which was told when the file was read
-                (catalog.IsDirty, catalog.LastSerializedTotalPlayTime) = (false, catalog.TotalPlayTime);
+                    return false;   // another running game saves here, which was told when the file was read
+                catalog.IsDirty = false;
+                catalog.LastSerializedTotalPlayTime = catalog.TotalPlayTime;
                 SavedUntil = Calendar.Now;
                 IsDiskRefusing = false;
                 SetFailing(false);
@@ -386,7 +413,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                Prod.LogException(new IOException($"[Storage] Unable to write storage to file. Paths: {GetStoragePath(StorageName, "temp")} -> {CatalogPath}", error));
+                var paths = $"{GetStoragePath(StorageName, "temp")} -> {CatalogPath}";
+                Prod.LogException(new IOException($"[Storage] Unable to write storage to file. Paths: {paths}", error));
                 NoteRefusal();
                 return false;
             }

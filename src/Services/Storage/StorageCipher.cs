@@ -9,10 +9,10 @@ using Org.BouncyCastle.Crypto.Parameters;
 namespace Services.Storage;
 
 /// <summary>
-/// Locks data with a password. The result begins with its salt and its initialisation vector, so the same data looks
-/// different each time. It keeps curious eyes out; it does not prove that nobody has changed the data.
+/// Locks data with a password. The result begins with its salt and its initialisation vector, so the same data looks different each time.
+/// The cipher keeps curious eyes out, but does not prove that nobody has changed the data.
 /// </summary>
-/// <remarks>Rijndael with blocks of 256 bits, which is not the AES of the platform.</remarks>
+/// <remarks>The cipher is Rijndael with blocks of 256 bits. The AES of the platform has blocks of 128 bits.</remarks>
 public static class StorageCipher
 {
     const int BlockBits = 256;
@@ -30,7 +30,7 @@ public static class StorageCipher
     }
 
     /// <returns>The plain bytes are the first ones of the buffer.</returns>
-    /// <exception cref="CryptoException">The password is another one, or the data is damaged.</exception>
+    /// <exception cref="CryptoException">The password is wrong, or the data is damaged.</exception>
     public static (int Count, byte[] Buffer) Decrypt(byte[] data, string password, int iterations)
     {
         if (data.Length < 2 * Part)
@@ -42,7 +42,8 @@ public static class StorageCipher
         return (done + cipher.DoFinal(buffer, done), buffer);
     }
 
-    public static byte[] EncryptText(string text, string password, int iterations) => Encrypt(Encoding.UTF8.GetBytes(text), password, iterations);
+    public static byte[] EncryptText(string text, string password, int iterations) =>
+        Encrypt(Encoding.UTF8.GetBytes(text), password, iterations);
 
     public static string DecryptText(byte[] data, string password, int iterations)
     {
@@ -55,7 +56,8 @@ public static class StorageCipher
 
     static PaddedBufferedBlockCipher Start(bool forEncryption, byte[] head, string password, int iterations)
     {
-        var key = Rfc2898DeriveBytes.Pbkdf2(Encoding.UTF8.GetBytes(password), head.AsSpan(0, Part), iterations, HashAlgorithmName.SHA1, Part);
+        var salt = head.AsSpan(0, Part);
+        var key = Rfc2898DeriveBytes.Pbkdf2(Encoding.UTF8.GetBytes(password), salt, iterations, HashAlgorithmName.SHA1, Part);
         var cipher = new PaddedBufferedBlockCipher(new CbcBlockCipher(new RijndaelEngine(BlockBits)), new Pkcs7Padding());
         cipher.Init(forEncryption, new ParametersWithIV(new KeyParameter(key), head, Part, Part));
         return cipher;

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Services.Storage;
 
-/// <summary>One record as it lies in the file: packed, encrypted, and labelled with what is needed to open it.</summary>
+/// <summary>A record as it lies in the file: packed, encrypted, and labelled with what is needed to open it.</summary>
 [JsonObject(MemberSerialization.OptIn)]
 public sealed class StorageContainer
 {
@@ -12,7 +12,7 @@ public sealed class StorageContainer
     public StorageContainer(int version, StorageFormat format, EncryptionMode encryption, byte[] data) =>
         (Version, Format, Encryption, Data) = (version, format, encryption, data);
 
-    /// <summary>Of the record's own format. A program that only knows older ones leaves it alone.</summary>
+    /// <summary>The version of the record's format. A program that only knows older versions leaves the record alone.</summary>
     [JsonProperty("version")] public int Version { get; private set; }
 
     [JsonProperty("fmt")] public StorageFormat Format { get; private set; }

@@ -5,8 +5,8 @@ using Varnholt.Tools;
 namespace Services.Storage;
 
 /// <summary>
-/// An object of the game that is kept across starts. It is there from the beginning; once it was loaded it holds what was
-/// stored. Only members marked with <see cref="JsonPropertyAttribute"/> are kept.
+/// An object of the game that is kept across starts. It exists from the beginning, and has its stored values once it was loaded. Only
+/// members marked with <see cref="JsonPropertyAttribute"/> are stored.
 /// </summary>
 [JsonObject(MemberSerialization.OptIn)]
 public abstract class StorageFrontend : IDisposable
@@ -15,7 +15,7 @@ public abstract class StorageFrontend : IDisposable
     TaskCompletionSource _initialization = new();
     Action<StorageFrontend> _dirty = static _ => { };
 
-    /// <summary>Its name in the file; no two may share one.</summary>
+    /// <summary>The name of the object in the file. No two objects may share one.</summary>
     public abstract string StorageKey { get; }
 
     /// <summary>Loading has ended.</summary>
@@ -52,10 +52,10 @@ public abstract class StorageFrontend : IDisposable
     public IDisposable SubscribeDirty(Action<StorageFrontend> changed)
     {
         _dirty += changed;
-        return System.Reactive.Disposables.Disposable.Create(() => _dirty = (_dirty - changed)!);   // the first one stays
+        return System.Reactive.Disposables.Disposable.Create(() => _dirty = (_dirty - changed)!);   // never null: the empty first one stays
     }
 
-    /// <summary>Back to the state before loading; the object can be loaded again.</summary>
+    /// <summary>Takes the object back to the state before loading, so that it can be loaded again.</summary>
     public virtual void Dispose()
     {
         _isInitialized.Value = false;
@@ -83,16 +83,16 @@ public abstract class StorageFrontend : IDisposable
         _isInitialized.Value = true;
     }
 
-    /// <summary>Ends with <see cref="CompleteInitialization"/>, whatever happens.</summary>
+    /// <summary>Fills the object with its stored values, and then calls <see cref="CompleteInitialization"/> whatever happens.</summary>
     protected abstract Task LoadAsync(EncryptedObjectStorage storage);
 
-    /// <summary>Takes the present state for the disk.</summary>
+    /// <summary>Hands the present state of the object to the storage.</summary>
     protected internal abstract Task<StorageSaveResult> SaveAsync(EncryptedObjectStorage storage);
 
     /// <summary>The newest format of the record that this program understands.</summary>
     public abstract int Version { get; }
 
-    /// <summary>Before the defaults are set and the stored values come.</summary>
+    /// <summary>Called before the defaults are set and the stored values are loaded.</summary>
     protected virtual void OnBeforeInitialize() { }
 
     protected virtual void OnAfterLoad() { }

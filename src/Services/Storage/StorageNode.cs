@@ -11,17 +11,17 @@ using Varnholt.Tools;
 namespace Services.Storage;
 
 /// <summary>
-/// Keeps the stored objects of the game: makes one of each type, loads them, and brings their changes to the disk. When one is
-/// due, all that have changed are taken in the same frame and written together, so that nothing is saved without its price.
+/// Keeps the stored objects of the game: makes one of each type, loads them, and brings their changes to the disk. All changed objects are
+/// taken in the same frame and written together, so that nothing is saved without its price.
 /// </summary>
 public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageService
 {
     const float QuietTime = 0.2f;      // seconds after the last change of an object
-    const float LongestDelay = 0.6f;   // seconds after the first change of all; writing takes the rest of a second at most
+    const float LongestDelay = 0.6f;   // seconds after the first change; writing takes the rest of a second at most
     const float RetryDelay = 5;        // seconds
-    const double PatienceAtEnd = 5;    // seconds
-    const double PatienceAfterEnd = 60;   // seconds without a window; a disk that needs longer is dead
-    const double PatienceBeforeEnd = 1;   // seconds, in which the window still stands there and does nothing
+    const double PatienceWhenOff = 5;     // seconds for the disk when the storage is switched off
+    const double PatienceBeforeEnd = 1;   // seconds for the disk while the window still stands there and does nothing
+    const double PatienceAfterEnd = 60;   // seconds for the disk when the window has closed
 
     readonly PersistentEncryptedObjectStorage _storage;
     readonly Dictionary<Type, StorageFrontend> _all = [];
@@ -33,22 +33,24 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     float _sinceFirstChange;
     bool _resetsOnDeactivate, _mayEndUnsaved, _isAskingBeforeEnd;
 
-    /// <param name="registry">Where the stored objects can be found by their types.</param>
-    /// <param name="assemblies">Where their types are.</param>
+    /// <param name="registry">This gets the stored objects, so that others can find them by their types.</param>
+    /// <param name="assemblies">The assemblies with the types of the stored objects.</param>
     public StorageNode(NodeContainer registry, IReadOnlyList<Assembly> assemblies)
         : this(registry, assemblies.SelectMany(static assembly => assembly.GetTypes()), null) { }
 
     internal StorageNode(NodeContainer registry, IEnumerable<Type> types, string? folder)
     {
-        (_registry, _storage) = (registry, new(folder));
+        _registry = registry;
+        _storage = new(folder);
         var keys = new Dictionary<string, Type>();
         foreach (var type in types)
         {
             if (type.IsAbstract || !typeof(StorageFrontend).IsAssignableFrom(type))
                 continue;
             var frontend = (StorageFrontend)Activator.CreateInstance(type, nonPublic: true)!;
-            if (!keys.TryAdd(frontend.StorageKey, type))
-                throw new InvalidOperationException($"[Storage] Name collision! '{frontend.StorageKey}' is used in: {keys[frontend.StorageKey].Name} and {type.Name}");
+            var key = frontend.StorageKey;
+            if (!keys.TryAdd(key, type))
+                throw new InvalidOperationException($"[Storage] Name collision! '{key}' is used in: {keys[key].Name} and {type.Name}");
             _all.Add(type, frontend);
         }
     }
@@ -69,7 +71,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     /// <inheritdoc cref="PersistentEncryptedObjectStorage.DoesWithoutUnreadable"/>
     internal Func<Task<bool>> DoesWithoutUnreadable { set => _storage.DoesWithoutUnreadable = value; }
 
-    /// <summary>Asks whether to try again before the game ends without the changes since that moment.</summary>
+    /// <summary>Asks the player whether to try again, before the game ends without the changes since the given time.</summary>
     internal Func<DateTime, Task<bool>> SavesAgainBeforeEnd { private get; set; } = StorageNotices.AskToSaveAgainAsync;
 
     public long SerializedTotalPlayTime => _storage.SerializedTotalPlayTime;
@@ -87,8 +89,13 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         return (T)_loaded[typeof(T)];
     }
 
-    public Task InitializeAsync(CancellationToken token = default) =>
-        token.IsCancellationRequested ? Task.FromCanceled(token) : (_initialization ??= LoadAllAsync()).WaitAsync(token);
+    public Task InitializeAsync(CancellationToken token = default)
+    {
+        if (token.IsCancellationRequested)
+            return Task.FromCanceled(token);
+        _initialization ??= LoadAllAsync();
+        return _initialization.WaitAsync(token);
+    }
 
     public void RequestResetOnDeactivate() => _resetsOnDeactivate = true;
 
@@ -120,7 +127,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
             Take(_loaded.Values.Where(static frontend => frontend.IsDirty));
     }
 
-    /// <summary>Ends at once, with everything on the disk: nobody may come back to finish it.</summary>
+    /// <summary>Waits until everything is on the disk, because the program may end right after.</summary>
     public override void Dispose()
     {
         if (!LifetimeBag.IsDisposed)
@@ -162,7 +169,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         if (!_resetsOnDeactivate && _isInitialized.Value)
         {
             await SaveDirty();
-            SaveDirty().Wait(Wait.Patience(PatienceAtEnd));   // what has changed meanwhile, before anything else can
+            SaveDirty().Wait(Wait.Patience(PatienceWhenOff));   // changes that came meanwhile, before there can be others
         }
         _isInitialized.Value = false;
         _initialization = null;
@@ -214,7 +221,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         return _storage.FlushAsync();
     }
 
-    /// <summary>All in this frame, so that the disk shows one moment of the game.</summary>
+    /// <summary>Takes all these objects in this frame, so that the disk shows one moment of the game.</summary>
     void Take(IEnumerable<StorageFrontend> frontends)
     {
         _pending.Clear();
@@ -240,7 +247,8 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     }
 
     /// <summary>
-    /// Saves before the game agrees to end, and asks the player when the disk refuses. A slow disk goes on behind the window that has closed.
+    /// Saves before the game agrees to end, and asks the player when the disk refuses. A disk that is only slow gets more time after the
+    /// window has closed.
     /// </summary>
     bool AgreeToEnd()
     {
@@ -264,7 +272,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         App.Quit();
     }
 
-    /// <summary>The program ends with this call, and so do its other threads.</summary>
+    /// <summary>Saves for the last time. The program and its other threads end right after.</summary>
     void SaveAtEnd()
     {
         if (_isInitialized.Value)

@@ -9,7 +9,7 @@ public enum StorageNotice
     /// <summary>The file was damaged, and so were its copies. It was set aside, and the game begins anew.</summary>
     StartedAnew,
 
-    /// <summary>One record could not be read and begins anew. The old one stays in the file.</summary>
+    /// <summary>A record could not be read and begins anew. The old one stays in the file.</summary>
     RecordLost,
 
     /// <summary>The disk is full or must not be written. The game goes on trying.</summary>
@@ -18,7 +18,7 @@ public enum StorageNotice
     /// <summary>The file is there, but cannot be read now. Nothing is written over it until the player has decided.</summary>
     CannotRead,
 
-    /// <summary>The player's folder could not be made. The game runs, but forgets.</summary>
+    /// <summary>The player's folder could not be made. The game runs, but saves nothing.</summary>
     NoFolder,
 
     /// <summary>Another running copy of the game saves here. This one does not.</summary>

@@ -4,13 +4,13 @@ using SVCore;
 
 namespace Services.Storage;
 
-/// <summary>Tells the player in a window what happened to the saves, as soon as there can be one, and asks him what to do about it.</summary>
+/// <summary>Tells the player in a window what has happened to the saves, and asks him what to do about it.</summary>
 static class StorageNotices
 {
-    /// <summary>Seconds after which a disk that refuses is worth a message. Virus scanners let it refuse for a moment.</summary>
+    /// <summary>Seconds for which a disk may refuse without a message. Virus scanners let it refuse for a moment.</summary>
     const double ShortRefusal = 2;
 
-    /// <summary>Seconds between two messages about a disk that refuses again and again; there is still the sign.</summary>
+    /// <summary>Seconds between two messages about a disk that refuses again and again. The sign is shown all the time.</summary>
     const double QuietAfterRefusal = 600;
 
     static bool _isFailing;
@@ -24,28 +24,30 @@ static class StorageNotices
         ShowAsync(notice).Forget();
     }
 
-    /// <summary>As long as nothing reaches the disk. The sign waits for its place in the menu.</summary>
+    /// <summary>Shows or hides the small sign that nothing reaches the disk.</summary>
     public static void ShowSign(bool isFailing)
     {
         _isFailing = isFailing;
         ShowSignAsync(isFailing || DataFolders.MissingPlayer != null).Forget();
     }
 
-    /// <summary>The save is there, but cannot be read. True when the player wants to go on without it, false when the game shall try again.</summary>
+    /// <summary>Asks about a save that is there, but cannot be read. True to begin without it, false to try again.</summary>
     public static async Task<bool> AskToDoWithoutAsync()
     {
         Log.Warning($"[Storage] {StorageNotice.CannotRead} in {DataFolders.Player}");
         return !await AskAsync(nameof(StorageNotice.CannotRead));
     }
 
-    /// <summary>The game is to end, and the disk refuses the last changes. True when the player wants to try again, false when they may be lost.</summary>
+    /// <summary>
+    /// Asks before the game ends without its last changes, which the disk refuses. True to try again, false to lose them.
+    /// </summary>
     public static Task<bool> AskToSaveAgainAsync(DateTime savedUntil)
     {
         App.ComeForward();   // the window may be closed while it is minimised
         return AskAsync("Unsaved", savedUntil.ToString("HH:mm", CultureInfo.InvariantCulture));
     }
 
-    /// <summary>Without its folder the game forgets what is played now.</summary>
+    /// <summary>Tells the player that the game saves nothing when his folder could not be made.</summary>
     public static void TellOfMissingFolder()
     {
         if (DataFolders.MissingPlayer == null)
@@ -56,12 +58,18 @@ static class StorageNotices
 
     static async Task ShowAsync(StorageNotice notice)
     {
-        await Wait.Until(static () => UrgentMessages.Instance.IsAlive() && CoreHub.States is { IsBusy: false, Current: not (null or IStartState) }
-            && !CoreHub.LoadingScreen.SceneObject.IsActive);
+        await Wait.Until(CanShowWindow);
         if (notice == StorageNotice.CannotWrite && !await IsRefusalWorthTellingAsync())
             return;
-        await UrgentMessages.Instance!.AskAsync(Text($"{notice}/title"), Text($"{notice}/text"), LocalizationKeys.Localize(CoreLocalizationKeys.GenericOk));
+        var ok = LocalizationKeys.Localize(CoreLocalizationKeys.GenericOk);
+        await UrgentMessages.Instance!.AskAsync(Text($"{notice}/title"), Text($"{notice}/text"), ok);
     }
+
+    /// <summary>The game has started, and shows a menu or a level.</summary>
+    static bool CanShowWindow() =>
+        UrgentMessages.Instance.IsAlive()
+        && CoreHub.States is { IsBusy: false, Current: not (null or IStartState) }
+        && !CoreHub.LoadingScreen.SceneObject.IsActive;
 
     static async Task<bool> IsRefusalWorthTellingAsync()
     {
@@ -81,8 +89,10 @@ static class StorageNotices
     static async Task<bool> AskAsync(string question, string time = "")
     {
         await Wait.Until(static () => UrgentMessages.Instance.IsAlive() && LocalizationService.IsInitialized);
-        return await UrgentMessages.Instance!.AskAsync(Text($"{question}/title"), Text($"{question}/text", time), Text($"{question}/again"), Text($"{question}/other"));
+        return await UrgentMessages.Instance!.AskAsync(
+            Text($"{question}/title"), Text($"{question}/text", time), Text($"{question}/again"), Text($"{question}/other"));
     }
 
-    static string Text(string key, string time = "") => LocalizationKeys.Localize($"UI//Saves/{key}", DataFolders.MissingPlayer ?? DataFolders.Player, time);
+    static string Text(string key, string time = "") =>
+        LocalizationKeys.Localize($"UI//Saves/{key}", DataFolders.MissingPlayer ?? DataFolders.Player, time);
 }

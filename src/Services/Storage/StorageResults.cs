@@ -4,7 +4,7 @@ public enum StorageStatus
 {
     Success = 0,
 
-    /// <summary>Nothing was ever stored under that name.</summary>
+    /// <summary>Nothing was ever stored under the name.</summary>
     New = 1,
 
     Failed = 2,

@@ -5,8 +5,8 @@ using Engine.Streams;
 namespace Services.Storage;
 
 /// <summary>
-/// The base of everything that a player has earned. Models change the fields of their record and never save anything
-/// themselves: each change of an observable field brings the record to the disk.
+/// A record of what the player has earned. Models change the fields of their record and never save anything themselves: each change of an
+/// observable field brings the record to the disk.
 /// </summary>
 /// <example><code>
 /// public sealed class PurseData : StoredDataRecord&lt;PurseData&gt;
@@ -24,16 +24,19 @@ public abstract class StoredDataRecord<T> : AutoSaveStorageFrontend<T> where T :
     readonly Emitter<Unit> _loaded = new();
     IObservable<Unit>? _changes;
 
-    /// <summary>After every completed load.</summary>
+    /// <summary>Tells each time that the record has been loaded.</summary>
     public IObservable<Unit> Loaded => _loaded;
 
-    /// <summary>Every change of a field, and every load.</summary>
+    /// <summary>Tells every change of a field, and every load.</summary>
     public IObservable<Unit> Changes => _changes ??= FieldChanges.Merge(_loaded);
 
-    /// <summary>See <see cref="ChangesOf"/>. What is not in here must call <see cref="StorageFrontend.SetDirty"/> when it changes.</summary>
+    /// <summary>
+    /// Tells changes of the stored fields, with the help of <see cref="ChangesOf"/>. Call <see cref="StorageFrontend.SetDirty"/> when a
+    /// field changes that is not part of it.
+    /// </summary>
     protected abstract IObservable<Unit> FieldChanges { get; }
 
-    /// <summary>Every change of these values, lists and dictionaries.</summary>
+    /// <summary>Tells every change of these values, lists and dictionaries.</summary>
     protected static IObservable<Unit> ChangesOf(params IChanging[] fields) =>
         Observable.Merge(Array.ConvertAll(fields, static field => field.Changed));
 

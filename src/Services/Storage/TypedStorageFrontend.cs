@@ -2,13 +2,13 @@ using Varnholt.Tools;
 
 namespace Services.Storage;
 
-/// <summary>A stored object that is written down as it is.</summary>
-/// <typeparam name="T">The concrete type itself.</typeparam>
+/// <summary>A stored object whose marked members are stored as they are.</summary>
+/// <typeparam name="T">The derived type itself.</typeparam>
 public abstract class TypedStorageFrontend<T> : StorageFrontend where T : TypedStorageFrontend<T>, new()
 {
     const int SparesAtOnce = 2;
 
-    LinkedList<T>? _snapshots;   // that nobody uses now
+    LinkedList<T>? _snapshots;   // copies that are free for the next saves
 
     public override int Version => 1;
 
@@ -49,10 +49,9 @@ public abstract class TypedStorageFrontend<T> : StorageFrontend where T : TypedS
         }
     }
 
-    /// <summary>A part of what is stored may have arrived before the rest turned out to be damaged.</summary>
     void BeginAnew(EncryptedObjectStorage storage)
     {
-        ResetToDefaults();
+        ResetToDefaults();   // some values may have been loaded before the others turned out to be damaged
         storage.KeepUnreadable(StorageKey, this);
     }
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Services.Analytics;
 
-/// <summary>Tells the app-analytics service everything, and of advertisements what it expects to hear.</summary>
+/// <summary>Tells the app-analytics service everything. Advertisements are told in the form that it expects.</summary>
 public sealed class AppAnalyticsAdapter(IAppAnalyticsService service) : BaseAdapter
 {
     readonly AppAnalyticsParametersWriter _writer = new();
@@ -23,8 +23,7 @@ public sealed class AppAnalyticsAdapter(IAppAnalyticsService service) : BaseAdap
         if (!_isStarted)
             PushToPending(@event);
         else if (@event is AdRevenueEvent revenue)
-            service.LogEvent("ad_impression", new("ad_platform", revenue.Platform.ToString()), new("ad_source", revenue.NetworkName.StringValue),
-                new("ad_unit_name", revenue.UnitName.StringValue), new("ad_format", revenue.AdFormat.StringValue), new("value", revenue.RevenueUsd.DoubleValue), new("currency", "USD"));
+            TellRevenue(revenue);
         else if (Write(@event, _writer))
             service.LogEvent(@event.Name, _writer.BuildParams());
     }
@@ -44,4 +43,12 @@ public sealed class AppAnalyticsAdapter(IAppAnalyticsService service) : BaseAdap
         service.SetCollectionEnabled(false);
         base.Forget();
     }
+
+    void TellRevenue(AdRevenueEvent revenue) => service.LogEvent("ad_impression",
+        new("ad_platform", revenue.Platform.ToString()),
+        new("ad_source", revenue.NetworkName.StringValue),
+        new("ad_unit_name", revenue.UnitName.StringValue),
+        new("ad_format", revenue.AdFormat.StringValue),
+        new("value", revenue.RevenueUsd.DoubleValue),
+        new("currency", "USD"));
 }

@@ -1,9 +1,10 @@
 namespace Services.Analytics;
 
 /// <summary>Tells the attribution service what a player has paid, and when he has come far.</summary>
-public sealed class AttributionAdapter(AnalyticsSettings.AttributionSettings settings, IAttributionService service) : BaseAdapter, IAttributionProvider
+public sealed class AttributionAdapter(AnalyticsSettings.AttributionSettings settings, IAttributionService service)
+    : BaseAdapter, IAttributionProvider
 {
-    /// <summary>The service's own names of an event.</summary>
+    /// <summary>The names that the service has given to an event of this game.</summary>
     public readonly record struct Tokens(string Android, string iOS)
     {
         public string Token => Android;
@@ -11,9 +12,14 @@ public sealed class AttributionAdapter(AnalyticsSettings.AttributionSettings set
 
     static readonly Tokens _payment = new("pay001", "pay002");
 
+    /// <summary>Levels that are worth telling when the player has reached them.</summary>
     static readonly Dictionary<int, Tokens> _milestones = new()
     {
-        [3] = new("lvl003", "lvi003"), [50] = new("lvl050", "lvi050"), [150] = new("lvl150", "lvi150"), [300] = new("lvl300", "lvi300"), [500] = new("lvl500", "lvi500"),
+        [3] = new("lvl003", "lvi003"),
+        [50] = new("lvl050", "lvi050"),
+        [150] = new("lvl150", "lvi150"),
+        [300] = new("lvl300", "lvi300"),
+        [500] = new("lvl500", "lvi500"),
     };
 
     readonly AttributionLabel _label = new();
@@ -46,10 +52,12 @@ public sealed class AttributionAdapter(AnalyticsSettings.AttributionSettings set
                 service.TrackEvent(milestone.Token);
                 break;
             case AdRevenueEvent { Platform: AdRevenueEvent.PlatformEnum.Mediation } revenue:
-                service.TrackAdRevenue(revenue.RevenueUsd.DoubleValue, revenue.NetworkName.StringValue, revenue.UnitName.StringValue, revenue.Placement.StringValue);
+                service.TrackAdRevenue(revenue.RevenueUsd.DoubleValue, revenue.NetworkName.StringValue,
+                    revenue.UnitName.StringValue, revenue.Placement.StringValue);
                 break;
             case PaymentEvent payment:
-                service.TrackRevenue(_payment.Token, payment.Revenue.DoubleValue, payment.CurrencyCode.StringValue, payment.TransactionId.StringValue);
+                service.TrackRevenue(_payment.Token, payment.Revenue.DoubleValue,
+                    payment.CurrencyCode.StringValue, payment.TransactionId.StringValue);
                 break;
         }
     }

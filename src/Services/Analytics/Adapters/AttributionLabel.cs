@@ -3,10 +3,10 @@ using Engine;
 
 namespace Services.Analytics;
 
-/// <summary>By which advertisement the player has come. Observers get the present one at once.</summary>
+/// <summary>Names the advertisement that has brought the player to the game. Observers get the present label at once.</summary>
 public interface IReadOnlyAttributionLabel : IObservable<string?>
 {
-    /// <summary>None until somebody has found out.</summary>
+    /// <summary>The label; null until a service has found it out.</summary>
     string? Value { get; }
 }
 
@@ -31,7 +31,7 @@ public sealed class AttributionLabel : IReadOnlyAttributionLabel
     }
 }
 
-/// <summary>When nobody finds out.</summary>
+/// <summary>The label where no service looks for one.</summary>
 public sealed class EmptyAttributionLabel : IReadOnlyAttributionLabel
 {
     public static readonly EmptyAttributionLabel Instance = new();

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Services.Analytics;
 
 /// <summary>
-/// Stands before one service and puts everything into its words. What comes before the service has started waits for it: first what is
-/// known about the player, then what has happened, each in its order.
+/// Stands before one analytics service and puts everything into its words. What comes before the service has started waits for it, and is
+/// then told in order: first what is known about the player, then what has happened.
 /// </summary>
 public abstract class BaseAdapter : IDisposable
 {
@@ -19,14 +19,14 @@ public abstract class BaseAdapter : IDisposable
 
     public abstract void Set(string name, object value);
 
-    /// <summary>The first value stays, with services that can do that.</summary>
+    /// <summary>Sets a property whose first value stays, with services that can do that.</summary>
     public abstract void SetOnce(string name, object value);
 
     public virtual void SetBalanceId(string balanceId) { }
 
     public virtual void SetUserId(string userId) { }
 
-    /// <summary>The player does not agree any more.</summary>
+    /// <summary>Ends the service, because the player does not agree any more.</summary>
     public virtual void Forget() => Dispose();
 
     public virtual void Dispose() => GC.SuppressFinalize(this);
@@ -50,8 +50,8 @@ public abstract class BaseAdapter : IDisposable
         _pendingEvents.Clear();
     }
 
-    /// <summary>For events that the service does not treat in a way of its own.</summary>
-    /// <returns>False when the event is not for it.</returns>
+    /// <summary>Writes down an event that the service does not treat in a way of its own.</summary>
+    /// <returns>False when the event is not for this service.</returns>
     protected bool Write(IAnalyticsEvent @event, EventParametersWriter writer)
     {
         if (@event.IgnoreInDefaultBranch)
@@ -62,7 +62,7 @@ public abstract class BaseAdapter : IDisposable
         return true;
     }
 
-    /// <summary>Texts, booleans and numbers stay what they are, and the rest becomes the nearest of them.</summary>
+    /// <summary>Turns any value into the text, boolean or number that is nearest to it.</summary>
     protected static object Simplify(object value) => value switch
     {
         string or bool or int or long or float or double => value,

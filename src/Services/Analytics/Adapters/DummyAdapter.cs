@@ -1,6 +1,6 @@
 namespace Services.Analytics;
 
-/// <summary>For a service that shall learn nothing.</summary>
+/// <summary>Stands before a service that shall learn nothing.</summary>
 public sealed class DummyAdapter : BaseAdapter
 {
     public override Task InitAsync() => Task.CompletedTask;

@@ -60,7 +60,7 @@ public sealed class ObjectDictionaryParametersWriter : EventParametersWriter
     protected override void Clear() => _parameters.Clear();
 }
 
-/// <summary>For services that know nothing but texts.</summary>
+/// <summary>Writes for services that know nothing but texts.</summary>
 public sealed class StringDictionaryParametersWriter : EventParametersWriter
 {
     Dictionary<string, string> _parameters = [];

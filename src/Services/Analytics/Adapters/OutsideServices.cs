@@ -6,7 +6,7 @@ namespace Services.Analytics;
 /// <summary>Finds out which advertisement has brought a player, and counts what he is worth.</summary>
 public interface IAttributionService
 {
-    /// <param name="attributed">Called on the main thread with the label of each new attribution.</param>
+    /// <param name="attributed">This is called on the main thread with the label of each new attribution.</param>
     void Start(string appToken, Action<string> attributed);
 
     void TrackEvent(string token);
@@ -35,7 +35,7 @@ public interface IProductAnalyticsService
     void SetUserPropertyOnce(string name, object value);
 }
 
-/// <summary>Belongs to those who also serve remote variables.</summary>
+/// <summary>Collects events for those who also serve remote variables.</summary>
 public interface IAppAnalyticsService
 {
     void SetCollectionEnabled(bool enabled);
@@ -46,8 +46,8 @@ public interface IAppAnalyticsService
 }
 
 /// <summary>
-/// Stands in for the services of other makers, which no computer has: it writes into the log what they would be told. Who the player
-/// is and which purchase it was stays out of it.
+/// Stands in for the services of other makers, which do not exist on computers: it writes into the log what they would be told, but
+/// neither who the player is nor which purchase it was.
 /// </summary>
 public sealed class ServiceJournal : IAttributionService, IProductAnalyticsService, IAppAnalyticsService
 {
@@ -55,17 +55,21 @@ public sealed class ServiceJournal : IAttributionService, IProductAnalyticsServi
 
     void IAttributionService.TrackEvent(string token) => Note($"attribution: {token}");
 
-    void IAttributionService.TrackRevenue(string token, double revenue, string currency, string transactionId) => Note($"attribution: {revenue} {currency}");
+    void IAttributionService.TrackRevenue(string token, double revenue, string currency, string transactionId) =>
+        Note($"attribution: {revenue} {currency}");
 
-    void IAttributionService.TrackAdRevenue(double revenue, string network, string unit, string placement) => Note($"attribution: {revenue} USD of {network}, {placement}");
+    void IAttributionService.TrackAdRevenue(double revenue, string network, string unit, string placement) =>
+        Note($"attribution: {revenue} USD of {network}, {placement}");
 
     void IProductAnalyticsService.Initialize(string apiKey) => Note($"product analytics start");
 
     void IProductAnalyticsService.SetUserId(string userId) => Note($"product analytics: the player has an account");
 
-    void IProductAnalyticsService.LogEvent(string name, IReadOnlyDictionary<string, object> parameters) => Note($"product analytics: {name} {string.Join(", ", parameters.Keys)}");
+    void IProductAnalyticsService.LogEvent(string name, IReadOnlyDictionary<string, object> parameters) =>
+        Note($"product analytics: {name} {string.Join(", ", parameters.Keys)}");
 
-    void IProductAnalyticsService.LogRevenue(string product, int quantity, double price) => Note($"product analytics: {quantity} {product} for {price} EUR");
+    void IProductAnalyticsService.LogRevenue(string product, int quantity, double price) =>
+        Note($"product analytics: {quantity} {product} for {price} EUR");
 
     void IProductAnalyticsService.SetUserProperty(string name, object value) => Note($"product analytics: {name} = {value}");
 
@@ -73,7 +77,8 @@ public sealed class ServiceJournal : IAttributionService, IProductAnalyticsServi
 
     void IAppAnalyticsService.SetCollectionEnabled(bool enabled) => Note($"app analytics {(enabled ? "start" : "end")}");
 
-    void IAppAnalyticsService.LogEvent(string name, params AppAnalyticsParameter[] parameters) => Note($"app analytics: {name} {string.Join(", ", parameters.Select(static parameter => parameter.Name))}");
+    void IAppAnalyticsService.LogEvent(string name, params AppAnalyticsParameter[] parameters) =>
+        Note($"app analytics: {name} {string.Join(", ", parameters.Select(static parameter => parameter.Name))}");
 
     void IAppAnalyticsService.SetUserProperty(string name, string value) => Note($"app analytics: {name} = {value}");
 

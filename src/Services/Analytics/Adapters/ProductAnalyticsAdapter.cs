@@ -1,7 +1,8 @@
 namespace Services.Analytics;
 
 /// <summary>Tells the product-analytics service everything; purchases come to it as revenue only.</summary>
-public sealed class ProductAnalyticsAdapter(AnalyticsSettings.ProductAnalyticsSettings settings, IProductAnalyticsService service) : BaseAdapter
+public sealed class ProductAnalyticsAdapter(AnalyticsSettings.ProductAnalyticsSettings settings, IProductAnalyticsService service)
+    : BaseAdapter
 {
     readonly ObjectDictionaryParametersWriter _writer = new();
     string? _userId;

@@ -29,14 +29,16 @@ public sealed class TRKSDKAdapter(AnalyticsSettings.TRKSettings settings) : Base
                 TRKSDK.LevelStart(begin.LevelId.IntValue, begin.Attempt.IntValue);
                 break;
             case LevelEndEvent end:
-                TRKSDK.LevelEnd(end.LevelId.IntValue, end.Attempt.IntValue, end.LevelCompleted.BoolValue, end.BoostersUsed.IntValue, end.ContinuationUsed.IntValue);
+                TRKSDK.LevelEnd(end.LevelId.IntValue, end.Attempt.IntValue, end.LevelCompleted.BoolValue,
+                    end.BoostersUsed.IntValue, end.ContinuationUsed.IntValue);
                 break;
             case PaymentEvent payment:
-                TRKSDK.Purchase(payment.LevelId.IntValue, payment.Product.StringValue, payment.EurRevenue.DoubleValue, payment.OrderId.StringValue,
-                    payment.Receipt.StringValue, payment.WasLevelEntered.BoolValue);
+                TRKSDK.Purchase(payment.LevelId.IntValue, payment.Product.StringValue, payment.EurRevenue.DoubleValue,
+                    payment.OrderId.StringValue, payment.Receipt.StringValue, payment.WasLevelEntered.BoolValue);
                 break;
             case AdRevenueEvent revenue:
-                TRKSDK.AdRevenue(revenue.LevelId.IntValue, revenue.Placement.StringValue, revenue.RevenueUsd.DoubleValue, revenue.Interstitial.BoolValue);
+                TRKSDK.AdRevenue(revenue.LevelId.IntValue, revenue.Placement.StringValue,
+                    revenue.RevenueUsd.DoubleValue, revenue.Interstitial.BoolValue);
                 break;
             default:
                 if (Write(@event, _writer))

@@ -8,13 +8,13 @@ using Newtonsoft.Json;
 namespace Services.Analytics;
 
 /// <summary>
-/// Keeps the newest state of something small on the disk, locked, and written beside the frames. A disk that does not take it costs
-/// one line in the log: the next change is written again.
+/// Keeps the newest state of something small in a locked file, which is written in the background. A disk that refuses costs one line in
+/// the log, and the next change is written again.
 /// </summary>
 sealed class CacheFile(string name)
 {
-    static readonly JsonSerializerSettings _plain = new() { DateParseHandling = DateParseHandling.None };
     const double LongestFlush = 2;   // seconds
+    static readonly JsonSerializerSettings _plain = new() { DateParseHandling = DateParseHandling.None };
 
     readonly string _path = Path.Combine(DataFolders.Player, Constants.CacheDataFolder, name);
     readonly Lock _lock = new();
@@ -22,21 +22,24 @@ sealed class CacheFile(string name)
     object? _waiting;
     bool _isWriting, _hasFailed;
 
-    /// <summary>Nothing when there is none, or none that can be read.</summary>
+    /// <summary>Reads what the last run of the game has left. Null when there is nothing, or nothing that can be read.</summary>
     public T? Read<T>() where T : class
     {
+        if (!File.Exists(_path))
+            return null;
         try
         {
-            return File.Exists(_path) ? JsonConvert.DeserializeObject<T>(Encoding.UTF8.GetString(InstallationCipher.Decrypt(File.ReadAllBytes(_path))), _plain) : null;
+            var text = Encoding.UTF8.GetString(InstallationCipher.Decrypt(File.ReadAllBytes(_path)));
+            return JsonConvert.DeserializeObject<T>(text, _plain);
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or CryptographicException or FormatException or JsonException)
+        catch (Exception error) when (IsFaultOfFile(error) || error is FormatException or JsonException)
         {
             Warn("read", error);
             return null;
         }
     }
 
-    /// <param name="state">Nobody may change it afterwards.</param>
+    /// <param name="state">The caller must not change it any more.</param>
     public void Write(object state)
     {
         lock (_lock)
@@ -49,7 +52,7 @@ sealed class CacheFile(string name)
         }
     }
 
-    /// <summary>Before the game ends.</summary>
+    /// <summary>Waits until everything is on the disk, before the game ends.</summary>
     public void Flush() => _writing.Wait(Wait.Patience(LongestFlush));
 
     public void Delete()
@@ -76,7 +79,7 @@ sealed class CacheFile(string name)
                 SafeFile.Write(_path, InstallationCipher.Encrypt(Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(state))));
                 _hasFailed = false;
             }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException or CryptographicException)
+            catch (Exception error) when (IsFaultOfFile(error))
             {
                 if (!_hasFailed)
                     Warn("written", error);
@@ -96,6 +99,8 @@ sealed class CacheFile(string name)
         }
     }
 
-    /// <summary>No error: those become events, which would have to be written as well.</summary>
+    static bool IsFaultOfFile(Exception error) => error is IOException or UnauthorizedAccessException or CryptographicException;
+
+    /// <summary>Warns, but logs no error: errors become events, which would have to be written as well.</summary>
     void Warn(string deed, Exception error) => Log.Warning($"[TRK] {Constants.CacheDataFolder}/{name} cannot be {deed}: {error.Message}");
 }

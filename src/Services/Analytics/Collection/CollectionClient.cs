@@ -15,7 +15,7 @@ sealed class CollectionClient : Behaviour
 {
     const double Period = 10;   // seconds
     const double Timeout = 30;   // seconds
-    const int LongestAnswer = 4096;   // bytes of it that developers read
+    const int LongestAnswer = 4096;   // bytes of an answer that developers can read in the log
 
     readonly CancellationTokenSource _ending = new();
     string _apiKey = "", _installationId = "", _userAgent = "";
@@ -31,12 +31,15 @@ sealed class CollectionClient : Behaviour
         _installationId = Preferences.GetText(Constants.Prefs_TRKIdKey);
         if (_installationId == "")
         {
-            Preferences.Set(Constants.Prefs_TRKIdKey, _installationId = Guid.NewGuid().ToString());
+            _installationId = Guid.NewGuid().ToString();
+            Preferences.Set(Constants.Prefs_TRKIdKey, _installationId);
             Preferences.Save();
         }
-        _userAgent = $"TRK/{Constants.TRKVersion} {RuntimeInformation.OSArchitecture} {(string.IsNullOrEmpty(appShortId) ? "App" : appShortId)}/{App.Version}";
+        var app = string.IsNullOrEmpty(appShortId) ? "App" : appShortId;
+        _userAgent = $"TRK/{Constants.TRKVersion} {RuntimeInformation.OSArchitecture} {app}/{App.Version}";
         // The game server opens the account to whoever knows the device's name, so that one is not told here.
-        _device = new(Constants.TRKVersion, App.Version, _installationId, $"{GetPlatform()} {RuntimeInformation.OSArchitecture}", GetPlatform());
+        var model = $"{GetPlatform()} {RuntimeInformation.OSArchitecture}";
+        _device = new(Constants.TRKVersion, App.Version, _installationId, model, GetPlatform());
         _submitAddress = baseUrl == "" ? null : new(baseUrl.TrimEnd('/') + Constants.SubmitUri);
     }
 
@@ -63,7 +66,8 @@ sealed class CollectionClient : Behaviour
         try
         {
             var events = TRKSDK.Events.GrabPendingEvents();
-            var payload = new Payload(_apiKey, _installationId, _device, string.IsNullOrEmpty(TRKSDK.UserId) ? null : TRKSDK.UserId, events, TRKSDK.Properties.GrabPropertiesString());
+            var userId = string.IsNullOrEmpty(TRKSDK.UserId) ? null : TRKSDK.UserId;
+            var payload = new Payload(_apiKey, _installationId, _device, userId, events, TRKSDK.Properties.GrabPropertiesString());
             if (TRKSDK.IsVerbose)
                 Log.Message($"[TRK] Sending pending events: {events.Count}");
             if (IsSettled(await PostAsync(address, payload)) && !_ending.IsCancellationRequested)
@@ -75,7 +79,10 @@ sealed class CollectionClient : Behaviour
         }
     }
 
-    /// <summary>A server that does not know the game, or wants nothing of it, will not want it later either.</summary>
+    /// <summary>
+    /// True when these events need not be sent again. A server that does not know the game, or wants nothing of it, will not want them
+    /// later.
+    /// </summary>
     static bool IsSettled(int status) => status is >= 200 and < 300 or HttpStatus.NotFound or HttpStatus.PreconditionFailed;
 
     /// <returns>The status of the answer, or 0.</returns>
@@ -88,7 +95,7 @@ sealed class CollectionClient : Behaviour
         return await answer;
     }
 
-    /// <summary>Beside the frames.</summary>
+    /// <summary>Posts the payload in the background. Returns the status of the answer, or 0 without one.</summary>
     async Task<int> ExchangeAsync(Uri address, Payload payload, CancellationToken token)
     {
         try
@@ -96,7 +103,8 @@ sealed class CollectionClient : Behaviour
             var body = JsonConvert.SerializeObject(payload);
             if (TRKSDK.IsVerbose)
                 Log.Message($"[TRK] Request body:\n {body}");
-            using var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = new StringContent(body, Encoding.UTF8, "application/json") };
+            using var request = new HttpRequestMessage(HttpMethod.Post, address);
+            request.Content = new StringContent(body, Encoding.UTF8, "application/json");
             request.Headers.TryAddWithoutValidation("User-Agent", _userAgent);
             using var response = await PlainHttp.SendAsync(request, token);
             if (TRKSDK.IsVerbose)
@@ -113,8 +121,18 @@ sealed class CollectionClient : Behaviour
     {
         using var stream = await response.Content.ReadAsStreamAsync(token);
         var beginning = new byte[LongestAnswer];
-        return Encoding.UTF8.GetString(beginning, 0, await stream.ReadAtLeastAsync(beginning, beginning.Length, throwOnEndOfStream: false, token));
+        var length = await stream.ReadAtLeastAsync(beginning, beginning.Length, throwOnEndOfStream: false, token);
+        return Encoding.UTF8.GetString(beginning, 0, length);
     }
 
-    static string GetPlatform() => App.IsDevelopment ? "editor" : OperatingSystem.IsWindows() ? "windows" : OperatingSystem.IsMacOS() ? "osx" : OperatingSystem.IsLinux() ? "linux" : "unknown";
+    static string GetPlatform()
+    {
+        if (App.IsDevelopment)
+            return "editor";
+        if (OperatingSystem.IsWindows())
+            return "windows";
+        if (OperatingSystem.IsMacOS())
+            return "osx";
+        return OperatingSystem.IsLinux() ? "linux" : "unknown";
+    }
 }

@@ -20,6 +20,6 @@ static class Constants
     public const string TRK_EventLevelEnd = "trk_level_end";
     public const int MaxPendingEvents = 500;
 
-    /// <summary>The collection server is a part of the game's own. Nothing when there is none.</summary>
+    /// <summary>Address of the collection server, which is a part of the game server. Empty when there is none.</summary>
     public static string BaseUrl => NetworkSessionSettings.UsualServerAddress;
 }

@@ -1,6 +1,6 @@
 namespace Services.Analytics;
 
-/// <summary>Everything that the server has not taken yet, oldest first. It outlives the game.</summary>
+/// <summary>Keeps all events that the server has not taken yet, oldest first. A file keeps them until the next run of the game.</summary>
 public sealed class EventHolder
 {
     const int DroppedWhenFull = 50;
@@ -22,10 +22,10 @@ public sealed class EventHolder
 
     public void SaveEvents() => _file.Write(GrabPendingEvents());
 
-    /// <summary>As they are now.</summary>
+    /// <summary>Copies the events that wait now.</summary>
     public IReadOnlyList<Event> GrabPendingEvents() => [.. _events];
 
-    /// <summary>The server has them.</summary>
+    /// <summary>Removes the events that the server has taken.</summary>
     public void Cleanup(IReadOnlyList<Event> sent)
     {
         var known = new HashSet<string>();

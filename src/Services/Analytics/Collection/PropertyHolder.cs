@@ -3,7 +3,9 @@ using Newtonsoft.Json;
 
 namespace Services.Analytics;
 
-/// <summary>What is known about the player's game as a whole, such as the variant of a trial that he plays. It outlives the game.</summary>
+/// <summary>
+/// Keeps what is known about the player's game as a whole, such as the variant of a trial that he plays, also for the next run of the game.
+/// </summary>
 public sealed class PropertyHolder
 {
     readonly CacheFile _file = new(Constants.CachePropertiesFile);
@@ -20,7 +22,7 @@ public sealed class PropertyHolder
 
     public void SetDouble(string name, double value) => Set(name, value);
 
-    /// <summary>Nothing when it is no text.</summary>
+    /// <summary>The stored text; the fallback when nothing is stored, and null when it is no text.</summary>
     public string? GetString(string name, string fallback) => _properties.TryGetValue(name, out var value) ? value as string : fallback;
 
     public string GrabPropertiesString() => _text ??= JsonConvert.SerializeObject(_properties);

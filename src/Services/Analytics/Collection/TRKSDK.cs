@@ -7,8 +7,8 @@ using Varnholt.Tools;
 namespace Services.Analytics;
 
 /// <summary>
-/// The game's own collection of what happens in it. Events wait in a file, and every ten seconds all of them are posted together;
-/// what the server has answered goes, the rest comes again with the next post. A server that is gone costs nothing.
+/// The game's own collection of what happens in it. Events wait in a file, and every ten seconds all of them are posted together. Those
+/// that the server has taken are removed, and the others come again with the next post.
 /// </summary>
 /// <remarks>Call it from the main thread, and only when the player has agreed.</remarks>
 public static class TRKSDK
@@ -21,7 +21,10 @@ public static class TRKSDK
     static TRKSDK() => GameLoop.OnReset(static () =>
     {
         Flush();
-        (_properties, _events, _client, _userId) = (null, null, null, null);
+        _properties = null;
+        _events = null;
+        _client = null;
+        _userId = null;
     });
 
     public static PropertyHolder Properties => _properties ??= new();
@@ -30,7 +33,7 @@ public static class TRKSDK
 
     internal static bool IsVerbose { get; private set; }
 
-    /// <summary>A post has no answer yet.</summary>
+    /// <summary>A post is on its way and has no answer yet.</summary>
     internal static bool IsSending => _client is { IsSending: true };
 
     internal static string? UserId => _userId ??= ReadUserId();
@@ -61,7 +64,8 @@ public static class TRKSDK
         try
         {
             parameters?.Add(Constants.TRK_EventParametersBalanceKey, Properties.GetString(Constants.TRK_LocalPropsBalanceKey, "")!);
-            Events.AddEvent(new(Guid.NewGuid().ToString(), name, Calendar.UtcNow, parameters == null ? null : JsonConvert.SerializeObject(parameters)));
+            var text = parameters == null ? null : JsonConvert.SerializeObject(parameters);
+            Events.AddEvent(new(Guid.NewGuid().ToString(), name, Calendar.UtcNow, text));
         }
         catch (Exception error)
         {
@@ -69,22 +73,38 @@ public static class TRKSDK
         }
     }
 
-    public static void Purchase(int level, string productId, double price, string orderId, string receipt, bool purchasedDuringBattle) => TrackEvent(Constants.TRK_EventPayment, new()
-    {
-        ["level"] = level, ["product"] = productId, ["price"] = price, ["transactionId"] = orderId, ["receipt"] = receipt, ["during_battle"] = purchasedDuringBattle,
-    });
+    public static void Purchase(int level, string productId, double price, string orderId, string receipt, bool purchasedDuringBattle) =>
+        TrackEvent(Constants.TRK_EventPayment, new()
+        {
+            ["level"] = level,
+            ["product"] = productId,
+            ["price"] = price,
+            ["transactionId"] = orderId,
+            ["receipt"] = receipt,
+            ["during_battle"] = purchasedDuringBattle,
+        });
 
-    public static void AdRevenue(int level, string placement, double revenue, bool interstitial) => TrackEvent(Constants.TRK_EventAdRevenue, new()
-    {
-        ["level"] = level, ["placement"] = placement, ["revenue"] = revenue, ["interstitial"] = interstitial,
-    });
+    public static void AdRevenue(int level, string placement, double revenue, bool interstitial) =>
+        TrackEvent(Constants.TRK_EventAdRevenue, new()
+        {
+            ["level"] = level,
+            ["placement"] = placement,
+            ["revenue"] = revenue,
+            ["interstitial"] = interstitial,
+        });
 
-    public static void LevelStart(int level, int attempt) => TrackEvent(Constants.TRK_EventLevelStart, new() { ["level"] = level, ["attempt"] = attempt });
+    public static void LevelStart(int level, int attempt) =>
+        TrackEvent(Constants.TRK_EventLevelStart, new() { ["level"] = level, ["attempt"] = attempt });
 
-    public static void LevelEnd(int level, int attempt, bool levelCompleted, int boostersUsed, int continuationUsed) => TrackEvent(Constants.TRK_EventLevelEnd, new()
-    {
-        ["level"] = level, ["attempt"] = attempt, ["result"] = levelCompleted, ["boosters"] = boostersUsed, ["continuations"] = continuationUsed,
-    });
+    public static void LevelEnd(int level, int attempt, bool levelCompleted, int boostersUsed, int continuationUsed) =>
+        TrackEvent(Constants.TRK_EventLevelEnd, new()
+        {
+            ["level"] = level,
+            ["attempt"] = attempt,
+            ["result"] = levelCompleted,
+            ["boosters"] = boostersUsed,
+            ["continuations"] = continuationUsed,
+        });
 
     /// <summary>Which configuration the game runs with. Every event carries it.</summary>
     public static void SetBalanceId(string balanceId) => SetProperty(Constants.TRK_LocalPropsBalanceKey, balanceId);
@@ -116,7 +136,8 @@ public static class TRKSDK
         Preferences.Delete(Constants.Prefs_TRKIdKey);
         Preferences.Delete(Constants.Prefs_UserIdKey);
         Preferences.Save();
-        (_client, _userId) = (null, null);
+        _client = null;
+        _userId = null;
     }
 
     internal static void Flush()
@@ -129,7 +150,8 @@ public static class TRKSDK
     {
         try
         {
-            return Preferences.GetText(Constants.Prefs_UserIdKey) is { Length: > 0 } locked ? CredentialCipher.DecryptString(locked) : null;
+            var locked = Preferences.GetText(Constants.Prefs_UserIdKey);
+            return locked == "" ? null : CredentialCipher.DecryptString(locked);
         }
         catch (Exception error) when (error is IOException or FormatException or System.Security.Cryptography.CryptographicException)
         {

@@ -9,8 +9,8 @@ using Varnholt.Tools;
 namespace Services.Network;
 
 /// <summary>
-/// The player's account on the game server: makes one at the first start, opens it at later ones, and keeps trying in the
-/// background while the server does not answer. Who waits for an answer always gets one.
+/// The player's account on the game server. The first start creates it, later ones sign in, and while the server does not answer, further
+/// attempts follow in the background. Whoever waits for an answer always gets one.
 /// </summary>
 public sealed class AuthService : FacadeGroupNode, IAuthService
 {
@@ -25,19 +25,20 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
     readonly ISocialProvider[] _providers;
     AccountCredentials? _credentials;
     NetworkSessionSettings? _settings;
-    bool _isLoopRunning, _isPausing;
+    bool _isLoopRunning;
+    bool _isPausing;   // the server is given time to recover
     int _retryAttempt;
 
     public AuthService(NetworkService network)
     {
         _network = network;
         _providers = Array.ConvertAll((SocialNetwork[])[SocialNetwork.AppleSignIn, SocialNetwork.GooglePlay, SocialNetwork.Facebook],
-            ISocialProvider (at) => new DesktopSocialProvider(at, () => Uri.TryCreate(_settings?.ServerAddress, UriKind.Absolute, out var server) && server.IsLoopback));
+            ISocialProvider (at) => new DesktopSocialProvider(at, IsServerOnThisMachine));
     }
 
     public new IReadOnlyReactiveValue<AuthState> State => _state;
 
-    /// <summary>One answer for each attempt to sign in.</summary>
+    /// <summary>Tells after each attempt to sign in whether it has succeeded.</summary>
     public IObservable<bool> AuthResults => _authResults;
 
     public IReadOnlyReactiveValue<string> AccountId => _accountId;
@@ -50,7 +51,7 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
 
     public bool IsNetworkAvailable(SocialNetwork network) => FindProvider(network)?.IsAvailable == true;
 
-    /// <returns>Whether the player is signed in. While the server is given time to recover the answer is no at once.</returns>
+    /// <returns>Whether the player is signed in. While the server is given time to recover, the answer is no at once.</returns>
     public Task<bool> AuthorizeAsync(NetworkSessionSettings settings)
     {
         if (_state.Value == AuthState.Authenticated)
@@ -66,7 +67,7 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
         return result;
     }
 
-    /// <summary>The server has refused the token.</summary>
+    /// <summary>Fetches a new token, because the server has refused the present one.</summary>
     public void InvalidateToken()
     {
         if (_state.Value == AuthState.Authenticated)
@@ -77,29 +78,38 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
     {
         if (mode is not (ProfileMode.Social or ProfileMode.Anonymous))
             throw new ArgumentOutOfRangeException(nameof(mode), mode, null);
-        if (LoadProfiles() is not { } profiles || (profiles.Mode == ProfileMode.Anonymous) == (mode == ProfileMode.Anonymous))
+        var becomesAnonymous = mode == ProfileMode.Anonymous;
+        if (LoadProfiles() is not { } profiles || (profiles.Mode == ProfileMode.Anonymous) == becomesAnonymous)
             return;
-        SaveProfiles(mode == ProfileMode.Social ? SocialProfiles.CreateSocial(DeviceId()) : SocialProfiles.CreateAnonymous(DeviceId(regenerate: true)));
-        (_credentials, ProfileMode) = (null, mode);
+        SaveProfiles(becomesAnonymous
+            ? SocialProfiles.CreateAnonymous(DeviceId(regenerate: true))
+            : SocialProfiles.CreateSocial(DeviceId()));
+        _credentials = null;
+        ProfileMode = mode;
         _state.Value = AuthState.AccountCreationRequired;
     }
 
     public async Task<bool> SwitchToProfileAsync(SocialProfile profile)
     {
-        // Not while another request is under way, whose answer would be taken for that to this one.
+        // The answer to a request that is under way would be taken for the answer to this one, so that one has to end first.
         if (_settings == null || !await AuthorizeAsync(_settings) || !_isLoopRunning)
             return false;
-        var (credentials, profiles, mode) = (_credentials, _profiles.Value, ProfileMode);
+        var formerCredentials = _credentials;
+        var formerProfiles = _profiles.Value;
+        var formerMode = ProfileMode;
         CountLogin();
         _profiles.Value = SocialProfiles.CreateSocial(DeviceId()).WithProfile(profile);
-        (_credentials, ProfileMode) = (null, ProfileMode.Social);
+        _credentials = null;
+        ProfileMode = ProfileMode.Social;
         var result = NextResultAsync();
         _state.Value = AuthState.AccountCreationRequired;
         if (await result)
             return true;
-        // Or the loop would go on trying, and change the account when nobody expects it any more.
-        (_credentials, _profiles.Value, ProfileMode) = (credentials, profiles, mode);
-        _state.Value = credentials == null ? AuthState.AccountCreationRequired : AuthState.AuthRequired;
+        // Without going back, the loop would go on trying and change the account when nobody expects it any more.
+        _credentials = formerCredentials;
+        _profiles.Value = formerProfiles;
+        ProfileMode = formerMode;
+        _state.Value = formerCredentials == null ? AuthState.AccountCreationRequired : AuthState.AuthRequired;
         return false;
     }
 
@@ -157,14 +167,16 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
             {
                 await Wait.Until(() => _state.Value is not (AuthState.None or AuthState.Authenticated), token);
                 if (await StepAsync(settings))
-                    _retryAttempt = 0;
-                else
                 {
-                    _isPausing = true;
-                    _authResults.OnNext(false);
-                    await Wait.RealSeconds(1 << Math.Min(FirstDelayPower + _retryAttempt++, LastDelayPower), token);
-                    _isPausing = false;
+                    _retryAttempt = 0;
+                    continue;
                 }
+                _isPausing = true;
+                _authResults.OnNext(false);
+                var delayPower = Math.Min(FirstDelayPower + _retryAttempt, LastDelayPower);
+                _retryAttempt++;
+                await Wait.RealSeconds(1 << delayPower, token);
+                _isPausing = false;
             }
         }
         catch (OperationCanceledException)
@@ -176,7 +188,8 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
         }
         finally
         {
-            (_isLoopRunning, _isPausing) = (false, false);
+            _isLoopRunning = false;
+            _isPausing = false;
             _authResults.OnNext(false);
         }
     }
@@ -191,10 +204,7 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
 
     async Task<bool> CreateAccountAsync(NetworkSessionSettings settings)
     {
-        var profiles = LoadProfiles()!;
-        var social = profiles.Mode == ProfileMode.Anonymous ? null
-            : profiles.FirstSocial?.ToPacket() ?? (_credentials?.Social is [var first, ..] ? first with { Token = null } : null);
-        var reply = await _network.SendRawAsync(new CommandCreateAccount(DeviceId(), NetworkService.PlatformName, social));
+        var reply = await _network.SendRawAsync(new CommandCreateAccount(DeviceId(), NetworkService.PlatformName, FindIdentity()));
         if (reply.IsFailed || reply.Data is not { AccountId: not "", ApiToken: not "" } account)
             return false;
         _credentials = account;
@@ -205,6 +215,17 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
         return true;
     }
 
+    /// <summary>The identity at an outside service by which the server can find an account that the player has already.</summary>
+    SocialProfilePacket? FindIdentity()
+    {
+        var profiles = LoadProfiles()!;
+        if (profiles.Mode == ProfileMode.Anonymous)
+            return null;
+        if (profiles.FirstSocial is { } profile)
+            return profile.ToPacket();
+        return _credentials?.Social is [var first, ..] ? first with { Token = null } : null;
+    }
+
     async Task<bool> OpenAccountAsync(NetworkSessionSettings settings)
     {
         if (_credentials == null)
@@ -212,7 +233,8 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
             _state.Value = AuthState.AccountCreationRequired;
             return true;
         }
-        var reply = await _network.SendRawAsync(new CommandAuth(_credentials.AccountId, _credentials.AccessToken, NetworkService.PlatformName));
+        var command = new CommandAuth(_credentials.AccountId, _credentials.AccessToken, NetworkService.PlatformName);
+        var reply = await _network.SendRawAsync(command);
         if (IsUnknownToServer(reply))
         {
             _authResults.OnNext(false);
@@ -241,7 +263,9 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
         return true;
     }
 
-    /// <summary>A command that was cancelled here has the same status, but says nothing about the account.</summary>
+    /// <summary>
+    /// The server does not know the account. A command that was cancelled here has the same status, but says nothing about the account.
+    /// </summary>
     static bool IsUnknownToServer<T>(TransportResult<T> reply) where T : class =>
         reply.Status == HttpStatus.PreconditionFailed && reply.Error != NetworkError.Cancelled;
 
@@ -251,13 +275,14 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
         var hasSocial = identities.Any(static packet => packet.Network > SocialNetwork.Local);
         if (hasSocial)
             ProfileMode = ProfileMode.Social;
-        settings.DeviceIdProvider.BindAccount(hasSocial, accountId, identities.FirstOrDefault(static packet => packet.Network == SocialNetwork.Local)?.UserId);
+        var device = identities.FirstOrDefault(static packet => packet.Network == SocialNetwork.Local);
+        settings.DeviceIdProvider.BindAccount(hasSocial, accountId, device?.UserId);
     }
 
-    /// <summary>The token first: commands that wait start with the state and need it.</summary>
     void SignIn(string accountId, string apiToken)
     {
-        (_accountId.Value, _apiToken.Value) = (accountId, apiToken);
+        _accountId.Value = accountId;
+        _apiToken.Value = apiToken;   // before the state, with which waiting commands start that need it
         _state.Value = AuthState.Authenticated;
         _authResults.OnNext(true);
     }
@@ -298,15 +323,21 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
 
     ISocialProvider? FindProvider(SocialNetwork network) => Array.Find(_providers, provider => provider.Network == network);
 
+    bool IsServerOnThisMachine() => Uri.TryCreate(_settings?.ServerAddress, UriKind.Absolute, out var server) && server.IsLoopback;
+
     string DeviceId(bool regenerate = false) => _settings!.DeviceIdProvider.GetDeviceId(regenerate);
 
-    static void CountLogin() => Store(LoginCounterKey, Preferences.GetInt(LoginCounterKey) + 1);
+    static void CountLogin()
+    {
+        Preferences.Set(LoginCounterKey, Preferences.GetInt(LoginCounterKey) + 1);
+        Preferences.Save();
+    }
 
     AccountCredentials? LoadCredentials() => Load<AccountCredentials>(CredentialsKey);
 
     void SaveCredentials() => StoreSecret(CredentialsKey, _credentials!);
 
-    /// <summary>Nothing before the first <see cref="AuthorizeAsync"/>.</summary>
+    /// <summary>All identities of the player; null before the first <see cref="AuthorizeAsync"/>.</summary>
     SocialProfiles? LoadProfiles()
     {
         if (_profiles.Value != null || _settings == null)
@@ -352,11 +383,5 @@ public sealed class AuthService : FacadeGroupNode, IAuthService
         {
             Prod.LogError($"[Network] {value.GetType().Name} could not be stored: {error.Message}");
         }
-    }
-
-    static void Store(string key, int value)
-    {
-        Preferences.Set(key, value);
-        Preferences.Save();
     }
 }

@@ -3,22 +3,26 @@ using System.Text;
 
 namespace Services.Network;
 
-/// <summary>
-/// Locks the secrets of the player's account as <see cref="InstallationCipher"/> does, as texts.
-/// </summary>
+/// <summary>Locks the secrets of the player's account with the <see cref="InstallationCipher"/>, as texts for the preferences.</summary>
 static class CredentialCipher
 {
-    const string Mark = "v2.";   // no letter of the older form is a dot
+    const string Mark = "v2.";   // begins texts of the present form; texts of the older form have no dots
 
-    // The older form was locked with what stands here, the same in every installation. It is only read.
+    // Texts of the older form were locked with this password, the same in every installation. They are only read.
     const string OlderPassword = "tea-and-a-waffletea-and-a-waffle";
     static readonly byte[] _olderSalt = "table-by-door"u8.ToArray();
 
-    public static string EncryptString(string text) => Mark + Convert.ToBase64String(InstallationCipher.Encrypt(Encoding.UTF8.GetBytes(text)));
+    public static string EncryptString(string text) =>
+        Mark + Convert.ToBase64String(InstallationCipher.Encrypt(Encoding.UTF8.GetBytes(text)));
 
     /// <inheritdoc cref="InstallationCipher.Decrypt"/>
-    public static string DecryptString(string text) => text.StartsWith(Mark, StringComparison.Ordinal)
-        ? Encoding.UTF8.GetString(InstallationCipher.Decrypt(Convert.FromBase64String(text[Mark.Length..]))) : DecryptOlder(text);
+    public static string DecryptString(string text)
+    {
+        if (!text.StartsWith(Mark, StringComparison.Ordinal))
+            return DecryptOlder(text);
+        var locked = Convert.FromBase64String(text[Mark.Length..]);
+        return Encoding.UTF8.GetString(InstallationCipher.Decrypt(locked));
+    }
 
     static string DecryptOlder(string text)
     {

@@ -1,8 +1,8 @@
 namespace Services.Network;
 
 /// <summary>
-/// The outside services have no client for this kind of computer, so that a player cannot sign in there. Developers can, under
-/// the name by which the system knows them, at a game server that runs on their own machine.
+/// Stands in for an outside service, because none has a client for this kind of computer. Players cannot sign in there. Developers can,
+/// under the name of their user account, when the game server runs on their own machine.
 /// </summary>
 public sealed class DesktopSocialProvider(SocialNetwork network, Func<bool> isServerOnThisMachine) : ISocialProvider
 {

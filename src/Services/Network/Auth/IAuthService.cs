@@ -14,7 +14,7 @@ public interface IAuthService
 
     ProfileMode ProfileMode { get; }
 
-    /// <summary>Empty before there is an account.</summary>
+    /// <summary>The server's name of the account; empty before there is one.</summary>
     IReadOnlyReactiveValue<string> AccountId { get; }
 
     /// <summary>Goes on with the account that the identity belongs to; if that fails, with the present one.</summary>

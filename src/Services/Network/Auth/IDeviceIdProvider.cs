@@ -1,11 +1,11 @@
 namespace Services.Network;
 
-/// <summary>Knows by which name the server knows this device, and to which account it belongs.</summary>
+/// <summary>Keeps the name by which the server knows this device, and the account to which the device belongs.</summary>
 public interface IDeviceIdProvider
 {
     string GetDeviceId(bool regenerate);
 
     /// <param name="hasSocial">The account has an identity outside this game.</param>
-    /// <param name="localUserId">By which the server knows the device, if it has said so.</param>
+    /// <param name="localUserId">The name by which the server knows the device, if it has told one.</param>
     void BindAccount(bool hasSocial, string accountId, string? localUserId);
 }

@@ -13,6 +13,6 @@ public interface ISocialProvider
     /// <summary>The service can be used on this device.</summary>
     bool IsAvailable { get; }
 
-    /// <summary>It may sign the player in at the start without being asked.</summary>
+    /// <summary>The service can sign the player in at the start without asking him.</summary>
     bool SupportsAutoLogin { get; }
 }

@@ -5,7 +5,7 @@ public enum SocialNetwork
 {
     Disabled = -1,
 
-    /// <summary>This device; all above are outside services.</summary>
+    /// <summary>This device. All higher numbers are outside services.</summary>
     Local = 0,
 
     Google = 1,

@@ -2,9 +2,9 @@ using Newtonsoft.Json;
 
 namespace Services.Network;
 
-/// <summary>Who a player is at one of these services.</summary>
-/// <param name="UserId">For <see cref="SocialNetwork.Local"/> the name of the device.</param>
-/// <param name="Token">Proves it to the server.</param>
+/// <summary>The identity of a player at one service.</summary>
+/// <param name="UserId">The player's name at the service; for <see cref="SocialNetwork.Local"/> the name of the device.</param>
+/// <param name="Token">Proves the identity to the server.</param>
 [JsonObject(MemberSerialization.OptIn)]
 public sealed record SocialProfile(
     [property: JsonProperty("n")] SocialNetwork Network,
@@ -17,10 +17,11 @@ public sealed record SocialProfile(
 
     public bool IsSocial => Network > SocialNetwork.Local;
 
-    public static SocialProfile FromPacket(SocialProfilePacket packet) => new(packet.Network, packet.UserId ?? "", packet.UserName, packet.Token);
+    public static SocialProfile FromPacket(SocialProfilePacket packet) =>
+        new(packet.Network, packet.UserId ?? "", packet.UserName, packet.Token);
 
     public SocialProfilePacket ToPacket() => new(Network, UserId, UserName, Token);
 
-    /// <summary>Without the token, for it may end up in a log.</summary>
+    /// <summary>Names the identity, but not its token: the text may end up in a log.</summary>
     public override string ToString() => $"{Network} {UserId} ({UserName})";
 }

@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Services.Network;
 
-/// <summary>All identities of a player. Every change makes a new set.</summary>
+/// <summary>All identities of a player. The set never changes; what changes it makes a new one.</summary>
 [JsonObject(MemberSerialization.OptIn)]
 public sealed class SocialProfiles
 {
@@ -19,14 +19,16 @@ public sealed class SocialProfiles
 
     public IReadOnlyList<SocialProfile> Profiles => _profiles ?? [];
 
-    /// <summary>The first that an outside service knows.</summary>
+    /// <summary>The player's first identity at an outside service.</summary>
     public SocialProfile? FirstSocial => Profiles.FirstOrDefault(static profile => profile.IsSocial);
 
-    public static SocialProfiles CreateSocial(string deviceId) => new(ProfileMode.Social, [new(SocialNetwork.Local, deviceId, "", "")]);
+    public static SocialProfiles CreateSocial(string deviceId) => Create(ProfileMode.Social, deviceId);
 
-    public static SocialProfiles CreateAnonymous(string deviceId) => new(ProfileMode.Anonymous, [new(SocialNetwork.Local, deviceId, "", "")]);
+    public static SocialProfiles CreateAnonymous(string deviceId) => Create(ProfileMode.Anonymous, deviceId);
 
-    /// <summary>It takes the place of the one at the same service.</summary>
+    static SocialProfiles Create(ProfileMode mode, string deviceId) => new(mode, [new(SocialNetwork.Local, deviceId, "", "")]);
+
+    /// <summary>Adds an identity, which takes the place of a former one at the same service.</summary>
     public SocialProfiles WithProfile(SocialProfile? profile)
     {
         var profiles = profile == null ? Profiles : [.. Profiles.Where(old => old.Network != profile.Network), profile];
@@ -39,5 +41,9 @@ public sealed class SocialProfiles
 
     public bool HasAnySocial() => FirstSocial != null;
 
-    public override string ToString() => $"SocialProfiles: Mode={Mode}, Profiles={string.Concat(Profiles.Select(static profile => profile + Environment.NewLine))}";
+    public override string ToString()
+    {
+        var profiles = string.Concat(Profiles.Select(static profile => profile + Environment.NewLine));
+        return $"SocialProfiles: Mode={Mode}, Profiles={profiles}";
+    }
 }

@@ -2,7 +2,9 @@ using Newtonsoft.Json;
 
 namespace Services.Network;
 
-/// <summary>What the server knows of an account, with the secrets that open it. The player's preferences keep it in the same form.</summary>
+/// <summary>
+/// What the server knows of an account, with the secrets that open it. The player's preferences keep it in the same form.
+/// </summary>
 public sealed class AccountCredentials
 {
     [JsonProperty("accountId")] public string AccountId { get; init; } = "";
@@ -10,7 +12,7 @@ public sealed class AccountCredentials
     /// <summary>Opens the account for good.</summary>
     [JsonProperty("accessToken")] public string AccessToken { get; init; } = "";
 
-    /// <summary>Opens it for a while.</summary>
+    /// <summary>Opens the account for a while.</summary>
     [JsonProperty("apiToken")] public string ApiToken { get; init; } = "";
 
     [JsonProperty("social")] public IReadOnlyList<SocialProfilePacket>? Social { get; init; }

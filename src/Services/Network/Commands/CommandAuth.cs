@@ -3,11 +3,16 @@ using Newtonsoft.Json.Serialization;
 
 namespace Services.Network;
 
-/// <summary>Opens an account that this device knows.</summary>
+/// <summary>Signs the player in to an account that this device knows.</summary>
 public sealed class CommandAuth : BaseCommand<TokenData>
 {
-    public CommandAuth(string accountId, string accessToken, string platform) =>
-        (Data, Timeout, QueuePolicy, AuthPolicy) = (new Request(accountId, accessToken, platform), Seconds.Short, QueuePolicyEnum.ExecuteImmediate, AuthPolicyEnum.NoAuth);
+    public CommandAuth(string accountId, string accessToken, string platform)
+    {
+        Data = new Request(accountId, accessToken, platform);
+        Timeout = Seconds.Short;
+        QueuePolicy = QueuePolicyEnum.ExecuteImmediate;
+        AuthPolicy = AuthPolicyEnum.NoAuth;
+    }
 
     public override RequestMethod Method => RequestMethod.Post;
     public override string Service => ServiceNames.Identity;

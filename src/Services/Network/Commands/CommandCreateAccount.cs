@@ -6,8 +6,13 @@ namespace Services.Network;
 /// <summary>Makes an account, or finds the one that belongs to a social profile.</summary>
 public sealed class CommandCreateAccount : BaseCommand<AccountCredentials>
 {
-    public CommandCreateAccount(string deviceId, string platform, SocialProfilePacket? social) =>
-        (Data, Timeout, QueuePolicy, AuthPolicy) = (new Request(deviceId, platform, social), Seconds.Short, QueuePolicyEnum.ExecuteImmediate, AuthPolicyEnum.NoAuth);
+    public CommandCreateAccount(string deviceId, string platform, SocialProfilePacket? social)
+    {
+        Data = new Request(deviceId, platform, social);
+        Timeout = Seconds.Short;
+        QueuePolicy = QueuePolicyEnum.ExecuteImmediate;
+        AuthPolicy = AuthPolicyEnum.NoAuth;
+    }
 
     public override RequestMethod Method => RequestMethod.Post;
     public override string Service => ServiceNames.Identity;

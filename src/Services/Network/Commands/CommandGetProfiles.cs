@@ -3,10 +3,14 @@ using Newtonsoft.Json.Serialization;
 
 namespace Services.Network;
 
-/// <summary>All identities of the account.</summary>
+/// <summary>Asks for all identities of the account.</summary>
 public sealed class CommandGetProfiles : BaseCommand<CommandGetProfiles.Response>
 {
-    public CommandGetProfiles() => (Timeout, QueuePolicy) = (Seconds.Short, QueuePolicyEnum.ExecuteImmediate);
+    public CommandGetProfiles()
+    {
+        Timeout = Seconds.Short;
+        QueuePolicy = QueuePolicyEnum.ExecuteImmediate;
+    }
 
     public override RequestMethod Method => RequestMethod.Get;
     public override string Service => ServiceNames.Identity;

@@ -6,8 +6,12 @@ namespace Services.Network;
 /// <summary>Exchanges a token that has become too old.</summary>
 public sealed class CommandRefreshToken : BaseCommand<TokenData>
 {
-    public CommandRefreshToken(string token) =>
-        (Data, QueuePolicy, AuthPolicy) = (new Request(token), QueuePolicyEnum.ExecuteImmediate, AuthPolicyEnum.NoAuth);
+    public CommandRefreshToken(string token)
+    {
+        Data = new Request(token);
+        QueuePolicy = QueuePolicyEnum.ExecuteImmediate;
+        AuthPolicy = AuthPolicyEnum.NoAuth;
+    }
 
     public override RequestMethod Method => RequestMethod.Post;
     public override string Service => ServiceNames.Identity;

@@ -3,11 +3,14 @@ using Newtonsoft.Json.Serialization;
 
 namespace Services.Network;
 
-/// <summary>What the server knows about the save that it keeps.</summary>
+/// <summary>Asks what the server knows about the save that it keeps.</summary>
 public sealed class CommandSaveGameMetaGet : BaseCommand<CommandSaveGameMetaGet.Response, SaveGameMeta>
 {
-    /// <summary>Windows of the menu wait for the answer, so a server that stays silent does not get the usual time.</summary>
-    public CommandSaveGameMetaGet() => (SuppressNonFatalError, Timeout) = (true, Seconds.Short);
+    public CommandSaveGameMetaGet()
+    {
+        SuppressNonFatalError = true;
+        Timeout = Seconds.Short;   // windows of the menu wait for the answer
+    }
 
     public override RequestMethod Method => RequestMethod.Get;
     public override string Service => ServiceNames.CloudSave;
@@ -16,6 +19,6 @@ public sealed class CommandSaveGameMetaGet : BaseCommand<CommandSaveGameMetaGet.
     /// <param name="Size">Bytes.</param>
     /// <param name="Hash">SHA-256 in small hexadecimal letters.</param>
     [JsonObject(NamingStrategyType = typeof(CamelCaseNamingStrategy))]
-    public sealed record Response(
-        string? AccountId, string? Version, int Cooldown, long Progress, long ProgressStep, bool ForceReplace, long Size, string? Hash, DateTime LastUpdate);
+    public sealed record Response(string? AccountId, string? Version, int Cooldown, long Progress, long ProgressStep,
+        bool ForceReplace, long Size, string? Hash, DateTime LastUpdate);
 }

@@ -10,7 +10,9 @@ public sealed class CommandServiceConfigGet : BaseCommand<CommandServiceConfigGe
 {
     public CommandServiceConfigGet(NetworkSessionSettings settings, string platform)
     {
-        (Timeout, QueuePolicy, AuthPolicy) = (Seconds.Short, QueuePolicyEnum.ExecuteImmediate, AuthPolicyEnum.NoAuth);
+        Timeout = Seconds.Short;
+        QueuePolicy = QueuePolicyEnum.ExecuteImmediate;
+        AuthPolicy = AuthPolicyEnum.NoAuth;
         AddQueryParameter("app_name", settings.ApplicationName);
         AddQueryParameter("app_version", settings.Version);
         AddQueryParameter("build", settings.BuildNumber.ToString(CultureInfo.InvariantCulture));
@@ -24,7 +26,7 @@ public sealed class CommandServiceConfigGet : BaseCommand<CommandServiceConfigGe
     [JsonObject(NamingStrategyType = typeof(CamelCaseNamingStrategy))]
     public sealed record NetResponse(Availability? Availability, IReadOnlyList<Cluster>? Clusters)
     {
-        /// <exception cref="InvalidOperationException">There is none for that region.</exception>
+        /// <exception cref="InvalidOperationException">The region has no servers.</exception>
         public IReadOnlyList<GameService> GetCluster(string region) =>
             Clusters?.FirstOrDefault(cluster => cluster.Region == region)?.Services
             ?? throw new InvalidOperationException($"Cluster with region '{region}' not found");
@@ -39,7 +41,7 @@ public sealed class CommandServiceConfigGet : BaseCommand<CommandServiceConfigGe
     [JsonObject(NamingStrategyType = typeof(CamelCaseNamingStrategy))]
     public sealed record Cluster(string? Region, IReadOnlyList<GameService>? Services);
 
-    /// <param name="Uri">The beginning of all paths there.</param>
+    /// <param name="Uri">The beginning of all paths of this service.</param>
     [JsonObject(NamingStrategyType = typeof(CamelCaseNamingStrategy))]
     public sealed record GameService(string? Service, string? Proto, string? Host, int Port, string? Uri)
     {

@@ -3,6 +3,7 @@ using Newtonsoft.Json.Serialization;
 
 namespace Services.Network;
 
+/// <summary>Parts the account from the identity at one outside service.</summary>
 public sealed class CommandUnlinkAccount : BaseCommand<CommandLinkAccount.Response, LinkAccountNetResult>
 {
     public CommandUnlinkAccount(SocialNetwork network) => Data = new Request(network);

@@ -9,6 +9,6 @@ public sealed record SocialProfilePacket(
     [property: JsonProperty("userName")] string? UserName,
     [property: JsonProperty("token")] string? Token)
 {
-    /// <summary>Without the token, for it may end up in a log.</summary>
+    /// <summary>Names the identity, but not its token: the text may end up in a log.</summary>
     public override string ToString() => $"{Network} {UserId}";
 }

@@ -3,6 +3,7 @@ using Newtonsoft.Json.Serialization;
 
 namespace Services.Network;
 
+/// <summary>The server's answer to a player who signs in: a token that opens the account for a while.</summary>
 [JsonObject(NamingStrategyType = typeof(CamelCaseNamingStrategy))]
 public sealed class TokenData
 {

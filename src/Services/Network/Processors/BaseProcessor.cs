@@ -4,8 +4,8 @@ using Varnholt.Tools;
 namespace Services.Network;
 
 /// <summary>
-/// Turns the reply to one kind of command into what its sender gets, and may act on it. <see cref="ProcessorsNode"/> makes
-/// one of each registered type.
+/// Turns the reply to one kind of command into the result for its sender, and may act on it. <see cref="ProcessorsNode"/> makes one
+/// processor of each registered type.
 /// </summary>
 public abstract class BaseProcessor : IInjectable
 {
@@ -17,7 +17,7 @@ public abstract class BaseProcessor : IInjectable
 
     public static IReadOnlyList<Type> Registered => _registered;
 
-    /// <summary>For the game's own processors, before the network service starts.</summary>
+    /// <summary>Adds a processor for a command of the game's own. Call it before the network service starts.</summary>
     public static void Register<T>() where T : BaseProcessor, new()
     {
         if (_registered.Contains(typeof(T)))
@@ -39,8 +39,9 @@ public abstract class Processor<TCommand, TNetResponse, TResponse> : BaseProcess
 {
     public override bool CanProcess(BaseCommand command) => command is TCommand;
 
-    /// <param name="text">The reply before it was read, if it was a text.</param>
+    /// <param name="text">The reply as it came, if it was a text.</param>
     protected abstract TResponse Process(TCommand command, string? text, TNetResponse reply);
 
-    internal override NetResult? Process(BaseCommand command, string? text, object? reply) => Process((TCommand)command, text, (TNetResponse)reply!);
+    internal override NetResult? Process(BaseCommand command, string? text, object? reply) =>
+        Process((TCommand)command, text, (TNetResponse)reply!);
 }

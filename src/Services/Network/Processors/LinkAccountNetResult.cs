@@ -2,7 +2,7 @@ using System.Linq;
 
 namespace Services.Network;
 
-/// <summary>What the server made of a wish to tie an identity to the account, or to untie it.</summary>
+/// <summary>The server's answer to the wish to tie an identity to the account, or to part them.</summary>
 public sealed class LinkAccountNetResult : NetResult
 {
     public LinkAccountNetResult() { }
@@ -12,6 +12,6 @@ public sealed class LinkAccountNetResult : NetResult
 
     public LinkAccountResultEnum Result { get; set; }
 
-    /// <summary>All of the account afterwards, if the server told them.</summary>
+    /// <summary>All identities that the account has now, if the server has told them.</summary>
     public IReadOnlyList<SocialProfile>? Profiles { get; set; }
 }

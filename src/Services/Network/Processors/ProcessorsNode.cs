@@ -22,7 +22,7 @@ public sealed class ProcessorsNode : TypedFacadeNode<ProcessorsNode>
         return Task.CompletedTask;
     }
 
-    /// <returns>Nothing when no processor takes the command.</returns>
+    /// <returns>The result for the sender; null when no processor takes the command.</returns>
     public NetResult? Process(BaseCommand command, string? text, object? reply)
     {
         var processor = _processors.Find(each => each.CanProcess(command));

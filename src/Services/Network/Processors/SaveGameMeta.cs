@@ -7,13 +7,19 @@ public sealed class SaveGameMeta : NetResult
 
     internal SaveGameMeta(CommandSaveGameMetaGet.Response reply)
     {
-        (AccountId, Version, Cooldown, Progress) = (reply.AccountId, reply.Version, reply.Cooldown, new(reply.Progress, reply.ProgressStep));
-        (ForceReplace, Size, Hash, LastUpdate) = (reply.ForceReplace, reply.Size, reply.Hash, reply.LastUpdate);
+        AccountId = reply.AccountId;
+        Version = reply.Version;
+        Cooldown = reply.Cooldown;
+        Progress = new(reply.Progress, reply.ProgressStep);
+        ForceReplace = reply.ForceReplace;
+        Size = reply.Size;
+        Hash = reply.Hash;
+        LastUpdate = reply.LastUpdate;
     }
 
     public string? AccountId { get; set; }
 
-    /// <summary>Of the game that has saved it.</summary>
+    /// <summary>The version of the game that has written the save.</summary>
     public string? Version { get; set; }
 
     public int Cooldown { get; set; }
@@ -22,10 +28,10 @@ public sealed class SaveGameMeta : NetResult
 
     public bool ForceReplace { get; set; }
 
-    /// <summary>Bytes.</summary>
+    /// <summary>The size of the save in bytes.</summary>
     public long Size { get; set; }
 
-    /// <summary>SHA-256 in small hexadecimal letters.</summary>
+    /// <summary>SHA-256 of the save, in small hexadecimal letters.</summary>
     public string? Hash { get; set; }
 
     public DateTime LastUpdate { get; set; }

@@ -5,12 +5,14 @@ namespace Services.Network;
 
 sealed class ProcessorSaveGameMetaGet : Processor<CommandSaveGameMetaGet, CommandSaveGameMetaGet.Response, SaveGameMeta>
 {
-    protected override SaveGameMeta Process(CommandSaveGameMetaGet command, string? text, CommandSaveGameMetaGet.Response reply) => new(reply);
+    protected override SaveGameMeta Process(CommandSaveGameMetaGet command, string? text, CommandSaveGameMetaGet.Response reply) =>
+        new(reply);
 }
 
 sealed class ProcessorSaveGameSet : Processor<CommandSaveGameSet, CommandSaveGameMetaGet.Response, SaveGameMeta>
 {
-    protected override SaveGameMeta Process(CommandSaveGameSet command, string? text, CommandSaveGameMetaGet.Response reply) => new(reply);
+    protected override SaveGameMeta Process(CommandSaveGameSet command, string? text, CommandSaveGameMetaGet.Response reply) =>
+        new(reply);
 }
 
 /// <summary>Keeps a downloaded save in a file of its own, if it is the one that was announced.</summary>
@@ -19,7 +21,7 @@ sealed class ProcessorSaveGameGet : Processor<CommandSaveGameGet, byte[], SaveFi
     protected override SaveFileResult Process(CommandSaveGameGet command, string? text, byte[] reply)
     {
         if (UploadFile.Sha256Hex(reply) != command.ExpectedMeta.Hash)
-            return new() { Status = HttpStatus.PreconditionFailed, Error = new(NetworkErrorCode.Generic, "Hash mismatch", "Hash mismatch") };
+            return Fail(HttpStatus.PreconditionFailed, "Hash mismatch", "Hash mismatch");
         var path = Path.Combine(DataFolders.Player, "remote_data.tmp");
         try
         {
@@ -27,8 +29,11 @@ sealed class ProcessorSaveGameGet : Processor<CommandSaveGameGet, byte[], SaveFi
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            return new() { Status = HttpStatus.ServerError, Error = new(NetworkErrorCode.Generic, $"The download could not be saved to {path}", e.Message) };
+            return Fail(HttpStatus.ServerError, $"The download could not be saved to {path}", e.Message);
         }
         return new() { Path = path };
     }
+
+    static SaveFileResult Fail(int status, string message, string exceptionMessage) =>
+        new() { Status = status, Error = new(NetworkErrorCode.Generic, message, exceptionMessage) };
 }

@@ -1,6 +1,6 @@
 namespace Services.Network;
 
-/// <summary>What a caller gets for a command. A failed one has its data empty.</summary>
+/// <summary>The result of a command for its caller. The data of a failed command is empty.</summary>
 public abstract class NetResult
 {
     /// <inheritdoc cref="TransportResult{T}.Status"/>
@@ -13,5 +13,5 @@ public abstract class NetResult
     public bool IsFailed => !IsSuccess;
 }
 
-/// <summary>Only says whether it worked.</summary>
+/// <summary>The result of a command that only succeeds or fails.</summary>
 public sealed class EmptyNetResult : NetResult;

@@ -2,9 +2,9 @@ namespace Services.Network;
 
 public enum QueuePolicyEnum
 {
-    /// <summary>One after the other, and only while the player is signed in.</summary>
+    /// <summary>The command waits for its turn, and until the player is signed in.</summary>
     Queued = 0,
 
-    /// <summary>With the next frame, whatever else is on its way.</summary>
+    /// <summary>The command starts with the next frame, whatever else is on its way.</summary>
     ExecuteImmediate = 1,
 }

@@ -6,10 +6,10 @@ public enum RequestMethod
 {
     Get = 0,
 
-    /// <summary>With JSON as its body.</summary>
+    /// <summary>The body is JSON.</summary>
     Post = 1,
 
-    /// <summary>With a form of texts and files as its body.</summary>
+    /// <summary>The body is a form of texts and files.</summary>
     PostMultipart = 2,
 }
 

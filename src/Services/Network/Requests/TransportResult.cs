@@ -1,8 +1,8 @@
 namespace Services.Network;
 
-/// <summary>The plain outcome of one exchange.</summary>
-/// <param name="Status">Of HTTP; see <see cref="HttpStatus"/> for those that never come from a server.</param>
-/// <param name="Text">The reply before it was read, if it was a text.</param>
+/// <summary>The server's plain reply to one request.</summary>
+/// <param name="Status">The status of HTTP. <see cref="HttpStatus"/> tells which ones the game gives itself.</param>
+/// <param name="Text">The reply as it came, if it was a text.</param>
 public sealed record TransportResult<T>(int Status, string? Text, T? Data, NetworkError? Error) where T : class
 {
     public bool IsSuccess => Status == HttpStatus.Ok && Error == null;
@@ -19,10 +19,10 @@ static class HttpStatus
 
     public const int NotFound = 404;
 
-    /// <summary>From the server: the account or token does not exist. Also given to commands that were cancelled here.</summary>
+    /// <summary>The server does not know the account or token. The game gives this status to commands that were cancelled.</summary>
     public const int PreconditionFailed = 412;
 
-    /// <summary>Also given to commands that got no reply, or none that could be read.</summary>
+    /// <summary>The server has failed. The game gives this status to commands without a reply, or with one that cannot be read.</summary>
     public const int ServerError = 500;
 
     public const int BadGateway = 502;

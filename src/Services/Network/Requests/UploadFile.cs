@@ -9,7 +9,8 @@ public sealed class UploadFile : IDisposable
 {
     public UploadFile(string path, string fieldName)
     {
-        (FieldName, TempPath) = (fieldName, path + ".tmp");
+        FieldName = fieldName;
+        TempPath = path + ".tmp";
         File.Copy(path, TempPath, overwrite: true);
         Hash = Sha256Hex(File.ReadAllBytes(TempPath));
     }
@@ -20,7 +21,7 @@ public sealed class UploadFile : IDisposable
 
     public string HashFieldName => FieldName + "_hash";
 
-    /// <summary>Of the copy.</summary>
+    /// <summary>SHA-256 of the copy, in small hexadecimal letters.</summary>
     public string Hash { get; }
 
     public static string Sha256Hex(byte[] data) => Convert.ToHexStringLower(SHA256.HashData(data));
