@@ -7,8 +7,8 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// The root of the application. It finds the managers that stand below it in the scene, makes the others, begins the game,
-/// and then drives the clock and the pause frame by frame. There is one, whatever scenes are opened.
+/// The root of the application. It finds the managers that stand below it in the scene, makes the others, begins the game, and then drives
+/// the clock and the pause frame by frame. There is only one, whatever scenes are opened.
 /// </summary>
 [UpdateOrder(-400)]
 public sealed class CoreBehaviour : Behaviour
@@ -22,7 +22,7 @@ public sealed class CoreBehaviour : Behaviour
 
     public static bool IsQuitting { get; private set; }
 
-    /// <summary>Pixels, as the screen watcher saw them last.</summary>
+    /// <summary>The height of the screen in pixels.</summary>
     public static int ScreenHeight => ScreenWatcher.Height;
 
     public static float InverseScreenHeight => ScreenWatcher.InverseHeight;
@@ -42,10 +42,10 @@ public sealed class CoreBehaviour : Behaviour
     public StatesManager States { get; private set; } = null!;
     public GameScheduler GameScheduler { get; private set; } = null!;
 
-    /// <summary>What time it is for the game.</summary>
+    /// <summary>The game's own date and time.</summary>
     public IGameClock Time { get; private set; } = null!;
 
-    /// <summary>Once before the first scene: whatever has to hang in the frame, with or without a root.</summary>
+    /// <summary>Installs everything that works without a root as well. Call it once, before the first scene.</summary>
     public static void RegisterCoreUpdates()
     {
         DynamicTypesManager.GetTypes("");   // the first question builds its index
@@ -67,10 +67,13 @@ public sealed class CoreBehaviour : Behaviour
             SceneObject.DestroyNow();
             return;
         }
-        // Made here and not with the component, for templates and duplicates of the root are components too.
-        (_lifetime, TimeTools, GameScheduler, Time) = (new(), new(), new(), new LocalGameClock());
+        // These are made here and not with the component, because templates and duplicates of the root are components too.
+        _lifetime = new();
+        TimeTools = new();
+        GameScheduler = new();
+        Time = new LocalGameClock();
         CoreHub.Initialize(this);
-        _ = TimeController.Instance;   // now, for a worker thread that asks first could not make it
+        _ = TimeController.Instance;   // makes it now, because other threads cannot
         SceneObject.KeepAcrossScenes();
         App.VerticalSync = false;
         App.TargetFrameRate = FrameRate;
@@ -117,7 +120,8 @@ public sealed class CoreBehaviour : Behaviour
     }
 
     T Find<T>() where T : Component =>
-        GetInChildren<T>(includeInactive: true) ?? throw new InvalidOperationException($"The game cannot start: there is no {typeof(T).Name} below \"{Name}\".");
+        GetInChildren<T>(includeInactive: true)
+        ?? throw new InvalidOperationException($"The game cannot start: there is no {typeof(T).Name} below \"{Name}\".");
 
     protected override void OnUpdate()
     {
@@ -128,7 +132,7 @@ public sealed class CoreBehaviour : Behaviour
         PauseManager.Update();
     }
 
-    /// <summary>When the window is minimised and when it comes back: nobody knows whether the game goes on.</summary>
+    /// <summary>Saves when the window is minimised and when it comes back, because the game may end without another chance.</summary>
     void SaveModels(bool paused)
     {
         if (Models == null)

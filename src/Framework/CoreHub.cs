@@ -4,12 +4,16 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// The way to everything that the application has once. Behind it stands the root of the scene; before that has woken
-/// there are only the events and the log.
+/// The way to everything that the application has only once. It all belongs to the root of the scene; before the root has woken, there are
+/// only the events and the log.
 /// </summary>
 public static class CoreHub
 {
-    static CoreHub() => GameLoop.OnReset(static () => (Core, Events) = (null!, new()));
+    static CoreHub() => GameLoop.OnReset(static () =>
+    {
+        Core = null!;
+        Events = new();
+    });
 
     public static CoreEvents Events { get; private set; } = new();
 
@@ -36,7 +40,7 @@ public static class CoreHub
     /// <summary>The application has agreed to end.</summary>
     public static bool IsQuitting => CoreBehaviour.IsQuitting;
 
-    /// <summary>Pixels.</summary>
+    /// <summary>The height of the screen in pixels.</summary>
     public static int ScreenHeight => CoreBehaviour.ScreenHeight;
 
     public static float InverseScreenHeight => CoreBehaviour.InverseScreenHeight;

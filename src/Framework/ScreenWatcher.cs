@@ -3,7 +3,7 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>Announces when the screen has got another size or shape. It runs late in every frame, with or without a root.</summary>
+/// <summary>Tells when the screen has got another size or shape. It looks late in every frame, with or without a root.</summary>
 static class ScreenWatcher
 {
     enum Orientation
@@ -11,7 +11,7 @@ static class ScreenWatcher
         Upright = 1,
         Wide = 3,
 
-        /// <summary>No screen has it, so that the first look always sees a change.</summary>
+        /// <summary>The value before the first look, which therefore always sees a change.</summary>
         Unknown = 5,
     }
 
@@ -19,7 +19,13 @@ static class ScreenWatcher
     static Orientation _orientation = Orientation.Unknown;
     static Vector4 _insets;
 
-    static ScreenWatcher() => GameLoop.OnReset(static () => (_width, Height, _orientation, _insets) = (1, 1, Orientation.Unknown, default));
+    static ScreenWatcher() => GameLoop.OnReset(static () =>
+    {
+        _width = 1;
+        Height = 1;
+        _orientation = Orientation.Unknown;
+        _insets = default;
+    });
 
     public static int Height { get; private set; } = 1;
 
@@ -32,22 +38,24 @@ static class ScreenWatcher
         GameLoop.Steps = loop;
     }
 
-    public static void Measure() => (_width, Height) = (Screen.Width, Screen.Height);
+    public static void Measure()
+    {
+        _width = Screen.Width;
+        Height = Screen.Height;
+    }
 
     static void Look()
     {
         var orientation = Screen.Width >= Screen.Height ? Orientation.Wide : Orientation.Upright;
-        if (_width != Screen.Width || Height != Screen.Height)
-        {
-            var change = new CoreEventArgs.ResolutionArgs(_width, Height, Screen.Width, Screen.Height);
-            Measure();
-            (_orientation, _insets) = (orientation, Screen.Insets);
-            CoreHub.Events.OnScreenResolutionSwitched.Invoke(change);
-            CoreHub.Events.OnScreenSafeZoneChanged.Invoke();
-        }
-        if (_orientation == orientation && _insets == Screen.Insets)
+        var hasNewSize = _width != Screen.Width || Height != Screen.Height;
+        if (!hasNewSize && _orientation == orientation && _insets == Screen.Insets)
             return;
-        (_orientation, _insets) = (orientation, Screen.Insets);
+        var change = new CoreEventArgs.ResolutionArgs(_width, Height, Screen.Width, Screen.Height);
+        Measure();
+        _orientation = orientation;
+        _insets = Screen.Insets;
+        if (hasNewSize)
+            CoreHub.Events.OnScreenResolutionSwitched.Invoke(change);
         CoreHub.Events.OnScreenSafeZoneChanged.Invoke();
     }
 }

@@ -8,10 +8,12 @@ using Varnholt.Tools.ActionExtensions;
 namespace SVCore;
 
 /// <summary>
-/// Anything that the <see cref="ContextManager"/> loads, shows and hides by its class: a window, a view in the world, or
-/// data that a part of the game shares. It is shown in two steps: first it becomes active, then it comes into view.
+/// Anything that the <see cref="ContextManager"/> loads, shows and hides by its class: a window, a view in the world, or data that a part
+/// of the game shares. A context is shown in two steps: first it becomes active, then it comes into view.
 /// </summary>
-/// <remarks>A hook or a listener that fails is logged, and the step goes on: no window stays on the screen because it cannot close.</remarks>
+/// <remarks>
+/// A hook or a listener that fails is logged, and the step goes on: no window stays on the screen because it cannot close.
+/// </remarks>
 public abstract class BaseContext : NavigatingBehaviour
 {
     readonly List<HotkeyManager.HotKeyAction> _hotkeys = [];
@@ -28,10 +30,10 @@ public abstract class BaseContext : NavigatingBehaviour
 
     protected readonly CompositeDisposable OnDestroyDisposables = [];
 
-    /// <summary>With a parent the context comes and goes with it and has its flags.</summary>
+    /// <summary>The context with which this one comes and goes, and whose flags it has.</summary>
     public BaseContext? Parent { get; private set; }
 
-    /// <summary>Those of the parent if there is one; setting changes the own.</summary>
+    /// <summary>The flags of the parent if there is one, else the context's own. Setting always changes the own ones.</summary>
     public ContextFlags Flags { get => Parent.IsAlive() ? Parent._flags : _flags; set => _flags = value; }
 
     /// <summary>The last step that was completed.</summary>
@@ -42,7 +44,7 @@ public abstract class BaseContext : NavigatingBehaviour
 
     public bool IsActivated { get; private set; }
 
-    /// <summary>It was loaded to be shown once, and goes when it is hidden.</summary>
+    /// <summary>The context was loaded to be shown once, and is destroyed when it is hidden.</summary>
     public bool IsManaged { get; private set; }
 
     public bool IsHotkeyBlocker => _isHotkeyBlocker;
@@ -102,14 +104,16 @@ public abstract class BaseContext : NavigatingBehaviour
     protected override void OnWake()
     {
         _nextFrameActivateCoroutine = null;
-        (IsActivated, IsManaged) = (false, false);
-        (CurrentActionType, ProcessedActionType) = (ContextActionType.Deactivate, ContextActionType.None);
+        IsActivated = false;
+        IsManaged = false;
+        CurrentActionType = ContextActionType.Deactivate;
+        ProcessedActionType = ContextActionType.None;
         HotkeyManager.CollectHotkeys(this, _hotkeys, out _isHotkeyBlocker, out _isRaycastBlocker);
     }
 
     /// <summary>
-    /// Begins at once. Windows are shown through the <see cref="ContextManager"/>, which waits for the others; shared data can be
-    /// made to begin anew here, by <see cref="Deactivate"/> and this.
+    /// Shows the context at once. Windows are shown through the <see cref="ContextManager"/>, which waits for the others. Shared data
+    /// begins anew with <see cref="Deactivate"/> and this.
     /// </summary>
     public virtual void Activate(ContextActionFlags flags = ContextActionFlags.None, Action? callback = null,
         Action<ContextActionState>? onStateChanged = null)
@@ -143,7 +147,8 @@ public abstract class BaseContext : NavigatingBehaviour
 
     protected virtual void InternalActivate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
     {
-        (CurrentActionType, ProcessedActionType) = (ContextActionType.Activate, ContextActionType.None);
+        CurrentActionType = ContextActionType.Activate;
+        ProcessedActionType = ContextActionType.None;
         if (Switches(flags))
             SceneObject.SetActive(true);
         if (!IsActivated && (flags & ContextActionFlags.Silent) == 0)
@@ -160,7 +165,8 @@ public abstract class BaseContext : NavigatingBehaviour
 
     protected virtual void InternalDeactivate(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
     {
-        (CurrentActionType, ProcessedActionType) = (ContextActionType.Deactivate, ContextActionType.None);
+        CurrentActionType = ContextActionType.Deactivate;
+        ProcessedActionType = ContextActionType.None;
         StopNextFrameCall();
         if (IsActivated && (flags & ContextActionFlags.Silent) == 0)
         {
@@ -172,7 +178,7 @@ public abstract class BaseContext : NavigatingBehaviour
         onStateChanged.TryCatchCall(ContextActionState.Processed);
         onStateChanged.TryCatchCall(ContextActionState.Finished);
         callback.TryCatchCall();
-        // Whoever was told may have asked for it again.
+        // A listener may have asked for the context again.
         var isWanted = CurrentActionType == ContextActionType.Activate
             || CoreHub.ContextManager.ContainsActionFlag(GetType(), ContextActionType.Activate);
         if (!IsManaged || isWanted || (Flags & ContextFlags.KeepAlive) != 0)
@@ -181,14 +187,14 @@ public abstract class BaseContext : NavigatingBehaviour
         CoreHub.ContextManager.RemoveContextFromLoaded(this);
     }
 
-    /// <summary>Brings the context into view; the base shows it at once.</summary>
+    /// <summary>Brings the context into view. This base does it at once, without an animation.</summary>
     protected virtual void InternalPlayShow(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
     {
         onStateChanged.TryCatchCall(ContextActionState.Finished);
         callback.TryCatchCall();
     }
 
-    /// <summary>Takes the context out of view; the base hides it at once.</summary>
+    /// <summary>Takes the context out of view. This base does it at once, without an animation.</summary>
     protected virtual void InternalPlayHide(ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
     {
         if (Switches(flags))
@@ -196,7 +202,7 @@ public abstract class BaseContext : NavigatingBehaviour
         callback.TryCatchCall();
     }
 
-    /// <summary>The frame in which the context became active is over.</summary>
+    /// <summary>Called in the frame after the one in which the context became active.</summary>
     protected virtual void OnNextFrameActivate() { }
 
     protected virtual void OnActivate() => ApplyHotkeys();
@@ -230,7 +236,7 @@ public abstract class BaseContext : NavigatingBehaviour
 
     protected internal virtual bool IsHotkeysEnabled => SceneObject.IsActive;
 
-    /// <summary>Makes the context's hotkeys the newest, which win.</summary>
+    /// <summary>Makes the context's hotkeys the newest ones, which are called first.</summary>
     protected void ApplyHotkeys() => HotkeyManager.RegisterHotkeys(this, _hotkeys);
 
     protected static bool Switches(ContextActionFlags flags) => (flags & ContextActionFlags.DontSwitchSceneObject) == 0;
@@ -272,7 +278,7 @@ public abstract class BaseContext : NavigatingBehaviour
     protected static void RemoveAllStatesFromStackExcept(params ReadOnlySpan<Type> types) =>
         CoreHub.States.RemoveAllStatesFromStackExcept(types);
 
-    /// <summary>Leaves the state if it is the current one; else the player will not come back to it.</summary>
+    /// <summary>Leaves a state, or makes sure that the player does not come back to it.</summary>
     protected static void CloseOrRemoveStateFromStack<T>() where T : BaseState
     {
         if (CoreHub.States.Current is T)

@@ -9,12 +9,12 @@ using Varnholt.Tools.ActionExtensions;
 namespace SVCore;
 
 /// <summary>
-/// A window. It comes and goes with an animation, may put a shadow over everything behind it, and is what the bindings
-/// inside it find their properties on. While it moves it takes no clicks, unless it says otherwise.
+/// A window. It comes and goes with an animation, may put a shadow over everything behind it, and has the properties for the bindings
+/// inside it. While it moves it takes no clicks, unless its template says otherwise.
 /// </summary>
 /// <remarks>
-/// The animator beside it needs, on its first layer, a trigger and a state "Show" and the same for "Hide"; without them
-/// the window is there or gone at once.
+/// The animator beside the window needs a trigger and a state "Show" on its first layer, and the same for "Hide". Without them the window
+/// is there or gone at once.
 /// </remarks>
 public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableSceneObject, IAnimatedContext, IFlaggedContext, IRaycastFilter
 {
@@ -22,14 +22,12 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     public static readonly int HideHash = Animator.Hash("Hide");
 
     const double LongestPictureWait = 3;   // seconds
-
-    /// <summary>Whoever taps on and on gets an answer after so many seconds all the same.</summary>
-    const double LongestSeries = 3;
+    const double LongestSeries = 3;        // seconds for which taps that go on and on keep the buttons of a new window dark
 
     static readonly Dictionary<Type, FieldInfo[]> _nestedTargetFields = [];
     static readonly Dictionary<Type, IReadOnlyDictionary<string, FieldInfo>> _flatmaps = [];
 
-    /// <summary>2 makes the animations take twice as long.</summary>
+    /// <summary>How many times longer than usual the animations take.</summary>
     public float AnimatorScale = 1;
 
     [Authored] ContextActionFlags _activationFlags, _deactivationFlags;
@@ -40,7 +38,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     Listeners<Action> _forceUpdates;
     IBindingTarget[]? _nestedTargets;
     bool _isAskingNested;
-    Action<bool>? _internalCallback;   // what follows the step that is being played; true when it was cut short
+    Action<bool>? _internalCallback;   // goes on after the present animation; true tells that the animation was cut short
     Routine? _showAnimationCoroutine, _hideAnimationCoroutine;
 
     public event Action? OnForceUpdateProperties
@@ -58,7 +56,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     public bool HideAnimationInProgress { get; protected set; }
 
-    /// <summary>It is open, but waits unseen for its pictures.</summary>
+    /// <summary>The window is open, but waits unseen for its pictures.</summary>
     public bool IsStillUnseen => ShowAnimationInProgress && Animator is { Enabled: false };
 
     public virtual bool AnimationsInProgress => ShowAnimationInProgress || HideAnimationInProgress;
@@ -89,13 +87,13 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     public void SendToBack() => Transform.MoveToBack();
 
-    /// <summary>The part of the window begins and ends with it from now on.</summary>
+    /// <summary>Lets a part of the window begin and end with it from now on.</summary>
     public void RegisterWidget(BaseWidget widget) => _widgets.Add(widget);
 
-    /// <summary>The shadow below this window was clicked.</summary>
+    /// <summary>Tells the window that the shadow behind it was clicked.</summary>
     public void ShadowClicked() => OnShadowClicked();
 
-    /// <summary>The properties are other objects now: all bindings fetch them again.</summary>
+    /// <summary>Lets all bindings fetch their properties again, because these are other objects now.</summary>
     public void ForceUpdateProperties() => _forceUpdates.Invoke();
 
     bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) => InputEnabled;
@@ -116,14 +114,20 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     {
         base.OnWake();
         Animator = Get<Animator>();
-        // Windows come and go while the game is paused too, else a change of state would wait for ever.
         if (Animator != null)
-            (Animator.Speed, Animator.IsUnscaled) = (UsualSpeed, true);
-        (ShowAnimationInProgress, HideAnimationInProgress, InputEnabled) = (false, false, true);
-        (_internalCallback, _showAnimationCoroutine, _hideAnimationCoroutine) = (null, null, null);
+        {
+            Animator.Speed = UsualSpeed;
+            Animator.IsUnscaled = true;   // windows also move while the game is paused, else a change of state would wait for ever
+        }
+        ShowAnimationInProgress = false;
+        HideAnimationInProgress = false;
+        InputEnabled = true;
+        _internalCallback = null;
+        _showAnimationCoroutine = null;
+        _hideAnimationCoroutine = null;
     }
 
-    /// <summary>Somebody else switched the window off while it moved: what was under way is completed.</summary>
+    /// <summary>Completes the present animation when somebody else switches the window off.</summary>
     protected override void OnDisable()
     {
         if (!AnimationsInProgress)
@@ -135,7 +139,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     public override void Activate(ContextActionFlags flags = ContextActionFlags.None, Action? callback = null,
         Action<ContextActionState>? onStateChanged = null)
     {
-        // Called back while it closes, it must not be unloaded at the end of that.
+        // A window that is called back while it closes must not be unloaded when it has closed.
         var isManaged = IsManaged;
         SetManaged(false);
         ProcessForceActionIfNeeded(flags);
@@ -154,7 +158,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     {
         ApplyHotkeys();
         _widgets.RemoveAll(static w => w.IsDestroyed);
-        // One that begins may make others, and those begin too.
+        // No foreach: a widget that begins may make others, and those begin too.
         for (var i = 0; i < _widgets.Count; i++)
             ((Action)_widgets[i].OnActivate).TryCatchCall();
     }
@@ -213,10 +217,14 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         InvokeInternalCallback(forced: false);
     }
 
-    /// <summary>What somebody else has switched off cannot move, and what nobody has seen yet must not flash up to go.</summary>
-    bool IsAnimated(ContextActionFlags flags) => (flags & ContextActionFlags.NoAnimation) == 0 && SceneObject.IsActive && !IsStillUnseen;
+    /// <summary>
+    /// The window comes or goes with an animation. One that somebody else has switched off cannot move, and one that nobody has seen yet
+    /// must not flash up to go.
+    /// </summary>
+    bool IsAnimated(ContextActionFlags flags) =>
+        (flags & ContextActionFlags.NoAnimation) == 0 && SceneObject.IsActive && !IsStillUnseen;
 
-    /// <summary>Completes the step with its animation, or at once when that cannot be played.</summary>
+    /// <summary>Plays an animation and then completes the present step. An animation that fails completes it at once.</summary>
     void Play(Action<Action?> animation)
     {
         try
@@ -230,7 +238,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         }
     }
 
-    /// <summary>A request that must not wait completes the step that is being played.</summary>
+    /// <summary>Completes the present animation at once when the flags demand it.</summary>
     protected void ProcessForceActionIfNeeded(ContextActionFlags flags)
     {
         if (ProcessedActionType == ContextActionType.None || (flags & ContextActionFlags.Force) == 0)
@@ -246,7 +254,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         callback?.Invoke(forced);
     }
 
-    /// <summary>The window looks as it does at the end of that animation.</summary>
+    /// <summary>Shows the window as it looks at the end of the animation.</summary>
     protected void PlayInstantAnimation(int stateHash)
     {
         StopAnimationCoroutines();
@@ -255,7 +263,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         Animator.Enabled = true;
         Animator.Play(stateHash);
         Animator.Step(0);
-        // One that is played backwards begins where it would end.
+        // An animation that is played backwards looks right at its beginning.
         if (Animator.GetCurrentState().Speed >= 0)
         {
             Animator.Play(stateHash, 0, 1);
@@ -316,7 +324,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     float UsualSpeed => 1 / Math.Max(AnimatorScale, 0.01f);
 
-    /// <summary>It has opened by itself and stands still, and its buttons light up in a moment.</summary>
+    /// <summary>The window has opened by itself and nearly stands still. Its buttons light up in a moment.</summary>
     bool IsAboutToAnswer => _waitsForCalm && Animator!.GetCurrentState().NormalizedTime > 0.8f;
 
     bool IsAnimating => Animator!.IsInTransition() || IsPlaying(Animator.GetCurrentState());
@@ -328,7 +336,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     {
         var routine = Run(steps);
         if (routine.IsRunning)
-            animation = routine;   // one that was over at once may have led to the next
+            animation = routine;   // a routine that was over at once may have started the next one, which must not be overwritten
     }
 
     IEnumerator RunShow(int trigger, Action? callback)
@@ -337,9 +345,14 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         InputEnabled = _allowsInputOnShow;
         Animator!.Enabled = true;
         BeginAnimation(trigger);
-        // It comes when it can be seen as a whole. What fills it may need a frame to choose the pictures.
+        // The window comes when all of its pictures are there. Its content may need a frame to choose them.
         var latest = Time.UnscaledNow + LongestPictureWait;
-        for (var isNew = Graphics.IsDrawing; isNew || ((!Graphic.AreReady(SceneObject) || Assets.IsPictureAwaited) && Time.UnscaledNow < latest); isNew = false)
+        if (Graphics.IsDrawing)
+        {
+            Animator.Enabled = false;
+            yield return null;
+        }
+        while ((!Graphic.AreReady(SceneObject) || Assets.IsPictureAwaited) && Time.UnscaledNow < latest)
         {
             Animator.Enabled = false;
             yield return null;
@@ -370,25 +383,27 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
 
     void EndShow()
     {
-        (_showAnimationCoroutine, ShowAnimationInProgress) = (null, false);
+        _showAnimationCoroutine = null;
+        ShowAnimationInProgress = false;
         Image.PrepareAll(SceneObject);
         Rest();
     }
 
     void EndHide()
     {
-        (_hideAnimationCoroutine, HideAnimationInProgress) = (null, false);
+        _hideAnimationCoroutine = null;
+        HideAnimationInProgress = false;
         Rest();
     }
 
-    /// <summary>A window that stands still costs no animation.</summary>
+    /// <summary>Switches the animator off, because a window that stands still does not need it, and takes clicks.</summary>
     void Rest()
     {
         InputEnabled = true;
         Animator!.Enabled = false;
     }
 
-    // Bindings find properties and methods here, then on the targets that stand in the window's own fields.
+    // Bindings look for properties and methods in the window itself, and then in the targets that are its fields.
 
     Action? IBindingTarget.GetMethod(string name) =>
         BindingTargetFlatmap.GetMethod(this, name) ?? AskNested(name, static (target, name) => target.GetMethod(name));
@@ -399,7 +414,9 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
     bool IBindingTarget.Editor_HasProperty(string name) => BindingTargetFlatmap.GetPropertyFieldInfo(this, name) != null
         || AskNested(name, static (target, name) => target.Editor_HasProperty(name) ? target : null) != null;
 
-    /// <summary>The first answer. Windows may hold each other: one that is being asked already has nothing to add.</summary>
+    /// <summary>
+    /// The first answer of the nested targets. Windows may have each other as fields, so one that is being asked already says nothing.
+    /// </summary>
     T? AskNested<T>(string name, Func<IBindingTarget, string, T?> ask) where T : class
     {
         if (_isAskingNested)
@@ -423,7 +440,7 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         if (_flatmaps.TryGetValue(GetType(), out var known))
             return known;
         var all = new Dictionary<string, FieldInfo>(BindingTargetFlatmap.GetCachedFlatmap(GetType()).Properties);
-        _flatmaps.Add(GetType(), all);   // before the others are asked, for they may ask this one
+        _flatmaps.Add(GetType(), all);   // before the nested targets are asked, because they may ask this one
         foreach (var nested in NestedTargets)
             foreach (var (name, field) in nested.Editor_GetPropertiesFlatmap().ToArray())
                 all.TryAdd(name, field);
@@ -437,7 +454,8 @@ public abstract class BaseUIContext : BaseContext, IBindingTarget, ISortableScen
         const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
         if (!_nestedTargetFields.TryGetValue(GetType(), out var fields))
         {
-            fields = Array.FindAll(DynamicTypesManager.GetCachedFields(GetType(), any), static f => typeof(IBindingTarget).IsAssignableFrom(f.FieldType));
+            var all = DynamicTypesManager.GetCachedFields(GetType(), any);
+            fields = Array.FindAll(all, static field => typeof(IBindingTarget).IsAssignableFrom(field.FieldType));
             _nestedTargetFields.Add(GetType(), fields);
         }
         var targets = new List<IBindingTarget>();

@@ -1,6 +1,6 @@
 namespace SVCore;
 
-/// <summary>While a context of this class is the newest, no hotkey reaches those below it.</summary>
+/// <summary>While a context of this class is the newest, no hotkey reaches the contexts below it.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class GameHotkeyBlockerAttribute(bool isBlocker = true) : Attribute
 {

@@ -5,10 +5,10 @@ public enum ContextFlags
 {
     None = 0,
 
-    /// <summary>It stays loaded when it is hidden and when the state changes.</summary>
+    /// <summary>The context stays loaded when it is hidden and when the state changes.</summary>
     KeepAlive = 1,
 
-    /// <summary>Requests to hide it are ignored.</summary>
+    /// <summary>Requests to hide the context are ignored.</summary>
     KeepVisible = 2,
 }
 
@@ -28,18 +28,18 @@ public enum ContextActionFlags
     /// <summary>The context itself is not told.</summary>
     Silent = 2,
 
-    /// <summary>Its object stays as it is, on or off.</summary>
+    /// <summary>The context's object stays as it is, on or off.</summary>
     DontSwitchSceneObject = 4,
 
-    /// <summary>Only when no window moves any more.</summary>
+    /// <summary>The request waits until no window moves any more.</summary>
     AfterAllAnimations = 8,
 
-    /// <summary>Also while the context is being shown or hidden: that is finished at once.</summary>
+    /// <summary>The request does not wait until the context has come or gone: that is completed at once.</summary>
     Force = 16,
 
     NoAnimation = 32,
 
-    /// <summary>With the sounds of an opening and a closing window, and the events of the same names.</summary>
+    /// <summary>The context sounds like an opening or closing window, and raises the events of the same names.</summary>
     ShowHideSound = 64,
 }
 
@@ -57,7 +57,7 @@ public enum ContextActionState
     Finished = 3,
 }
 
-/// <summary>One request that waits for the next flush. Another one for the same context changes it.</summary>
+/// <summary>A request that waits for the next flush. Another request for the same context changes it.</summary>
 sealed class ContextAction(Type contextType)
 {
     public Type ContextType { get; } = contextType;
@@ -66,10 +66,12 @@ sealed class ContextAction(Type contextType)
     public Action? Callback { get; private set; }
     public Action<ContextActionState>? OnStateChanged { get; private set; }
 
-    /// <summary>The callbacks of an earlier caller are dropped.</summary>
+    /// <summary>Makes another request of this one. The callbacks of the earlier caller are dropped.</summary>
     public void Change(ContextActionType type, ContextActionFlags flags, Action? callback, Action<ContextActionState>? onStateChanged)
     {
         ActionFlags = type == ActionType ? ActionFlags | flags : flags;
-        (ActionType, Callback, OnStateChanged) = (type, callback, onStateChanged);
+        ActionType = type;
+        Callback = callback;
+        OnStateChanged = onStateChanged;
     }
 }

@@ -18,8 +18,8 @@ public interface IFlaggedContext
     ContextActionFlags OwnDeactivationFlags { get; }
 }
 
-/// <summary>The context stands in the world and not on the screen.</summary>
+/// <summary>Marks a context that stands in the world and not on the screen.</summary>
 public interface I3DContext;
 
-/// <summary>The modal shadow never lies under this context.</summary>
+/// <summary>Marks a context that never has the modal shadow behind it.</summary>
 public interface IModalShadowIgnore;

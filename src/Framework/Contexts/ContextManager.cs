@@ -7,8 +7,8 @@ using Varnholt.Tools.ActionExtensions;
 namespace SVCore;
 
 /// <summary>
-/// The one way in which windows and shared data come into being, show and hide. Everybody names a context by its class;
-/// the manager finds it or loads it by that name. Requests wait for the next flush, so that several in one frame make one.
+/// Loads, shows and hides all windows and shared data. Everybody names a context by its class; the manager finds it or loads it by that
+/// name. Requests wait for the next flush, so that several requests of one frame become one.
 /// </summary>
 public sealed class ContextManager : Behaviour, IContentCheck
 {
@@ -34,12 +34,12 @@ public sealed class ContextManager : Behaviour, IContentCheck
 
     public event Action<BaseContext>? OnContextLoad;
 
-    /// <summary>Where windows are drawn.</summary>
+    /// <summary>The object below which windows are drawn.</summary>
     public Transform Root2D => _root2D ?? Transform;
 
     public Transform Root3D => _root3D ?? Transform;
 
-    /// <summary>Shows the context with the next flush, and loads it if need be. Nothing when there is none to load.</summary>
+    /// <summary>Shows the context with the next flush, and loads it if need be. Null when it cannot be loaded.</summary>
     public T Activate<T>(ContextActionFlags flags = ContextActionFlags.None, Action? callback = null,
         Action<ContextActionState>? onStateChanged = null) where T : BaseContext =>
         (Activate(typeof(T), flags, callback, onStateChanged) as T)!;
@@ -107,7 +107,7 @@ public sealed class ContextManager : Behaviour, IContentCheck
 
     public void ClearPreload() => _flagsToPreload.Clear();
 
-    /// <summary>The loaded context of this class or of one derived from it. Shared data is loaded when first asked for.</summary>
+    /// <summary>The loaded context of this class or of a derived one. Shared data is loaded when it is first asked for.</summary>
     public new T Get<T>() where T : BaseContext => (Get(typeof(T)) as T)!;
 
     public BaseContext? Get(Type type) =>
@@ -136,7 +136,7 @@ public sealed class ContextManager : Behaviour, IContentCheck
             _loadedContexts.Remove(context.GetType());
     }
 
-    /// <summary>The context may be hidden and unloaded again like any other.</summary>
+    /// <summary>Lets the context be hidden and unloaded again like any other.</summary>
     public void RemoveFlags<T>() where T : BaseContext => _loadedContexts.GetValueOrDefault(typeof(T))?.SetOwnFlags(ContextFlags.None);
 
     public void BringToFront<T>() where T : BaseContext => BringToFront(typeof(T));
@@ -168,7 +168,7 @@ public sealed class ContextManager : Behaviour, IContentCheck
 
     public void ResetShadowColor() => SubtractFromShadow(default);
 
-    /// <summary>Hides what is visible and not preloaded. Requests that still wait are dropped.</summary>
+    /// <summary>Hides all visible contexts that are not preloaded. Requests that still wait are dropped.</summary>
     public void FlagContextsIfNotPreloaded()
     {
         _contextActions.Clear();
@@ -177,7 +177,10 @@ public sealed class ContextManager : Behaviour, IContentCheck
                 Deactivate(type);
     }
 
-    /// <summary>Unloads what nobody keeps, loads what is preloaded, and puts that into the order in which it was asked for.</summary>
+    /// <summary>
+    /// Unloads contexts that nobody keeps, loads those that are to be preloaded, and puts these into the order in which they were asked
+    /// for.
+    /// </summary>
     public void RefreshLoaded()
     {
         foreach (var (type, context) in _loadedContexts.ToArray())
@@ -196,7 +199,7 @@ public sealed class ContextManager : Behaviour, IContentCheck
     }
 
     /// <summary>Carries out all requests now.</summary>
-    /// <param name="callback">Called when no window moves any more: within this call if none does.</param>
+    /// <param name="callback">Called when no window moves any more; before this method returns if none moves now.</param>
     public void Flush(Action? callback = null)
     {
         var isAnimating = _animationsCoroutine is { IsRunning: true };
@@ -223,13 +226,13 @@ public sealed class ContextManager : Behaviour, IContentCheck
             return;
         var routine = Run(WaitForAnimations());
         if (routine.IsRunning)
-            _animationsCoroutine = routine;   // one that is over may have led to another
+            _animationsCoroutine = routine;   // a routine that was over at once may have started another one, which must not be overwritten
     }
 
-    /// <summary>The template of a context, from the folder of its kind.</summary>
+    /// <summary>Loads the template of a context from the folder of its kind.</summary>
     public T? LoadTemplate<T>(string name) where T : BaseContext => LoadTemplate(typeof(T), name) as T;
 
-    /// <summary>A window without a template could never be shown.</summary>
+    /// <summary>Reports windows that could never be shown, because they have no template.</summary>
     public void CheckContent(Action<string> report)
     {
         foreach (var type in ContentTypes.All(typeof(BaseContext)))
@@ -258,7 +261,7 @@ public sealed class ContextManager : Behaviour, IContentCheck
         _contextActions.Clear();
         foreach (var action in actions)
         {
-            // The latest request counts, also against one that still waits for the animations.
+            // An earlier request for the same context may still wait for the animations. The latest one counts.
             _delayedContextActions.RemoveAll(delayed => delayed.ContextType == action.ContextType);
             if ((action.ActionFlags & ContextActionFlags.AfterAllAnimations) != 0)
                 _delayedContextActions.Add(action);
@@ -274,22 +277,26 @@ public sealed class ContextManager : Behaviour, IContentCheck
         try
         {
             if (action.ActionType == ContextActionType.Activate)
-                context.Activate(action.ActionFlags, action.Callback, state =>
-            {
-                OnContextActivate?.Invoke(context, state);
-                action.OnStateChanged?.Invoke(state);
-            });
+                context.Activate(action.ActionFlags, action.Callback, TellActivate);
             else
-                context.Deactivate(action.ActionFlags, action.Callback, state =>
-            {
-                OnContextDeactivate?.Invoke(context, state);
-                action.OnStateChanged?.Invoke(state);
-            });
+                context.Deactivate(action.ActionFlags, action.Callback, TellDeactivate);
         }
         catch (Exception error)
         {
-            // One broken window must not keep the others, or a change of state, from going on.
+            // A broken window must not keep the others, or a change of state, from going on.
             CoreHub.Log(error);
+        }
+
+        void TellActivate(ContextActionState state)
+        {
+            OnContextActivate?.Invoke(context, state);
+            action.OnStateChanged?.Invoke(state);
+        }
+
+        void TellDeactivate(ContextActionState state)
+        {
+            OnContextDeactivate?.Invoke(context, state);
+            action.OnStateChanged?.Invoke(state);
         }
     }
 
@@ -316,7 +323,7 @@ public sealed class ContextManager : Behaviour, IContentCheck
             }
             catch (Exception error)
             {
-                // A change of state may wait behind this one: the game must not get stuck.
+                // A change of state may wait behind this callback, and the game must not get stuck.
                 CoreHub.Log(error);
             }
         }
@@ -373,12 +380,19 @@ public sealed class ContextManager : Behaviour, IContentCheck
     {
         var action = _contextActions.Find(a => a.ContextType == type);
         if (action == null)
-            _contextActions.Add(action = new(type));
+        {
+            action = new(type);
+            _contextActions.Add(action);
+        }
         action.Change(actionType, flags | OwnFlags(context, actionType), callback, onStateChanged);
     }
 
-    static ContextActionFlags OwnFlags(BaseContext context, ContextActionType actionType) => context is not IFlaggedContext own ? ContextActionFlags.None
-        : actionType == ContextActionType.Activate ? own.OwnActivationFlags : own.OwnDeactivationFlags;
+    static ContextActionFlags OwnFlags(BaseContext context, ContextActionType actionType)
+    {
+        if (context is not IFlaggedContext own)
+            return ContextActionFlags.None;
+        return actionType == ContextActionType.Activate ? own.OwnActivationFlags : own.OwnDeactivationFlags;
+    }
 
     static bool IsData(Type type) => typeof(BaseDataContext).IsAssignableFrom(type);
 
@@ -420,7 +434,7 @@ public sealed class ContextManager : Behaviour, IContentCheck
             area.Fill();
         else if (window.Get<Canvas>() is { Camera: null } canvas)
             canvas.Camera = _camera2D;
-        // It wakes now, so that it can be spoken to before it is shown.
+        // The window wakes now, so that it can be used before it is shown.
         window.SetActive(true);
         window.SetActive(false);
         return (BaseContext)window.Get(type)!;
@@ -436,34 +450,30 @@ public sealed class ContextManager : Behaviour, IContentCheck
         return (BaseContext)o.Add(type);
     }
 
-    static string NameOf(Type type) => type.Name.EndsWith(ContextSuffix, StringComparison.Ordinal) ? type.Name[..^ContextSuffix.Length] : type.Name;
+    static string NameOf(Type type) =>
+        type.Name.EndsWith(ContextSuffix, StringComparison.Ordinal) ? type.Name[..^ContextSuffix.Length] : type.Name;
 
-    /// <summary>Where a window's template can be.</summary>
+    /// <summary>The addresses at which a window's template can be.</summary>
     IEnumerable<string> AddressesOf(Type type) => _subDirectories.Prepend("").Select(folder => _uiPrefabsRootPath + folder + NameOf(type));
 
     BaseContext? LoadTemplate(Type type, string name)
     {
-        SceneObject? template;
-        if (IsData(type))
-        {
-            template = Assets.Template(_dataContextsRootPath + name);
-            if (template == null)
-                return null;
-        }
-        else
-        {
-            template = Assets.Template(_uiPrefabsRootPath + name);
-            for (var i = 0; template == null && i < _subDirectories.Count; i++)
-                template = Assets.Template(_uiPrefabsRootPath + _subDirectories[i] + name);
-            if (template == null)
-            {
-                Prod.LogError($"There is no template \"{_uiPrefabsRootPath}{name}\" for {type.Name}", this);
-                return null;
-            }
-        }
+        var template = IsData(type) ? Assets.Template(_dataContextsRootPath + name) : FindWindowTemplate(type, name);
+        if (template == null)
+            return null;
         if (template.Get(type) is BaseContext context)
             return context;
         Prod.LogError($"Found prefab with name \"{name}\", but no component of type {type.Name} found", this);
         return null;
+    }
+
+    SceneObject? FindWindowTemplate(Type type, string name)
+    {
+        var template = Assets.Template(_uiPrefabsRootPath + name);
+        for (var i = 0; template == null && i < _subDirectories.Count; i++)
+            template = Assets.Template(_uiPrefabsRootPath + _subDirectories[i] + name);
+        if (template == null)
+            Prod.LogError($"There is no template \"{_uiPrefabsRootPath}{name}\" for {type.Name}", this);
+        return template;
     }
 }

@@ -9,7 +9,7 @@ sealed class LifetimeToken
 
     public CancellationToken Token => _source.Token;
 
-    /// <summary>Cancels what has the present token; who asks afterwards gets a fresh one.</summary>
+    /// <summary>Cancels the present token and makes a fresh one.</summary>
     public void Renew()
     {
         var ended = _source;
@@ -18,6 +18,6 @@ sealed class LifetimeToken
         ended.Dispose();
     }
 
-    /// <summary>For good: who asks afterwards gets a cancelled one.</summary>
+    /// <summary>Cancels the token for good.</summary>
     public void End() => _source.End();
 }

@@ -5,7 +5,7 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>Ends what was tied to something that is over: all of it, even when a part fails.</summary>
+/// <summary>Ends subscriptions and tasks together with the thing that they belong to. All of them end, even when one fails.</summary>
 static class Lifetimes
 {
     /// <summary>Disposes every member of the bag. The bag can be used again.</summary>
@@ -24,7 +24,7 @@ static class Lifetimes
         }
     }
 
-    /// <summary>For good: what is added afterwards is disposed at once.</summary>
+    /// <summary>Disposes every member of the bag for good: members that are added later are disposed at once.</summary>
     public static void End(this CompositeDisposable bag)
     {
         bag.Release();

@@ -3,41 +3,48 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// Dims everything behind the topmost window that asks for it, and keeps clicks away from there. The context manager says
-/// when; the shadow only fades, also while the game stands still. When it moves to another window, a second one fades at the
-/// old place, so that what lies between the two windows does not change its brightness at once.
+/// Dims everything behind the topmost window that asks for it, and keeps clicks away from there. The context manager shows and moves the
+/// shadow, which then fades, also while the game stands still. When it moves to another window, a second shadow fades out at the old place,
+/// so that the windows between the two places do not change their brightness at once.
 /// </summary>
 public sealed class ModalShadow : Behaviour
 {
-    const float FadeInSpeed = 13, FadeOutSpeed = 35;   // shares of the way a second
+    const float FadeInSpeed = 13, FadeOutSpeed = 35;   // shares of the remaining way in a second
     const float MoveSeconds = 0.15f;
 
     /// <summary>The brightness that the shadow is thought to lie on when a colour is taken out of it.</summary>
     const float Background = 0.6f;
 
-    [Authored] CanvasGroup? _former;
+    [Authored] CanvasGroup? _former;   // the second shadow, at the old place
     CanvasGroup _canvasGroup = null!;
     Image? _fill, _formerFill;
     Transform? _window;
     Color _shadowColor, _colorModifier;
-    float _alpha, _moved = 1;   // how dark, and how much of that at the new place
+    float _alpha;       // how dark both shadows are together
+    float _moved = 1;   // which part of that is at the new place
     bool _released = true, _isFormerAbove;
 
-    /// <summary>The shadow was clicked, and nobody has seen to it yet.</summary>
+    /// <summary>The shadow was clicked, and the window has not been told yet.</summary>
     public bool DeactivateRequested { get; private set; }
 
     public void Show() => _released = false;
 
-    public void Release() => (_released, DeactivateRequested) = (true, false);
+    public void Release()
+    {
+        _released = true;
+        DeactivateRequested = false;
+    }
 
-    /// <summary>For the click on the shadow. Somebody who taps on and on means what was there before the window.</summary>
+    /// <summary>
+    /// Takes a click on the shadow. Taps that go on and on are ignored, because they were meant for something behind the window.
+    /// </summary>
     public void RequestDeactivate() => DeactivateRequested = !Input.IsPressInSeries;
 
     public void Deactivated() => DeactivateRequested = false;
 
     public void SubtractColor(Color color) => _colorModifier = color;
 
-    /// <summary>Right behind that window, and before all others.</summary>
+    /// <summary>Moves the shadow right behind this window.</summary>
     public void PlaceUnder(Transform window)
     {
         if (window != _window && _alpha > 0 && _former != null && _window.IsAlive())
@@ -89,7 +96,7 @@ public sealed class ModalShadow : Behaviour
         _fill?.Color = color;
         _formerFill?.Color = color;
         var upper = _isFormerAbove ? 1 - _moved : _moved;
-        // Where both lie over each other they are together as dark as one.
+        // Where one shadow lies over the other, both are together as dark as a single one.
         var lower = upper == 1 ? 0 : (1 - upper) / (1 - _shadowColor.A * upper);
         _canvasGroup.Alpha = _alpha * (_isFormerAbove ? lower : upper);
         _former?.Alpha = _alpha * (_isFormerAbove ? upper : lower);

@@ -21,7 +21,7 @@ public interface IButtonStateListener
 /// <summary>A button that can rest after each click, so that nobody clicks twice by accident.</summary>
 public class AdvancedButton : Button
 {
-    /// <summary>Seconds of real time.</summary>
+    /// <summary>Seconds of real time for which the button rests after a click.</summary>
     [Authored] public float Cooldown;
 
     IActionHolder? _cooldownHandle;

@@ -2,13 +2,13 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Gives its rectangle the size that the content asks for, but never less nor more than it may have.</summary>
+/// <summary>Gives its rectangle the size that the content asks for, within limits.</summary>
 public sealed class AdvancedContentSizeFitter : ContentSizeFitter
 {
     public float MinWidth, MaxWidth = 100;
     public float MinHeight, MaxHeight = 100;
 
-    /// <summary>Both anchors go to the middle of the parent.</summary>
+    /// <summary>Puts both anchors into the middle of the parent.</summary>
     public bool FixAnchors;
 
     RectTransform Area => (RectTransform)Transform;
@@ -27,8 +27,12 @@ public sealed class AdvancedContentSizeFitter : ContentSizeFitter
         Area.SizeDelta = Area.SizeDelta with { Y = Limit(Area.SizeDelta.Y, MinHeight, MaxHeight) };
     }
 
-    public override float? SizeOn(int axis) => base.SizeOn(axis) is not { } size ? null
-        : axis == 0 ? Limit(size, MinWidth, MaxWidth) : Limit(size, MinHeight, MaxHeight);
+    public override float? SizeOn(int axis)
+    {
+        if (base.SizeOn(axis) is not { } size)
+            return null;
+        return axis == 0 ? Limit(size, MinWidth, MaxWidth) : Limit(size, MinHeight, MaxHeight);
+    }
 
     void CenterAnchors()
     {
@@ -36,6 +40,6 @@ public sealed class AdvancedContentSizeFitter : ContentSizeFitter
             Area.AnchorMin = Area.AnchorMax = new(0.5f);
     }
 
-    /// <summary>The minimum wins over a maximum that lies below it.</summary>
+    /// <summary>Keeps a size within its limits. The minimum wins over a maximum that lies below it.</summary>
     static float Limit(float size, float min, float max) => size < min ? min : Math.Min(size, Math.Max(min, max));
 }

@@ -13,17 +13,17 @@ public sealed class ButtonClickTweener : Behaviour, IButtonStateListener
     const float Elasticity = 1.15f;
     const float DimFactor = 0.9f;
 
-    /// <summary>A picture with its own colour, and the one that was last given to it here.</summary>
+    /// <summary>A picture with its own colour, and the colour that this class has given to it.</summary>
     struct Dimmed(Component target)
     {
         public readonly Component Target = target;
         public Color Base = ColorOf(target), Applied = ColorOf(target);
     }
 
-    /// <summary>What shrinks; by default the own object.</summary>
+    /// <summary>The object that shrinks; usually the button itself.</summary>
     public Transform? TweenRoot;
 
-    /// <summary>Darkens every picture on the object and below it, besides those that are listed.</summary>
+    /// <summary>Darkens every picture on the object and below it, in addition to the listed ones.</summary>
     public bool DimAllGraphics = true;
 
     public Graphic[] GraphicsToDim = [];
@@ -49,7 +49,7 @@ public sealed class ButtonClickTweener : Behaviour, IButtonStateListener
 
     protected override void OnDestroy() => _sequence.Stop();
 
-    /// <summary>As if it was pressed and let go: for clicks that no pointer made.</summary>
+    /// <summary>Moves the button as if it was pressed and let go, for clicks that no pointer has made.</summary>
     public void Click()
     {
         OnButtonStateChanged(ButtonVisualState.Pressed, false);
@@ -89,9 +89,9 @@ public sealed class ButtonClickTweener : Behaviour, IButtonStateListener
             ref var d = ref _dimmed[i];
             if (!d.Target.IsAlive())
                 continue;
-            // Somebody else has changed it meanwhile: that is the colour to keep.
-            if (ColorOf(d.Target) is var now && now != d.Applied)
-                d.Base = now;
+            var now = ColorOf(d.Target);
+            if (now != d.Applied)
+                d.Base = now;   // somebody else has given it a new colour
             d.Applied = new(d.Base.R * factor, d.Base.G * factor, d.Base.B * factor, d.Base.A);
             SetColor(d.Target, d.Applied);
         }
@@ -104,7 +104,8 @@ public sealed class ButtonClickTweener : Behaviour, IButtonStateListener
             ref var d = ref _dimmed[i];
             if (!d.Target.IsAlive())
                 continue;
-            if (ColorOf(d.Target) is var now && now == d.Applied)
+            var now = ColorOf(d.Target);
+            if (now == d.Applied)
                 SetColor(d.Target, d.Base);
             else
                 d.Base = now;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Scales a picture, with all that stands on it, so that it covers this object's rectangle on a screen of any shape.</summary>
+/// <summary>Scales a picture and everything on it, so that it covers this object's rectangle on a screen of any shape.</summary>
 public sealed class CoverScaler : Behaviour
 {
     public RectTransform? Picture;

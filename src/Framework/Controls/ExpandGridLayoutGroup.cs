@@ -16,7 +16,7 @@ public sealed class ExpandGridLayoutGroup : GridLayout
         /// <summary>The other side of the cells stays as it is.</summary>
         Free = 0,
 
-        /// <summary>It follows from <see cref="CellRatio"/>.</summary>
+        /// <summary>The other side of the cells follows from <see cref="CellRatio"/>.</summary>
         Fixed = 1,
     }
 
@@ -25,17 +25,19 @@ public sealed class ExpandGridLayoutGroup : GridLayout
 
     public RatioModeEnum RationMode;
 
-    /// <summary>The other side divided by the one that grows.</summary>
+    /// <summary>The other side of the cells, divided by the side that grows.</summary>
     public float CellRatio = 1;
 
-    /// <summary>Fits the cells into a rectangle, which need not be the own one.</summary>
+    /// <summary>Fits the cells into a rectangle, which need not be that of the grid.</summary>
     public void UpdateCellSize(Rect rect)
     {
         var isRow = ExpandAxis == AxisEnum.X;
         var room = isRow ? rect.Width - Padding.Horizontal : rect.Height - Padding.Vertical;
         var gap = isRow ? Spacing.X : Spacing.Y;
         var side = (room - gap * (ConstraintCount - 1)) / ConstraintCount;
-        var other = RationMode == RatioModeEnum.Fixed ? side * CellRatio : isRow ? CellSize.Y : CellSize.X;
+        var other = isRow ? CellSize.Y : CellSize.X;
+        if (RationMode == RatioModeEnum.Fixed)
+            other = side * CellRatio;
         CellSize = isRow ? new(side, other) : new(other, side);
     }
 

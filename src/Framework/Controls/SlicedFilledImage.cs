@@ -2,10 +2,10 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Where a filled image ends; it begins on the other side.</summary>
+/// <summary>The side towards which an image is filled.</summary>
 public enum FillDirection
 {
-    /// <summary>All of it is shown, however much it is filled.</summary>
+    /// <summary>The whole image is shown, however much it is filled.</summary>
     None = -1,
     Right = 0,
     Left = 1,
@@ -14,13 +14,12 @@ public enum FillDirection
 }
 
 /// <summary>
-/// A bar with ends that keep their shape, filled in part. It can also be cut to a sector around its pivot, which makes
-/// a gauge of it, and be painted in four colours, one a corner.
+/// A partly filled bar whose ends keep their shape. A sector around its pivot makes a gauge of it, and each corner can have a colour of its
+/// own.
 /// </summary>
 public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
 {
-    /// <summary>Less than this is nothing: of a fill as of a side.</summary>
-    const float Least = 0.001f;
+    const float Least = 0.001f;   // fills and sides below it are not drawn
 
     [Authored] Sprite? _sprite;
     [Authored] bool _use4Colors;
@@ -36,15 +35,15 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
 
     public Sprite? Sprite { get => _sprite; set => ChangeSprite(ref _sprite, value); }
 
-    /// <summary>Shown instead of the sprite for as long as it is set.</summary>
+    /// <summary>The sprite that is shown instead of the usual one for as long as it is set.</summary>
     public Sprite? OverrideSprite { get => DisplayedSprite; set => ChangeSprite(ref _overrideSprite, value); }
 
     public Sprite? DisplayedSprite => _overrideSprite ?? _sprite;
 
-    /// <summary>Each piece of the sprite has the colours below instead of the image's own.</summary>
+    /// <summary>Paints each piece of the sprite with <see cref="Colors"/> instead of the image's one colour.</summary>
     public bool Use4Colors { get => _use4Colors; set => SetIfChanged(ref _use4Colors, value); }
 
-    /// <summary>Of the lower left corner, the upper left, the upper right and the lower right.</summary>
+    /// <summary>The colours of the lower left, upper left, upper right and lower right corner.</summary>
     public Color[] Colors
     {
         get => _colors;
@@ -57,21 +56,21 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
 
     public FillDirection FillDirection { get => _fillDirection; set => SetIfChanged(ref _fillDirection, value); }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The part of the image that is shown, from 0 to 1.</summary>
     public float FillAmount { get => _fillAmount; set => SetIfChanged(ref _fillAmount, Math.Clamp(value, 0, 1)); }
 
-    /// <summary>Otherwise only the borders are shown.</summary>
+    /// <summary>Shows the middle of the sprite, and not only its borders.</summary>
     public bool FillCenter { get => _fillCenter; set => SetIfChanged(ref _fillCenter, value); }
 
-    /// <summary>Shows only what lies between the two angles around the pivot.</summary>
+    /// <summary>Shows only the sector around the pivot between <see cref="AngleBegin"/> and <see cref="AngleEnd"/>.</summary>
     public bool UseAxisCulling { get => _useAxisCulling; set => SetIfChanged(ref _useAxisCulling, value); }
 
-    /// <summary>In degrees, clockwise from above.</summary>
+    /// <summary>The angle at which the sector begins, in degrees clockwise from above.</summary>
     public float AngleBegin { get => _angleBegin; set => SetIfChanged(ref _angleBegin, value); }
 
     public float AngleEnd { get => _angleEnd; set => SetIfChanged(ref _angleEnd, value); }
 
-    /// <summary>More makes the borders smaller, from the next change on.</summary>
+    /// <summary>Divides the size of the borders. A new value counts from the next change of the image on.</summary>
     public float PixelsPerUnitMultiplier { get => _pixelsPerUnitMultiplier; set => _pixelsPerUnitMultiplier = Math.Max(0.01f, value); }
 
     /// <summary>Swaps the sprite's axes.</summary>
@@ -84,9 +83,13 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
     public bool HasBorder => DisplayedSprite is { } sprite && sprite.Border != default;
 
     /// <summary>Pixels of the sprite to one unit of the canvas.</summary>
-    public float PixelsPerUnit => (DisplayedSprite?.PixelsPerUnit ?? 100) * _pixelsPerUnitMultiplier / (Canvas?.ReferencePixelsPerUnit ?? 100);
+    public float PixelsPerUnit =>
+        (DisplayedSprite?.PixelsPerUnit ?? 100) * _pixelsPerUnitMultiplier / (Canvas?.ReferencePixelsPerUnit ?? 100);
 
-    /// <summary>With a value above 0, what is more transparent than that, or not filled, lets the pointer through.</summary>
+    /// <summary>
+    /// The least opacity that stops the pointer, from 0 to 1. It goes through places that are more transparent or not filled. With 0 the
+    /// whole rectangle stops it.
+    /// </summary>
     public float AlphaHitTestMinimumThreshold { get; set; }
 
     protected override Sprite? MeshSprite => DisplayedSprite;
@@ -131,7 +134,10 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
             var (low, high) = (new Vector2(sprite.Border.X, sprite.Border.Y), new Vector2(sprite.Border.Z, sprite.Border.W));
             (texture[1], texture[2]) = (low / sprite.Size, Vector2.One - high / sprite.Size);
             if (_transpose)
-                (low, high, texture[1], texture[2]) = (Swap(low), Swap(high), Swap(texture[1]), Swap(texture[2]));
+            {
+                (low, high) = (Swap(low), Swap(high));
+                (texture[1], texture[2]) = (Swap(texture[1]), Swap(texture[2]));
+            }
             if (_flipX)
                 (low.X, high.X) = (high.X, low.X);
             if (_flipY)
@@ -150,7 +156,9 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
 
     static Vector2 Swap(Vector2 v) => new(v.Y, v.X);
 
-    /// <summary>From pixels to units; a rectangle that is smaller than both borders together makes both shorter.</summary>
+    /// <summary>
+    /// Turns the widths of two opposite borders from pixels into units. When the rectangle has no room for them, both become narrower.
+    /// </summary>
     void FitBorders(Vector2 size, ref Vector2 low, ref Vector2 high)
     {
         var unit = 1 / PixelsPerUnit;
@@ -193,18 +201,21 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
         _ => r,
     };
 
-    /// <summary>Adds what lies in the sector. False, and nothing is added, when that is the whole piece.</summary>
+    /// <summary>
+    /// Adds the part of a piece that lies in the sector. When that is the whole piece, it adds nothing and answers false.
+    /// </summary>
     bool CullToSector(GraphicMesh mesh, ReadOnlySpan<Vector2> corners, Rect place, Rect texture, float begin, float angle)
     {
         if (angle >= 360)
             return false;
         if (angle <= 0)
             return true;
-        // A sector is where two half planes meet; one of more than half a turn is made of two that are less.
+        // A sector is the place where two half planes meet. One of more than half a turn is made of two smaller ones.
         if (angle > 180)
         {
             var half = angle / 2;
-            return CullToSector(mesh, corners, place, texture, begin, half) && CullToSector(mesh, corners, place, texture, begin + half, half);
+            return CullToSector(mesh, corners, place, texture, begin, half)
+                && CullToSector(mesh, corners, place, texture, begin + half, half);
         }
         Span<Vector2> once = stackalloc Vector2[corners.Length + 1], twice = stackalloc Vector2[corners.Length + 2];
         var (from, to) = (Direction(begin), Direction(begin + angle));
@@ -255,7 +266,7 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
     {
         if (!_use4Colors || _colors.Length < 4)
             return Color;
-        // The colours belong to the corners of the sprite, which a transposed one has elsewhere.
+        // The colours belong to the corners of the sprite, which are elsewhere when it is transposed.
         var (lowLeft, upLeft, upRight, lowRight) = _transpose
             ? (_colors[1], _colors[2], _colors[3], _colors[0])
             : (_colors[0], _colors[1], _colors[2], _colors[3]);
@@ -285,12 +296,12 @@ public class SlicedFilledImage : Graphic, ILayoutElement, IRaycastFilter
             return false;
         if (sprite.ReadAlpha(at) is { } alpha)
             return alpha >= AlphaHitTestMinimumThreshold;
-        Log.Error($"Using alphaHitTestMinimumThreshold greater than 0 on Image whose sprite texture cannot be read. {sprite.Name} is not drawn yet."
-            + " Also make sure to disable sprite packing for this sprite.", this);
+        Log.Error("Using alphaHitTestMinimumThreshold greater than 0 on Image whose sprite texture cannot be read."
+            + $" {sprite.Name} is not drawn yet. Also make sure to disable sprite packing for this sprite.", this);
         return true;
     }
 
-    /// <summary>From a point of the rectangle to the pixel of the sprite that is shown there.</summary>
+    /// <summary>The pixel of the sprite that is shown at a point of the rectangle.</summary>
     Vector2 ToSprite(Sprite sprite, Vector2 at)
     {
         var (low, high) = (new Vector2(sprite.Border.X, sprite.Border.Y), new Vector2(sprite.Border.Z, sprite.Border.W));

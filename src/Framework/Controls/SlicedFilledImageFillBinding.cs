@@ -4,7 +4,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Fills the bar beside it as far as a number of the view model says, 0 to 1.</summary>
+/// <summary>Fills the bar beside it by a number of the view model, from 0 to 1.</summary>
 [Requires(typeof(SlicedFilledImage))]
 public sealed class SlicedFilledImageFillBinding : BaseBinding<FloatProperty>
 {

@@ -2,7 +2,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>What is drawn here and below is only to be seen: every pointer goes through it.</summary>
+/// <summary>Lets the pointer go through this object and everything below it.</summary>
 public sealed class UIRaycastIgnore : Behaviour, IRaycastFilter
 {
     bool IRaycastFilter.IsRaycastLocationValid(Vector2 screenPosition, Camera? camera) => false;

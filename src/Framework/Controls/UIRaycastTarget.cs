@@ -2,7 +2,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>An area that the pointer can touch although nothing is there to be seen.</summary>
+/// <summary>An invisible area that the pointer can touch.</summary>
 public sealed class UIRaycastTarget : Graphic
 {
     protected override void BuildMesh(GraphicMesh mesh) { }

@@ -2,25 +2,25 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Where <see cref="AutoLayoutFormation"/> puts the elements of a panel.</summary>
+/// <summary>How <see cref="AutoLayoutFormation"/> arranges the elements of a panel.</summary>
 public enum FormationKind
 {
-    /// <summary>Side by side from the left.</summary>
+    /// <summary>The elements stand side by side, from the left.</summary>
     Line = 0,
 
-    /// <summary>One half from the left edge, the other from the right.</summary>
+    /// <summary>Half of the elements stand side by side at the left edge, the others at the right edge.</summary>
     EdgesHorizontal = 1,
 
-    /// <summary>A column at each edge, growing upwards.</summary>
+    /// <summary>Half of the elements stand one above the other at the left edge, the others at the right edge.</summary>
     EdgesVertical = 2,
 }
 
-/// <summary>Lines the elements of a panel up in one way when they fit side by side, and in another when they do not.</summary>
+/// <summary>Arranges the elements of a panel in one way when they fit side by side, and in another way when they do not.</summary>
 public sealed class AutoLayoutFormation : Behaviour
 {
     public FormationKind PrimaryFormation, SecondaryFormation;
 
-    /// <summary>The left border and the right one.</summary>
+    /// <summary>The widths of the left and the right border.</summary>
     public Vector2 BorderLeftRight;
 
     public float BorderBottom;
@@ -30,7 +30,8 @@ public sealed class AutoLayoutFormation : Behaviour
 
     float Width => ((RectTransform)Transform).Rect.Width;
 
-    public bool FitsInLine(IReadOnlyList<RectTransform> elements) => Width - BorderLeftRight.X - BorderLeftRight.Y > ElementSize.X * elements.Count;
+    public bool FitsInLine(IReadOnlyList<RectTransform> elements) =>
+        Width - BorderLeftRight.X - BorderLeftRight.Y > ElementSize.X * elements.Count;
 
     public void ApplyFormation(FormationKind kind, IReadOnlyList<RectTransform> elements)
     {
@@ -41,7 +42,7 @@ public sealed class AutoLayoutFormation : Behaviour
                 elements[i].AnchoredPosition = new(left + ElementSize.X * i, BorderBottom);
             return;
         }
-        // Without a partner the one in the middle stays where it is.
+        // With an odd number of elements, the one in the middle stays where it is.
         for (var i = 0; i < elements.Count / 2; i++)
         {
             var (first, last) = (elements[i], elements[elements.Count - 1 - i]);
@@ -62,7 +63,9 @@ public sealed class AutoLayoutFormation : Behaviour
         {
             if (Transform.GetChild(i) is not RectTransform element)
                 continue;
-            (element.AnchorMin, element.AnchorMax, element.Pivot) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+            element.AnchorMin = Vector2.Zero;
+            element.AnchorMax = Vector2.One;
+            element.Pivot = Vector2.Zero;
             element.SetSize(ElementSize);
             _elements.Add(element);
         }

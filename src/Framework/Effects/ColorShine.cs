@@ -15,7 +15,7 @@ public sealed class ColorShine : Behaviour
     }
 
     const float FirstFadeIn = 3.7f;   // seconds
-    static readonly float[] _seconds = [1.4f, 1.1f, 1.3f, 5.4f];   // of each phase
+    static readonly float[] _seconds = [1.4f, 1.1f, 1.3f, 5.4f];   // the length of each phase
 
     Graphic? _graphic;
     ShinePhase _phase;
@@ -43,12 +43,14 @@ public sealed class ColorShine : Behaviour
         Begin(next, _seconds[(int)next]);
     }
 
-    void Begin(ShinePhase phase, float seconds) => (_phase, _length, _startedAt) = (phase, seconds, Time.UnscaledNow);
-
-    void SetAlpha(float alpha)
+    void Begin(ShinePhase phase, float seconds)
     {
-        _graphic?.Color = _graphic.Color with { A = alpha };
+        _phase = phase;
+        _length = seconds;
+        _startedAt = Time.UnscaledNow;
     }
+
+    void SetAlpha(float alpha) => _graphic?.Color = _graphic.Color with { A = alpha };
 
     static float Smooth(float x) => x * x * (3 - 2 * x);
 }

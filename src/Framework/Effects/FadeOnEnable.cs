@@ -2,7 +2,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Fades its object in whenever it is switched on, fast at first and ever slower.</summary>
+/// <summary>Fades its object in whenever it is switched on, fast at first and then slower and slower.</summary>
 [Requires(typeof(CanvasGroup))]
 public sealed class FadeOnEnable : Behaviour
 {

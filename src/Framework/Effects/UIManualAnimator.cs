@@ -37,7 +37,10 @@ public sealed class UIManualAnimator : Behaviour
             if (!o.IsAlive() || o.Get<IManualAnimatedElement>() is not { } element)
                 continue;
             if (!_groups.TryGetValue(element.GroupId, out var group))
-                _groups.Add(element.GroupId, group = []);
+            {
+                group = [];
+                _groups.Add(element.GroupId, group);
+            }
             group.Add(element);
         }
     }
@@ -45,7 +48,7 @@ public sealed class UIManualAnimator : Behaviour
     List<IManualAnimatedElement> Group(int id) => _groups.GetValueOrDefault(id) ?? [];
 }
 
-/// <summary>The base of elements whose animation code drives by hand.</summary>
+/// <summary>The base of elements that are animated by code instead of an animator.</summary>
 public abstract class UIBaseManualAnimator : Behaviour
 {
     [Authored] bool _awaitOnSwitch = true;

@@ -1,6 +1,6 @@
 namespace SVCore;
 
-/// <summary>What the framework's own events carry.</summary>
+/// <summary>The arguments of the framework's own events.</summary>
 public static class CoreEventArgs
 {
     /// <summary>The one argument of all events that have nothing to say but their name.</summary>
@@ -15,7 +15,7 @@ public static class CoreEventArgs
 
     public sealed class StateSwitchArgs(BaseState? oldState, BaseState newState) : IEventArgs
     {
-        /// <summary>None at the first switch of a run.</summary>
+        /// <summary>The state that the player has left; null at the start of the game.</summary>
         public BaseState? OldState { get; } = oldState;
 
         public BaseState NewState { get; set; } = newState;

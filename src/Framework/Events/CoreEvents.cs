@@ -1,8 +1,8 @@
 namespace SVCore;
 
 /// <summary>
-/// What the framework announces to everybody. The start of the engine happens once; who subscribes to it later
-/// is told at once, so that a window made in the middle of the game starts like one that was there from the beginning.
+/// The events that the framework announces to everybody. The start of the engine happens only once, so later subscribers are told at once:
+/// windows that are made in the middle of the game start like those that were there from the beginning.
 /// </summary>
 public sealed class CoreEvents
 {
@@ -29,11 +29,12 @@ public sealed class CoreEvents
         TellLateSubscribers(OnGameEngineStart);
         OnGameEngineStop.PreChannel.AddListener(() =>
         {
-            (OnGameEngineStart.TellsLateSubscribers, OnGameEngineInitialize.TellsLateSubscribers) = (false, false);
+            OnGameEngineStart.TellsLateSubscribers = false;
+            OnGameEngineInitialize.TellsLateSubscribers = false;
         }, EventSubscribeFlags.SetOrderFirst);
     }
 
-    /// <summary>From the first event on, whoever subscribes is called at once.</summary>
+    /// <summary>Once the event has happened, lets it be told to later subscribers at once.</summary>
     internal static void TellLateSubscribers(NamedEvent started) => started.PreChannel.AddListener(() =>
     {
         started.TellsLateSubscribers = true;

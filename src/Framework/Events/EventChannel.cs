@@ -4,17 +4,16 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// A named event and those who listen to it, told one after the other by their <see cref="EventOrder"/> and then in
-/// the order in which they came. Listeners may come and go while the event is delivered; one that fails is dropped.
+/// A named event and its listeners. They are called by their <see cref="EventOrder"/>, and within that in the order in which they came.
+/// Listeners may come and go while the event is delivered. A listener that fails is dropped.
 /// </summary>
 public class EventChannel<T>(string name) : IObservable<T> where T : class, IEventArgs
 {
-    /// <summary>So many new listeners make it worth looking for those whose owner is gone.</summary>
-    const int AddedBeforePurge = 15;
+    const int AddedBeforePurge = 15;   // new listeners after which those are removed whose owner is gone
 
-    // Grouped by order, Last at the start; delivered from the end to the start.
+    // Sorted by order, beginning with Last. Events are delivered from the end of the list to its beginning.
     readonly List<EventSubscription> _subscriptions = [];
-    int _cursor = -1;   // the entry being served, or -1 between deliveries
+    int _cursor = -1;   // the index of the listener that is being called, or -1 between deliveries
     int _addedSincePurge;
     long _lastPurgeFrame;
     EventChannel<EventSubscription>? _listenerAdded;
@@ -22,22 +21,22 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
 
     public string Name { get; } = name;
 
-    /// <summary>Carries each new subscription before it takes part.</summary>
+    /// <summary>Tells each new subscription before it is added.</summary>
     public EventChannel<EventSubscription> ListenerAdded => _listenerAdded ??= new("");
 
     /// <summary>The event has happened and will not come again: whoever subscribes now is told at once.</summary>
     internal bool TellsLateSubscribers { get; set; }
 
-    /// <summary>Its listeners hear every event before those of this channel.</summary>
+    /// <summary>A channel whose listeners hear every event before those of this one.</summary>
     public EventChannel<T> PreChannel => _preChannel ??= new("");
 
-    /// <summary>Its listeners hear every event after those of this channel.</summary>
+    /// <summary>A channel whose listeners hear every event after those of this one.</summary>
     public EventChannel<T> PostChannel => _postChannel ??= new("");
 
     public EventSubscriptionHandle AddListener(Action handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
         AddListener(new ActionEventHandler(handler, flags));
 
-    /// <summary>A handler that answers true is dropped after that event.</summary>
+    /// <summary>Adds a handler that is dropped as soon as it answers true.</summary>
     public EventSubscriptionHandle AddListener(Func<bool> handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
         AddListener(new FuncEventHandler(handler, flags));
 
@@ -50,7 +49,7 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
 
     public EventSubscriptionHandle AddListener(EventHandlerBase handler) => AddSubscription(new EventSubscription(handler));
 
-    // With an owner the subscription ends when that component is destroyed.
+    // A subscription with an owner ends when that component is destroyed.
 
     public EventSubscriptionHandle AddListener(Component owner, Action handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
         AddListener(owner, new ActionEventHandler(handler, flags));
@@ -59,17 +58,19 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
     public EventSubscriptionHandle AddListener(Component owner, Func<bool> handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
         AddListener(owner, new FuncEventHandler(handler, flags));
 
-    public EventSubscriptionHandle AddListener(Component owner, EventArgAction<T> handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
+    public EventSubscriptionHandle AddListener(
+        Component owner, EventArgAction<T> handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
         AddListener(owner, new ArgActionHandler<T>(handler, flags));
 
     /// <inheritdoc cref="AddListener(Func{bool}, EventSubscribeFlags)"/>
-    public EventSubscriptionHandle AddListener(Component owner, EventArgFunc<T> handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
+    public EventSubscriptionHandle AddListener(
+        Component owner, EventArgFunc<T> handler, EventSubscribeFlags flags = EventSubscribeFlags.None) =>
         AddListener(owner, new ArgFuncHandler<T>(handler, flags));
 
     public EventSubscriptionHandle AddListener(Component owner, EventHandlerBase handler) =>
         AddSubscription(new OwnedEventSubscription(owner, handler));
 
-    /// <summary>The channel as a stream of its arguments.</summary>
+    /// <summary>Subscribes to the channel as a stream of its arguments.</summary>
     public IDisposable Subscribe(IObserver<T> observer) => AddSubscription(new ObserverSubscription<T>(observer));
 
     public void RemoveListener(Action handler) => RemoveCallsOf(handler);
@@ -90,7 +91,6 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
             RemoveAt(index);
     }
 
-    /// <summary>Forgets everybody at once.</summary>
     public void RemoveAllListeners()
     {
         _subscriptions.Clear();
@@ -137,7 +137,7 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
     static bool Hears(EventSubscription subscription) =>
         (subscription.Handler.Flags & EventSubscribeFlags.IgnoreEventsOnInactiveOwner) == 0 || subscription.IsActive;
 
-    /// <summary>True when the subscription has to go.</summary>
+    /// <summary>Calls a listener. True when its subscription has to end.</summary>
     static bool Tell(EventSubscription subscription, T? args)
     {
         try
@@ -179,7 +179,7 @@ public class EventChannel<T>(string name) : IObservable<T> where T : class, IEve
         return subscription.Disposer;
     }
 
-    /// <summary>At the start of its group, so that the earlier ones of the same order are told before it.</summary>
+    /// <summary>Inserts a subscription before those of the same order, so that the earlier ones are called first.</summary>
     void Insert(EventSubscription subscription)
     {
         var index = 0;

@@ -2,28 +2,32 @@ using System.Runtime.CompilerServices;
 
 namespace SVCore;
 
-/// <summary>One handler of an event, whatever its shape: called with the argument, it says whether it is done for good.</summary>
+/// <summary>A handler of an event. The derived classes make all kinds of methods look alike.</summary>
 public abstract class EventHandlerBase(Delegate handler, EventSubscribeFlags flags)
 {
     public EventSubscribeFlags Flags { get; } = flags;
 
     public EventOrder Order { get; } = OrderOf(flags);
 
-    /// <summary>What the subscriber has handed over; it is found again by its target and its method.</summary>
+    /// <summary>The subscriber's method.</summary>
     public Delegate Delegate { get; } = handler;
 
-    /// <summary>True when the subscription is to end.</summary>
+    /// <summary>Calls the handler. True when the subscription is to end.</summary>
     public abstract bool Invoke(IEventArgs? args);
 
     internal bool Calls(Delegate other) => ReferenceEquals(Delegate.Target, other.Target) && Delegate.Method == other.Method;
 
-    /// <summary>Two functions that one lambda made at different times count as one target.</summary>
+    /// <summary>
+    /// True when the handler belongs to this object. Functions that one lambda has made at different times count as the same target.
+    /// </summary>
     internal bool HasTarget(object? target)
     {
         var own = Delegate.Target;
         if (ReferenceEquals(own, target))
             return true;
-        return own != null && target != null && own.GetType() == target.GetType() && own.GetType().IsDefined(typeof(CompilerGeneratedAttribute), false);
+        if (own == null || target == null || own.GetType() != target.GetType())
+            return false;
+        return own.GetType().IsDefined(typeof(CompilerGeneratedAttribute), inherit: false);
     }
 
     static EventOrder OrderOf(EventSubscribeFlags flags)
@@ -38,7 +42,8 @@ public abstract class EventHandlerBase(Delegate handler, EventSubscribeFlags fla
     }
 }
 
-public sealed class ActionEventHandler(Action action, EventSubscribeFlags flags = EventSubscribeFlags.None) : EventHandlerBase(action, flags)
+public sealed class ActionEventHandler(Action action, EventSubscribeFlags flags = EventSubscribeFlags.None)
+    : EventHandlerBase(action, flags)
 {
     public override bool Invoke(IEventArgs? args)
     {
@@ -47,7 +52,8 @@ public sealed class ActionEventHandler(Action action, EventSubscribeFlags flags 
     }
 }
 
-public sealed class FuncEventHandler(Func<bool> function, EventSubscribeFlags flags = EventSubscribeFlags.None) : EventHandlerBase(function, flags)
+public sealed class FuncEventHandler(Func<bool> function, EventSubscribeFlags flags = EventSubscribeFlags.None)
+    : EventHandlerBase(function, flags)
 {
     public override bool Invoke(IEventArgs? args) => function();
 }

@@ -23,6 +23,6 @@ public enum EventSubscribeFlags
     /// <summary>The subscriber hears nothing while the object of its owner is switched off.</summary>
     IgnoreEventsOnInactiveOwner = 64,
 
-    /// <summary>Takes the place of every earlier subscription of the same target object.</summary>
+    /// <summary>The subscription takes the place of all earlier ones of the same target object.</summary>
     OneSubscriberFromOneTarget = 128,
 }

@@ -3,25 +3,25 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>One entry in the list of an <see cref="EventChannel{T}"/>, and what its delivery has to know of it.</summary>
+/// <summary>An entry in the list of an <see cref="EventChannel{T}"/>.</summary>
 public class EventSubscription(EventHandlerBase handler) : IEventArgs
 {
-    /// <summary>It left while its turn was still to come; the delivery drops it when it gets there.</summary>
+    /// <summary>The subscription was ended while its turn was still to come. The delivery drops it when it gets there.</summary>
     public bool IsRemoved { get; internal set; }
 
-    /// <summary>It came during a delivery that is not meant for it yet.</summary>
+    /// <summary>The subscription came during a delivery, and does not hear that event.</summary>
     public bool SkipOnce { get; internal set; }
 
     public EventHandlerBase Handler { get; } = handler;
 
-    /// <summary>What the subscriber holds: disposing it ends the subscription.</summary>
+    /// <summary>The subscriber's handle. Disposing it ends the subscription.</summary>
     public EventSubscriptionHandle Disposer { get; internal set; } = EventSubscriptionHandle.Empty;
 
     public virtual bool Invoke(IEventArgs? args) => Handler.Invoke(args);
 
     public virtual bool IsActive => true;
 
-    /// <summary>Whoever subscribed exists no more.</summary>
+    /// <summary>The owner of the subscription is destroyed.</summary>
     public virtual bool IsDead => false;
 }
 
@@ -34,7 +34,8 @@ public sealed class OwnedEventSubscription(Component owner, EventHandlerBase han
 }
 
 /// <summary>Hands each event on to an observer of the channel's stream.</summary>
-public sealed class ObserverSubscription<T>(IObserver<T> observer) : EventSubscription(_nothing), IObserver<T> where T : class, IEventArgs
+public sealed class ObserverSubscription<T>(IObserver<T> observer) : EventSubscription(_nothing), IObserver<T>
+    where T : class, IEventArgs
 {
     static readonly ActionEventHandler _nothing = new(static () => { });
 
@@ -51,7 +52,7 @@ public sealed class ObserverSubscription<T>(IObserver<T> observer) : EventSubscr
     public void OnCompleted() => observer.OnCompleted();
 }
 
-/// <summary>Ends a subscription once. When the channel has ended it already, nothing happens any more.</summary>
+/// <summary>Ends a subscription when it is disposed, unless the channel has ended it already.</summary>
 public sealed class EventSubscriptionHandle : ICancelable
 {
     internal static readonly EventSubscriptionHandle Empty = new(null);

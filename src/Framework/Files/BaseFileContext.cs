@@ -7,8 +7,8 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// What the two file dialogs share: they walk through the folders below the one that they were opened with, never above it,
-/// and list what is there.
+/// The base of the two file dialogs. They list files and folders, and lead through all folders below the one that they were opened with,
+/// but never above it.
 /// </summary>
 public abstract class BaseFileContext : BaseUIContext
 {
@@ -25,7 +25,7 @@ public abstract class BaseFileContext : BaseUIContext
     [GameHotkey(InputActionType.NavBack)]
     public void Close() => CoreHub.ContextManager.Deactivate(this);
 
-    /// <summary>Lists the current folder. What cannot be read changes nothing.</summary>
+    /// <summary>Lists the current folder. If it cannot be read, the list stays as it is.</summary>
     /// <exception cref="IOException">The folder is gone, or may not be read.</exception>
     public virtual void Rebuild()
     {
@@ -48,7 +48,8 @@ public abstract class BaseFileContext : BaseUIContext
     {
         var dialog = CoreHub.ContextManager.Activate<T>();
         dialog._onSelect = onSelect;
-        dialog._initialPath = dialog.CurrentPath = FileTools.NormalizePathEnd(initialPath);
+        dialog._initialPath = FileTools.NormalizePathEnd(initialPath);
+        dialog.CurrentPath = dialog._initialPath;
         dialog.Filter = filter;
         return dialog;
     }
@@ -68,7 +69,7 @@ public abstract class BaseFileContext : BaseUIContext
     protected void Choose(string fullPath)
     {
         Close();
-        _onSelect?.Invoke(new(fullPath, RelativeToStart(fullPath)));   // who may have the next one chosen here
+        _onSelect?.Invoke(new(fullPath, RelativeToStart(fullPath)));   // last, because the caller may open the dialog again
     }
 
     protected void ListOnly(IEnumerable<string> files)

@@ -12,10 +12,14 @@ public sealed class FileNode : BaseListElementData
 
     public FileNode() { }
 
-    public FileNode(string name, string fullPath, bool isFolder = false) =>
-        (Name.Value, FullPath.Value, IsFolder.Value) = (name, fullPath, isFolder);
+    public FileNode(string name, string fullPath, bool isFolder = false)
+    {
+        Name.Value = name;
+        FullPath.Value = fullPath;
+        IsFolder.Value = isFolder;
+    }
 }
 
-/// <summary>What was chosen in a file dialog.</summary>
-/// <param name="RelativePath">From the folder that the dialog was opened with.</param>
+/// <summary>The file that the player has chosen in a file dialog.</summary>
+/// <param name="RelativePath">The path from the folder that the dialog was opened with.</param>
 public sealed record SelectedFileResult(string FullPath, string RelativePath);

@@ -13,12 +13,12 @@ public sealed class UIFileLoadContext : BaseFileContext
         RecurseSubdirectories = true,
         IgnoreInaccessible = true,
         MatchType = MatchType.Win32,
-        AttributesToSkip = FileAttributes.ReparsePoint,   // a link could lead round in a circle
+        AttributesToSkip = FileAttributes.ReparsePoint,   // links could lead round in a circle
     };
 
     readonly BoolProperty _enabled = new();
 
-    /// <param name="filter">As in "*.json".</param>
+    /// <param name="filter">The names of the listed files, such as "*.json".</param>
     public static UIFileLoadContext Open(string initialPath, string filter, Action<SelectedFileResult>? onSelect)
     {
         var dialog = Open<UIFileLoadContext>(initialPath, filter, onSelect);

@@ -5,14 +5,14 @@ using Varnholt.Tools.Rx;
 
 namespace SVCore;
 
-/// <summary>Asks where to write a file: over one that is there, or under a new name.</summary>
+/// <summary>Asks where to write a file: in place of one that exists, or under a new name.</summary>
 public sealed class UIFileSaveContext : BaseFileContext
 {
     readonly StringProperty _fileName = new("");
     string _defaultExtension = "";
 
-    /// <param name="filter">As in "*.json".</param>
-    /// <param name="defaultExtension">Added to names without one: ".json".</param>
+    /// <param name="filter">The names of the listed files, such as "*.json".</param>
+    /// <param name="defaultExtension">The ending for names without one, such as ".json".</param>
     public static UIFileSaveContext Open(string initialPath, string filter, string defaultExtension, Action<SelectedFileResult>? onSelect)
     {
         var dialog = Open<UIFileSaveContext>(initialPath, filter, onSelect);
@@ -21,7 +21,9 @@ public sealed class UIFileSaveContext : BaseFileContext
         return dialog;
     }
 
-    /// <summary>Without a name, or with one that leads elsewhere, the dialog stays open.</summary>
+    /// <summary>
+    /// Chooses the marked file or the written name. When the name is empty or leads to another folder, the dialog stays open.
+    /// </summary>
     public void Ok()
     {
         if (FindSelected() is { } selected)

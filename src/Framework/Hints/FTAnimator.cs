@@ -3,8 +3,8 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// Lets an animator bring the hint in and out. The animator needs the triggers "Begin", "Idle" and "End", and a last
-/// state with the tag "End" that does not loop. It stands still while the hint does not need it.
+/// Lets an animator bring the hint in and out. The animator needs the triggers "Begin", "Idle" and "End", and a last state with the tag
+/// "End" that does not loop. It is switched off while the hint does not need it.
 /// </summary>
 public sealed class FTAnimator : IFTBehaviour
 {
@@ -16,7 +16,7 @@ public sealed class FTAnimator : IFTBehaviour
 
     readonly FloatingHint _host;
     readonly Animator _animator;
-    bool _isWhole;   // it waits at the beginning until all its pictures are there
+    bool _isWhole;   // all pictures of the hint are there; until then the animation waits at its beginning
 
     public FTAnimator(FloatingHint host, Animator animator)
     {
@@ -37,11 +37,11 @@ public sealed class FTAnimator : IFTBehaviour
     public void Launch()
     {
         if (IsActive)
-            return;   // it has come into view already
+            return;   // the hint has come into view already
         _animator.Enabled = true;
         Fire(BeginState);
         IsActive = true;
-        _animator.Enabled = _isWhole = Graphic.AreReady(_host.SceneObject);
+        WaitForPictures();
     }
 
     public void Reset()
@@ -58,9 +58,9 @@ public sealed class FTAnimator : IFTBehaviour
         if (!_isWhole)
         {
             if (_host.IsReleased)
-                _host.ForceComplete();   // nobody has seen it
+                _host.ForceComplete();   // nobody has seen the hint
             else
-                _animator.Enabled = _isWhole = Graphic.AreReady(_host.SceneObject);
+                WaitForPictures();
             return;
         }
         if (_animator.IsInTransition())
@@ -75,7 +75,13 @@ public sealed class FTAnimator : IFTBehaviour
             Fire(EndState);
     }
 
-    /// <summary>It shows in this very frame.</summary>
+    void WaitForPictures()
+    {
+        _isWhole = Graphic.AreReady(_host.SceneObject);
+        _animator.Enabled = _isWhole;
+    }
+
+    /// <summary>Sets off a trigger, whose effect shows in this very frame.</summary>
     void Fire(int trigger)
     {
         _animator.SetTrigger(trigger);

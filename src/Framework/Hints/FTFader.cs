@@ -13,7 +13,11 @@ public sealed class FTFader(FloatingHint host, CanvasGroup canvasGroup) : IFTBeh
 
     public void Launch() => IsActive = true;
 
-    public void Reset() => (canvasGroup.Alpha, IsActive) = (1, false);
+    public void Reset()
+    {
+        canvasGroup.Alpha = 1;
+        IsActive = false;
+    }
 
     public void Update()
     {

@@ -23,15 +23,18 @@ public sealed class FTFallPhysics : IFTBehaviour
     public bool IsBlockingRelease => false;
 
     /// <summary>Lets hints build this behaviour when they are asked for it.</summary>
-    public static void Initialize() => FloatingHint.RegisterFTConstructor(typeof(FTFallPhysics), static hint => new FTFallPhysics(hint));
+    public static void Initialize() =>
+        FloatingHint.RegisterFTConstructor(typeof(FTFallPhysics), static hint => new FTFallPhysics(hint));
 
-    /// <param name="punchVelocity">Units a second at the start.</param>
+    /// <param name="punchVelocity">The speed at the start, in units a second.</param>
     /// <param name="friction">The part of the sideways speed that is left in the end.</param>
-    /// <param name="gravity">Units a second, each second.</param>
+    /// <param name="gravity">How much faster the hint falls with each second, in units a second.</param>
     public FTFallPhysics Configure(Vector2 punchVelocity, float friction, float gravity)
     {
-        _punchVelocity = _currentPunchVelocity = new(punchVelocity, 0);
-        (_friction, _gravity) = (friction, gravity);
+        _punchVelocity = new(punchVelocity, 0);
+        _currentPunchVelocity = _punchVelocity;
+        _friction = friction;
+        _gravity = gravity;
         return this;
     }
 

@@ -20,7 +20,11 @@ public sealed class FTWorldPosition(FloatingHint host) : IFTBehaviour
 
     public void Launch() => IsActive = true;
 
-    public void Reset() => (_trackedTransform, IsActive) = (null, false);
+    public void Reset()
+    {
+        _trackedTransform = null;
+        IsActive = false;
+    }
 
     public void Update()
     {

@@ -1,14 +1,14 @@
 namespace SVCore;
 
-/// <summary>Who moves a hint while it comes and goes.</summary>
+/// <summary>How a hint comes and goes.</summary>
 public enum FloatingAnimateModes
 {
-    /// <summary>Its animator, or the fader when it has none.</summary>
+    /// <summary>The hint's animator moves it. A hint without an animator fades.</summary>
     Animator = 0,
 
-    /// <summary>Its transparency.</summary>
+    /// <summary>The hint fades in and out.</summary>
     Fader = 1,
 
-    /// <summary>Whoever asked for it.</summary>
+    /// <summary>The code that has asked for the hint moves it.</summary>
     Custom = 2,
 }

@@ -5,35 +5,39 @@ using Varnholt.Tools.ActionExtensions;
 namespace SVCore;
 
 /// <summary>
-/// Something that shows up over the world or the interface for a while: a rising number, a bubble, an arrow. It is
-/// shown, then released, by its time or by its owner, and completed when it has gone from view; then it waits in its
-/// pool to be shown again.
+/// Something that shows up over the world or the interface for a while: a rising number, a bubble, an arrow. A hint is shown, later
+/// released by its time or its user, and completed when it has gone from view. Then it waits in its pool to be shown again.
 /// </summary>
-[UpdateOrder(100)]   // when cameras and people have moved
+[UpdateOrder(100)]   // after cameras and people have moved
 public abstract class FloatingHint : Behaviour
 {
     static readonly Dictionary<Type, Func<FloatingHint, IFTBehaviour>> _iftsConstructors = [];
 
-    /// <summary>Units of its canvas that it needs between its point and the upper edge of the screen: where there are fewer, it hangs lower. 0 lets it go anywhere.</summary>
+    /// <summary>
+    /// Units of the canvas that the hint needs between its point and the upper edge of the screen. Where there are fewer, it hangs lower.
+    /// With 0 it can hang anywhere.
+    /// </summary>
     [Authored] public readonly float RoomAbove;
 
-    /// <summary>How far to the right it moves for each unit that it hangs lower, so that it stands beside a face and not on it.</summary>
+    /// <summary>
+    /// How far to the right the hint moves for each unit that it hangs lower, so that it stands beside a face and not on it.
+    /// </summary>
     [Authored] public readonly float Aside;
 
     Transform? _origin;
 
     static FloatingHint() => FTFallPhysics.Initialize();
 
-    /// <summary>It has gone, once for each time that it was shown.</summary>
+    /// <summary>Tells that the hint has gone, once for each time that it was shown.</summary>
     public event Action<FloatingHint>? OnComplete;
 
-    /// <summary>It begins to go. A hint that is completed at once does not say so.</summary>
+    /// <summary>Tells that the hint begins to go. A hint that is completed at once does not tell this.</summary>
     public event Action<FloatingHint>? OnReleasing;
 
-    /// <summary>Asked in every frame; the hint is completed when the answer is yes.</summary>
+    /// <summary>Moves the hint in every frame. The hint is completed when the answer is true.</summary>
     public Func<FloatingHint, bool>? OnCustomMove { get; set; }
 
-    /// <summary>Of two hints the one with the lower number has been there longer.</summary>
+    /// <summary>Tells which of two hints is older: the one with the lower number.</summary>
     public uint SpawnGeneration { get; set; }
 
     public FloatingHintDescriptor? Descriptor { get; set; }
@@ -42,23 +46,24 @@ public abstract class FloatingHint : Behaviour
 
     public Camera? UiCamera { get; set; }
 
-    /// <summary>Seconds of real time until it is released; 0 is for ever.</summary>
+    /// <summary>Seconds of real time until the hint is released. With 0 it stays until somebody releases it.</summary>
     public float ShowTime { get; private set; }
 
-    /// <summary>It stays when all hints are swept away.</summary>
+    /// <summary>The hint stays when all others are swept away.</summary>
     public bool KeepAlive { get; private set; }
 
     public bool IsReleased { get; private set; } = true;
 
     public bool IsCompleted { get; private set; } = true;
 
-    /// <summary>Its user hears just now that it has gone.</summary>
+    /// <summary>The hint is just telling its user that it has gone.</summary>
     internal bool IsGoing { get; set; }
 
     protected List<IFTBehaviour> IFTs { get; } = new(5);
 
-    /// <summary>Makes <see cref="GetIFT{T}"/> build behaviours of a type when they are asked for.</summary>
-    public static void RegisterFTConstructor(Type type, Func<FloatingHint, IFTBehaviour> constructor) => _iftsConstructors[type] = constructor;
+    /// <summary>Lets <see cref="GetIFT{T}"/> build behaviours of a type when they are asked for.</summary>
+    public static void RegisterFTConstructor(Type type, Func<FloatingHint, IFTBehaviour> constructor) =>
+        _iftsConstructors[type] = constructor;
 
     protected override void OnWake()
     {
@@ -70,11 +75,15 @@ public abstract class FloatingHint : Behaviour
         IFTs.Add(new FTWorldPosition(this));
     }
 
-    /// <param name="showTime">Seconds of real time; 0 until somebody releases it.</param>
-    /// <param name="sendBack">Behind the other hints of its kind instead of in front.</param>
+    /// <param name="showTime">Seconds of real time for which the hint is shown; 0 until somebody releases it.</param>
+    /// <param name="sendBack">Puts the hint behind the others of its kind, instead of in front of them.</param>
     public FloatingHint Show(float showTime, bool sendBack = false)
     {
-        (IsReleased, IsCompleted, IsGoing, KeepAlive, ShowTime) = (false, false, false, false, showTime);
+        IsReleased = false;
+        IsCompleted = false;
+        IsGoing = false;
+        KeepAlive = false;
+        ShowTime = showTime;
         if (sendBack)
             Transform.MoveToBack();
         else
@@ -97,10 +106,11 @@ public abstract class FloatingHint : Behaviour
         if (!IsReleased)
         {
             var listeners = OnReleasing;
-            (IsReleased, OnReleasing) = (true, null);
+            IsReleased = true;
+            OnReleasing = null;
             listeners.CallEach(this);
             if (!IsReleased)
-                return;   // who heard of it has asked for a new hint and got this one
+                return;   // a listener has asked for a new hint and got this one
         }
         if (!IsLeaving)
             SetAnimationMode(FloatingAnimateModes.Fader);
@@ -111,13 +121,16 @@ public abstract class FloatingHint : Behaviour
     {
         if (IsCompleted)
             return;
-        (IsReleased, IsCompleted) = (true, true);
+        IsReleased = true;
+        IsCompleted = true;
         var listeners = OnComplete;
-        (OnReleasing, OnComplete, OnCustomMove) = (null, null, null);
+        OnReleasing = null;
+        OnComplete = null;
+        OnCustomMove = null;
         ForgetUser();
         IsGoing = true;
         listeners.CallEach(this);
-        // Who heard of it may have asked for a new hint and got this one, or destroyed it with its place.
+        // A listener may have asked for a new hint and got this one, or may have destroyed it together with its place.
         if (!IsGoing || IsDestroyed)
             return;
         IsGoing = false;
@@ -126,10 +139,10 @@ public abstract class FloatingHint : Behaviour
         ReturnToOrigin();
     }
 
-    /// <summary>The next one who gets this hint from its pool wants nothing of what the last one has asked for.</summary>
+    /// <summary>Undoes all changes that the last user has made to the hint, before the next one gets it from the pool.</summary>
     protected virtual void ForgetUser() { }
 
-    /// <summary>Some behaviour still has to finish before the hint can go.</summary>
+    /// <summary>A behaviour of the hint still has to finish before the hint can go.</summary>
     internal bool IsLeaving
     {
         get
@@ -160,7 +173,7 @@ public abstract class FloatingHint : Behaviour
         return this;
     }
 
-    /// <summary>Stays over the target, wherever that goes.</summary>
+    /// <summary>Keeps the hint over the target, wherever that goes.</summary>
     public FloatingHint LockTransform(Transform target)
     {
         GetIFT<FTWorldPosition>()?.LockTransform(target).Launch();
@@ -184,7 +197,9 @@ public abstract class FloatingHint : Behaviour
     public FloatingHint AttachTo(Transform? parent)
     {
         Transform.SetParent(parent, keepWorldPlace: false);
-        (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        Transform.LocalPosition = Vector3.Zero;
+        Transform.LocalRotation = Quaternion.Identity;
+        Transform.LocalScale = Vector3.One;
         return this;
     }
 
@@ -192,14 +207,17 @@ public abstract class FloatingHint : Behaviour
 
     public void MoveInWorld(Vector3 worldPosition) => Transform.Position = WorldToScreen(worldPosition);
 
-    /// <summary>From the world to the space of the interface's camera, in which hints live.</summary>
+    /// <summary>The place of a point of the world in the space of the interface's camera, in which hints live.</summary>
     public Vector3 WorldToScreen(Vector3 point) => WorldCamera!.PointTo(UiCamera!, point);
 
     public Vector3 WorldToScreenVector(Vector3 vector) => WorldToScreen(vector) - WorldToScreen(Vector3.Zero);
 
-    public Vector3 TransformToScreen(Transform transform) => transform is RectTransform ? transform.Position : WorldToScreen(transform.Position);
+    public Vector3 TransformToScreen(Transform transform) =>
+        transform is RectTransform ? transform.Position : WorldToScreen(transform.Position);
 
-    /// <summary>The behaviour of that type; one that can be built is built when it is missing.</summary>
+    /// <summary>
+    /// The hint's behaviour of this type. A missing one is built if there is a constructor for it, else the answer is null.
+    /// </summary>
     public T? GetIFT<T>() where T : class, IFTBehaviour
     {
         for (var i = 0; i < IFTs.Count; i++)
@@ -213,9 +231,8 @@ public abstract class FloatingHint : Behaviour
 
     protected override void OnLateUpdate()
     {
-        // Handed out by its pool, but not shown yet.
         if (IsCompleted)
-            return;
+            return;   // the pool has handed the hint out, but nobody has shown it yet
         if (ShowTime > 0)
         {
             ShowTime -= Time.UnscaledDelta;
@@ -228,7 +245,7 @@ public abstract class FloatingHint : Behaviour
         for (var i = 0; i < IFTs.Count && !IsCompleted; i++)
             if (IFTs[i].IsActive)
                 IFTs[i].Update();
-        // What it followed is gone, and with that the reason to stay.
+        // The target that the hint followed is gone, and with it the reason to stay.
         if (IsReleased && !IsCompleted && !IsLeaving)
             SetAnimationMode(FloatingAnimateModes.Fader);
         if (OnCustomMove?.Invoke(this) == true)

@@ -10,20 +10,20 @@ public sealed class FloatingHintDescriptor
     /// <summary>The name by which this kind is asked for.</summary>
     public string KeyType = "";
 
-    /// <summary>Their place among everything else on the canvas.</summary>
+    /// <summary>The place of the hints among everything else on the canvas.</summary>
     public int SortingOrder = (int)SortingOrders.HUD;
 
-    /// <summary>Hints that are made at once.</summary>
+    /// <summary>How many hints are made in advance.</summary>
     public int PoolCount = 10;
 
-    /// <summary>Spare ones, so that the oldest can go in peace when all others are in use.</summary>
+    /// <summary>How many spare hints there are, so that the oldest one can fade out while a new one takes its place.</summary>
     public int PoolReleaseCount = 4;
 
     public FloatingHint? Template;
 
     public FloatingAnimateModes Mode;
 
-    /// <summary>More hints are made when all are in use; otherwise the oldest has to go.</summary>
+    /// <summary>Makes more hints when all are in use. Otherwise the oldest one has to go.</summary>
     public bool NewAllocationsAllowed;
 
     public static FloatingHintDescriptor SpawnFrom<T>(FloatingHintDescriptor<T> typed, string key) where T : FloatingHint => new()
@@ -38,7 +38,7 @@ public sealed class FloatingHintDescriptor
     };
 }
 
-/// <summary>The same for code that brings a kind of its own; the manager finds a name for it.</summary>
+/// <summary>A kind of hints that code brings along. The manager finds a name for it.</summary>
 public sealed class FloatingHintDescriptor<T> where T : FloatingHint
 {
     public int SortingOrder = (int)SortingOrders.HUD;

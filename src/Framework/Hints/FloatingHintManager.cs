@@ -3,27 +3,35 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// Lets texts, pictures and bubbles show up over the world. The kinds that everybody uses stand in its list and are asked
-/// for by name; who needs one of its own registers it.
+/// Lets texts, pictures and bubbles show up over the world. The kinds of hints that everybody uses are listed here and asked for by name;
+/// code that needs a kind of its own registers it.
 /// </summary>
 public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
 {
-    /// <summary>The kind that speaks for those that are missing; it has to be a text.</summary>
+    /// <summary>The kind that stands in for missing ones. It has to be a text.</summary>
     const string DefaultKey = "default";
 
     const float SecondsPerCharacter = 0.2f;
     const float ShortestText = 1;   // seconds
 
-    /// <summary>Holds the hints of the interface.</summary>
+    /// <summary>The canvas of the interface's hints.</summary>
     public Canvas? Canvas;
 
-    /// <summary>Shows the world; the main camera when there is none.</summary>
+    /// <summary>The camera that shows the world; the main camera unless another one is set.</summary>
     public Camera? WorldCamera;
 
-    /// <summary>Shows the canvas.</summary>
-    public Camera? UICamera => field.IsAlive() ? field : field = Canvas?.ViewCamera;
+    /// <summary>The camera that shows the canvas.</summary>
+    public Camera? UICamera
+    {
+        get
+        {
+            if (!field.IsAlive())
+                field = Canvas?.ViewCamera;
+            return field;
+        }
+    }
 
-    /// <summary>The kinds that are there from the start.</summary>
+    /// <summary>The kinds of hints that exist from the start.</summary>
     public List<FloatingHintDescriptor> Descriptors = [];
 
     readonly Dictionary<string, HintPool> _pool = [];
@@ -35,7 +43,7 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
             Register(descriptor);
     }
 
-    /// <param name="customParent">Where the hints stand; the canvas or the manager without one.</param>
+    /// <param name="customParent">The parent of the hints; usually the canvas, or the manager for hints in the world.</param>
     public void Register(FloatingHintDescriptor descriptor, Transform? customParent = null)
     {
         if (_pool.ContainsKey(descriptor.KeyType))
@@ -54,10 +62,10 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
         return new(this, key);
     }
 
-    /// <summary>A kind by its name, if there is one.</summary>
+    /// <summary>The kind of hints with this name; null when there is none.</summary>
     public Hints<T>? Get<T>(string key) where T : FloatingHint => _pool.ContainsKey(key) ? new(this, key) : null;
 
-    /// <summary>A hint that is switched on but not shown yet. None without a camera for the world.</summary>
+    /// <summary>Gives a hint that is switched on but not shown yet. Null without a camera for the world.</summary>
     public FloatingHint? Spawn(string key)
     {
         FindCameras();
@@ -68,9 +76,13 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
         return hint.SetAnimationMode(hint.Descriptor!.Mode);
     }
 
-    /// <summary>Says something over an object of the interface or of the world.</summary>
-    public FloatingHint? Add(string text, Transform? transform, string key) =>
-        transform == null ? null : transform is RectTransform ? AddScreen(text, transform.Position, key) : AddWorld(text, transform.Position, key);
+    /// <summary>Shows a text over an object of the interface or of the world.</summary>
+    public FloatingHint? Add(string text, Transform? transform, string key) => transform switch
+    {
+        null => null,
+        RectTransform => AddScreen(text, transform.Position, key),
+        _ => AddWorld(text, transform.Position, key),
+    };
 
     public FloatingHint? AddWorld(string text, Vector3 position, string key)
     {
@@ -78,7 +90,7 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
         return WorldCamera.IsAlive() ? AddScreen(text, WorldToScreen(position), key) : null;
     }
 
-    /// <summary>Says something at a place of the interface. Long texts stay longer.</summary>
+    /// <summary>Shows a text at a place of the interface. Long texts stay longer.</summary>
     public FloatingHint? AddScreen(string text, Vector3 position, string key)
     {
         FindCameras();
@@ -94,7 +106,7 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
 
     public FloatingHint? GetAvailableHint(string key) => _pool.GetValueOrDefault(key)?.Get();
 
-    /// <summary>Takes all hints away but those that are to be kept.</summary>
+    /// <summary>Takes all hints away, except those that are to be kept.</summary>
     public void KillAll()
     {
         foreach (var pool in _pool.Values)
@@ -115,7 +127,7 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
         }
     }
 
-    /// <summary>Forgets a kind. Its hints go in their own way.</summary>
+    /// <summary>Removes a kind of hints. Hints that are shown go in their own way first.</summary>
     public void Dispose(string key)
     {
         if (_pool.Remove(key, out var pool))
@@ -128,15 +140,21 @@ public sealed class FloatingHintManager : Behaviour, IScreenWorldConvertor
             WorldCamera = Camera.Main;
     }
 
-    void GiveCameras(FloatingHint hint) => (hint.WorldCamera, hint.UiCamera) = (WorldCamera, UICamera);
+    void GiveCameras(FloatingHint hint)
+    {
+        hint.WorldCamera = WorldCamera;
+        hint.UiCamera = UICamera;
+    }
 
     public Vector3 WorldToScreen(Vector3 point) => World.PointTo(UICamera!, point);
 
     public Vector3 ScreenToWorld(Vector3 point) => UICamera!.PointTo(World, point);
 
-    public Vector3 TransformToScreen(Transform transform) => transform is RectTransform ? transform.Position : WorldToScreen(transform.Position);
+    public Vector3 TransformToScreen(Transform transform) =>
+        transform is RectTransform ? transform.Position : WorldToScreen(transform.Position);
 
-    public Vector3 TransformToWorld(Transform transform) => transform is RectTransform ? ScreenToWorld(transform.Position) : transform.Position;
+    public Vector3 TransformToWorld(Transform transform) =>
+        transform is RectTransform ? ScreenToWorld(transform.Position) : transform.Position;
 
     public Vector3 ViewportToScreen(Vector3 point) => UICamera!.ViewportToWorld(point);
 

@@ -36,7 +36,7 @@ public sealed class FloatingSprite : FloatingEffectHint
     }
 }
 
-/// <summary>What somebody feels, shown by the effect that belongs to the mood.</summary>
+/// <summary>Shows what a guest feels, by an effect for each mood.</summary>
 public sealed class FloatingEmotion : FloatingEffectHint
 {
     [Authored]
@@ -48,7 +48,7 @@ public sealed class FloatingEmotion : FloatingEffectHint
 
     public List<MoodEffect> EmotionParticleSystems = [];
 
-    /// <summary>Switches to the effect of a mood. A mood without one keeps the effect, which is then invisible.</summary>
+    /// <summary>Switches to the effect of a mood. A mood without an effect shows nothing.</summary>
     public void AssignEmotion(string mood)
     {
         foreach (var effect in EmotionParticleSystems)

@@ -5,7 +5,7 @@ namespace SVCore;
 /// <summary>Words that rise where something happened, and never stand partly outside the screen.</summary>
 public sealed class FloatingText : FloatingHint, IFloatingText
 {
-    /// <summary>The point at which the words stand. Without it they may leave the screen.</summary>
+    /// <summary>The point of the hint at which the words stand. Without it they may leave the screen.</summary>
     public Transform? ScreenBoundZeroPivot;
 
     public Text? Text;

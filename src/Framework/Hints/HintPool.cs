@@ -4,8 +4,8 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// All hints of one kind. They are made at once and used again and again; when all are in use, the oldest one has to go.
-/// A hint is free when its object is switched off, and while its user hears that it has gone.
+/// All hints of one kind. They are made in advance and used again and again; when all are in use, the oldest one has to go. A hint is free
+/// when its object is switched off, and while it tells its user that it has gone.
 /// </summary>
 sealed class HintPool
 {
@@ -13,7 +13,7 @@ sealed class HintPool
     static uint _poolGeneration;
 
     readonly List<FloatingHint> _active;
-    readonly List<FloatingHint> _released;   // spare ones, and those that are on their way out
+    readonly List<FloatingHint> _released;   // spare hints, and those that are fading out
     readonly Transform _root;
 
     static HintPool() => GameLoop.OnReset(static () => _poolGeneration = 0);
@@ -39,7 +39,7 @@ sealed class HintPool
 
     static bool IsUsed(FloatingHint hint) => hint is { IsDestroyed: false, SceneObject.ActiveSelf: true, IsGoing: false };
 
-    /// <summary>Kinds of the same order below one parent share their root.</summary>
+    /// <summary>The parent of the hints. Kinds with the same sorting order share it.</summary>
     Transform FindRoot(Transform? customParent, FloatingHintManager manager)
     {
         var isInterface = Template.SceneObject.Layer == _uiLayer;
@@ -60,20 +60,22 @@ sealed class HintPool
         var hint = Template.Spawn<FloatingHint>(_root, activated: false)!;
         hint.Descriptor = Descriptor;
         var place = hint.Transform;
-        (place.LocalPosition, place.LocalRotation, place.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
-        // It wakes now and not when it is to be seen.
+        place.LocalPosition = Vector3.Zero;
+        place.LocalRotation = Quaternion.Identity;
+        place.LocalScale = Vector3.One;
+        // The hint wakes now, so that it costs less when it is shown.
         hint.SceneObject.SetActive(true);
         hint.SceneObject.SetActive(false);
         return hint;
     }
 
-    /// <summary>The next hint to show. None only when the kind has none at all.</summary>
+    /// <summary>The next hint to show. Null only when the kind has no hints at all.</summary>
     public FloatingHint? Get()
     {
         if (Take() is not { } hint)
             return null;
         hint.IsGoing = false;
-        hint.ReturnToOrigin();   // the last user may still hear that it goes
+        hint.ReturnToOrigin();   // a hint that is still telling its last user that it has gone has not returned yet
         hint.SpawnGeneration = _poolGeneration++;
         return hint;
     }
@@ -93,26 +95,26 @@ sealed class HintPool
         }
         if (_active.Count == 0)
             return null;
-        // Who hears that a hint has gone may ask for another one and get the very same. Then the next one has to go.
+        // A listener who is told that a hint has gone may ask for another one and get the very same. Then the next one has to go.
         for (var tries = _active.Count + _released.Count; tries > 0; tries--)
         {
             var oldest = OldestOf(_released) ?? OldestOf(_active)!;
             oldest.ForceComplete();
             if (oldest.IsDestroyed)
-                return Take();   // it will be replaced
+                return Take();   // which makes a new one in its place
             if (!IsUsed(oldest))
                 return _released.Contains(oldest) ? Exchange(oldest) : oldest;
         }
-        _active.Add(Make());   // they all come back
+        _active.Add(Make());   // each hint that went was asked for again at once
         return _active[^1];
     }
 
-    /// <summary>The oldest hint begins to go and changes places with one that is free.</summary>
+    /// <summary>Lets the oldest hint fade out, and puts a free one into its place.</summary>
     FloatingHint Exchange(FloatingHint free)
     {
         var oldest = OldestOf(_active)!;
         (_active[_active.IndexOf(oldest)], _released[_released.IndexOf(free)]) = (free, oldest);
-        // In use from now on: who hears that the oldest one goes may ask for a hint as well.
+        // The free hint is in use from now on, because a listener who is told that the oldest one goes may ask for a hint as well.
         free.IsGoing = false;
         free.SceneObject.SetActive(true);
         oldest.Release();
@@ -128,7 +130,7 @@ sealed class HintPool
         return oldest;
     }
 
-    /// <summary>A hint that was attached to something is destroyed with it.</summary>
+    /// <summary>Makes new hints in place of those that were destroyed together with the object that they were attached to.</summary>
     void ReplaceLost(List<FloatingHint> hints)
     {
         for (var i = 0; i < hints.Count; i++)
@@ -138,7 +140,7 @@ sealed class HintPool
 
     public void Complete(bool includeKept)
     {
-        // Who hears of it may show new ones, and those are to stay.
+        // A copy of the list: listeners may show new hints, and those are to stay.
         foreach (var hint in _active.ToArray())
             if (!hint.IsDestroyed && (includeKept || !hint.KeepAlive))
                 hint.ForceComplete();

@@ -1,10 +1,10 @@
 namespace SVCore;
 
-/// <summary>A hint that can say something.</summary>
+/// <summary>A hint with a text.</summary>
 public interface IFloatingText
 {
-    /// <param name="position">In the space of the interface's camera.</param>
-    /// <param name="showTime">Seconds of real time.</param>
+    /// <param name="position">A point in the space of the interface's camera.</param>
+    /// <param name="showTime">Seconds of real time for which the hint is shown.</param>
     void Show(string text, Vector3 position, float showTime);
 }
 

@@ -3,8 +3,8 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// Turns places of the world into places of the interface and back. "Screen" is the space of the interface's camera, in
-/// which the objects of the interface stand; "viewport" goes from 0 to 1 over the screen.
+/// Turns places of the world into places of the interface and back. "Screen" means the space of the interface's camera, in which the
+/// objects of the interface stand. "Viewport" goes from 0 to 1 over the screen.
 /// </summary>
 public interface IScreenWorldConvertor
 {
@@ -12,7 +12,7 @@ public interface IScreenWorldConvertor
 
     Vector3 ScreenToWorld(Vector3 point);
 
-    /// <summary>Where an object of the interface or of the world is seen.</summary>
+    /// <summary>The place at which an object of the interface or of the world is seen.</summary>
     Vector3 TransformToScreen(Transform transform);
 
     Vector3 TransformToWorld(Transform transform);

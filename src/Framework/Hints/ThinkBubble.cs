@@ -4,7 +4,7 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>What somebody thinks of. The player can tap it.</summary>
+/// <summary>A bubble with the thing that a guest thinks of. The player can tap it.</summary>
 public sealed class ThinkBubble : UIFloatingHint
 {
     public readonly SpriteProperty Icon = new();
@@ -19,7 +19,7 @@ public sealed class ThinkBubble : UIFloatingHint
 
     public void PlayClickAnimation() => Transform.ClickPulse();
 
-    /// <summary>For the button of the bubble.</summary>
+    /// <summary>Called by the button of the bubble.</summary>
     public void ProcessClick() => OnClick?.Invoke();
 
     protected override void ForgetUser() => OnClick = null;

@@ -8,7 +8,7 @@ public sealed class TimerBubble : UIFloatingHint
     public readonly FloatProperty Phase = new();
     public readonly BoolProperty IsSpeedUp = new();
 
-    /// <param name="phase">0 to 1.</param>
+    /// <param name="phase">The part of the time that is over, from 0 to 1.</param>
     public TimerBubble SetPhase(float phase)
     {
         Phase.Value = phase;

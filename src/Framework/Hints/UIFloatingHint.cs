@@ -3,7 +3,7 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>A hint whose fields the views inside it bind to. Those without any, such as arrows, are of this very class.</summary>
+/// <summary>A hint with properties for the bindings inside it. Hints without properties, such as arrows, are of this very class.</summary>
 public class UIFloatingHint : FloatingHint, IBindingTarget
 {
     Listeners<Action> _forceUpdates;

@@ -3,26 +3,32 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// An axis as a value from 0 to 1, and as a button that is down near its end. It takes a clear move to press or release it,
-/// so that a trembling hand does neither.
+/// An axis of a device, as a value from 0 to 1 and as a button that is down near the end. It takes a clear move to press or release it, so
+/// that a trembling hand does neither.
 /// </summary>
 public sealed class AxisInputElement : InputElement
 {
     const float DownAbove = 0.8f, UpBelow = 0.6f;
     const float ClearMove = 0.1f;
-    const float FollowSpeed = 0.12f;   // a second
+    const float FollowSpeed = 0.12f;   // how fast the tracked value follows the axis, a second
 
     float _value, _tracked;
     bool _isDown, _wasDown;
 
     public AxisInputElement() { }
 
-    public AxisInputElement(string name, float min, float max, bool invert, InputActionType action) =>
-        (Name, Min, Max, Invert, Action) = (name, min, max, invert, action);
+    public AxisInputElement(string name, float min, float max, bool invert, InputActionType action)
+    {
+        Name = name;
+        Min = min;
+        Max = max;
+        Invert = invert;
+        Action = action;
+    }
 
     public AxisState? Source { get; set; }
 
-    /// <summary>Where the device's axis begins.</summary>
+    /// <summary>The value at which the device's axis begins.</summary>
     public float Min { get; set; }
 
     public float Max { get; set; }
@@ -49,7 +55,8 @@ public sealed class AxisInputElement : InputElement
 
     public override void Tick()
     {
-        var (raw, step) = (RawValue, Time.Delta * FollowSpeed);
+        var raw = RawValue;
+        var step = Time.Delta * FollowSpeed;
         _tracked += Math.Clamp(raw - _tracked, -step, step);
         var clamped = Math.Clamp(raw, Math.Min(Min, Max), Math.Max(Min, Max));
         switch (Device?.Id)
@@ -79,8 +86,10 @@ public sealed class AxisInputElement : InputElement
 
     public override void Assign(InputElement other)
     {
-        if (other is AxisInputElement axis)
-            (Name, Device) = (axis.Name, axis.Device);
+        if (other is not AxisInputElement axis)
+            return;
+        Name = axis.Name;
+        Device = axis.Device;
     }
 
     public override bool SameAs(InputElement? other) => false;

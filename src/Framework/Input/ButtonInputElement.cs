@@ -6,7 +6,7 @@ public enum BindDirection
     Positive = 1,
 }
 
-/// <summary>A key or button. While it is held it counts 1, or -1 when it was bound the other way round.</summary>
+/// <summary>A key or button of a device. While it is held its value is 1, or -1 when it was bound in the negative direction.</summary>
 public sealed class ButtonInputElement : InputElement
 {
     float _value;
@@ -14,12 +14,16 @@ public sealed class ButtonInputElement : InputElement
 
     public ButtonInputElement() { }
 
-    public ButtonInputElement(string name, InputActionType action, BindDirection direction = BindDirection.Positive) =>
-        (Name, Action, Direction) = (name, action, direction);
+    public ButtonInputElement(string name, InputActionType action, BindDirection direction = BindDirection.Positive)
+    {
+        Name = name;
+        Action = action;
+        Direction = direction;
+    }
 
     public BindDirection Direction { get; set; } = BindDirection.Positive;
 
-    /// <summary>The device's own button; without one the element is never down.</summary>
+    /// <summary>The button of the device. Without it the element is never down.</summary>
     public ButtonState? Source { get; set; }
 
     public override float RawValue => _value;
@@ -38,7 +42,9 @@ public sealed class ButtonInputElement : InputElement
     {
         _wasDown = _isDown;
         _isDown = Source is { Value: true };
-        _value = !_isDown ? 0 : Direction == BindDirection.Positive ? 1 : -1;
+        _value = 0;
+        if (_isDown)
+            _value = Direction == BindDirection.Positive ? 1 : -1;
     }
 
     public override void ApplyTo(InputBind bind)
@@ -50,8 +56,10 @@ public sealed class ButtonInputElement : InputElement
 
     public override void Assign(InputElement other)
     {
-        if (other is ButtonInputElement button)
-            (Name, Device) = (button.Name, button.Device);
+        if (other is not ButtonInputElement button)
+            return;
+        Name = button.Name;
+        Device = button.Device;
     }
 
     public override bool SameAs(InputElement? other) => other is ButtonInputElement && base.SameAs(other);

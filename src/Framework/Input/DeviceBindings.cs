@@ -3,8 +3,7 @@ using System.Globalization;
 namespace SVCore;
 
 /// <summary>
-/// What the buttons of one device do. A device that comes for the first time gets the usual bindings; from then on they are
-/// the player's.
+/// What the buttons of a device do. A device that is connected for the first time gets the usual bindings, which the player can change.
 /// </summary>
 public sealed class DeviceBindings
 {
@@ -41,10 +40,10 @@ public sealed class DeviceBindings
 
     public List<ButtonInputElement> Binds { get; } = [];
 
-    /// <summary>For a device that is met for the first time.</summary>
+    /// <summary>Prepares the bindings of a device that is connected for the first time.</summary>
     public void Initialize(InputDevice device) => Version = CurrentVersion;
 
-    /// <summary>Connects the bindings with the device. What it has no control for is dropped.</summary>
+    /// <summary>Connects the bindings with the controls of the device. Bindings without a control are dropped.</summary>
     public void Apply(InputDevice device)
     {
         Version = CurrentVersion;

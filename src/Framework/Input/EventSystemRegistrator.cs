@@ -2,7 +2,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Tells the input manager of the event system beside it, so that it knows when a pointer is over the interface.</summary>
+/// <summary>Makes the event system beside it known to the input manager, which then knows when a pointer is over the interface.</summary>
 [Requires(typeof(EventSystem))]
 public sealed class EventSystemRegistrator : Behaviour
 {
@@ -32,6 +32,6 @@ public sealed class EventSystemRegistrator : Behaviour
         _registered = null;
     }
 
-    // When the game ends, the root may go first.
+    // Null when the game ends and its root has gone before.
     static HashSet<EventSystem>? KnownSystems => CoreHub.Core.IsAlive() ? CoreHub.Input?.EventSystems : null;
 }

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace SVCore;
 
-/// <summary>Has a context's method without parameters called when the player does this.</summary>
+/// <summary>Lets a context's method without parameters be called when the player does this action.</summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class GameHotkeyAttribute(InputActionType actionType, bool repeat = false) : Attribute
 {
@@ -11,7 +11,7 @@ public sealed class GameHotkeyAttribute(InputActionType actionType, bool repeat 
 
     public InputActionType ActionType { get; } = actionType;
 
-    /// <summary>Again and again while the key is held.</summary>
+    /// <summary>Calls the method again and again while the key is held.</summary>
     public bool Repeat { get; } = repeat;
 
     public static IReadOnlyList<GameHotkeyAttribute> GetAttributes(MethodInfo method) =>

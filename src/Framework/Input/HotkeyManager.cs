@@ -6,15 +6,15 @@ using Varnholt.Tools.ActionExtensions;
 namespace SVCore;
 
 /// <summary>
-/// Brings keys and controller buttons to the contexts that ask for them with <see cref="GameHotkeyAttribute"/>. The newest
-/// context that handles an action gets it, at most one in a frame; a context that blocks hotkeys hides all below it.
+/// Brings keys and controller buttons to the contexts that ask for them with <see cref="GameHotkeyAttribute"/>. The newest context that
+/// handles an action gets it, at most one in a frame. A context that blocks hotkeys hides all contexts below it.
 /// </summary>
 public static class HotkeyManager
 {
     const float ActionDelay = 0.3f;   // seconds from a press to the first repeat
-    const float MinDelay = 0.08f;     // and from one repeat to the next
+    const float MinDelay = 0.08f;     // seconds from one repeat to the next
 
-    /// <summary>One hotkey of one context.</summary>
+    /// <summary>A hotkey of a context.</summary>
     public sealed record HotKeyAction(Action ActionEvent, InputActionType Type, string MethodName, bool Repeat);
 
     readonly record struct Node(BaseContext Owner, HotKeyAction HotKey);
@@ -37,15 +37,17 @@ public static class HotkeyManager
         _activeHotkeys.Clear();
         _ownerStack.Clear();
         _deadList.Clear();
-        (_collectionGeneration, _wakeupTime) = (0, 0);
+        _collectionGeneration = 0;
+        _wakeupTime = 0;
     });
 
-    /// <summary>Finds the hotkeys of a context, once for each.</summary>
+    /// <summary>Finds the hotkeys of a context. Each context calls this once.</summary>
     public static void CollectHotkeys(BaseContext context, List<HotKeyAction> hotKeys, out bool isHotkeyBlocker, out bool isRaycastBlocker)
     {
+        const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
         hotKeys.Clear();
         var type = context.GetType();
-        foreach (var method in DynamicTypesManager.GetCachedMethods(type, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
+        foreach (var method in DynamicTypesManager.GetCachedMethods(type, any))
         {
             if (method.GetParameters().Length > 0)
                 continue;
@@ -67,7 +69,10 @@ public static class HotkeyManager
         {
             var active = _activeHotkeys.Find(a => a.Type == hotkey.Type);
             if (active == null)
-                _activeHotkeys.Add(active = new(hotkey.Type));
+            {
+                active = new(hotkey.Type);
+                _activeHotkeys.Add(active);
+            }
             active.Nodes.Add(new(owner, hotkey));
         }
         _collectionGeneration++;
@@ -89,23 +94,23 @@ public static class HotkeyManager
         _collectionGeneration++;
     }
 
-    /// <summary>The action has a hotkey now, or lost its last one since the last frame that looked.</summary>
+    /// <summary>The action has a hotkey now, or has lost its last one since the last <see cref="Update"/>.</summary>
     public static bool IsHokeyRegistered(InputActionType action) =>
         _deadList.Contains(action) || _activeHotkeys.Exists(a => a.Type == action);
 
-    /// <summary>Calls nobody for that long; without end until it is told to sleep for 0 seconds.</summary>
+    /// <summary>Ignores all hotkeys for that long. An infinite sleep ends with a call with 0 seconds.</summary>
     public static void Sleep(float seconds) => _wakeupTime = Time.UnscaledNow + seconds;
 
     public static bool IsSleeping() => Time.UnscaledNow < _wakeupTime;
 
-    /// <summary>Once a frame, when the input manager knows what is pressed.</summary>
+    /// <summary>Calls the hotkeys of this frame, once the input manager knows what is pressed.</summary>
     public static void Update(InputManager input)
     {
         if (IsSleeping() || input.IsInputLocked())
             return;
         _deadList.Clear();
         var selected = EventSystem.Current?.Selected;
-        // Whoever writes, or chooses from a list that is open, presses no hotkeys.
+        // Keys of a player who writes a text, or chooses from an open list, are no hotkeys.
         if (selected?.Get<InputField>() is { IsEditing: true } || Dropdown.Opened != null)
             return;
         var selectedTakesOk = selected is { IsActive: true } && selected.Get<ISubmitHandler>() != null;
@@ -148,7 +153,7 @@ public static class HotkeyManager
                 continue;
             if (!IsListening(owner) || (repeats && !hotkey.Repeat))
                 continue;
-            // A window that takes no clicks yet takes no keys either, and keeps them from all below it.
+            // A window that takes no clicks yet takes no keys either, and keeps them away from the windows below it.
             if (owner is not BaseUIContext { InputEnabled: false })
                 hotkey.ActionEvent.TryCatchCall();
             return true;
@@ -156,5 +161,6 @@ public static class HotkeyManager
         return false;
     }
 
-    static bool IsListening(BaseContext owner) => owner.IsAlive() && owner.IsHotkeysEnabled && EventSystem.IsOpen(owner.SceneObject);
+    static bool IsListening(BaseContext owner) =>
+        owner.IsAlive() && owner.IsHotkeysEnabled && EventSystem.IsOpen(owner.SceneObject);
 }

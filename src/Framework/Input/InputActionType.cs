@@ -1,6 +1,6 @@
 namespace SVCore;
 
-/// <summary>What the player can ask of any window, whatever device he uses.</summary>
+/// <summary>The actions that any window knows, whatever device the player uses.</summary>
 public enum InputActionType : byte
 {
     ErrorAction = 0,

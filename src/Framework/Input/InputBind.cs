@@ -3,23 +3,23 @@ using System.Linq;
 
 namespace SVCore;
 
-/// <summary>What values an action can have.</summary>
+/// <summary>The values that an action can have.</summary>
 public enum InputValueMode
 {
-    /// <summary>-1 to 1.</summary>
+    /// <summary>From -1 to 1.</summary>
     Full = 0,
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>From 0 to 1.</summary>
     Half = 1,
 
     /// <summary>0 or 1.</summary>
     Button = 2,
 
-    /// <summary>As the devices say.</summary>
+    /// <summary>The values of the devices.</summary>
     RAW = 3,
 }
 
-/// <summary>An action of the player in this step: what its controls add up to, and which of them was used last.</summary>
+/// <summary>An action of the player in this step: the sum of its controls, and the one of them that was used last.</summary>
 public sealed class InputBind
 {
     const float LeastPress = 0.01f;
@@ -30,10 +30,10 @@ public sealed class InputBind
 
     public List<InputElement> Elements { get; } = [];
 
-    /// <summary>The control that the player used last for this action. It answers what is pressed and held.</summary>
+    /// <summary>The control that the player has used last for this action. It tells what is pressed and held.</summary>
     public InputElement? ActiveElement { get; set; }
 
-    /// <summary>Bends the value of axes.</summary>
+    /// <summary>Changes the value of axes, for example to make small moves smaller.</summary>
     public Func<float, float>? ResponseCurve { get; set; }
 
     public float Value { get; private set; }
@@ -44,12 +44,25 @@ public sealed class InputBind
 
     public bool HasAction => Action != InputActionType.ErrorAction;
 
-    public InputDeviceType ActiveDeviceType =>
-        int.TryParse(ActiveElement?.Device?.TypeCode, NumberStyles.None, CultureInfo.InvariantCulture, out var type) ? (InputDeviceType)type : InputDeviceType.Unknown;
+    public InputDeviceType ActiveDeviceType
+    {
+        get
+        {
+            var code = ActiveElement?.Device?.TypeCode;
+            var isKnown = int.TryParse(code, NumberStyles.None, CultureInfo.InvariantCulture, out var type);
+            return isKnown ? (InputDeviceType)type : InputDeviceType.Unknown;
+        }
+    }
 
-    public static InputBind[] CreateDefaultActions() => [.. Enum.GetValues<InputActionType>().Select(static action => new InputBind { Action = action })];
+    public static InputBind[] CreateDefaultActions() =>
+        [.. Enum.GetValues<InputActionType>().Select(static action => new InputBind { Action = action })];
 
-    public void Clear() => (Value, Pressed, Released) = (0, false, false);
+    public void Clear()
+    {
+        Value = 0;
+        Pressed = false;
+        Released = false;
+    }
 
     public void SetValue(float x)
     {
@@ -77,7 +90,9 @@ public sealed class InputBind
             Pressed = false;
     }
 
-    /// <summary>Once a step, when the buttons are counted: the first control that the player has just used takes over.</summary>
+    /// <summary>
+    /// Makes the first control active that the player has just used. Called once a step, after the buttons were added up.
+    /// </summary>
     public void SelectActiveElement()
     {
         var used = false;
@@ -93,10 +108,10 @@ public sealed class InputBind
             axis.ApplyTo(this);
     }
 
-    /// <summary>Makes small moves smaller: 1 leaves them, 0 squares them.</summary>
+    /// <summary>Makes small moves smaller. A sensitivity of 1 leaves them as they are, 0 squares them.</summary>
     public static float ApplySensitivity(float x, float sensitivity) => x * sensitivity + Math.Abs(x) * x * (1 - sensitivity);
 
-    /// <summary>As <see cref="ApplySensitivity"/>, and moves below the dead zone count as none.</summary>
+    /// <summary>Makes small moves smaller like <see cref="ApplySensitivity"/>, and ignores those within the dead zone.</summary>
     public static float ApplyDeadZone(float x, float sensitivity, float deadZone)
     {
         deadZone = Math.Min(deadZone, 0.99f);

@@ -5,7 +5,7 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>Two numbers that travel with the bindings.</summary>
+/// <summary>Two numbers that are stored together with the bindings.</summary>
 public sealed class InputConfigOptions
 {
     public float FirstValue;
@@ -19,7 +19,7 @@ public sealed class InputConfig
 
     public Dictionary<string, DeviceBindings> DeviceBinds { get; } = [];
 
-    /// <exception cref="Exception">The file cannot be read, or is no such file.</exception>
+    /// <exception cref="Exception">The file cannot be read, or has other content.</exception>
     public static InputConfig Read(string path)
     {
         var stored = new StoredConfig();
@@ -31,7 +31,9 @@ public sealed class InputConfig
         return config;
     }
 
-    /// <summary>Does nothing when the file holds the same already: a slow disk would keep the window open at the end.</summary>
+    /// <summary>
+    /// Writes the file if something has changed. Otherwise a slow disk would keep the window open at the end for nothing.
+    /// </summary>
     public void Write(string path)
     {
         var text = JSON.Serialize(new StoredConfig
@@ -43,7 +45,7 @@ public sealed class InputConfig
             SafeFile.Write(path, text);
     }
 
-    // What follows is the file: its member names must stay.
+    // The classes below are the content of the file, so their member names must stay.
 
     sealed class StoredConfig
     {
@@ -61,15 +63,13 @@ public sealed class InputConfig
         {
             Version = bindings.Version,
             Kind = bindings.DeviceType,
-            Buttons = [.. bindings.Binds.Select(static bind => new StoredButton { Direction = bind.Direction, Action = bind.Action, ControlName = bind.Name })],
+            Buttons = [.. bindings.Binds.Select(StoredButton.From)],
         };
 
         public DeviceBindings ToBindings()
         {
             var bindings = new DeviceBindings { Version = Version, DeviceType = Kind };
-            bindings.Binds.AddRange((Buttons ?? []).Select(static button => Enum.IsDefined(button.Action)
-                ? new ButtonInputElement(button.ControlName ?? "", button.Action, button.Direction)
-                : throw new InvalidDataException($"There is no action {button.Action}.")));
+            bindings.Binds.AddRange((Buttons ?? []).Select(static button => button.ToElement()));
             return bindings;
         }
     }
@@ -79,5 +79,19 @@ public sealed class InputConfig
         public BindDirection Direction = BindDirection.Positive;
         public InputActionType Action;
         public string? ControlName;
+
+        public static StoredButton From(ButtonInputElement bind) => new()
+        {
+            Direction = bind.Direction,
+            Action = bind.Action,
+            ControlName = bind.Name,
+        };
+
+        public ButtonInputElement ToElement()
+        {
+            if (!Enum.IsDefined(Action))
+                throw new InvalidDataException($"There is no action {Action}.");
+            return new(ControlName ?? "", Action, Direction);
+        }
     }
 }

@@ -7,7 +7,7 @@ public class InputDevice
 {
     public const int Keyboard = 0, Mouse = 1, OnScreenTouch = 2, Gamepad = 3;
 
-    /// <summary>One of the numbers above; devices of one kind share it.</summary>
+    /// <summary>The number of the device's kind, such as <see cref="Gamepad"/>. Devices of one kind share it.</summary>
     public int Id { get; init; }
 
     public string Name { get; set; } = "";
@@ -17,7 +17,7 @@ public class InputDevice
     /// <summary>Tells devices of one kind apart.</summary>
     public string LookupName { get; set; } = "";
 
-    /// <summary>The number of its <see cref="InputDeviceType"/> as text, once its controls are bound.</summary>
+    /// <summary>The number of the device's <see cref="InputDeviceType"/> as text. It is set when the controls are bound.</summary>
     public string TypeCode { get; set; } = "";
 
     /// <summary>Called when all input, or this device alone, is switched off.</summary>
@@ -25,7 +25,7 @@ public class InputDevice
 
     public Action? OnEnabled { get; set; }
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Called once a frame.</summary>
     public virtual void Tick() { }
 
     public virtual bool TryGetButton(string name, [NotNullWhen(true)] out ButtonState? button)
@@ -35,19 +35,19 @@ public class InputDevice
     }
 }
 
-/// <summary>A button of a device: asked, it says whether it is held now.</summary>
+/// <summary>A button of a device, which tells whether it is held now.</summary>
 public sealed class ButtonState(Func<bool> isHeld)
 {
     public bool Value => isHeld();
 }
 
-/// <summary>How far an axis of a device is moved, as its device last wrote it.</summary>
+/// <summary>How far an axis of a device is moved. The device sets the value.</summary>
 public sealed class AxisState
 {
     public float Value { get; set; }
 }
 
-/// <summary>A device with axes. Each has its name at the same place of the other list.</summary>
+/// <summary>A device with axes, whose names stand in a second list in the same order.</summary>
 public class ControllerDevice : InputDevice
 {
     public AxisState[] Axes { get; init; } = [];

@@ -8,11 +8,11 @@ public sealed class InputDeviceRegistry
     readonly List<InputDevice> _devices = [];
     readonly InputDevice _noDevice = new();
 
-    // All three tell the device's id and lookup name.
+    // The following events tell the id and the lookup name of the device.
 
     public event Action<int, string>? DeviceAdded;
 
-    /// <summary>The device is still in the list.</summary>
+    /// <summary>Tells that a device will be removed, while it is still in the list.</summary>
     public event Action<int, string>? DeviceRemoving;
 
     public event Action<int, string>? DeviceRemoved;
@@ -43,7 +43,7 @@ public sealed class InputDeviceRegistry
             _devices[i].Tick();
     }
 
-    /// <summary>A device without controls when there is no such one.</summary>
+    /// <summary>The device with this id and lookup name. When there is none, the answer is a device without controls.</summary>
     public InputDevice Find(int id, string lookupName) =>
         _devices.Find(device => device.Id == id && device.LookupName == lookupName) ?? _noDevice;
 
@@ -53,10 +53,10 @@ public sealed class InputDeviceRegistry
             device.OnDisabled.TryCatchCall();
     }
 
-    /// <summary>The first device with that id.</summary>
+    /// <summary>Switches the first device with this id off.</summary>
     public void Disable(int id) => _devices.Find(device => device.Id == id)?.OnDisabled.TryCatchCall();
 
-    /// <inheritdoc cref="Disable(int)"/>
+    /// <summary>Switches the first device with this id on.</summary>
     public void Enable(int id) => _devices.Find(device => device.Id == id)?.OnEnabled.TryCatchCall();
 
     public void DisableAll()

@@ -11,12 +11,15 @@ public sealed class KeyboardDevice : InputDevice
         Name = DisplayName = LookupName = TypeCode = "Keyboard";
     }
 
-    /// <summary>Its controls are named like keys: "W", "Space", "LeftArrow", in any case.</summary>
+    /// <param name="name">The name of a key, in capitals or not: "W", "Space", "LeftArrow".</param>
     public override bool TryGetButton(string name, [NotNullWhen(true)] out ButtonState? button)
     {
-        // A key that goes down and up between two frames was pressed all the same.
-        button = Input.TryParseKey(name, out var key) ? new(() => Input.HasKeyboard && (Input.IsHeld(key) || Input.WasPressed(key))) : null;
-        return button != null;
+        button = null;
+        if (!Input.TryParseKey(name, out var key))
+            return false;
+        // A key that goes down and up between two frames is not held, but was pressed all the same.
+        button = new(() => Input.HasKeyboard && (Input.IsHeld(key) || Input.WasPressed(key)));
+        return true;
     }
 }
 
@@ -29,7 +32,7 @@ public sealed class MouseDevice : ControllerDevice
     }
 }
 
-/// <summary>The game controller: however many are connected, they act as one.</summary>
+/// <summary>All connected game controllers, which act as one.</summary>
 public sealed class GamepadDevice : ControllerDevice
 {
     public GamepadDevice()
@@ -42,16 +45,23 @@ public sealed class GamepadDevice : ControllerDevice
 
     public override void Tick()
     {
-        var (left, right) = (Input.Stick(ControllerStick.Left), Input.Stick(ControllerStick.Right));
-        (Axes[0].Value, Axes[1].Value, Axes[2].Value, Axes[3].Value) = (left.X, left.Y, right.X, right.Y);
+        var left = Input.Stick(ControllerStick.Left);
+        Axes[0].Value = left.X;
+        Axes[1].Value = left.Y;
+        var right = Input.Stick(ControllerStick.Right);
+        Axes[2].Value = right.X;
+        Axes[3].Value = right.Y;
     }
 
-    /// <summary>Its buttons are named by their place: "South", "East", "Up", "LeftShoulder".</summary>
+    /// <param name="name">The name of a button by its place: "South", "East", "Up", "LeftShoulder".</param>
     public override bool TryGetButton(string name, [NotNullWhen(true)] out ButtonState? button)
     {
-        button = Enum.TryParse<ControllerButton>(name, true, out var which) && which != ControllerButton.None && Enum.IsDefined(which)
-            ? new(() => Input.IsHeld(which) || Input.WasPressed(which))
-            : null;
-        return button != null;
+        button = null;
+        if (!Enum.TryParse<ControllerButton>(name, ignoreCase: true, out var which))
+            return false;
+        if (which == ControllerButton.None || !Enum.IsDefined(which))
+            return false;
+        button = new(() => Input.IsHeld(which) || Input.WasPressed(which));
+        return true;
     }
 }

@@ -1,13 +1,13 @@
 namespace SVCore;
 
-/// <summary>One control of one device, bound to what the player means by it.</summary>
+/// <summary>A control of a device, bound to the action that the player means by it.</summary>
 public abstract class InputElement
 {
     public InputDevice? Device { get; set; }
 
     public InputActionType Action { get; set; }
 
-    /// <summary>What the device calls the control: "W", "Space", "Left Stick X".</summary>
+    /// <summary>The device's name of the control: "W", "Space", "Left Stick X".</summary>
     public string Name { get; set; } = "";
 
     public bool HasAction => Action != InputActionType.ErrorAction;
@@ -16,20 +16,20 @@ public abstract class InputElement
 
     public abstract float RawValue { get; }
 
-    /// <summary>Takes over which control of which device another element is.</summary>
+    /// <summary>Takes over the device and the name of another element.</summary>
     public virtual void Assign(InputElement other) =>
         throw new NotSupportedException("InputElement: assign operation for the base classes not allowed!");
 
-    /// <summary>Adds what the control does now to its action.</summary>
+    /// <summary>Adds the present value of the control to its action.</summary>
     public abstract void ApplyTo(InputBind bind);
 
-    /// <summary>Went down in this step.</summary>
+    /// <summary>The control went down in this step.</summary>
     public abstract bool IsPressed { get; }
 
-    /// <summary>The player has just used it.</summary>
+    /// <summary>The player has just used the control.</summary>
     public abstract bool HasChanged();
 
-    /// <summary>Looks at the device.</summary>
+    /// <summary>Reads the present state of the control from the device.</summary>
     public abstract void Tick();
 
     public virtual bool SameAs(InputElement? other) => other != null && Device == other.Device && IsNamed(other.Name);

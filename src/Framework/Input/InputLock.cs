@@ -5,8 +5,8 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// Switches all input of the player off while anybody holds it, for good or for some seconds. Others hold it too, through
-/// the program's switch named "Input".
+/// Switches all input of the player off while anybody holds the lock, without end or for some seconds. Others can also hold it through the
+/// program's switch named "Input".
 /// </summary>
 public sealed class InputLock : IDisposable
 {
@@ -31,8 +31,8 @@ public sealed class InputLock : IDisposable
     /// <summary>Nobody holds the lock.</summary>
     public bool InputEnabled { get; private set; } = true;
 
-    /// <param name="owner">Holds the lock once, however often it locks. Without one, all who have none are the same.</param>
-    /// <param name="seconds">Above 0, the lock ends by itself after so much real time.</param>
+    /// <param name="owner">Holds the lock only once, however often it locks. All callers without an owner count as the same one.</param>
+    /// <param name="seconds">Real time after which the lock ends by itself; 0 for no end.</param>
     /// <returns>Disposing it unlocks.</returns>
     public IDisposable Lock(object? owner = null, float seconds = 0)
     {
@@ -41,7 +41,10 @@ public sealed class InputLock : IDisposable
         if (seconds > 0)
         {
             if (!_timedLocks.TryGetValue(owner, out var timed))
-                _timedLocks.Add(owner, timed = new());
+            {
+                timed = new();
+                _timedLocks.Add(owner, timed);
+            }
             timed.Remaining = Math.Max(timed.Remaining, seconds);
         }
         return Disposable.Create(() => Unlock(owner));
@@ -54,7 +57,7 @@ public sealed class InputLock : IDisposable
         _lockValue.SetFalse(owner, ignoreRefCounter: true);
     }
 
-    /// <summary>Forgets all owners. Only a hold on the switch itself, by somebody without a name, stays.</summary>
+    /// <summary>Takes the lock from all owners. Only a hold on the switch itself, without an owner, stays.</summary>
     public void Reset()
     {
         _timedLocks.Clear();
@@ -76,7 +79,7 @@ public sealed class InputLock : IDisposable
         _ended.Clear();
     }
 
-    /// <summary>Lists who holds the lock, for developers who wonder why nothing moves.</summary>
+    /// <summary>Lists the owners of the lock, for developers who wonder why the game does not react.</summary>
     public void ShowHolders()
     {
         DebugPanel.RemoveMessages(DebugCategory);

@@ -5,13 +5,13 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-// Which control does what: the player's own choice, kept in a file from one run to the next.
+// The actions of all controls, as the player has chosen them. A file keeps them from one run to the next.
 public sealed partial class InputManager
 {
     public const string InputConfigFileName = "input.cfg";
 
     const string LogGroup = "InputManager";
-    const int MostBinds = 3;   // of one direction of an action, before another is added
+    const int MostBinds = 3;   // controls that one direction of an action keeps when another is added
 
     static InputManager() => GameLoop.OnReset(static () => Settings = new());
 
@@ -20,10 +20,9 @@ public sealed partial class InputManager
     static string ConfigPath => Path.Combine(DataFolders.Player, InputConfigFileName);
 
     /// <summary>
-    /// Binds a control to an action; what the control did before it does no more. Without a name, the action loses the
-    /// controls of that direction.
+    /// Binds a control to an action, and to no other one. Without a name, the action loses its controls of that direction.
     /// </summary>
-    /// <returns>The new element; none when there is nothing new.</returns>
+    /// <returns>The new element; null when there is nothing new.</returns>
     public ButtonInputElement? SetBind(InputDevice? device, InputBind bind, string elementName, bool inverted = false)
     {
         if (!bind.HasAction)
@@ -44,7 +43,10 @@ public sealed partial class InputManager
             binds.RemoveAll(element => element.Action != bind.Action && element.IsNamed(elementName));
             DropOldest(binds, Serves);
             if (!isBound)
-                binds.Add(added = new(elementName, bind.Action, direction));
+            {
+                added = new(elementName, bind.Action, direction);
+                binds.Add(added);
+            }
         }
         RebuildElements();
         return added;
@@ -52,12 +54,15 @@ public sealed partial class InputManager
         bool Serves(ButtonInputElement element) => element.Action == bind.Action && element.Direction == direction;
     }
 
-    /// <summary>A control of the device that does nothing yet.</summary>
-    public ButtonInputElement? GetBind(InputDevice? device, string elementName) => device == null || string.IsNullOrEmpty(elementName)
-        ? null
-        : BindsOf(device).Find(element => !element.HasAction && element.IsNamed(elementName));
+    /// <summary>A control of the device that has no action yet.</summary>
+    public ButtonInputElement? GetBind(InputDevice? device, string elementName)
+    {
+        if (device == null || string.IsNullOrEmpty(elementName))
+            return null;
+        return BindsOf(device).Find(element => !element.HasAction && element.IsNamed(elementName));
+    }
 
-    /// <summary>Forgets a control that does nothing.</summary>
+    /// <summary>Removes a control that has no action.</summary>
     public void RemoveElement(InputDevice device, string elementName)
     {
         BindsOf(device).RemoveAll(element => !element.HasAction && element.IsNamed(elementName));
@@ -78,14 +83,15 @@ public sealed partial class InputManager
         return names == "" ? "NONE" : names;
     }
 
-    /// <summary>The control of that action on a device like this one, else on any.</summary>
+    /// <summary>The control of the action on a device like this one, or else on any device.</summary>
     public InputElement? GetActionInfoByDevice(InputActionType action, InputDevice? device)
     {
         var elements = _actions[(int)action].Elements;
         return elements.Find(element => device != null && element.Device?.Name == device.Name) ?? elements.FirstOrDefault();
     }
 
-    public static bool CompareControlElementName(string a, string b) => string.Equals(a, b, StringComparison.InvariantCultureIgnoreCase);
+    public static bool CompareControlElementName(string a, string b) =>
+        string.Equals(a, b, StringComparison.InvariantCultureIgnoreCase);
 
     public void Save()
     {
@@ -122,8 +128,14 @@ public sealed partial class InputManager
     {
         var kept = 0;
         for (var i = binds.Count - 1; i >= 0; i--)
-            if (serves(binds[i]) && ++kept > MostBinds)
+        {
+            if (!serves(binds[i]))
+                continue;
+            if (kept < MostBinds)
+                kept++;
+            else
                 binds.RemoveAt(i);
+        }
     }
 
     void RebuildElements()
@@ -156,7 +168,8 @@ public sealed partial class InputManager
     {
         var bindings = new DeviceBindings();
         bindings.Initialize(device);
-        return Settings.DeviceBinds[key] = bindings;
+        Settings.DeviceBinds[key] = bindings;
+        return bindings;
     }
 
     void DistributeElements()

@@ -3,11 +3,12 @@ using Engine;
 
 namespace SVCore;
 
-// Direct questions about keys, fingers and the mouse. They are answered while the input is locked too.
+// Direct questions about keys, fingers and the mouse, which are also answered while the input is locked.
 public sealed partial class InputManager
 {
     /// <summary>A finger on the screen, or the left mouse button.</summary>
-    public bool IsMousePressed => Input.HasTouchscreen && Input.PrimaryTouch.IsDown || Input.HasMouse && Input.IsHeld(PointerButton.Left);
+    public bool IsMousePressed =>
+        (Input.HasTouchscreen && Input.PrimaryTouch.IsDown) || (Input.HasMouse && Input.IsHeld(PointerButton.Left));
 
     public bool GetKey(Key key) => Input.HasKeyboard && Input.IsHeld(key);
 
@@ -15,7 +16,7 @@ public sealed partial class InputManager
 
     public bool GetKeyUp(Key key) => Input.HasKeyboard && Input.WasReleased(key);
 
-    /// <summary>The pressed mouse counts as a finger.</summary>
+    /// <summary>How many fingers touch the screen. A pressed mouse counts as one.</summary>
     public int GetTouchCount()
     {
         var count = !Input.MouseMakesTouches && Input.HasMouse && Input.IsHeld(PointerButton.Left) ? 1 : 0;
@@ -25,7 +26,7 @@ public sealed partial class InputManager
         return count;
     }
 
-    /// <summary>The interface, and not the world, is under that pointer.</summary>
+    /// <summary>The interface, and not the world, is under this pointer.</summary>
     public bool IsPointerOverUI(int pointerId = PointerEvent.MouseLeft)
     {
         foreach (var system in EventSystems)
@@ -34,7 +35,7 @@ public sealed partial class InputManager
         return false;
     }
 
-    /// <summary>Whether a press of this frame went to the interface, wherever the pointer is by now.</summary>
+    /// <summary>A press of this frame went to the interface, wherever the pointer is by now.</summary>
     public bool IsPressOverUI(int pointerId, Vector2 position)
     {
         foreach (var system in EventSystems)
@@ -43,7 +44,7 @@ public sealed partial class InputManager
         return false;
     }
 
-    // A press and its release can lie within one frame. What has happened before the call never counts.
+    // The following methods count presses and releases, because both can happen within one frame. Earlier ones never count.
 
     public Task WaitForMouseDownAsync(CancellationToken token = default)
     {
@@ -57,14 +58,14 @@ public sealed partial class InputManager
         return Wait.Until(() => !IsMousePressed || Input.ReleaseCount != before, token);
     }
 
-    /// <summary>Until the player has pressed and let go.</summary>
+    /// <summary>Waits until the player has pressed and let go.</summary>
     public Task WaitForClickAsync(CancellationToken token = default)
     {
         var before = Input.ReleaseCount;
         return Wait.Until(() =>
         {
             if (UrgentMessages.IsOpen)
-                before = Input.ReleaseCount;   // that was for the message
+                before = Input.ReleaseCount;   // clicks on the message do not count
             return Input.ReleaseCount != before;
         }, token);
     }
@@ -76,7 +77,7 @@ public sealed partial class InputManager
         await Wait.Until(() => GetKeyUp(key), token);
     }
 
-    /// <summary>Until another finger touches the screen than those that are on it now.</summary>
+    /// <summary>Waits until another finger touches the screen than those that are on it now.</summary>
     public Task WaitForNextTouchAsync(CancellationToken token = default)
     {
         var before = Input.PressCount;

@@ -4,18 +4,18 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>When the player's input is looked at.</summary>
+/// <summary>How often the player's input is read.</summary>
 public enum InputStepMode
 {
     PerFrame = 0,
 
-    /// <summary>While the game is paused there are no fixed steps, so then it is every frame.</summary>
+    /// <summary>Input is read with every fixed step. While the game is paused there are none, so it is read with every frame.</summary>
     FixedStep = 1,
 }
 
 /// <summary>
-/// What the player does: as actions, whatever device he uses, and directly as keys, fingers and the mouse. Whoever needs
-/// quiet for a moment locks all input here.
+/// Tells what the player does: as actions, whatever device he uses, and directly as keys, fingers and the mouse. It can also lock all input
+/// for a while.
 /// </summary>
 [UpdateOrder(-150)]
 public sealed partial class InputManager : Behaviour
@@ -40,10 +40,10 @@ public sealed partial class InputManager : Behaviour
 
     public InputStepMode InputUpdateMode { get; set; }
 
-    /// <summary>The key of each device in the bindings: its name and its number among those of that name, "Keyboard#1".</summary>
+    /// <summary>The name of each connected device in the bindings, with its number among those of the same name: "Keyboard#1".</summary>
     public Dictionary<InputDevice, string> ActiveControllers { get; } = [];
 
-    /// <summary>Goes up whenever the keys are given anew.</summary>
+    /// <summary>This number rises whenever the list of connected devices changes.</summary>
     public int ControllersListGeneration { get; private set; } = -1;
 
     /// <summary>The kind of device that answered the last question about an action.</summary>
@@ -51,7 +51,7 @@ public sealed partial class InputManager : Behaviour
 
     public bool LastActionByButton { get; private set; }
 
-    /// <summary>Once set, it stays true for three steps of input.</summary>
+    /// <summary>A mode that ends by itself after three steps of input.</summary>
     public bool PollingMode
     {
         get => _pollingFrames > 0;
@@ -68,17 +68,21 @@ public sealed partial class InputManager : Behaviour
 
     public float GetAction(InputActionType action) => Ask(action).Value;
 
-    /// <summary>Went down in this step.</summary>
+    /// <summary>The control of the action went down in this step.</summary>
     public bool IsActionPressed(InputActionType action) => Ask(action).ActiveElement is { IsPressed: true };
 
     public bool IsActionHold(InputActionType action) => Ask(action).ActiveElement is { IsHeld: true };
 
     public bool IsActionReleased(InputActionType action) => Ask(action).ActiveElement is { IsReleased: true };
 
-    /// <summary>The axes of every device that has any.</summary>
-    public Dictionary<ControllerDevice, List<AxisInfo>> GetAxises() => ActiveControllers.Keys.OfType<ControllerDevice>()
+    /// <summary>The axes of all devices that have any.</summary>
+    public Dictionary<ControllerDevice, List<AxisInfo>> GetAxises() => ActiveControllers.Keys
+        .OfType<ControllerDevice>()
         .Where(static device => device.Axes.Length > 0)
-        .ToDictionary(static device => device, static device => device.AxisNames.Zip(device.Axes, static (name, axis) => new AxisInfo(name, axis)).ToList());
+        .ToDictionary(static device => device, static device => AxesOf(device).ToList());
+
+    static IEnumerable<AxisInfo> AxesOf(ControllerDevice device) =>
+        device.AxisNames.Zip(device.Axes, static (name, axis) => new AxisInfo(name, axis));
 
     public readonly record struct AxisInfo(string Name, AxisState Axis);
 
@@ -90,7 +94,7 @@ public sealed partial class InputManager : Behaviour
 
     public void Enable(object? owner = null) => Lock.Unlock(owner);
 
-    /// <summary>Forgets everybody who has locked the input.</summary>
+    /// <summary>Unlocks the input for everybody who has locked it.</summary>
     public void ResetInputEnabledState() => Lock.Reset();
 
     /// <summary>Gives the keys to one component alone, while it is active. Hotkeys rest meanwhile.</summary>
@@ -208,7 +212,8 @@ public sealed partial class InputManager : Behaviour
         var ofName = new Dictionary<string, int>();
         foreach (var device in Devices.DeviceList)
         {
-            var number = ofName[device.Name] = ofName.GetValueOrDefault(device.Name) + 1;
+            var number = ofName.GetValueOrDefault(device.Name) + 1;
+            ofName[device.Name] = number;
             ActiveControllers[device] = $"{device.Name}#{number}";
         }
     }

@@ -5,8 +5,8 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// Shows a text of the tables in the player's language: its own, or the one that a view model names. Places such as {0} are filled
-/// by properties, and the text follows them. Several changes in a frame are written once.
+/// Shows a text of the tables in the player's language. The template or a property of the view model names the text. Other properties fill
+/// places such as {0}, and the text follows them. Several changes in a frame are written once.
 /// </summary>
 public sealed class LocalizationBinding : BaseBinding<LocalizedStringProperty>
 {
@@ -15,17 +15,17 @@ public sealed class LocalizationBinding : BaseBinding<LocalizedStringProperty>
     /// <summary>The names of properties, in the order of their places in the text.</summary>
     [Authored] string[] _formatArguments = [];
 
-    /// <summary>The text formats the values itself, instead of taking the properties' own texts.</summary>
+    /// <summary>Lets the text format the values itself, instead of taking the properties' own texts.</summary>
     [Authored] bool _convertArgumentsToValues;
 
-    /// <summary>The names are no names, but what stands in the text.</summary>
+    /// <summary>Fills the places with <see cref="_formatArguments"/> themselves, and not with properties of these names.</summary>
     [Authored] bool _useRawArguments;
     [Authored] bool _forceUpperCase;
 
-    /// <summary>0 is no limit.</summary>
+    /// <summary>The most characters that are shown; 0 for no limit.</summary>
     [Authored] int _characterLimit;
 
-    /// <summary>Of a text that is too long the end stays.</summary>
+    /// <summary>Shows the end of a text that is too long, and not its beginning.</summary>
     [Authored] bool _characterLimitBegining;
 
     (IBindingTarget? Target, IProperty? Property)[] _arguments = [];
@@ -81,16 +81,26 @@ public sealed class LocalizationBinding : BaseBinding<LocalizedStringProperty>
     {
         if (_text == null)
             return;
-        var text = Key.IsEmpty ? "" : LocalizedText.Cut(LocalizationKeys.Localize(Key, CollectArguments()), _characterLimit, _characterLimitBegining);
-        if (!Key.IsEmpty && TypedProperty is { FormatString.Length: > 0 } property)
+        if (Key.IsEmpty)
+        {
+            _text.Content = "";
+            return;
+        }
+        var text = LocalizationKeys.Localize(Key, CollectArguments());
+        text = LocalizedText.Cut(text, _characterLimit, _characterLimitBegining);
+        if (TypedProperty is { FormatString.Length: > 0 } property)
             text = property.GetFormattedString(text);
         _text.Content = LocalizedText.Raise(text, _forceUpperCase);
     }
 
-    object?[] CollectArguments() => _useRawArguments ? [.. _formatArguments]
-        : Array.ConvertAll(_arguments, argument => _convertArgumentsToValues ? argument.Property?.ToObject() : argument.Property);
+    object?[] CollectArguments()
+    {
+        if (_useRawArguments)
+            return [.. _formatArguments];
+        return Array.ConvertAll(_arguments, argument => _convertArgumentsToValues ? argument.Property?.ToObject() : argument.Property);
+    }
 
-    /// <summary>Each name goes to the nearest target that knows it. Only when all are found the text follows them.</summary>
+    /// <summary>Looks for each property at the nearest target that has it. The text follows them only when all were found.</summary>
     void ResolveArguments()
     {
         if (_useRawArguments || _formatArguments.Length == 0)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>As <see cref="LocKey"/>, for the framework's own texts.</summary>
+/// <summary>The name of a text of the framework. The game's own texts have a <see cref="LocKey"/>.</summary>
 public readonly record struct LocalizationKey(string? Table, string? Entry)
 {
     public LocalizedString ToLocalizedString() => new(Table, Entry);

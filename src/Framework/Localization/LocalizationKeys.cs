@@ -3,34 +3,39 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Texts by a key that code carries around as one string: "Table//Entry", or an entry of the usual table.</summary>
+/// <summary>Finds texts whose names are written as one string: "Table//Entry", or only the entry for the usual table.</summary>
 public static class LocalizationKeys
 {
     public const string DefaultTable = LocalizedString.UsualTable;
 
-    static readonly int[] _formOfLastDigit = [2, 0, 1, 1, 1, 2];
+    static readonly int[] _formOfLastDigit = [2, 0, 1, 1, 1, 2];   // 0 for one, 1 for few, 2 for many
 
-    /// <summary>In the player's language; without an entry it says nothing.</summary>
+    /// <summary>The text in the player's language; empty when the key has no entry, or there is no such text.</summary>
     public static string Localize(string key, params object?[] arguments)
     {
         var (table, entry) = SplitKey(key);
         return entry == "" ? "" : LocalizationService.Get(table, entry, arguments) ?? "";
     }
 
-    /// <summary>A text that is missing is shown by its name, so that somebody sees it.</summary>
+    /// <summary>The text in the player's language. A missing one is shown by its name, so that somebody notices it.</summary>
     public static string Localize(LocalizedString text, params object?[] arguments) =>
         LocalizationService.Get(text, arguments) ?? $"[!!!] {text.Table}//{text.Key}";
 
-    /// <summary>"3 days": the text with "_1", "_2" or "_5" behind its key, after its number.</summary>
+    /// <summary>A number and its noun, such as "3 days". The key's endings "_1", "_2" and "_5" are the forms of the noun.</summary>
     public static string LocalizePlural(int count, string key) =>
         $"{count.ToString(CultureInfo.InvariantCulture)} {Localize($"{key}_{SelectPluralForm(count, "1", "2", "5")}")}";
 
-    /// <summary>One for 1, 21 and 101, few for 2 to 4 and 22, many for 0, 5, 11 and 12.</summary>
+    /// <summary>Chooses the form of a noun: one for 1, 21 and 101, few for 2 to 4 and 22, many for 0, 5, 11 and 12.</summary>
     public static string SelectPluralForm(int count, string one, string few, string many)
     {
         var magnitude = Math.Abs((long)count);
         var form = magnitude % 100 is >= 5 and <= 19 ? 2 : _formOfLastDigit[Math.Min(magnitude % 10, 5)];
-        return form switch { 0 => one, 1 => few, _ => many };
+        return form switch
+        {
+            0 => one,
+            1 => few,
+            _ => many,
+        };
     }
 
     /// <inheritdoc cref="SelectPluralForm"/>
@@ -50,7 +55,7 @@ public static class LocalizationKeys
         return bar < 0 ? (DefaultTable, key) : (key[..bar], key[(bar + 2)..]);
     }
 
-    /// <summary>As its speakers call the language, with a capital letter.</summary>
+    /// <summary>The language's name in the language itself, with a capital letter.</summary>
     public static string GetLocaleDisplayName(Locale locale) =>
         locale.NativeName == "" ? "" : char.ToUpperInvariant(locale.NativeName[0]) + locale.NativeName[1..];
 

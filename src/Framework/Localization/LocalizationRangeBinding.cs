@@ -11,10 +11,10 @@ public sealed class LocalizationRangeBinding : BaseBinding<IProperty>
     public LocalizedString DefaultLocalization;
     public bool ForceUpperCase;
 
-    /// <summary>0 is no limit.</summary>
+    /// <summary>The most characters that are shown; 0 for no limit.</summary>
     public int CharacterLimit;
 
-    /// <summary>Of a text that is too long the end stays.</summary>
+    /// <summary>Shows the end of a text that is too long, and not its beginning.</summary>
     public bool TrimStartCharacters;
 
     RangeNode? _current;
@@ -55,7 +55,8 @@ public sealed class LocalizationRangeBinding : BaseBinding<IProperty>
         if (!IsForcedUpdate && _current?.Contains(value) == true)
             return;
         _current = Array.Find(Ranges, range => range.Contains(value));
-        var text = LocalizedText.Cut(LocalizationKeys.Localize(_current?.Localization ?? DefaultLocalization), CharacterLimit, TrimStartCharacters);
+        var text = LocalizationKeys.Localize(_current?.Localization ?? DefaultLocalization);
+        text = LocalizedText.Cut(text, CharacterLimit, TrimStartCharacters);
         if (_text != null)
             _text.Content = LocalizedText.Raise(text, ForceUpperCase);
     }

@@ -3,7 +3,7 @@ using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
-/// <summary>The language of the game: which there are, which is spoken, and who wants to know when it changes.</summary>
+/// <summary>Knows the languages of the game, and tells when the player chooses another one.</summary>
 public static class LocalizationService
 {
     static readonly List<LocaleInfo> _locales = [];
@@ -13,12 +13,12 @@ public static class LocalizationService
 
     public static event Action<string>? OnLocaleChanged;
 
-    /// <summary>Once, when the languages are known and one is spoken.</summary>
+    /// <summary>Tells once that the languages are known and one is chosen.</summary>
     public static event Action? OnInitialized;
 
     public static LocaleChangedCommandProperty LocaleChanged { get; private set; } = new();
 
-    /// <summary>In the order in which players see them.</summary>
+    /// <summary>All languages, in the order in which players see them.</summary>
     public static IReadOnlyList<LocaleInfo> Locales => _locales;
 
     public static bool IsInitialized { get; set; }
@@ -27,7 +27,7 @@ public static class LocalizationService
 
     public static Locale SelectedLocale => Texts.Selected;
 
-    /// <param name="code">What was spoken the last time; nothing the first time.</param>
+    /// <param name="code">The language of the last run; empty at the first start.</param>
     public static async Task InitAsync(string code)
     {
         if (IsInitialized)
@@ -39,7 +39,8 @@ public static class LocalizationService
         OnInitialized.CallEach();
     }
 
-    /// <summary>Ends with the language that is spoken then: a code that nobody knows changes nothing.</summary>
+    /// <summary>Chooses a language. An unknown code changes nothing.</summary>
+    /// <returns>The code of the language that is chosen now.</returns>
     public static Task<string> SetLocaleAsync(string code)
     {
         if (_currentCode == code)
@@ -57,7 +58,7 @@ public static class LocalizationService
         return current;
     }
 
-    /// <summary>None when there is no such text, which is also logged.</summary>
+    /// <summary>The text in the player's language. A missing text is logged, and the answer is null.</summary>
     public static string? Get(string table, string entry, params object?[] arguments)
     {
         var text = Texts.Get(table, entry, arguments);
@@ -80,6 +81,10 @@ public static class LocalizationService
     static void Reset()
     {
         _locales.Clear();
-        (_currentCode, IsInitialized, OnLocaleChanged, OnInitialized, LocaleChanged) = (null, false, null, null, new());
+        _currentCode = null;
+        IsInitialized = false;
+        OnLocaleChanged = null;
+        OnInitialized = null;
+        LocaleChanged = new();
     }
 }

@@ -3,12 +3,12 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Chooses one of several texts by a number. Without a text for it, nothing is shown.</summary>
+/// <summary>Shows one of several texts, chosen by a number. A number without a text shows nothing.</summary>
 public sealed class TextIntBinding : IntBinding
 {
     [Authored] TextElement[] _elements = [];
 
-    /// <summary>Smaller numbers take the first text, greater ones the last.</summary>
+    /// <summary>Shows the first text for smaller numbers, and the last text for greater ones.</summary>
     [Authored] bool _useBoundaryValues;
     [Authored] LocalizedString _default;
     Text? _text;

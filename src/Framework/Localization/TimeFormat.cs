@@ -6,7 +6,7 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>Short texts for lengths of time and for large numbers. Only the main thread may ask, for all share one builder.</summary>
+/// <summary>Writes lengths of time and large numbers. Only the main thread may use it, because all methods share one builder.</summary>
 public static partial class TimeFormat
 {
     const string NoMinutes = "--:--";
@@ -23,14 +23,27 @@ public static partial class TimeFormat
     public static string FormatMinutesSeconds(long seconds) => Write(Two(seconds / 60), ":", Two(seconds % 60));
 
     /// <summary>"02:15" for two and a quarter hours.</summary>
-    public static string FormatHoursMinutesClock(float seconds) => (long)seconds is var s ? Write(Two(s / 3600), ":", Two(s / 60 % 60)) : "";
+    public static string FormatHoursMinutesClock(float seconds)
+    {
+        var whole = (long)seconds;
+        return Write(Two(whole / 3600), ":", Two(whole / 60 % 60));
+    }
 
     /// <summary>"02:15:00"</summary>
-    public static string FormatHoursMinutesSeconds(float seconds) => (long)seconds is var s ? Write(Two(s / 3600), ":", Two(s / 60 % 60), ":", Two(s % 60)) : "";
+    public static string FormatHoursMinutesSeconds(float seconds)
+    {
+        var whole = (long)seconds;
+        return Write(Two(whole / 3600), ":", Two(whole / 60 % 60), ":", Two(whole % 60));
+    }
 
     /// <summary>"07.45"</summary>
-    public static string FormatSecondsHundredths(float? seconds) => seconds is not { } known ? NoSeconds
-        : Write(Two((long)known), ".", Two((long)MathF.Floor((known - (long)known) * 100)));
+    public static string FormatSecondsHundredths(float? seconds)
+    {
+        if (seconds is not { } known)
+            return NoSeconds;
+        var whole = (long)known;
+        return Write(Two(whole), ".", Two((long)MathF.Floor((known - whole) * 100)));
+    }
 
     /// <summary>"01:02.500"</summary>
     public static string FormatMinutesSecondsMillis(float? seconds)
@@ -52,14 +65,16 @@ public static partial class TimeFormat
         return whole < 3600 ? rest : Write(Two(whole / 3600), ":", rest);
     }
 
-    /// <summary>"2 h 15 min", as the player's language says it.</summary>
-    public static string FormatHoursMinutes(int hours, int minutes) => LocalizationKeys.Localize(CoreLocalizationKeys.TimeFormatShort, hours, minutes);
+    /// <summary>"2 h 15 min" in the player's language.</summary>
+    public static string FormatHoursMinutes(int hours, int minutes) =>
+        LocalizationKeys.Localize(CoreLocalizationKeys.TimeFormatShort, hours, minutes);
 
     /// <inheritdoc cref="FormatHoursMinutes(int, int)"/>
-    public static string FormatHoursMinutes(float seconds) => FormatHoursMinutes((int)((long)seconds / 3600), (int)((long)seconds / 60 % 60));
+    public static string FormatHoursMinutes(float seconds) =>
+        FormatHoursMinutes((int)((long)seconds / 3600), (int)((long)seconds / 60 % 60));
 
-    /// <summary>"1d 2h 03m": the largest units, as many as there are parts. Nothing at all is an empty text.</summary>
-    /// <param name="units">A letter each for days, hours, minutes and seconds.</param>
+    /// <summary>"1d 2h 03m" for three parts. Only the largest units are written, and 0 seconds are an empty text.</summary>
+    /// <param name="units">The letters for days, hours, minutes and seconds.</param>
     public static string FormatCompact(long totalSeconds, string units, int parts)
     {
         var (days, hours, minutes, seconds) = SplitSeconds(totalSeconds);
@@ -97,7 +112,7 @@ public static partial class TimeFormat
     public static (int Days, int Hours, int Minutes, int Seconds) SplitSeconds(long seconds) =>
         ((int)(seconds / 86400), (int)(seconds / 3600 % 24), (int)(seconds / 60 % 60), (int)(seconds % 60));
 
-    /// <summary>Reads what <see cref="FormatMinutesSecondsMillis"/> writes, wherever it stands in the text.</summary>
+    /// <summary>Finds a time in a text that was written by <see cref="FormatMinutesSecondsMillis"/>.</summary>
     public static bool TryParseMinutesSecondsMillis(string text, out float seconds)
     {
         var match = ClockWithMillis().Match(text);
@@ -118,9 +133,10 @@ public static partial class TimeFormat
         return hundredths >= 1 ? $"{FormatGrouped((long)whole)}.{Two(hundredths)}" : FormatGrouped((long)whole);
     }
 
-    public static string FormatDecimalColoredSuffix(decimal value, string suffix, Color color) => FormatDecimal(value) + StringColorFormatter.GetColored(suffix, color);
+    public static string FormatDecimalColoredSuffix(decimal value, string suffix, Color color) =>
+        FormatDecimal(value) + StringColorFormatter.GetColored(suffix, color);
 
-    /// <summary>-1 when the builder has no such sign from there on.</summary>
+    /// <summary>The first place of a sign, beginning with the start; -1 when there is none.</summary>
     public static int IndexOf(StringBuilder builder, char sign, int start = 0)
     {
         for (var i = start; i < builder.Length; i++)
@@ -139,7 +155,7 @@ public static partial class TimeFormat
         return text;
     }
 
-    /// <summary>Takes the memory that the builder may need later.</summary>
+    /// <summary>Lets the builder take all of its memory now.</summary>
     public static void Prewarm(StringBuilder builder) => builder.Clear().Append(' ', builder.Capacity).Clear();
 
     static string Write(params ReadOnlySpan<string> pieces)

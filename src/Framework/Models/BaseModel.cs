@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace SVCore;
 
-/// <summary>What developers' windows do to any model.</summary>
+/// <summary>Lets windows for developers control any model.</summary>
 public interface IModelControl
 {
     void Reset();
@@ -11,18 +11,18 @@ public interface IModelControl
 }
 
 /// <summary>
-/// A piece of what the application knows for as long as it runs: made once, found by its class, and told when the game
-/// restarts. Its state stands in fields of <see cref="GameModels.Property{T}"/>, which report their changes to it.
+/// Something that the application knows for as long as it runs. A model is made once, found by its class, and told when the game restarts.
+/// Its state are fields of the type <see cref="GameModels.Property{T}"/>, which tell it their changes.
 /// </summary>
 public abstract class BaseModel : IModelControl
 {
     /// <summary>Raised after every change of the model's properties.</summary>
     [JsonIgnore] public readonly NamedEvent ChangeEvent = new("Prefs");
 
-    /// <summary>A property is reporting; what else changes because of it is not reported again.</summary>
+    /// <summary>A property is telling its change. Other changes that follow from it are not told again.</summary>
     internal bool IsInChange { get; set; }
 
-    /// <summary>Everything that is stored is being replaced, for example by a save from another device.</summary>
+    /// <summary>All stored data is being replaced, for example by a save from another device.</summary>
     [JsonIgnore] public bool IsReplacingData { get; internal set; }
 
     void IModelControl.Reset() => OnReset();
@@ -39,10 +39,10 @@ public abstract class BaseModel : IModelControl
 
     protected internal virtual void OnEndReplaceData() { }
 
-    /// <summary>All models exist and have what they need. Those before this one have started.</summary>
+    /// <summary>Called when all models exist and have what they need. Those before this one have started.</summary>
     protected internal virtual void OnStart() { }
 
-    /// <summary>The model itself exists, and has its stored values if it has any.</summary>
+    /// <summary>Called when the model has been made and has its stored values.</summary>
     protected internal virtual void Initialize() { }
 
     protected internal virtual void OnBeforeGameRestart() { }

@@ -1,9 +1,9 @@
 namespace SVCore;
 
-/// <summary>When a model comes to life; any number between these is as good.</summary>
+/// <summary>When a model is made. Numbers between these are allowed too.</summary>
 public enum ModelPhase
 {
-    /// <summary>With the framework itself: what the start of the game already needs.</summary>
+    /// <summary>The model is made together with the framework, because the start of the game needs it.</summary>
     Instant = 0,
 
     BeforeEngineStart = 100,
@@ -11,7 +11,7 @@ public enum ModelPhase
     AfterEngineStart = 200,
 }
 
-/// <summary>A model without it belongs to <see cref="ModelPhase.BeforeEngineStart"/>.</summary>
+/// <summary>Tells when a model is made; usually that is <see cref="ModelPhase.BeforeEngineStart"/>.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ModelPhaseAttribute(ModelPhase phase) : Attribute
 {

@@ -8,8 +8,8 @@ using Varnholt.Tools.ActionExtensions;
 namespace SVCore;
 
 /// <summary>
-/// Makes every model of the application once and in order: the first with the framework, the others around the start of
-/// the game. It also tells all of them when the game restarts, and saves those that keep themselves.
+/// Makes every model of the application once and in order: the first with the framework, the others around the start of the game. It also
+/// tells the models when the game restarts, and saves those that are stored in the preferences.
 /// </summary>
 public sealed class ModelsManager : Singleton<ModelsManager>
 {
@@ -20,10 +20,10 @@ public sealed class ModelsManager : Singleton<ModelsManager>
     readonly List<(Type Type, int Phase)> _registrations = new(32);
     bool _isRestarting;
 
-    /// <summary>In the order in which they were made.</summary>
+    /// <summary>All models, in the order in which they were made.</summary>
     public IReadOnlyCollection<BaseModel> AllModels => _all.Values;
 
-    /// <summary>For classes that <see cref="RegisterAll"/> does not see. One that is registered already stays as it is.</summary>
+    /// <summary>Registers a class that <see cref="RegisterAll"/> does not see. A second call does nothing.</summary>
     public void Register<T>() where T : BaseModel, new() => Register(typeof(T));
 
     /// <summary>Registers every public model class of the program, so that nobody has to remember a new one.</summary>
@@ -40,7 +40,7 @@ public sealed class ModelsManager : Singleton<ModelsManager>
             _registrations.Add((type, 0));
     }
 
-    /// <summary>Makes the first models, and has the others made when the game starts its engine.</summary>
+    /// <summary>Makes the first models now, and the others when the game starts its engine.</summary>
     public void Initialize()
     {
         Prod.SetupGroup(LogGroup, AlertLevel.Notify, CheckLevel.Any, new Color(0, 0.5f, 0));
@@ -63,7 +63,9 @@ public sealed class ModelsManager : Singleton<ModelsManager>
         }, EventSubscribeFlags.SetOrderLast);
     }
 
-    /// <summary>Nothing, with an error in the log, while there is no such model yet. Ask <see cref="TryGet"/> where that may be.</summary>
+    /// <summary>
+    /// The model of this class. Asking before it has been made is an error; use <see cref="TryGet"/> where that can happen.
+    /// </summary>
     public T Get<T>() where T : BaseModel
     {
         if (TryGet<T>(out var model))
@@ -80,7 +82,8 @@ public sealed class ModelsManager : Singleton<ModelsManager>
         return model != null;
     }
 
-    public static int GetPhase(Type type) => (int)(type.GetCustomAttribute<ModelPhaseAttribute>()?.Phase ?? ModelPhase.BeforeEngineStart);
+    public static int GetPhase(Type type) =>
+        (int)(type.GetCustomAttribute<ModelPhaseAttribute>()?.Phase ?? ModelPhase.BeforeEngineStart);
 
     public BaseModel Create(Type type)
     {
@@ -95,7 +98,7 @@ public sealed class ModelsManager : Singleton<ModelsManager>
         return model;
     }
 
-    /// <summary>From now on the model hears when one of its properties changes.</summary>
+    /// <summary>Lets the properties of a model tell it their changes from now on.</summary>
     public static void BindProperties(BaseModel model)
     {
         const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
@@ -148,7 +151,7 @@ public sealed class ModelsManager : Singleton<ModelsManager>
         }
     });
 
-    /// <summary>A model that fails is logged: neither the others nor the start of the game may wait for it.</summary>
+    /// <summary>Tells all models something. The fault of one is logged, and the others hear it nevertheless.</summary>
     void TellAll(Action<BaseModel> tell)
     {
         foreach (var model in _all.Values)

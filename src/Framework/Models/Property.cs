@@ -5,10 +5,10 @@ using Varnholt.Tools.Rx;
 
 namespace GameModels;
 
-/// <summary>What <see cref="ModelsManager"/> needs of a model's property.</summary>
+/// <summary>A property that tells its changes to its model.</summary>
 public interface IModelProperty
 {
-    /// <summary>The model that changes are reported to; the first one stays.</summary>
+    /// <summary>Sets the model that is told the changes. The first one stays.</summary>
     void AttachHost(BaseModel host);
 }
 
@@ -21,8 +21,8 @@ public interface IReadOnlyProperty<out T>
 }
 
 /// <summary>
-/// A value of a model. A change is told to the model that holds it, to one plain callback, and to any number of
-/// observers, who get the present value when they subscribe.
+/// A value of a model. Changes are told to the model, to one plain callback, and to any number of observers, who also get the present value
+/// when they subscribe.
 /// </summary>
 [JsonObject(MemberSerialization.OptIn)]
 public sealed class Property<T>(T value) : IObservable<T>, IReadOnlyProperty<T>, IModelProperty
@@ -34,10 +34,10 @@ public sealed class Property<T>(T value) : IObservable<T>, IReadOnlyProperty<T>,
 
     public Action? OnChange { get; set; }
 
-    /// <summary>The model that holds it, once all models exist.</summary>
+    /// <summary>The model to which the property belongs. It is set when all models exist.</summary>
     public BaseModel? Host { get; set; }
 
-    // Saved lists and records come as new ones, or nobody would hear of them.
+    // Stored lists replace the present ones instead of being added to them. Only so the change is noticed.
     [JsonProperty("Value", ObjectCreationHandling = ObjectCreationHandling.Replace)]
     public T Value
     {

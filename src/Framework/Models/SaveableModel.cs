@@ -6,18 +6,20 @@ using JsonIgnoreAttribute = Newtonsoft.Json.JsonIgnoreAttribute;
 namespace SVCore;
 
 /// <summary>
-/// A small model that keeps itself in the player's preferences, as one JSON text. What is not stored there keeps the value that
-/// the constructor gave it.
+/// A small model that is stored in the player's preferences, as one JSON text. Members that were never stored keep the values that the
+/// constructor gave them.
 /// </summary>
 public abstract class SaveableModel : BaseModel
 {
-    /// <summary>Off until all models exist, so that half-made ones never reach the disk.</summary>
+    /// <summary>Saving is allowed. It is not until all models exist, so that half-made ones never reach the disk.</summary>
     [JsonIgnore] public bool CanSave { get; set; }
 
-    /// <summary>Something changed since the last save.</summary>
+    /// <summary>The model has changed since the last save.</summary>
     [JsonIgnore] public bool IsDirty { get; set; }
 
-    /// <summary>The model's name in the preferences. It stays for good, whatever the class is called, and so do the names of stored fields.</summary>
+    /// <summary>
+    /// The model's name in the preferences. Neither this name nor those of stored fields may ever change, whatever the class is called.
+    /// </summary>
     [JsonIgnore] public abstract string StorageKey { get; }
 
     public virtual void Load()
@@ -37,7 +39,7 @@ public abstract class SaveableModel : BaseModel
         CanSave = couldSave;
     }
 
-    /// <summary>Never fails: what cannot be written is logged and tried again with the next save.</summary>
+    /// <summary>Stores the model. A failure is only logged, and the next save tries again.</summary>
     public virtual void Save()
     {
         IsDirty = false;
@@ -67,7 +69,7 @@ public abstract class SaveableModel : BaseModel
         base.OnChanged();
     }
 
-    /// <summary>Back to the values of a new model, on the disk too.</summary>
+    /// <summary>Gives the model the values of a new one, on the disk too.</summary>
     protected internal override void OnReset()
     {
         var fresh = (SaveableModel)Activator.CreateInstance(GetType(), true)!;

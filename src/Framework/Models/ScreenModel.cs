@@ -4,7 +4,7 @@ using SVCore;
 
 namespace GameModels;
 
-/// <summary>How large the player likes the picture on this device. The key for it counts as his choice too.</summary>
+/// <summary>Whether the player likes the game in full screen on this device. The key that switches it changes this setting too.</summary>
 [ModelPhase(ModelPhase.Instant)]
 public sealed class ScreenModel : SaveableModel
 {

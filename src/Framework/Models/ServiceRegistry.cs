@@ -19,7 +19,7 @@ public sealed class ServiceRegistry
         }
     }
 
-    /// <summary>Nothing, with an error in the log, when there is no such service.</summary>
+    /// <summary>The service of this class. Asking for one that does not exist is an error.</summary>
     public T Get<T>() where T : class, IService
     {
         if (_services.GetValueOrDefault(typeof(T)) is T service)

@@ -6,18 +6,18 @@ using Varnholt.Tools;
 namespace GameModels;
 
 /// <summary>
-/// What the player has set for this device: sound, music, vibration and language. Others can mute sound or music for a while,
-/// whatever the player has set.
+/// The player's settings for this device: sound, music, vibration and language. Other parts of the game can mute sound or music for a
+/// while, whatever the player has set.
 /// </summary>
 [ModelPhase(ModelPhase.Instant)]
 public sealed class SystemModel : SaveableModel
 {
     [JsonProperty("FirstLaunchDone")] public readonly Property<bool> FirstLaunchDone = new();
 
-    /// <summary>None until a language was chosen.</summary>
+    /// <summary>The language of the game; empty until one was chosen.</summary>
     [JsonProperty("LanguageCode")] public readonly Property<string> LanguageCode = new("");
 
-    /// <summary>Made up at the first start.</summary>
+    /// <summary>A random name for this installation, which is made at the first start.</summary>
     [JsonProperty("InstallationId")] public readonly Property<string> InstallationId = new("");
 
     [JsonProperty("MusicVolume")] public readonly Property<float> MusicVolume = new(1);
@@ -40,10 +40,10 @@ public sealed class SystemModel : SaveableModel
 
     public void ToggleVibration() => VibrationOff.Value = !VibrationOff;
 
-    /// <summary>Mutes all sounds as long as one owner wants it so.</summary>
+    /// <summary>Mutes all sounds for as long as at least one owner wants it.</summary>
     public static void SetSoundMuted(object owner, bool muted) => Hold(SoundMute, owner, muted);
 
-    /// <inheritdoc cref="SetSoundMuted"/>
+    /// <summary>Mutes the music for as long as at least one owner wants it.</summary>
     public static void SetMusicMuted(object owner, bool muted) => Hold(MusicMute, owner, muted);
 
     protected internal override void Initialize()

@@ -3,15 +3,23 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>Publishes any number of facades, each under its own type.</summary>
+/// <summary>A node that offers any number of facades, each under its own type.</summary>
 public abstract class FacadeGroupNode : FacadeNode
 {
     readonly List<(Type Type, object Facade)> _facades = [];
 
-    public override string DebugName =>
-        $"{GetType().Name} ({(_facades.Count == 0 ? "empty" : string.Join(", ", _facades.Select(static facade => facade.Type.GetShortName())))})";
+    public override string DebugName
+    {
+        get
+        {
+            var facades = _facades.Count == 0 ? "empty" : string.Join(", ", _facades.Select(static facade => facade.Type.GetShortName()));
+            return $"{GetType().Name} ({facades})";
+        }
+    }
 
-    /// <summary>For <see cref="ServiceNode.OnConstruct"/>. A second facade of the same type replaces the first.</summary>
+    /// <summary>
+    /// Offers a facade. Call this in <see cref="ServiceNode.OnConstruct"/>. A second facade of the same type replaces the first.
+    /// </summary>
     protected void RegisterInParent<T>(T facade) where T : class
     {
         var index = _facades.FindIndex(static known => known.Type == typeof(T));
@@ -21,7 +29,10 @@ public abstract class FacadeGroupNode : FacadeNode
             _facades[index] = (typeof(T), facade);
     }
 
-    protected internal override IEnumerable<(Type Type, object Facade)> GetFacades() => _facades.Count > 0
-        ? _facades
-        : throw new InvalidOperationException($"Facade of node {GetType().Name} is not registered. Use RegisterInParent(facade)");
+    protected internal override IEnumerable<(Type Type, object Facade)> GetFacades()
+    {
+        if (_facades.Count == 0)
+            throw new InvalidOperationException($"Facade of node {GetType().Name} is not registered. Use RegisterInParent(facade)");
+        return _facades;
+    }
 }

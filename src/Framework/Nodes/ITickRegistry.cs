@@ -1,9 +1,9 @@
 namespace SVCore;
 
-/// <summary>Lets objects that are no nodes be ticked with the tree of services.</summary>
+/// <summary>Ticks objects together with the tree of services, although they are no nodes of it.</summary>
 public interface ITickRegistry
 {
-    /// <summary>Until the result is disposed. One that is registered already stays as it is.</summary>
+    /// <summary>Ticks an object until the result is disposed. Adding an object twice does not tick it twice.</summary>
     IDisposable SubscribeTick(ITickable tickable);
 
     bool RemoveFixedTick(IFixedTickable tickable);

@@ -5,10 +5,10 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>Switches single services on and off while the tree runs, and ends them.</summary>
+/// <summary>Switches single nodes on and off while the tree runs, and ends them.</summary>
 public static class NodeAsyncSteps
 {
-    /// <summary>Switches the node, and starts or ends its work and that of everything below it.</summary>
+    /// <summary>Switches a node on or off, and starts or ends its work and that of everything below it.</summary>
     public static async Task SetActiveAsync(this ServiceNode node, bool active, CancellationToken token = default)
     {
         var was = node.IsSwitchedOn;
@@ -27,7 +27,7 @@ public static class NodeAsyncSteps
                 each.OnActivated();
     }
 
-    /// <summary>Records the switch; the work below follows with <see cref="SetActiveAsync"/>.</summary>
+    /// <summary>Only notes that a node is switched on or off. Its work begins or ends with <see cref="SetActiveAsync"/>.</summary>
     public static void SetActiveSelf(ServiceNode node, bool active)
     {
         if (node.ActiveSelf == active)
@@ -55,7 +55,7 @@ public static class NodeAsyncSteps
 
     public static Task DestroyChildrenAsync(this ServiceNode node) => node.DestroyChildrenAsync<ServiceNode>();
 
-    /// <summary>Only the children of that type.</summary>
+    /// <summary>Ends and disposes the children of this type.</summary>
     public static async Task DestroyChildrenAsync<T>(this ServiceNode node) where T : ServiceNode
     {
         foreach (var child in node.ChildList.OfType<T>().Reverse().ToList())
@@ -64,7 +64,7 @@ public static class NodeAsyncSteps
             child.Dispose();
     }
 
-    /// <summary>As <see cref="ServiceNode.Dispose"/>, but waits until the work of the node has ended.</summary>
+    /// <summary>Disposes a node like <see cref="ServiceNode.Dispose"/>, but waits until its work has ended.</summary>
     public static async Task DisposeAsync(this ServiceNode node)
     {
         if (node.LifetimeBag.IsDisposed)

@@ -5,13 +5,12 @@ using System.Reflection;
 namespace SVCore;
 
 /// <summary>
-/// The services that a <see cref="ServiceNode"/> offers to itself and to everything below it, by exact type. What is not
-/// found here is looked for in the containers above. It also hands services to whoever marks members with
-/// <see cref="InjectMark"/>.
+/// The services that a <see cref="ServiceNode"/> offers to itself and to everything below it, by exact type. Services that are not found
+/// here are looked for in the containers above. The container also fills members that are marked with <see cref="InjectMark"/>.
 /// </summary>
 public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContainer)
 {
-    /// <summary>A service under one type, and who may see it.</summary>
+    /// <summary>A service, and the types of objects that may get it.</summary>
     public sealed class Registration(object instance)
     {
         IReadOnlyList<Type>? _allowedRequesters;
@@ -43,12 +42,12 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
 
     public event Action? Registered;
 
-    /// <summary>Somebody asked for a service.</summary>
+    /// <summary>Tells that somebody has asked for a service.</summary>
     public event Action? UsageChanged;
 
     public ServiceNode Owner { get; } = owner;
 
-    /// <summary>Off until the whole tree is built, so that nobody gets one service and misses the next.</summary>
+    /// <summary>Services can be asked for. They cannot until the whole tree is built, because some would be missing.</summary>
     public bool InjectionEnabled { get; internal set; }
 
     public void EnsureInjectionEnabled()
@@ -59,27 +58,38 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
 
     public Registration Register(Type type, object instance)
     {
-        if (!_registrations.TryGetValue(type, out var ofType))
-            _registrations.Add(type, ofType = []);
         var registration = new Registration(instance);
-        ofType.Add(registration);
+        if (_registrations.TryGetValue(type, out var ofType))
+            ofType.Add(registration);
+        else
+            _registrations.Add(type, [registration]);
         Registered?.Invoke();
         return registration;
     }
 
     public Registration Register<T>(T instance) where T : class => Register(typeof(T), instance);
 
-    /// <param name="requesterType">Who asks; some services are there for some only.</param>
-    /// <param name="origin">Where the question was first asked.</param>
+    /// <param name="requesterType">The type of the object that asks. Some services are hidden from others.</param>
+    /// <param name="origin">The container that was asked first; the exception names it.</param>
     /// <exception cref="InvalidOperationException">There is no such service, or the tree is not built yet.</exception>
-    public object Resolve(Type type, Type? requesterType = null, NodeContainer? origin = null) =>
-        Find(type, requesterType) ?? throw new InvalidOperationException(
-            $"Service {type.Name} not found for requester '{requesterType?.FullName}' in '{(origin ?? this).Owner.GetType().FullName}' node container");
+    public object Resolve(Type type, Type? requesterType = null, NodeContainer? origin = null)
+    {
+        if (Find(type, requesterType) is { } service)
+            return service;
+        var owner = (origin ?? this).Owner.GetType().FullName;
+        throw new InvalidOperationException(
+            $"Service {type.Name} not found for requester '{requesterType?.FullName}' in '{owner}' node container");
+    }
 
     /// <inheritdoc cref="Resolve(Type, Type?, NodeContainer?)"/>
-    public T Resolve<T>(object? requester = null, NodeContainer? origin = null) where T : class =>
-        (T?)Find(typeof(T), requester?.GetType()) ?? throw new InvalidOperationException(
-            $"Service {typeof(T).Name} not found for requester '{requester?.GetType().FullName}' in '{(origin ?? this).Owner.GetType().FullName}'");
+    public T Resolve<T>(object? requester = null, NodeContainer? origin = null) where T : class
+    {
+        if (Find(typeof(T), requester?.GetType()) is { } service)
+            return (T)service;
+        var owner = (origin ?? this).Owner.GetType().FullName;
+        throw new InvalidOperationException(
+            $"Service {typeof(T).Name} not found for requester '{requester?.GetType().FullName}' in '{owner}'");
+    }
 
     public bool TryResolve<T>(object requester, [NotNullWhen(true)] out T? service) where T : class
     {
@@ -87,7 +97,7 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
         return service != null;
     }
 
-    /// <summary>Every service of the type that the requester may see, here and above.</summary>
+    /// <summary>All services of a type that the requester may get, from here and from the containers above.</summary>
     public HashSet<T> ResolveAll<T>(object requester) where T : class
     {
         EnsureInjectionEnabled();
@@ -103,7 +113,8 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
         return found;
     }
 
-    /// <summary>Fills the marked fields of an object, then calls its marked methods. A missing service ends it with an exception.</summary>
+    /// <summary>Fills the marked fields of an object, and then calls its marked methods.</summary>
+    /// <exception cref="InvalidOperationException">A service is missing.</exception>
     public void Inject(object target, IInjectable? requester)
     {
         EnsureInjectionEnabled();
@@ -118,7 +129,7 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
         }
     }
 
-    /// <summary>All that the owner can see from here, by type.</summary>
+    /// <summary>All services that the owner can get, by their types.</summary>
     public Dictionary<Type, List<object>> ListServices()
     {
         var services = new Dictionary<Type, List<object>>();
@@ -131,7 +142,10 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
                     if (!registration.Allows(Owner.GetType()))
                         continue;
                     if (!services.TryGetValue(type, out var ofType))
-                        services.Add(type, ofType = []);
+                    {
+                        ofType = [];
+                        services.Add(type, ofType);
+                    }
                     if (!ofType.Contains(registration.Instance))
                         ofType.Add(registration.Instance);
                 }
@@ -140,7 +154,7 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
         return services;
     }
 
-    /// <summary>How often each type was asked for at this container.</summary>
+    /// <summary>How often this container was asked for each type.</summary>
     public Dictionary<Type, int> GetUsageCounts() => new(_usageCounts);
 
     internal NodeContainer? ParentContainer { get; } = parentContainer;
@@ -186,7 +200,7 @@ public sealed class NodeContainer(ServiceNode owner, NodeContainer? parentContai
     }
 }
 
-/// <summary>The marked members of a type: its own first, then those of its bases. Found once for each type.</summary>
+/// <summary>The marked members of a type and then those of its bases. They are looked for only once for each type.</summary>
 sealed class InjectedMembers
 {
     const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -200,7 +214,10 @@ sealed class InjectedMembers
     public static InjectedMembers Of(Type type)
     {
         if (!_cache.TryGetValue(type, out var members))
-            _cache.Add(type, members = new(type));
+        {
+            members = new(type);
+            _cache.Add(type, members);
+        }
         return members;
     }
 
@@ -212,7 +229,7 @@ sealed class InjectedMembers
             Fields.AddRange(declaring.GetFields(Declared).Where(IsMarked));
             foreach (var method in declaring.GetMethods(Declared))
             {
-                // A method that is overridden is called once, as what it has become.
+                // An overridden method is called only once.
                 if (IsMarked(method) && seen.Add(method.GetBaseDefinition()))
                     Methods.Add((method, Array.ConvertAll(method.GetParameters(), static parameter => parameter.ParameterType)));
             }

@@ -7,12 +7,12 @@ using Varnholt.Tools.Rx;
 namespace SVCore;
 
 /// <summary>
-/// Shows a service to developers as an object of the scene, in the same tree and visible while the service is at work,
-/// with the services that it can see and how often they were asked for.
+/// Shows a node to developers as an object of the scene, which is switched on while the node works. It lists the services that the node can
+/// get, and how often each was asked for.
 /// </summary>
 public sealed class NodeDebugger : Behaviour
 {
-    /// <summary>A type under the name that developers read, and a number beside it.</summary>
+    /// <summary>A line in one of the lists: the name of a type, and a number.</summary>
     public readonly record struct TypeEntry(string Type, int Count);
 
     readonly CompositeDisposable _bag = [];
@@ -40,7 +40,9 @@ public sealed class NodeDebugger : Behaviour
 
     public void Bind(ServiceNode node, NodeContainer container)
     {
-        (_node, _container, TypeName) = (node, container, node.GetType().Name);
+        _node = node;
+        _container = container;
+        TypeName = node.GetType().Name;
         container.UsageChanged += ForgetUsage;
         container.Registered += ForgetServices;
         _bag.Add(Disposable.Create(() =>
@@ -51,14 +53,17 @@ public sealed class NodeDebugger : Behaviour
         node.State.Subscribe(OnNodeStateChanged).AddTo(_bag);
     }
 
-    /// <summary>How many services of each type the node can see.</summary>
+    /// <summary>How many services of each type the node can get.</summary>
     public IReadOnlyList<TypeEntry> Services() => _services ??= _container == null ? [] :
         [.. _container.ListServices().Select(static service => new TypeEntry(DisplayName(service.Key), service.Value.Count))];
 
+    /// <summary>How often each type was asked for.</summary>
     public IReadOnlyList<TypeEntry> Usage() => _usage ??= _container == null ? [] :
         [.. _container.GetUsageCounts().Select(static usage => new TypeEntry(DisplayName(usage.Key), usage.Value))];
 
-    /// <summary>With the first type argument, and after the type that it is nested in.</summary>
+    /// <summary>
+    /// The name of a type with its first type argument, such as "List&lt;Int32&gt;", and with the type in which it is nested.
+    /// </summary>
     public static string DisplayName(Type type)
     {
         var name = type.GetShortName();

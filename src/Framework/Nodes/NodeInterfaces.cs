@@ -1,16 +1,16 @@
 namespace SVCore;
 
-/// <summary>Marks whoever may ask a <see cref="NodeContainer"/> for services.</summary>
+/// <summary>Marks classes that may ask a <see cref="NodeContainer"/> for services.</summary>
 public interface IInjectable;
 
 public interface ITickable
 {
-    /// <summary>Once a frame, in seconds.</summary>
+    /// <summary>Called once a frame, with its length in seconds.</summary>
     void Tick(float delta, float unscaledDelta);
 }
 
 public interface IFixedTickable
 {
-    /// <summary>Once a fixed step, in seconds.</summary>
+    /// <summary>Called with every fixed step, with its length in seconds.</summary>
     void FixedTick(float fixedDelta, float fixedUnscaledDelta);
 }

@@ -6,9 +6,9 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// Brings a tree of services to life: builds it from the top down, hands out the services, then starts the nodes that are
-/// switched on, one after the other. A hook that fails is logged and the others go on; a cancelled one ends the pass, and the
-/// nodes that were being started end their work again, so that the tree can be started anew.
+/// Brings a tree of services to life: builds it from the top down, hands out the services, and then starts the nodes that are switched on,
+/// one after the other. A hook that fails is logged, and the others go on. When the start is cancelled, the nodes that were being started
+/// end their work again, so that the tree can be started anew.
 /// </summary>
 public static class NodeLifecycle
 {
@@ -47,14 +47,15 @@ public static class NodeLifecycle
         return parent;
     }
 
-    /// <summary>Links a child into the tree; disposing the result takes it out again.</summary>
+    /// <summary>Links a child into the tree. Disposing the result takes it out again.</summary>
     public static IDisposable Attach(ServiceNode parent, ServiceNode child)
     {
         child.Parent = parent;
         child.Container = new(child, parent.Container);
         child.ChildInsertionPoint = parent.ListEntry;
         var entry = ServiceNode.AllNodes.InsertAfter(child, parent.ChildInsertionPoint);
-        child.ListEntry = parent.ChildInsertionPoint = entry;
+        child.ListEntry = entry;
+        parent.ChildInsertionPoint = entry;
         parent.ChildList.Add(child);
         return Disposable.Create(() =>
         {
@@ -107,7 +108,7 @@ public static class NodeLifecycle
             InjectTree(node.ChildList[i]);
     }
 
-    /// <summary>Starts the node and then its children. Those whose work has begun are added to the list.</summary>
+    /// <summary>Starts a node and then its children. Nodes whose work has begun are added to the list.</summary>
     public static async Task ActivateTreeAsync(ServiceNode node, List<ServiceNode> activated, CancellationToken token)
     {
         token.ThrowIfCancellationRequested();
@@ -130,7 +131,7 @@ public static class NodeLifecycle
             for (var i = 0; i < node.ChildList.Count && node.IsSwitchedOn; i++)
                 await ActivateTreeAsync(node.ChildList[i], activated, token);
             if (!node.IsSwitchedOn)
-                return;   // its own work, or somebody else, has switched it off meanwhile
+                return;   // the node was switched off while it started
             node.SetState(NodeState.Active);
             isStarting = false;
         }
@@ -142,7 +143,7 @@ public static class NodeLifecycle
         }
     }
 
-    /// <summary>Ends work that was begun for nothing, and that of the nodes below that were ready before.</summary>
+    /// <summary>Ends the work of a node whose start was cancelled, and that of the nodes below it that have started already.</summary>
     static async Task TakeBack(ServiceNode node)
     {
         for (var i = 0; i < node.ChildList.Count; i++)
@@ -153,7 +154,7 @@ public static class NodeLifecycle
         node.SetState(NodeState.Inactive);
     }
 
-    /// <summary>Ends the work of the children and then of the node.</summary>
+    /// <summary>Ends the work of a node's children, and then that of the node.</summary>
     public static async Task DeactivateTreeAsync(ServiceNode node)
     {
         if (node.IsSwitchedOn)
@@ -203,7 +204,7 @@ public static class NodeLifecycle
         }
     }
 
-    /// <summary>Once, though a start may be cancelled and switched off in the same moment.</summary>
+    /// <summary>Ends the work of a node only once, even if its start is cancelled while it is switched off.</summary>
     static async Task EndWork(ServiceNode node)
     {
         if (!node.IsWorking)
@@ -219,13 +220,14 @@ public static class NodeLifecycle
         }
     }
 
-    /// <summary>The node came after its parent was built: it gets its services, but what it wants to offer comes too late.</summary>
+    /// <summary>Builds a node that was added after its parent was built. It gets its services, but cannot offer any to others.</summary>
     static void ConstructLate(ServiceNode node)
     {
         if (node.GetType().IsGenericType(typeof(TypedFacadeNode<>)))
         {
-            Prod.LogError($"You are trying to use dynamic creation of '{node.GetType().Name}: FacadeNode<>' in {node.Parent?.GetType().Name}.OnActivate() state. " +
-                "Facades creation via AddNode() only allowed in OnConstruct() !");
+            Prod.LogError($"You are trying to use dynamic creation of '{node.GetType().Name}: FacadeNode<>' "
+                + $"in {node.Parent?.GetType().Name}.OnActivate() state. "
+                + "Facades creation via AddNode() only allowed in OnConstruct() !");
         }
         ConstructTree(node);
         InjectTree(node);

@@ -4,14 +4,14 @@ using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
-/// <summary>Brings the frames of the engine to the services, which are no scene objects.</summary>
+/// <summary>Tells the frames of the engine to the services, which are no scene objects.</summary>
 [UpdateOrder(-200)]
 public sealed class NodeRuntimeHelper : BehaviourSingleton<NodeRuntimeHelper>, IKeepAliveBehaviourSingleton
 {
     public event Action? Updated;
     public event Action? FixedUpdated;
 
-    /// <summary>After all updates, for what developers draw over the picture.</summary>
+    /// <summary>Raised after all updates, for things that developers draw over the picture.</summary>
     public event Action? OnGui;
 
     protected override void OnUpdate() => Updated.CallEach();

@@ -2,7 +2,7 @@ namespace SVCore;
 
 public static class NodeSearch
 {
-    /// <summary>The first node of exactly that type: this one, or one below it, branch by branch.</summary>
+    /// <summary>The first node of exactly this type, which can be the given node itself or one below it.</summary>
     public static ServiceNode? FindNode(this ServiceNode node, Type type)
     {
         if (node.GetType() == type)

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace SVCore;
 
-/// <summary>Asks for services from the place of a node.</summary>
+/// <summary>Lets a node ask for services that it or the nodes above it have.</summary>
 public static class NodeServices
 {
     /// <inheritdoc cref="NodeContainer.Resolve{T}"/>
@@ -11,7 +11,10 @@ public static class NodeServices
     public static bool TryResolve<T>(this ServiceNode node, [NotNullWhen(true)] out T? service) where T : class =>
         ContainerOf(node).TryResolve(node, out service);
 
-    static NodeContainer ContainerOf(ServiceNode node) => node.State.Value != NodeState.Created
-        ? node.Container
-        : throw new InvalidOperationException("Tree construction is not completed.");
+    static NodeContainer ContainerOf(ServiceNode node)
+    {
+        if (node.State.Value == NodeState.Created)
+            throw new InvalidOperationException("Tree construction is not completed.");
+        return node.Container;
+    }
 }

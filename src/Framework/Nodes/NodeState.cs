@@ -1,17 +1,17 @@
 namespace SVCore;
 
-/// <summary>How far a <see cref="ServiceNode"/> has come. Once it was active it alternates between the last two.</summary>
+/// <summary>How far a <see cref="ServiceNode"/> has come. After its start it alternates between active and inactive.</summary>
 public enum NodeState
 {
     Created = 0,
 
-    /// <summary>It has built its children and registered its services.</summary>
+    /// <summary>The node has built its children and registered its services.</summary>
     Constructed = 1,
 
-    /// <summary>It has the services that it asked for.</summary>
+    /// <summary>The node has the services that it has asked for.</summary>
     Injected = 2,
 
-    /// <summary>It and everything below it that is switched on are at work.</summary>
+    /// <summary>The node is at work, and so are all nodes below it that are switched on.</summary>
     Active = 3,
 
     Inactive = 4,

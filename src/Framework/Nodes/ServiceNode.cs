@@ -7,13 +7,13 @@ using Varnholt.Tools.Collections;
 namespace SVCore;
 
 /// <summary>
-/// A long-lived service of the application, such as storage or the connection to the server. Services form one tree: a
-/// node builds its children, offers services to everything below it, and is started, switched and ended with its branch.
+/// A long-lived service of the application, such as storage or the connection to the server. Services form one tree: a node builds its
+/// children, offers services to everything below it, and is started, switched and ended together with its branch.
 /// </summary>
 /// <remarks>
-/// Its hooks run in this order: <see cref="OnConstruct"/>, <see cref="OnInjected"/>, <see cref="OnActivate"/>,
-/// <see cref="OnActivated"/>, later <see cref="OnDeactivate"/> and <see cref="OnDeactivated"/>.
-/// <see cref="NodeLifecycle"/> and <see cref="NodeAsyncSteps"/> call them.
+/// The hooks of a node run in this order: <see cref="OnConstruct"/>, <see cref="OnInjected"/>, <see cref="OnActivate"/>,
+/// <see cref="OnActivated"/>, later <see cref="OnDeactivate"/> and <see cref="OnDeactivated"/>. <see cref="NodeLifecycle"/> and
+/// <see cref="NodeAsyncSteps"/> call them.
 /// </remarks>
 public abstract class ServiceNode : IInjectable, ITickable, IFixedTickable, IDisposable
 {
@@ -23,17 +23,19 @@ public abstract class ServiceNode : IInjectable, ITickable, IFixedTickable, IDis
 
     static ServiceNode() => GameLoop.OnReset(static () => AllNodes = new());
 
-    /// <summary>Every node below a root, in the order in which they are ticked.</summary>
+    /// <summary>All nodes below a root, in the order in which they are ticked.</summary>
     public static LinkedListWithInsert<ServiceNode> AllNodes { get; private set; } = new();
 
-    /// <summary>Shows this node among the scene objects when a developer asked for it.</summary>
+    /// <summary>The object that shows this node in the scene when a developer has asked for it.</summary>
     public SceneObject? DebugObject { get; internal set; }
 
     public NodeDebugger? Debugger { get; internal set; }
 
     public ServiceNode? Parent { get; internal set; }
 
-    /// <summary>What this node offers, and its way to the services of those above. A root has one from its start on.</summary>
+    /// <summary>
+    /// The services that this node offers, and its way to those of the nodes above. A root gets its container when it starts.
+    /// </summary>
     public NodeContainer Container { get; internal set; } = null!;
 
     public IReadOnlyList<ServiceNode> Children => ChildList;
@@ -42,40 +44,56 @@ public abstract class ServiceNode : IInjectable, ITickable, IFixedTickable, IDis
 
     public bool IsActive => _state.Value == NodeState.Active && IsSwitchedOn;
 
-    /// <summary>The node's own switch. The work that follows a change is done by <see cref="NodeAsyncSteps.SetActiveAsync"/>.</summary>
+    /// <summary>The node's own switch, which <see cref="NodeAsyncSteps.SetActiveAsync"/> changes.</summary>
     public bool ActiveSelf { get; internal set; } = true;
 
     /// <summary>All nodes above are switched on.</summary>
     public bool ParentActive { get; internal set; } = true;
 
-    /// <summary>For what must end when the node is disposed.</summary>
+    /// <summary>Members of this bag end when the node is disposed.</summary>
     public CompositeDisposable LifetimeBag { get; } = [];
 
-    /// <summary>For what must end whenever the node is switched off.</summary>
+    /// <summary>Members of this bag end whenever the node is switched off.</summary>
     public CompositeDisposable ActiveBag { get; } = [];
 
     /// <summary>Cancelled when the node is disposed, if it was ever active.</summary>
-    public CancellationToken LifetimeToken => _endsLifetimeToken && LifetimeBag.IsDisposed ? new(true) : (_lifetimeSource ??= new()).Token;
+    public CancellationToken LifetimeToken
+    {
+        get
+        {
+            if (_endsLifetimeToken && LifetimeBag.IsDisposed)
+                return new(canceled: true);
+            _lifetimeSource ??= new();
+            return _lifetimeSource.Token;
+        }
+    }
 
-    /// <summary>Cancelled when the node is switched off or disposed; then there is a new one.</summary>
-    public CancellationToken ActiveToken => (_activeSource ??= new()).Token;
+    /// <summary>Cancelled when the node is switched off or disposed. Afterwards there is a new token.</summary>
+    public CancellationToken ActiveToken
+    {
+        get
+        {
+            _activeSource ??= new();
+            return _activeSource.Token;
+        }
+    }
 
     /// <summary>The name that developers see.</summary>
     public virtual string DebugName => GetType().Name;
 
-    /// <summary>Builds the children and registers the node's services. Nothing can be asked of others yet.</summary>
+    /// <summary>Builds the children and registers the node's services. Services of others cannot be used yet.</summary>
     protected internal abstract void OnConstruct();
 
-    /// <summary>The marked members are filled.</summary>
+    /// <summary>Called when the members with an <see cref="InjectMark"/> are filled.</summary>
     protected internal virtual void OnInjected() { }
 
     /// <summary>Starts the work of the node. The nodes below wait for it.</summary>
     protected internal virtual Task OnActivate() => Task.CompletedTask;
 
-    /// <summary>All nodes that were started together are ready.</summary>
+    /// <summary>Called when all nodes that were started together are ready.</summary>
     protected internal virtual void OnActivated() { }
 
-    /// <summary>Ends the work of the node. Those below have ended theirs.</summary>
+    /// <summary>Ends the work of the node. The nodes below have ended theirs.</summary>
     protected internal virtual Task OnDeactivate() => Task.CompletedTask;
 
     protected internal virtual void OnDeactivated() { }
@@ -90,7 +108,7 @@ public abstract class ServiceNode : IInjectable, ITickable, IFixedTickable, IDis
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Takes a child in, for <see cref="OnConstruct"/> to call. It comes to life with the tree.</summary>
+    /// <summary>Adds a child, which comes to life with the tree. Call this in <see cref="OnConstruct"/>.</summary>
     public ServiceNode AddNode(ServiceNode child, bool activeSelf = true) => NodeLifecycle.AddNode(this, child, activeSelf);
 
     public NodeContainer.Registration Register(Type type, object instance) => Container.Register(type, instance);
@@ -111,14 +129,14 @@ public abstract class ServiceNode : IInjectable, ITickable, IFixedTickable, IDis
     /// <summary>The next child is ticked right after this entry.</summary>
     internal LinkedListWithInsert<ServiceNode>.ListNode? ChildInsertionPoint { get; set; }
 
-    /// <summary>What facade children want to publish here once they are built.</summary>
+    /// <summary>These register the services of <see cref="FacadeNode"/> children here, once the children are built.</summary>
     internal List<Action> PendingFacadeRegistrations { get; } = [];
 
     internal bool Activating { get; set; }
 
     internal bool Deactivating { get; set; }
 
-    /// <summary>Its work was begun, and nobody has ended it.</summary>
+    /// <summary>The work of the node was begun, and not ended yet.</summary>
     internal bool IsWorking { get; set; }
 
     internal bool IsSwitchedOn => ActiveSelf && ParentActive && !LifetimeBag.IsDisposed;

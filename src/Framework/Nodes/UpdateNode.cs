@@ -5,8 +5,8 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// The root of the application's services. While it is active it ticks every active node, then the tickables that were
-/// registered with it, then itself.
+/// The root of the application's services. While it is active it ticks all active nodes, then the other objects that were registered with
+/// it, and then itself.
 /// </summary>
 public abstract class UpdateNode : ServiceNode, ITickRegistry
 {
@@ -66,7 +66,7 @@ public abstract class UpdateNode : ServiceNode, ITickRegistry
         FixedTick(delta, unscaledDelta);
     }
 
-    // A service that fails in every frame must not take the work of all others away.
+    // A service that fails must not keep the others from being ticked.
 
     static void Tick(ITickable tickable, float delta, float unscaledDelta)
     {

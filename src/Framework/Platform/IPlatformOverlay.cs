@@ -14,7 +14,7 @@ public interface IPlatformProfile
     int State { get; set; }
 }
 
-/// <summary>What the game asks of the platform's own layer.</summary>
+/// <summary>The platform on which the game was bought: the player's account there, and his friends.</summary>
 public interface IPlatformOverlay
 {
     void SetAvatar(Sprite? avatar);
@@ -27,11 +27,11 @@ public interface IPlatformOverlay
 
     void Shutdown();
 
-    /// <summary>Why it could not start.</summary>
+    /// <summary>Why <see cref="Initialize"/> has failed.</summary>
     string ErrorText { get; }
 
     IReadOnlyList<IPlatformProfile> Friends { get; }
 
-    /// <summary>False when the platform does not answer; the game goes on without it.</summary>
+    /// <summary>Connects to the platform. When that fails, the answer is false and the game goes on without it.</summary>
     bool Initialize();
 }

@@ -6,23 +6,28 @@ using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
-/// <summary>Knows whether the computer is connected to a network. It looks every few seconds and sends nothing.</summary>
+/// <summary>Knows whether the computer is connected to a network. It asks the system every few seconds, and sends nothing.</summary>
 public sealed class InternetAccessibilityService : BehaviourSingleton<InternetAccessibilityService>, IKeepAliveBehaviourSingleton
 {
     const double CheckSeconds = 5;
 
     readonly CancellationTokenSource _lifetime = new();
 
-    static InternetAccessibilityService() => GameLoop.OnReset(static () => (_available, OnChange, DisconnectHook) = (true, null, false));
-
     static bool _available = true;
+
+    static InternetAccessibilityService() => GameLoop.OnReset(static () =>
+    {
+        _available = true;
+        OnChange = null;
+        DisconnectHook = false;
+    });
 
     public static event Action<bool>? OnChange;
 
-    /// <summary>For developers: as if the network were gone.</summary>
+    /// <summary>Lets developers try the game as if the network were gone.</summary>
     public static bool DisconnectHook { get; set; }
 
-    /// <summary>True until somebody has looked.</summary>
+    /// <summary>The computer is connected to a network. This is also true until the system was asked for the first time.</summary>
     public static bool Available
     {
         get => _available;
@@ -35,7 +40,7 @@ public sealed class InternetAccessibilityService : BehaviourSingleton<InternetAc
         }
     }
 
-    /// <summary>Asks one computer for a sign of life, and says whether it came in time.</summary>
+    /// <summary>Asks another computer for a sign of life, and tells whether it came in time.</summary>
     public static void ManualPing(Action<bool> onComplete, float timeoutSeconds, string address)
     {
         if (HasInstance && timeoutSeconds > 0)
@@ -52,7 +57,7 @@ public sealed class InternetAccessibilityService : BehaviourSingleton<InternetAc
     {
         while (true)
         {
-            // The system may take its time to answer, longer than this game runs.
+            // In the background, because the system may take long to answer.
             var isConnected = !DisconnectHook && await Task.Run(NetworkInterface.GetIsNetworkAvailable);
             _lifetime.Token.ThrowIfCancellationRequested();
             Available = isConnected;
@@ -62,7 +67,7 @@ public sealed class InternetAccessibilityService : BehaviourSingleton<InternetAc
 
     async Task Ping(Action<bool> onComplete, float timeoutSeconds, string address)
     {
-        // On a thread of its own, for a ping that is given up holds its thread until it has ended.
+        // In the background, because a ping that is given up holds its thread until it has ended.
         var reply = Task.Run(() => SendAsync(address, timeoutSeconds));
         var end = Time.UnscaledNow + timeoutSeconds;
         await Wait.Until(() => reply.IsCompleted || Time.UnscaledNow >= end, _lifetime.Token);
@@ -74,7 +79,8 @@ public sealed class InternetAccessibilityService : BehaviourSingleton<InternetAc
         using var ping = new Ping();
         try
         {
-            return (await ping.SendPingAsync(address, TimeSpan.FromSeconds(timeoutSeconds))).Status == IPStatus.Success;
+            var reply = await ping.SendPingAsync(address, TimeSpan.FromSeconds(timeoutSeconds));
+            return reply.Status == IPStatus.Success;
         }
         catch (Exception error) when (error is PingException or ArgumentException or InvalidOperationException)
         {

@@ -3,7 +3,7 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>The overlay of a game without a platform: the player is the user of this computer and has no friends here.</summary>
+/// <summary>Stands in for a platform: the player is the user of this computer, and has no friends here.</summary>
 public sealed class LocalOverlay : IPlatformOverlay
 {
     readonly LocalPlayerProfile _player = new();
@@ -18,12 +18,13 @@ public sealed class LocalOverlay : IPlatformOverlay
 
     public bool Initialize()
     {
-        IsInitialized = _player.SignedIn = true;
+        IsInitialized = true;
+        _player.SignedIn = true;
         try
         {
             _player.Avatar = null;
             _player.Name = Environment.UserName;
-            _player.Id = (ulong)_player.Name.GetHashCode();   // the same as long as the program runs
+            _player.Id = (ulong)_player.Name.GetHashCode();   // another number in each run of the program
             PlatformOverlay.PlayerLoaded.Invoke();
             return true;
         }
@@ -35,7 +36,11 @@ public sealed class LocalOverlay : IPlatformOverlay
         }
     }
 
-    public void Shutdown() => IsInitialized = _player.SignedIn = false;
+    public void Shutdown()
+    {
+        IsInitialized = false;
+        _player.SignedIn = false;
+    }
 
     public void SetAvatar(Sprite? avatar) { }
 
@@ -52,7 +57,7 @@ public sealed class LocalPlayerProfile : IPlatformProfile
 
     public Sprite? Avatar { get; set; }
 
-    /// <summary>Always 0.</summary>
+    /// <summary>This is always 0.</summary>
     public int State
     {
         get => 0;
@@ -62,7 +67,7 @@ public sealed class LocalPlayerProfile : IPlatformProfile
 
 public sealed class LocalFriendProfile(ulong id) : IPlatformProfile
 {
-    /// <summary>Stays what it is.</summary>
+    /// <summary>The id of a friend, which cannot be changed.</summary>
     public ulong Id
     {
         get => id;

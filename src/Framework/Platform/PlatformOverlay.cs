@@ -3,8 +3,8 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// The way to the account that the player has on this platform, and what becomes known of it. Whoever asks late for the player
-/// is told at once.
+/// The way to the platform on which the game was bought. It tells when names and pictures of the player and his friends are known; who
+/// subscribes after the player was loaded is told at once.
 /// </summary>
 public static class PlatformOverlay
 {
@@ -39,7 +39,10 @@ public static class PlatformOverlay
 
     static void Begin()
     {
-        (PlayerLoaded, AvatarLoaded, NameLoaded, FriendNameLoaded) = (new(""), new(""), new(""), new(""));
+        PlayerLoaded = new("");
+        AvatarLoaded = new("");
+        NameLoaded = new("");
+        FriendNameLoaded = new("");
         CoreEvents.TellLateSubscribers(PlayerLoaded);
         Overlay = new LocalOverlay();
     }

@@ -3,8 +3,8 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// Gives the grid beside it cells of such a size that the wished number of columns or rows fills its rectangle, by other rules
-/// on wide screens than on narrow ones.
+/// Gives the cells of the grid beside it such a size that the wanted number of columns or rows fills its rectangle. Wide and narrow screens
+/// can have different rules.
 /// </summary>
 [Requires(typeof(GridLayout))]
 public sealed class GridLayoutCellAdapter : Behaviour
@@ -12,15 +12,15 @@ public sealed class GridLayoutCellAdapter : Behaviour
     [Authored]
     public sealed class LayoutRules
     {
-        /// <summary>0 keeps the width of the grid's cells.</summary>
+        /// <summary>The wanted number of columns; 0 keeps the width of the cells.</summary>
         public int TargetCols;
 
-        /// <summary>0 keeps the height of the grid's cells.</summary>
+        /// <summary>The wanted number of rows; 0 keeps the height of the cells.</summary>
         public int TargetRows;
 
         public Vector2 Spacing;
 
-        /// <summary>Shrinks the longer side of a cell to <see cref="AspectMax"/> times the other.</summary>
+        /// <summary>Shrinks the longer side of a cell to at most <see cref="AspectMax"/> times the other side.</summary>
         public bool AspectControl;
 
         public float AspectMax = 1;
@@ -28,7 +28,7 @@ public sealed class GridLayoutCellAdapter : Behaviour
         public int ConstraintCount;
     }
 
-    /// <summary>Width to height from which on the alternate rules hold; 0 never.</summary>
+    /// <summary>The ratio of width to height above which the alternate rules are used; 0 to use them never.</summary>
     public float AspectForAlternateRules;
 
     public LayoutRules DefaultRules = new(), AlternateRules = new();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Is as wide or as high as the part of the screen that is covered at one side, for layouts that leave room there.</summary>
+/// <summary>Takes the room in a layout that is covered at one side of the screen, for example by a camera.</summary>
 public sealed class SafeAreaSpacer : Behaviour
 {
     public enum Side

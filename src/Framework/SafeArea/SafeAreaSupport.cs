@@ -2,7 +2,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Which edges of a rectangle keep within the safe area.</summary>
+/// <summary>The edges of a rectangle that keep within the safe area.</summary>
 public enum SafeAreaMode
 {
     Disabled = -1,
@@ -14,26 +14,26 @@ public enum SafeAreaMode
     /// <summary>The left and the right edge.</summary>
     HorizontalScale = 2,
 
-    /// <summary>As far as the four weights say.</summary>
+    /// <summary>Four weights tell how far each edge moves into the safe area.</summary>
     Custom = 3,
 }
 
 /// <summary>
-/// Moves the edges of its rectangle, which hangs on the whole screen, to where nothing covers them. Each goes from its place in
-/// content towards the edge of the safe area.
+/// Moves the edges of its rectangle into the safe area, which nothing covers. The anchors of the rectangle have to refer to the whole
+/// screen.
 /// </summary>
 public sealed class SafeAreaSupport : Behaviour
 {
     public SafeAreaMode Mode;
 
-    /// <summary>For <see cref="SafeAreaMode.Custom"/>: 0 leaves the edge where it is, 1 moves it all the way.</summary>
+    /// <summary>The weights for <see cref="SafeAreaMode.Custom"/>: 0 leaves the edge where it is, 1 moves it all the way.</summary>
     public float Top, Bottom, Left, Right;
 
     Vector2 _authoredAnchorMin, _authoredAnchorMax;
 
     public bool IsCustom => Mode == SafeAreaMode.Custom;
 
-    /// <summary>Takes the area as fractions of the screen.</summary>
+    /// <param name="safeArea">The safe area in fractions of the screen.</param>
     public void Apply(Rect safeArea)
     {
         if (Transform is not RectTransform area)
@@ -52,8 +52,10 @@ public sealed class SafeAreaSupport : Behaviour
 
     protected override void OnWake()
     {
-        if (Transform is RectTransform area)
-            (_authoredAnchorMin, _authoredAnchorMax) = (area.AnchorMin, area.AnchorMax);
+        if (Transform is not RectTransform area)
+            return;
+        _authoredAnchorMin = area.AnchorMin;
+        _authoredAnchorMax = area.AnchorMax;
     }
 
     protected override void OnEnable() => SafeAreaSystem.Register(this);

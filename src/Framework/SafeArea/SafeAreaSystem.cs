@@ -4,8 +4,8 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// Watches which part of the screen nothing covers, just before the interface is laid out, and tells those who have to stay
-/// within it. They hear it in the frame in which they come, and whenever it changes.
+/// Watches the safe area, which is the part of the screen that nothing covers, and applies it to all registered rectangles just before the
+/// interface is laid out: once when they are registered, and whenever it changes.
 /// </summary>
 public static class SafeAreaSystem
 {
@@ -19,7 +19,7 @@ public static class SafeAreaSystem
         _safeArea = default;
     });
 
-    /// <summary>Once before the first scene.</summary>
+    /// <summary>Begins to watch the safe area. Call this once before the first scene.</summary>
     public static void RegisterSystem()
     {
         var loop = GameLoop.Steps;
@@ -35,7 +35,7 @@ public static class SafeAreaSystem
         _registered.Remove(support);
     }
 
-    /// <summary>The support works otherwise than before.</summary>
+    /// <summary>Applies the safe area again, because the settings of the support have changed.</summary>
     public static void Reapply(SafeAreaSupport support)
     {
         Unregister(support);

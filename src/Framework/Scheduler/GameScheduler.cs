@@ -6,8 +6,8 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// Presents one thing at a time: rewards, reminders, windows that open by themselves. A job begins only when no shutter
-/// covers the screen and nobody blocks the queue.
+/// Presents one thing at a time: rewards, reminders, windows that open by themselves. A job begins only when no blind covers the screen and
+/// nobody blocks the queue.
 /// </summary>
 public sealed class GameScheduler : IGameScheduler, IDisposable
 {
@@ -40,9 +40,10 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
     public IDisposable Schedule(Func<Task> job, int order, ScheduledTaskFlags flags = ScheduledTaskFlags.None)
     {
         var task = new ScheduledTask(job, flags);
-        if (!_waiting.TryGetValue(order, out var tasks))
-            _waiting.Add(order, tasks = []);
-        tasks.Add(task);
+        if (_waiting.TryGetValue(order, out var tasks))
+            tasks.Add(task);
+        else
+            _waiting.Add(order, [task]);
         task.Handle = Disposable.Create(() => Remove(task, order));
         Disposables.Add(task.Handle);
         DecideInput();
@@ -58,7 +59,8 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
     }
 
     /// <summary>
-    /// The game begins anew. What waits is dropped, and what runs is left to itself: the window whose end it waits for may be gone.
+    /// Begins anew together with the game. Jobs that wait are dropped. The one that runs is left to itself, because it may wait for a
+    /// window that is gone.
     /// </summary>
     public void Restart()
     {
@@ -72,7 +74,7 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
 
     public void Start(CancellationToken token) => Run(token).Forget();
 
-    /// <summary>Runs the jobs until it is cancelled.</summary>
+    /// <summary>Runs the jobs until the token is cancelled.</summary>
     public async Task Run(CancellationToken token)
     {
         try
@@ -86,7 +88,7 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
                 await Wait.NextFrame(token);
                 await running;
                 _executing = null;
-                await Wait.Update(token);   // a job that ends because the game does is the last one
+                await Wait.Update(token);   // when a job ends because the game does, no other one begins
             }
         }
         finally
@@ -119,7 +121,7 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
         DecideInput();
     }
 
-    /// <summary>A job that fails, or is cancelled by somebody else, counts as done.</summary>
+    /// <summary>Runs a job. One that fails, or is cancelled by somebody else, counts as done.</summary>
     static async Task Execute(ScheduledTask task, CancellationToken game, CancellationToken token)
     {
         try
@@ -136,8 +138,8 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
     }
 
     /// <summary>
-    /// Asked whenever a job comes, goes or begins. Between two jobs input stays as it was, but never locked for a job that
-    /// is no longer there.
+    /// Locks or unlocks the input, whenever a job comes, goes or begins. Between two jobs it stays as it was, unless no job is left that
+    /// wants it locked.
     /// </summary>
     void DecideInput()
     {

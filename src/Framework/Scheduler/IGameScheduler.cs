@@ -5,14 +5,14 @@ public enum ScheduledTaskFlags
 {
     None = 0,
 
-    /// <summary>Nobody can click anything while jobs before this one run.</summary>
+    /// <summary>The player cannot click anything while jobs before this one run.</summary>
     BlockInputUntilExecution = 1,
 
-    /// <summary>The job itself waits for the player.</summary>
+    /// <summary>The job waits for the player, so that the input is not locked while it runs.</summary>
     RequiresInput = 2,
 }
 
-/// <summary>What presents something to the player waits here for its turn.</summary>
+/// <summary>The queue of everything that opens by itself, so that the player sees one thing at a time.</summary>
 public interface IGameScheduler
 {
     void RemoveBlocker(object blocker);
@@ -20,16 +20,16 @@ public interface IGameScheduler
     /// <summary>No job begins while there is a blocker.</summary>
     void AddBlocker(object blocker);
 
-    /// <summary>Drops all that wait, and all blockers. What runs goes on.</summary>
+    /// <summary>Drops all waiting jobs and all blockers. The job that runs goes on.</summary>
     void Clear();
 
-    /// <summary>Disposing what is returned takes the job out, unless it has begun.</summary>
-    /// <param name="order">The lowest is first; equal ones keep their order.</param>
+    /// <param name="order">Jobs with a lower order run first. Those of the same order run as they came.</param>
+    /// <returns>Disposing it takes the job out, unless it has begun.</returns>
     IDisposable Schedule(Func<Task> job, int order, ScheduledTaskFlags flags = ScheduledTaskFlags.None);
 
     /// <summary>A job runs or waits.</summary>
     bool IsBusy { get; }
 
-    /// <summary>A job of exactly this order waits.</summary>
+    /// <summary>A job with exactly this order waits.</summary>
     bool HasOrder(int order);
 }

@@ -2,13 +2,13 @@ using Engine;
 
 namespace Varnholt.AppModules.Settings.Application;
 
-/// <summary>What this build of the game is, and where its maker and its rules are found.</summary>
+/// <summary>The version of this build, and the pages of its maker.</summary>
 public sealed class ApplicationSettings : SettingsRootNodeSingleton<ApplicationSettings>
 {
-    /// <summary>As the player reads it.</summary>
+    /// <summary>The version that the player reads.</summary>
     [field: Authored] public string Version { get; private set; } = "";
 
-    /// <summary>Grows with every build.</summary>
+    /// <summary>A number that grows with every build.</summary>
     [field: Authored] public int BuildNumber { get; private set; }
 
     [field: Authored] public PolicySettings? Policy { get; private set; }
@@ -27,10 +27,9 @@ public sealed class ApplicationSettings : SettingsRootNodeSingleton<ApplicationS
 
     public override IReadOnlyList<IAppModuleNode?> SubNodes => [Android, iOS, Policy];
 
-    /// <summary>Crash reports name the version as well.</summary>
     protected override void OnLoad()
     {
         base.OnLoad();
-        App.Version = Version;
+        App.Version = Version;   // crash reports name it
     }
 }

@@ -3,7 +3,9 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>How far developers have moved the game's date. It is kept from run to run; the game that players get does not read it.</summary>
+/// <summary>
+/// Remembers from run to run how far developers have moved the game's date. The game that players get ignores it.
+/// </summary>
 public sealed class DebugTimeOffsetStore
 {
     const string Key = "lumo.time.debugOffset";
@@ -12,13 +14,20 @@ public sealed class DebugTimeOffsetStore
 
     public TimeSpan Offset
     {
-        // What cannot be read counts as none.
-        get => _offset ??= App.IsDevelopment && TimeSpan.TryParse(Preferences.GetText(Key), CultureInfo.InvariantCulture, out var stored) ? stored : TimeSpan.Zero;
+        get => _offset ??= Read();
         set
         {
             _offset = value;
             Preferences.Set(Key, value.ToString());
             Preferences.Save();
         }
+    }
+
+    static TimeSpan Read()
+    {
+        if (!App.IsDevelopment)
+            return TimeSpan.Zero;
+        var isReadable = TimeSpan.TryParse(Preferences.GetText(Key), CultureInfo.InvariantCulture, out var stored);
+        return isReadable ? stored : TimeSpan.Zero;
     }
 }

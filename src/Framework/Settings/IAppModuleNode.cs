@@ -2,10 +2,10 @@ using Engine;
 
 namespace Varnholt.AppModules;
 
-/// <summary>One entry of the tree in which developers find all settings of the application.</summary>
+/// <summary>An entry of the tree in which developers find all settings of the application.</summary>
 public interface IAppModuleNode
 {
-    /// <summary>The number of a picture, 0 for none.</summary>
+    /// <summary>The number of the entry's picture; 0 for none.</summary>
     int EditorIcon { get; }
 
     string NodeName { get; }
@@ -15,10 +15,10 @@ public interface IAppModuleNode
     /// <summary>Folders of assets that belong to the entry.</summary>
     IReadOnlyList<AssetNode>? SubAssetNodes { get; }
 
-    /// <summary>The file behind the entry, if it has one of its own.</summary>
+    /// <summary>The file of the entry; null when it has none of its own.</summary>
     string? EditorAssetPath { get; }
 
-    /// <summary>What the entry edits.</summary>
+    /// <summary>The settings that the entry shows.</summary>
     EngineObject? Asset { get; }
 }
 
@@ -33,5 +33,6 @@ public abstract class SimpleModuleNode : IAppModuleNode
     public virtual EngineObject? Asset => null;
 }
 
-/// <summary>A folder that holds assets of one type.</summary>
-public sealed record AssetNode(string NodeName, string AssetFolderPath, Type AssetType, bool IncludeSubDirectories, bool FlattenSubDirectories);
+/// <summary>A folder with assets of one type.</summary>
+public sealed record AssetNode(
+    string NodeName, string AssetFolderPath, Type AssetType, bool IncludeSubDirectories, bool FlattenSubDirectories);

@@ -3,12 +3,12 @@ using Engine;
 namespace Varnholt.AppModules;
 
 /// <summary>
-/// Settings that stand in a file of their own, named after their class. All of them together are the roots of the tree
-/// that <see cref="IAppModuleNode"/> describes; the game itself only reads their values.
+/// Settings in a file of their own, which has the name of their class. They are the roots of the tree that <see cref="IAppModuleNode"/>
+/// describes; the game itself only reads their values.
 /// </summary>
 public abstract class ModuleRootNode : Asset, IAppModuleNode
 {
-    /// <summary>Where the settings stand, below the content folder.</summary>
+    /// <summary>The folder of the settings within the content.</summary>
     public const string ResourceDir = "Settings";
 
     static readonly string[] _trimPostfixes = ["settings", "Settings"];
@@ -20,10 +20,10 @@ public abstract class ModuleRootNode : Asset, IAppModuleNode
         OnNodesChanged = static () => { };
     });
 
-    /// <summary>After every change of the registry.</summary>
+    /// <summary>Called whenever settings were registered or unregistered.</summary>
     public static Action OnNodesChanged { get; set; } = static () => { };
 
-    /// <summary>In the order of their names.</summary>
+    /// <summary>All registered settings, in the order of their names.</summary>
     public static IReadOnlyList<IAppModuleNode> RootNodes => _rootNodes;
 
     public virtual int EditorIcon => 0;
@@ -47,21 +47,22 @@ public abstract class ModuleRootNode : Asset, IAppModuleNode
         OnNodesChanged();
     }
 
-    /// <summary>Drops the assets that were destroyed, without telling anybody.</summary>
+    /// <summary>Removes settings that were destroyed, without telling anybody.</summary>
     public static void Cleanup() => _rootNodes.RemoveAll(static n => !Alive.Check(n));
 
-    /// <summary>The path by which the content is asked for the settings of a type.</summary>
+    /// <summary>The address of the settings of a type.</summary>
     public static string GetResourcePath(string directory, Type type) => $"{directory}/{type.Name}";
 
-    /// <summary>The folder in the repository. All folders of the content are written in small letters.</summary>
+    /// <summary>The folder of the settings in the repository. All folders of the content are written in small letters.</summary>
     public static string GetEditorAssetDir(string directory) => "content/" + directory.ToLowerInvariant();
 
     public static string GetEditorAssetPath(string directory, Type type) => $"{GetEditorAssetDir(directory)}/{type.Name}.xml";
 
-    /// <summary>A type's name as people say it: without its namespace and without "Settings".</summary>
+    /// <summary>The name of a type without its namespace and without "Settings".</summary>
     public static string TrimNodeName(string name)
     {
-        if (name.LastIndexOf('.') is > 0 and var dot)
+        var dot = name.LastIndexOf('.');
+        if (dot > 0)
             name = name[(dot + 1)..];
         foreach (var postfix in _trimPostfixes)
             if (name.EndsWith(postfix, StringComparison.Ordinal))

@@ -2,7 +2,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>For objects of a scene that only developers shall see: what becomes of them when a player starts the game.</summary>
+/// <summary>Removes its object when a player starts the game, because only developers shall see it.</summary>
 public sealed class OnlyInDevBuild : Behaviour
 {
     public enum Action
@@ -22,7 +22,7 @@ public sealed class OnlyInDevBuild : Behaviour
         switch (ActionOnProd)
         {
             case Action.Destroy:
-                // Whoever counts the children in this frame finds it gone already.
+                // The object leaves its parent now, so that others who count the children in this frame do not find it.
                 SceneObject.SetActive(false);
                 Transform.SetParent(null);
                 SceneObject.Destroy();

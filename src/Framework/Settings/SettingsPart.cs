@@ -2,7 +2,7 @@ using Engine;
 
 namespace Varnholt.AppModules.Settings.Application;
 
-/// <summary>Settings that stand inside others and have no file of their own.</summary>
+/// <summary>Settings that are a part of others and have no file of their own.</summary>
 public abstract class SettingsPart : Asset, IAppModuleNode
 {
     public int EditorIcon => 0;
@@ -17,7 +17,7 @@ public sealed class AndroidSettings : SettingsPart
 {
     [field: Authored] public string DeveloperPage { get; private set; } = "";
 
-    /// <summary>That of the running program, which nobody can change.</summary>
+    /// <summary>The identifier of the running program, which cannot be changed.</summary>
     public string StoreIdentifier
     {
         get => App.Identifier;
@@ -36,7 +36,7 @@ public sealed class iOSSettings : SettingsPart
     public override string NodeName => "iOS";
 }
 
-/// <summary>The pages on which the player reads what he agrees to.</summary>
+/// <summary>The pages with the rules to which the player agrees.</summary>
 public sealed class PolicySettings : SettingsPart
 {
     [field: Authored] public string PrivacyPolicyLink { get; private set; } = "";

@@ -2,14 +2,14 @@ using Engine;
 
 namespace Varnholt.AppModules;
 
-/// <summary>Base of all settings. Each class has one instance, which is read from the content when somebody first asks for it.</summary>
+/// <summary>The base of all settings. Each class has one instance, which is loaded when it is first asked for.</summary>
 public abstract class SettingsRootNodeSingleton<T> : ModuleRootNode where T : SettingsRootNodeSingleton<T>
 {
     static T? _instance;
 
     static SettingsRootNodeSingleton() => GameLoop.OnReset(static () => _instance = null);
 
-    /// <summary>None when the content has no such settings; then every access looks for them again.</summary>
+    /// <summary>The settings; null when the content has none. Then every access looks for them again.</summary>
     public static T? Instance { get => GetInstance(ResourceDir); set => SetInstance(value); }
 
     public static T? GetInstance(string directory)
@@ -21,11 +21,10 @@ public abstract class SettingsRootNodeSingleton<T> : ModuleRootNode where T : Se
 
     public static void SetInstance(T? instance) => _instance = instance;
 
-    /// <summary>Settings that were loaded in another way count as well, unless there are some already.</summary>
     protected override void OnLoad()
     {
         base.OnLoad();
         if (!_instance.IsAlive())
-            _instance = (T)this;
+            _instance = (T)this;   // the settings may have been loaded by their address, and not by this class
     }
 }

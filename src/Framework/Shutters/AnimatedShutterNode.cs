@@ -3,17 +3,17 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Covers the screen with an animation. Two changes keep a little distance, so that nothing flickers.</summary>
+/// <summary>A blind that is moved by an animator. There is a pause between opening and closing, so that nothing flickers.</summary>
 public class AnimatedShutterNode : Behaviour, IShutterControllerNode
 {
     public Animator? Animator;
     public string ActivateState = "Activate";
     public string DeactivateState = "Deactivate";
 
-    /// <summary>Seconds in which one look gives way to the other.</summary>
+    /// <summary>Seconds in which one animation gives way to the other.</summary>
     public float BlendTime = 0.1f;
 
-    /// <summary>Seconds between two changes at least.</summary>
+    /// <summary>The least number of seconds between opening and closing.</summary>
     public float MinSwitchPeriod = 0.5f;
 
     int _activateStateHash, _deactivateStateHash;
@@ -37,7 +37,7 @@ public class AnimatedShutterNode : Behaviour, IShutterControllerNode
         }
     }
 
-    /// <summary>For animations that count as a change themselves.</summary>
+    /// <summary>Lets the pause before the next change begin now.</summary>
     public void RecordSwitchTime() => _switchTime = Time.UnscaledNow;
 
     public virtual IEnumerator Deactivate(bool instant) => Switch(ShutterMode.Deactivate, _deactivateStateHash, instant);
@@ -51,12 +51,13 @@ public class AnimatedShutterNode : Behaviour, IShutterControllerNode
     protected override void OnWake()
     {
         Animator ??= GetInChildren<Animator>(includeInactive: true);
-        (_activateStateHash, _deactivateStateHash) = (Engine.Animator.Hash(ActivateState), Engine.Animator.Hash(DeactivateState));
+        _activateStateHash = Engine.Animator.Hash(ActivateState);
+        _deactivateStateHash = Engine.Animator.Hash(DeactivateState);
         if (Animator?.GetCurrentState().Hash == _activateStateHash)
             BeginClosed();
     }
 
-    /// <summary>An animator that begins with covering the screen covers it from the first frame on.</summary>
+    /// <summary>Closes the blind at once, because its animator begins with the closing animation.</summary>
     void BeginClosed()
     {
         Mode = ShutterMode.Activate;

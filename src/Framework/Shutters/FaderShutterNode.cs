@@ -3,11 +3,10 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Covers the screen by fading in one plain picture.</summary>
+/// <summary>A blind that fades in one plain picture.</summary>
 public class FaderShutterNode : Behaviour, IShutterControllerNode
 {
-    /// <summary>A frame that took longer, while a scene was loaded, does not make the fade jump.</summary>
-    const float LongestStep = 0.02f;
+    const float LongestStep = 0.02f;   // seconds; a longer frame, in which a scene was loaded, does not make the fade jump
 
     [Authored] float _fadeSpeed = 4;   // a second
     [Authored] CanvasGroup? _canvasGroup;
@@ -32,7 +31,8 @@ public class FaderShutterNode : Behaviour, IShutterControllerNode
 
     public virtual IEnumerator Activate(bool instant, bool autoClose)
     {
-        (Mode, IsPersistent) = (ShutterMode.Activate, !autoClose);
+        Mode = ShutterMode.Activate;
+        IsPersistent = !autoClose;
         SceneObject.SetActive(true);
         if (instant)
             SetAlpha(1);
@@ -52,8 +52,5 @@ public class FaderShutterNode : Behaviour, IShutterControllerNode
             SceneObject.SetActive(false);
     }
 
-    void SetAlpha(float alpha)
-    {
-        _canvasGroup?.Alpha = alpha;
-    }
+    void SetAlpha(float alpha) => _canvasGroup?.Alpha = alpha;
 }

@@ -4,31 +4,31 @@ namespace SVCore;
 
 public enum ShutterMode
 {
-    /// <summary>Open, or opening.</summary>
+    /// <summary>The blind is open, or opens.</summary>
     Deactivate = 0,
 
-    /// <summary>Over the screen, or closing over it.</summary>
+    /// <summary>The blind covers the screen, or closes.</summary>
     Activate = 1,
 }
 
 /// <summary>
-/// Something that can cover the whole screen while the game behind it changes. The last request counts: a routine of the
-/// other direction ends by itself.
+/// A blind, which covers the whole screen while the game behind it changes. The last request counts: opening ends when the blind shall
+/// close, and the other way round.
 /// </summary>
 public interface IShutterControllerNode
 {
     ShutterMode Mode { get; }
 
-    /// <summary>How much of the screen is covered, 0 to 1.</summary>
+    /// <summary>How much of the screen is covered, from 0 to 1.</summary>
     float Phase { get; }
 
-    /// <summary>It stays when all others are opened.</summary>
+    /// <summary>The blind stays closed when all others are opened.</summary>
     bool IsPersistent { get; }
 
-    /// <summary>Opens the shutter; the routine ends when it is open.</summary>
+    /// <summary>Opens the blind. The routine ends when it is open.</summary>
     IEnumerator Deactivate(bool instant);
 
-    /// <summary>Covers the screen; the routine ends when it is covered. Name the arguments at every call.</summary>
-    /// <param name="autoClose">It opens together with all others; otherwise it is persistent.</param>
+    /// <summary>Closes the blind. The routine ends when it covers the screen. Name the arguments at every call.</summary>
+    /// <param name="autoClose">Lets the blind open together with all others. Otherwise it is persistent.</param>
     IEnumerator Activate(bool instant, bool autoClose);
 }

@@ -3,15 +3,14 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>All shutters of the game, one of each class, found below this object.</summary>
+/// <summary>All blinds of the game, one of each class. They stand below this object.</summary>
 public sealed class ShutterController : Behaviour
 {
-    /// <summary>Seconds after which a cover opens on an unfinished picture: only when something is wrong with it.</summary>
-    const double LongestWait = 30;
+    const double LongestWait = 30;   // seconds; pictures that are not there by then will never come
 
     readonly Dictionary<Type, IShutterControllerNode> _nodes = [];
 
-    /// <summary>How much the most closed of them covers; above 0 the player does not see everything.</summary>
+    /// <summary>How much of the screen is covered, from 0 to 1. Above 0 the player does not see everything.</summary>
     public float Phase
     {
         get
@@ -23,10 +22,10 @@ public sealed class ShutterController : Behaviour
         }
     }
 
-    /// <summary>Nothing when there is no shutter of this class.</summary>
+    /// <summary>The blind of this class; null when there is none.</summary>
     public new T Get<T>() where T : class, IShutterControllerNode => (_nodes.GetValueOrDefault(typeof(T)) as T)!;
 
-    /// <summary>Opens all shutters at the same time, as soon as there is a picture behind them, and ends when they are open.</summary>
+    /// <summary>Opens all blinds at the same time, once the pictures behind them are there. The routine ends when they are open.</summary>
     public IEnumerator DeactivateAll(bool deactivatePersistent)
     {
         if (Graphics.IsDrawing && Phase > 0)
@@ -40,21 +39,26 @@ public sealed class ShutterController : Behaviour
                 yield return routine;
     }
 
-    /// <summary>The same for whoever may lose interest in it: the shutters open all the same.</summary>
+    /// <summary>Opens all blinds like <see cref="DeactivateAll"/>, also when the caller stops this routine.</summary>
     public IEnumerator Open(bool deactivatePersistent)
     {
         yield return Run(DeactivateAll(deactivatePersistent));
     }
 
     /// <summary>
-    /// What has just been built behind the cover is drawn for the first time, and only then asks for its pictures. Those that will be shown later
-    /// may still be on their way.
+    /// Waits until two frames in a row have all of their pictures. One is not enough: new objects ask for their pictures only when they are
+    /// drawn for the first time.
     /// </summary>
     static IEnumerator WaitForPictures()
     {
         var latest = Time.UnscaledNow + LongestWait;
-        for (var quietFrames = 0; quietFrames < 2 && Time.UnscaledNow < latest; quietFrames = Graphics.IsWhole && !Assets.IsPictureAwaited ? quietFrames + 1 : 0)
+        var wholeFrames = 0;
+        while (wholeFrames < 2 && Time.UnscaledNow < latest)
+        {
             yield return null;
+            var isWhole = Graphics.IsWhole && !Assets.IsPictureAwaited;
+            wholeFrames = isWhole ? wholeFrames + 1 : 0;
+        }
     }
 
     protected override void OnWake()

@@ -3,10 +3,11 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// Plays when something happens to the control beside it, by pointer or by key. A control that is switched off makes no sound;
-/// one that only its group switches off does.
+/// A sound that is played when the player uses the control beside it, by pointer or by key. A control that is switched off makes no sound,
+/// but one that is switched off by its group does.
 /// </summary>
-interface IControlSound : IPointerClickHandler, ISubmitHandler, IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler, IPointerExitHandler
+interface IControlSound : IPointerClickHandler, ISubmitHandler,
+    IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler, IPointerExitHandler
 {
     UIButtonSound.Trigger PlaysOn { get; }
 

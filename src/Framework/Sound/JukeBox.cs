@@ -4,22 +4,22 @@ using Varnholt.Tools.Collections;
 namespace SVCore;
 
 /// <summary>
-/// Plays one piece of music at a time. A new one begins when the old one has had time to fade out. It also mixes: music steps
-/// back, and a snapshot muffles it, as long as a preset says so.
+/// Plays one piece of music at a time. A new one begins when the old one has had time to fade out. A preset can make the music quieter, and
+/// can muffle everything by a snapshot of the mixer.
 /// </summary>
 [Authored]
 public sealed class JukeBox
 {
-    /// <summary>What a preset does to the music.</summary>
+    /// <summary>How a preset changes the music.</summary>
     [Authored]
     public sealed class PresetConfiguration
     {
-        /// <summary>1 leaves the music as it is, 0 lets it step back.</summary>
+        /// <summary>The value of the music's ducking parameter: 1 leaves the music as it is, 0 makes it quiet.</summary>
         [field: Authored] public float DuckingLevel { get; private set; } = 1;
 
         [field: Authored] public bool IsPauseSnapshot { get; private set; }
 
-        /// <summary>Another snapshot than that of the pause.</summary>
+        /// <summary>The snapshot of the mixer, unless it is that of the pause.</summary>
         [field: Authored] public EventReference Snapshot { get; private set; }
     }
 
@@ -29,10 +29,10 @@ public sealed class JukeBox
     [Authored]
     public sealed class PresetsDictionary : EngineSerializedDictionary<SoundPreset, PresetConfiguration>;
 
-    /// <summary>Seconds from the wish for another music to its beginning.</summary>
+    /// <summary>Seconds between the end of one piece of music and the beginning of the next.</summary>
     public float MusicSwitchPeriod = 1;
 
-    /// <summary>An event that has the parameter by which music steps back.</summary>
+    /// <summary>Any piece of music with the ducking parameter, which makes it quiet.</summary>
     public EventReference DuckingParameterEvent;
 
     public string DuckingParameterName = "Ducking";
@@ -40,17 +40,17 @@ public sealed class JukeBox
     public MusicEventsDictionary MusicEvents = [];
     public PresetsDictionary Presets = [];
 
-    EventReference _music;   // the one asked for last
+    EventReference _music;   // the piece that was asked for last
     SoundPreset _preset;
     EventInstance _currentInstance, _nextInstance, _snapshot;
     EventReference _snapshotEvent;
     double _nextInstanceTime = -1;
     ParameterId? _duckingParameter;
 
-    /// <summary>Makes a sound, or one that is not there.</summary>
+    /// <summary>Makes an instance of a sound. A missing sound gives an instance that does nothing.</summary>
     internal Func<EventReference, EventInstance> Create { get; set; } = static _ => default;
 
-    /// <param name="own">Instead of what is played for that type everywhere else.</param>
+    /// <param name="own">A piece that is played instead of the usual one of this type.</param>
     public void Play(MusicType type, EventReference own = default)
     {
         var music = own.IsSet ? own : MusicEvents.GetValueOrDefault(type);
@@ -90,11 +90,12 @@ public sealed class JukeBox
         _currentInstance = default;
     }
 
-    /// <summary>One that has just begun is only given back: it plays on until it is stopped.</summary>
+    /// <summary>Forgets the next piece. If it has just begun, it plays on until it is stopped.</summary>
     void CancelNext()
     {
         _nextInstance.Release();
-        (_nextInstance, _nextInstanceTime) = (default, -1);
+        _nextInstance = default;
+        _nextInstanceTime = -1;
     }
 
     void SetDucking(float level)
@@ -104,10 +105,12 @@ public sealed class JukeBox
             _currentInstance.SetParameter(parameter, level);
     }
 
-    ParameterId? FindDuckingParameter() =>
-        SoundSystem.TryGetEvent(DuckingParameterEvent.Path ?? "", out var description) && description.GetParameter(DuckingParameterName, out var found) == SoundResult.Ok
-            ? found!.Id
-            : null;
+    ParameterId? FindDuckingParameter()
+    {
+        if (!SoundSystem.TryGetEvent(DuckingParameterEvent.Path ?? "", out var description))
+            return null;
+        return description.GetParameter(DuckingParameterName, out var found) == SoundResult.Ok ? found!.Id : null;
+    }
 
     void SetSnapshot(EventReference wanted)
     {
@@ -115,7 +118,8 @@ public sealed class JukeBox
         {
             _snapshot.Stop(StopMode.Immediate);
             _snapshot.Release();
-            (_snapshot, _snapshotEvent) = (Create(wanted), wanted);
+            _snapshot = Create(wanted);
+            _snapshotEvent = wanted;
         }
         _snapshot.Start();
     }

@@ -3,16 +3,16 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// A sound with a beginning, a middle that goes round and an end. Its owner plays the parts;
-/// <see cref="SoundController.Follow"/> keeps them ticking.
+/// A sound with a beginning, a middle that is repeated, and an end. Its owner plays the parts, and <see cref="SoundController.Follow"/>
+/// ticks them.
 /// </summary>
 public sealed class LoopedTripleSound
 {
     readonly SoundFader[] _parts = [];
     bool _cleanUpMode, _initiated;
 
-    /// <param name="events">Intro, loop and outro; with another number of them the sound stays silent for good.</param>
-    /// <param name="cleanUpMode">Gives the sounds back as soon as all three are silent.</param>
+    /// <param name="events">The beginning, the middle and the end. With another number of events the sound stays silent.</param>
+    /// <param name="cleanUpMode">Releases the sounds as soon as all three are silent.</param>
     public LoopedTripleSound(SoundController controller, IReadOnlyList<EventReference> events, bool cleanUpMode)
     {
         if (events.Count != 3)
@@ -20,7 +20,8 @@ public sealed class LoopedTripleSound
         _parts = [new(events[0]), new(events[1]), new(events[2])];
         foreach (var part in _parts)
             part.Create(controller);
-        (_cleanUpMode, _initiated) = (cleanUpMode, true);
+        _cleanUpMode = cleanUpMode;
+        _initiated = true;
     }
 
     public SoundFader? Intro => Part(0);
@@ -43,7 +44,8 @@ public sealed class LoopedTripleSound
             return;
         foreach (var part in _parts)
             part.Release();
-        (_cleanUpMode, _initiated) = (false, false);
+        _cleanUpMode = false;
+        _initiated = false;
     }
 
     SoundFader? Part(int index) => _parts.Length == 0 ? null : _parts[index];

@@ -2,10 +2,10 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Is heard from the moment at which the particle system beside it has particles.</summary>
+/// <summary>Plays a sound when the particle system beside it begins to have particles.</summary>
 public sealed class PlaySoundOnEmission : Behaviour
 {
-    const int FramesBeforeFade = 2;   // what has hardly begun needs no fade
+    const int FramesBeforeFade = 2;   // a sound that has just begun ends without a fade
 
     public bool StopOnDisable;
     public EventReference Sound;
@@ -29,9 +29,9 @@ public sealed class PlaySoundOnEmission : Behaviour
             Stop();
     }
 
-    /// <summary>Without its object no particles are seen. A short sound may end, but nobody would be left to stop a loop.</summary>
     protected override void OnDisable()
     {
+        // A short sound may play to its end, but a loop would never end.
         if (_emitting && StopOnDisable || Loops)
             Stop();
         _emitting = false;

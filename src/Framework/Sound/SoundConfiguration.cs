@@ -3,7 +3,7 @@ using Varnholt.Tools.Collections;
 
 namespace SVCore;
 
-/// <summary>Which event each sound of the interface is.</summary>
+/// <summary>The sound events of the interface.</summary>
 public sealed class SoundConfiguration : Asset
 {
     [Authored(HasEveryKey = true)] public SerializedClipsDictionary Events = [];

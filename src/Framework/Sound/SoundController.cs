@@ -4,16 +4,18 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// The game's way to be heard: sounds of the interface by what they mean, single sounds, music, and the volumes that the
-/// player sets. Nothing that goes wrong with a sound goes further than the log.
+/// Plays sounds of the interface by what they mean, single sounds and music, and sets the volumes. A sound that fails is only logged.
 /// </summary>
 public sealed class SoundController : Behaviour
 {
     static readonly List<LoopedTripleSound> _activeFXList = [];
 
     [Authored] SoundConfiguration? _configs;
-    readonly Bus _busMaster = SoundSystem.GetBus("bus:/"), _busSound = SoundSystem.GetBus("bus:/Sound"), _busMusic = SoundSystem.GetBus("bus:/Music");
-    readonly Bus _busFX = SoundSystem.GetBus("bus:/Sound/FX"), _busUI = SoundSystem.GetBus("bus:/Sound/UI");
+    readonly Bus _busMaster = SoundSystem.GetBus("bus:/");
+    readonly Bus _busMusic = SoundSystem.GetBus("bus:/Music");
+    readonly Bus _busSound = SoundSystem.GetBus("bus:/Sound");
+    readonly Bus _busFX = SoundSystem.GetBus("bus:/Sound/FX");
+    readonly Bus _busUI = SoundSystem.GetBus("bus:/Sound/UI");
 
     static SoundController() => GameLoop.OnReset(static () =>
     {
@@ -44,8 +46,8 @@ public sealed class SoundController : Behaviour
         return description!.Length / 1000f;
     }
 
-    /// <summary>For whoever wants to stop the sound himself, and then releases it.</summary>
-    /// <returns>An instance that is not there, when the reference is empty or wrong.</returns>
+    /// <summary>Makes a sound for a caller who stops and releases it himself.</summary>
+    /// <returns>The sound; an instance that does nothing when the reference is empty or wrong.</returns>
     public EventInstance CreateSoundEvent(EventReference reference, bool start = false)
     {
         if (!reference.IsSet)
@@ -72,7 +74,7 @@ public sealed class SoundController : Behaviour
 
     public void SetPreset(SoundPreset preset) => MusicController.SetPreset(preset);
 
-    /// <summary>Holds every sound, and lets the sound device sleep.</summary>
+    /// <summary>Pauses all sounds, and lets the sound device sleep.</summary>
     public void SetSoundEnginePaused(bool paused)
     {
         SoundSystem.IsPaused = paused;
@@ -114,7 +116,8 @@ public sealed class SoundController : Behaviour
             if (_activeFXList[i].IsReleased || !_activeFXList[i].IsActive)
                 _activeFXList.RemoveAt(i);
         }
-        if (CoreHub.Core is not { LoadingScreen.IsActive: true })   // from there a new player goes straight on to a level, which has other music
+        // No music begins on the loading screen, because a new player goes on from there to a level, which has other music.
+        if (CoreHub.Core is not { LoadingScreen.IsActive: true })
             MusicController.Tick();
     }
 }

@@ -11,8 +11,8 @@ public enum SoundFaderState
 }
 
 /// <summary>
-/// Fades one sound in and out, on the clock that a pause does not stop. Turned round half-way, a fade goes on from the volume
-/// that is heard, in as much less time.
+/// Fades a sound in and out, also while the game is paused. A fade that is reversed half-way goes on from the present volume, and takes
+/// half the time.
 /// </summary>
 public sealed class SoundFader(EventReference reference)
 {
@@ -21,7 +21,7 @@ public sealed class SoundFader(EventReference reference)
 
     public EventReference Event { get; } = reference;
 
-    /// <summary>Seconds of the sound as it is authored.</summary>
+    /// <summary>The length of the sound in seconds.</summary>
     public float Length { get; private set; }
 
     public EventInstance Instance { get; private set; }
@@ -63,7 +63,7 @@ public sealed class SoundFader(EventReference reference)
         Fade(SoundFaderState.FadeOut, from, 0, fadeSeconds * from);
     }
 
-    /// <summary>Once a frame, by whoever has the fader.</summary>
+    /// <summary>The owner of the fader calls this once a frame.</summary>
     public void Tick()
     {
         if (State is SoundFaderState.FadeIn or SoundFaderState.FadeOut)
@@ -90,8 +90,14 @@ public sealed class SoundFader(EventReference reference)
 
     float Level => _from + (_to - _from) * Phase;
 
-    void Fade(SoundFaderState state, float from, float to, float seconds) =>
-        (State, _from, _to, _seconds, _startedAt) = (state, from, to, seconds, Time.UnscaledNow);
+    void Fade(SoundFaderState state, float from, float to, float seconds)
+    {
+        State = state;
+        _from = from;
+        _to = to;
+        _seconds = seconds;
+        _startedAt = Time.UnscaledNow;
+    }
 
     void Silence()
     {

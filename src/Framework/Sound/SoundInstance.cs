@@ -4,8 +4,7 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// A sound that a view plays, stops and steers for as long as the view exists. <see cref="SoundInstanceGroup"/> makes it and
-/// ends it.
+/// A sound that a view plays, stops and steers for as long as the view exists. <see cref="SoundInstanceGroup"/> makes and ends it.
 /// </summary>
 public sealed class SoundInstance
 {
@@ -33,7 +32,7 @@ public sealed class SoundInstance
 
     public void Stop(StopMode mode) => _eventInstance.Stop(mode);
 
-    /// <summary>Starts or stops it, where that changes anything.</summary>
+    /// <summary>Starts or stops the sound, unless it plays or is silent already.</summary>
     public void SetPlaying(bool play)
     {
         if (!_eventInstance.IsValid || play == IsPlaying)
@@ -57,7 +56,7 @@ public sealed class SoundInstance
 
     public void Set3DAttributes(in SoundAttributes3D attributes) => _eventInstance.Set3DAttributes(attributes);
 
-    /// <summary>A handle to steer the sound with. One to a parameter that the sound lacks does nothing.</summary>
+    /// <summary>Gives a handle to steer a parameter of the sound. If the sound has no such parameter, the handle does nothing.</summary>
     public SoundParameterHandle AddParameter(string name)
     {
         _parameters.Add(new(this, name, logsFailures: false));

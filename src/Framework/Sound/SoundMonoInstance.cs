@@ -2,7 +2,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>One sound of an object, for its animations and buttons to start and stop.</summary>
+/// <summary>A sound of an object, which its animations and buttons start and stop.</summary>
 public sealed class SoundMonoInstance : Behaviour
 {
     public EventReference Sound;

@@ -3,12 +3,16 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>A parameter of one sound, found once by its name. One that the sound lacks reads 0 and takes nothing.</summary>
+/// <summary>
+/// A parameter of a sound, which is looked for only once. A missing parameter has the value 0, and setting it does nothing.
+/// </summary>
 public sealed class SoundParameter
 {
     public SoundParameter(SoundInstance owner, string name, bool logsFailures)
     {
-        (Owner, Name, Failed) = (owner, name, true);
+        Owner = owner;
+        Name = name;
+        Failed = true;
         if (!owner.TryGetDescription(out var description))
         {
             Prod.Print(AlertLevel.Error, SoundInstance.LogGroup, $"Parameter {name} failed to initialize: there is no event description");
@@ -16,7 +20,10 @@ public sealed class SoundParameter
         }
         var result = description.GetParameter(name, out var found);
         if (result == SoundResult.Ok)
-            (Id, Failed) = (found!.Id, false);
+        {
+            Id = found!.Id;
+            Failed = false;
+        }
         else if (logsFailures)
             Prod.Print(AlertLevel.Error, SoundInstance.LogGroup, $"Parameter {name} failed to initialize: {result}");
     }
@@ -36,12 +43,12 @@ public sealed class SoundParameter
     }
 }
 
-/// <summary>What a view keeps to steer one parameter of one sound. An index of -1 stands for none.</summary>
+/// <summary>A view's handle for a parameter of a sound. An index of -1 stands for no parameter.</summary>
 public struct SoundParameterHandle(SoundInstance instance, int index)
 {
     public int Index { get; set; } = index;
 
-    /// <summary>Not after the sound was released.</summary>
+    /// <summary>Sets the parameter. This must not be called after the sound was released.</summary>
     public readonly void SetValue(float value)
     {
         if (instance != null && Index != -1)

@@ -1,6 +1,6 @@
 namespace SVCore;
 
-/// <summary>How music and restaurant are mixed while something is going on.</summary>
+/// <summary>How loud music and restaurant are while something special is going on.</summary>
 public enum SoundPreset
 {
     Unknown = 0,

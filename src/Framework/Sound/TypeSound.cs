@@ -2,7 +2,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Lets every character into the field beside it, whatever checks were set before.</summary>
+/// <summary>Lets the player write all characters into a field, whatever checks were set before.</summary>
 public sealed class TypeSound : Behaviour
 {
     public InputField? InputField;

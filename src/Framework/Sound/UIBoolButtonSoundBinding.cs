@@ -3,7 +3,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>As <see cref="UIButtonSound"/>, with one sound for yes and one for no: a lock that opens, and one that does not.</summary>
+/// <summary>The sound of a button that depends on a yes or no of the view model, such as a lock that opens or does not.</summary>
 public sealed class UIBoolButtonSoundBinding : BoolBinding, IControlSound
 {
     [Authored] UIButtonSound.Trigger _trigger;

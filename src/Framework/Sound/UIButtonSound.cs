@@ -17,7 +17,7 @@ public sealed class UIButtonSound : Behaviour, IControlSound
 
     [Authored] Trigger _trigger;
     [Authored] UISoundType _clip;
-    [Authored] EventReference _customClip;   // instead of the sound above
+    [Authored] EventReference _customClip;   // played instead of the clip when it is set
     Selectable? _selectable;
 
     Trigger IControlSound.PlaysOn => _trigger;

@@ -5,31 +5,31 @@ using Varnholt.Tools.ActionExtensions;
 
 namespace SVCore;
 
-/// <summary>When a state that was left gives up what it had built.</summary>
+/// <summary>When a state that was left takes down what it has built.</summary>
 public enum DataCleanupMode
 {
     Never = 0,
 
-    /// <summary>With the first switch to anything but a <see cref="StateType.Common"/> state.</summary>
+    /// <summary>The state is taken down when any state begins that is not of the type <see cref="StateType.Common"/>.</summary>
     OnHide = 1,
 
-    /// <summary>Only when another <see cref="StateType"/> begins.</summary>
+    /// <summary>The state is taken down when a state of another <see cref="StateType"/> begins.</summary>
     OnGroupChange = 2,
 }
 
-/// <summary>What a restorable state is built from.</summary>
+/// <summary>The record from which a restorable state is built.</summary>
 public interface IRestorableStateData;
 
 public class RestorableStateData : IRestorableStateData;
 
 /// <summary>
-/// A state that is built from a record: the level to play, the question to ask. The record outlives leaving the state;
-/// what was built from it goes when another kind of state begins, and is built again when the player comes back. A state that
-/// is left before it was ready gives up at once what is there of it. Input is locked until the state is ready.
+/// A state that is built from a record, such as the level to play or the question to ask. The record stays when the state is left. What was
+/// built from it is taken down when another kind of state begins, and built again when the player comes back. A state that is left before
+/// it is ready is taken down at once. Input is locked until the state is ready.
 /// </summary>
 public abstract class BaseRestorableState : BaseState
 {
-    /// <summary>The scene that has to be open; none when it does not matter.</summary>
+    /// <summary>The scene that has to be open; empty when it does not matter.</summary>
     public string SceneToEnsure = "Main";
 
     bool _isFresh;   // there is a record, and nothing has been built from it yet
@@ -46,11 +46,12 @@ public abstract class BaseRestorableState : BaseState
     {
         if (IsBuilt)
             TakeDown();
-        (RawData, _isFresh) = (data, data != null);
+        RawData = data;
+        _isFresh = data != null;
     }
 
-    /// <summary>Takes down what was built and keeps the record, so that the next entry builds it again.</summary>
-    /// <param name="force">Also while the state is the current one.</param>
+    /// <summary>Takes the state down but keeps the record, so that it is built again when it is next entered.</summary>
+    /// <param name="force">Allows this also while the state is the current one.</param>
     public void ForceDestroyData(bool force)
     {
         if (IsCurrent && !force)
@@ -69,9 +70,11 @@ public abstract class BaseRestorableState : BaseState
     {
         var data = RawData;
         if (!IsCurrent)
+        {
             SetData(data);
-        else
-            CoreHub.States.Switch<EmptyState>(callback: _ =>
+            return;
+        }
+        CoreHub.States.Switch<EmptyState>(callback: _ =>
         {
             SetData(data);
             CoreHub.States.Switch(this);
@@ -81,7 +84,8 @@ public abstract class BaseRestorableState : BaseState
     protected override void OnActivate()
     {
         base.OnActivate();
-        var inputLock = _inputLock = CoreHub.Input.Disable(this);
+        var inputLock = CoreHub.Input.Disable(this);
+        _inputLock = inputLock;
         CoreHub.States.MainScheduler
             .AddJob(BeforeSceneLoad)
             .EnsureScene(SceneToEnsure)
@@ -91,7 +95,7 @@ public abstract class BaseRestorableState : BaseState
             .AddJob(static () => CoreHub.ShutterController.Open(deactivatePersistent: false))
             .AddPersistent(() =>
             {
-                // Left and entered again meanwhile, the state is still locked for the new building.
+                // When the state was left and entered again meanwhile, the input stays locked until it has been built anew.
                 if (inputLock == _inputLock)
                     inputLock.Dispose();
             });
@@ -107,12 +111,12 @@ public abstract class BaseRestorableState : BaseState
             AwaitCleanup();
     }
 
-    /// <summary>The state is being left.</summary>
+    /// <summary>Called when the state is left.</summary>
     protected virtual void OnDisableState() { }
 
     /// <summary>
-    /// Builds what the record describes. Overrides call this too. When the state is left meanwhile, the routine ends where it is;
-    /// tasks take the token of <see cref="BaseState.GetOnDeactivateCancellationToken"/>.
+    /// Builds the state from its record. Overrides call this too. When the state is left meanwhile, the routine ends where it is. Tasks
+    /// take the token of <see cref="BaseState.GetOnDeactivateCancellationToken"/>.
     /// </summary>
     protected virtual IEnumerator RestoreData()
     {
@@ -121,7 +125,7 @@ public abstract class BaseRestorableState : BaseState
         yield break;
     }
 
-    /// <summary>Everything is built; the shutters open next.</summary>
+    /// <summary>Called when everything is built, before the blinds open.</summary>
     protected virtual void OnEnableState() { }
 
     protected virtual IEnumerator BeforeSceneLoad()
@@ -129,7 +133,7 @@ public abstract class BaseRestorableState : BaseState
         yield break;
     }
 
-    /// <summary>The place for a state that can begin without a record to set one.</summary>
+    /// <summary>Called when the state begins without a record. A state that can do so sets one here.</summary>
     protected virtual void CreateDefaultData() { }
 
     protected virtual IEnumerator AfterRestore()
@@ -137,7 +141,7 @@ public abstract class BaseRestorableState : BaseState
         yield break;
     }
 
-    /// <summary>Takes down what was built, be it finished or not. Overrides call this too.</summary>
+    /// <summary>Takes down everything that was built, whether it is finished or not. Overrides call this too.</summary>
     protected virtual void CleanUpData()
     {
         if (DataCleanupMode == DataCleanupMode.OnGroupChange)
@@ -155,7 +159,8 @@ public abstract class BaseRestorableState : BaseState
         {
             _isBuilding = true;
             yield return RestoreData();
-            (_isFresh, _isBuilding) = (false, false);
+            _isFresh = false;
+            _isBuilding = false;
         }
     }
 
@@ -163,13 +168,13 @@ public abstract class BaseRestorableState : BaseState
     {
         _isBuilding = false;
         ((Action)CleanUpData).TryCatchCall();
-        RawData = null;   // also when that failed
+        RawData = null;   // also when the cleanup has failed
     }
 
     void AwaitCleanup() =>
         CoreHub.Events.OnGameStateSwitched.AddListener(CleanUpIfLeft, EventSubscribeFlags.OneSubscriberFromOneTarget);
 
-    /// <summary>True when that was done, which ends the subscription.</summary>
+    /// <summary>Takes the state down if the new state demands it. True ends the subscription.</summary>
     bool CleanUpIfLeft(CoreEventArgs.StateSwitchArgs args)
     {
         var next = args.NewState;

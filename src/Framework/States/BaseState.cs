@@ -7,7 +7,7 @@ namespace SVCore;
 
 public enum StateType
 {
-    /// <summary>Shown over any other kind, such as a dialog; what belongs to the state before it stays loaded.</summary>
+    /// <summary>A state over any other one, such as a dialog. The windows of the state before it stay loaded.</summary>
     Common = 0,
     Menu = 1,
     Level = 2,
@@ -16,8 +16,8 @@ public enum StateType
 }
 
 /// <summary>
-/// What the player is doing: loading, choosing in a menu, playing a level. The game is in exactly one state, and only the
-/// object of that one is switched on. Windows come and go with the state that asks for them.
+/// What the player is doing: loading, choosing in a menu, playing a level. The game is always in exactly one state, and only the object of
+/// that state is switched on. Windows come and go with the state that asks for them.
 /// </summary>
 public abstract class BaseState : NavigatingBehaviour
 {
@@ -33,10 +33,10 @@ public abstract class BaseState : NavigatingBehaviour
 
     public bool IsCurrent => CoreHub.States.Current == this;
 
-    /// <summary>For tasks: cancelled when the state is left.</summary>
+    /// <summary>A token for tasks, which is cancelled when the state is left.</summary>
     public CancellationToken GetOnDeactivateCancellationToken() => _onDeactivate.Token;
 
-    /// <summary>The state is the current one now; its object has just been switched on.</summary>
+    /// <summary>Called when the state has become the current one, and its object has been switched on.</summary>
     protected virtual void OnActivate() { }
 
     protected virtual void OnDeactivate() { }
@@ -48,10 +48,10 @@ public abstract class BaseState : NavigatingBehaviour
         OnDestroyDisposables.End();
     }
 
-    /// <summary>The place to preload the windows that the state needs: all others are hidden when it begins.</summary>
+    /// <summary>Preloads the windows that the state needs. All others are hidden when it begins.</summary>
     protected virtual void OnPreload() { }
 
-    // A state that fails is left, or goes on, as well as it can: otherwise no change of state would ever come to its end.
+    // A fault of a state is only logged. Otherwise the change to or from it would never end.
 
     internal void InternalPreload() => ((Action)OnPreload).TryCatchCall();
 
@@ -80,6 +80,6 @@ public abstract class BaseState : NavigatingBehaviour
     /// <summary>Keeps the context through the switch to this state, and has it loaded before it is shown.</summary>
     protected static T Preload<T>(ContextFlags flags = ContextFlags.None) where T : BaseContext => CoreHub.ContextManager.Preload<T>(flags);
 
-    /// <summary>The context may be hidden and unloaded again like any other.</summary>
+    /// <summary>Lets the context be hidden and unloaded again like any other.</summary>
     protected static void RemoveFlags<T>() where T : BaseContext => CoreHub.ContextManager.RemoveFlags<T>();
 }

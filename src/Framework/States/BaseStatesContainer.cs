@@ -2,7 +2,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>A group of states that content names.</summary>
+/// <summary>A group of states, which is listed in content.</summary>
 public class BaseStatesContainer : Behaviour
 {
     public List<BaseState> States = [];

@@ -4,8 +4,8 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// Lets windows finish something before the state changes: a reward that still flies, a save. Each registers a routine;
-/// all of them run one after the other, once, and then the change goes on.
+/// Lets windows finish something before the state changes, such as a reward that still flies. They register routines, the delayers, which
+/// run one after the other. Then the change goes on, and the delayers are forgotten.
 /// </summary>
 public sealed class DelayersManager : Behaviour
 {
@@ -25,7 +25,7 @@ public sealed class DelayersManager : Behaviour
             _batch.Add(delayer);
     }
 
-    /// <summary>One that is running is left where it is.</summary>
+    /// <summary>Removes a delayer. One that runs is stopped where it is.</summary>
     public void Remove(Func<IEnumerator?> delayer)
     {
         _registered.Remove(delayer);
@@ -36,8 +36,8 @@ public sealed class DelayersManager : Behaviour
             LeaveCurrent();
     }
 
-    /// <summary>Runs all delayers and then calls back: within this call when there is nothing to wait for.</summary>
-    /// <param name="deferred">Only remembers the callback, in place of an earlier one, until <see cref="CallDelayedProcess"/>.</param>
+    /// <summary>Runs all delayers and then calls back. Without delayers that happens before this method returns.</summary>
+    /// <param name="deferred">Waits for <see cref="CallDelayedProcess"/>. Only the last deferred callback is remembered.</param>
     public void Process(bool deferred, Action callback)
     {
         if (deferred)
@@ -54,10 +54,10 @@ public sealed class DelayersManager : Behaviour
         Process(deferred: false, callback);
     }
 
-    /// <summary>The run ends without calling anybody.</summary>
+    /// <summary>Lets the delayers run to their end without calling back.</summary>
     public void ClearCurrentCallback() => _callback = null;
 
-    /// <summary>Ends a run at once; what it was to delay never happens.</summary>
+    /// <summary>Stops the delayers at once, without calling back.</summary>
     public void Stop(bool clearRegistered)
     {
         if (!InProgress)
@@ -67,7 +67,8 @@ public sealed class DelayersManager : Behaviour
         if (clearRegistered)
             _registered.Clear();
         _batch.Clear();
-        (_callback, InProgress) = (null, false);
+        _callback = null;
+        InProgress = false;
     }
 
     public void Clear()
@@ -77,7 +78,7 @@ public sealed class DelayersManager : Behaviour
         InProgress = false;
     }
 
-    /// <summary>As if nothing had ever been asked for: the game restarts.</summary>
+    /// <summary>Forgets everything, because the game restarts.</summary>
     internal void Reset()
     {
         Stop(clearRegistered: true);
@@ -88,11 +89,14 @@ public sealed class DelayersManager : Behaviour
     IEnumerator RunDelayers(Action callback)
     {
         var number = ++_lastRun;
-        (_callback, _current, InProgress) = (callback, null, true);
+        _callback = callback;
+        _current = null;
+        InProgress = true;
         _batch.AddRange(_registered);
         while (number == _lastRun && _batch.Count > 0)
         {
-            var delayer = _current = _batch[0];
+            var delayer = _batch[0];
+            _current = delayer;
             if (Begin(delayer) is { } steps && _current == delayer)
             {
                 _currentSteps = new(steps);
@@ -129,7 +133,10 @@ public sealed class DelayersManager : Behaviour
     {
         _registered.Clear();
         var callback = _callback;
-        (_current, _currentSteps, _callback, InProgress) = (null, null, null, false);
+        _current = null;
+        _currentSteps = null;
+        _callback = null;
+        InProgress = false;
         callback?.Invoke();
     }
 }

@@ -1,4 +1,4 @@
 namespace SVCore;
 
-/// <summary>Nothing at all: a state leaves to it and comes back to begin anew.</summary>
+/// <summary>A state without anything. Another state that wants to begin anew is left for it and entered again.</summary>
 public sealed class EmptyState : BaseState;

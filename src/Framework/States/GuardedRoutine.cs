@@ -4,8 +4,8 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// A routine for a manager that may lose interest in it: a failure ends the part that failed and not its manager, and once it
-/// is stopped, nothing that it has called goes on either.
+/// A routine that others wait for. A failure ends only the part that has failed, and stopping the routine also stops everything that it has
+/// called.
 /// </summary>
 sealed class GuardedRoutine
 {
@@ -16,16 +16,19 @@ sealed class GuardedRoutine
     public GuardedRoutine(IEnumerator steps) => _calls.Push(steps);
 
     /// <summary>Makes the first step at once.</summary>
-    /// <returns>What the manager yields to wait for the end; nothing when that is reached.</returns>
+    /// <returns>The routine to wait for; null when it has ended already.</returns>
     public Routine? Start(Behaviour host)
     {
         var running = host.Run(Steps());
-        return running.IsRunning ? _running = running : null;
+        if (!running.IsRunning)
+            return null;
+        _running = running;
+        return running;
     }
 
     public void Stop()
     {
-        _isStopped = true;   // its own first step may be what stops it
+        _isStopped = true;   // needed when the first step of the routine stops it, before it is known as running
         _running?.Stop();
     }
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>Short ways, for states and contexts, to other states and contexts by their class.</summary>
+/// <summary>Gives states and contexts short ways to other states and contexts.</summary>
 public abstract class NavigatingBehaviour : Behaviour
 {
     /// <summary>Shows the context with the next flush, and loads it if need be.</summary>
@@ -30,6 +30,6 @@ public abstract class NavigatingBehaviour : Behaviour
 
     protected static void RemoveStateFromStack<T>() where T : BaseState => CoreHub.States.RemoveStateFromStack<T>();
 
-    /// <summary>What the state is to be built from when it is next entered.</summary>
+    /// <summary>Sets the record from which the state is built when it is next entered.</summary>
     protected static void SetStateData<T>(IRestorableStateData? data) where T : BaseRestorableState => CoreHub.States.SetStateData<T>(data);
 }

@@ -7,34 +7,36 @@ using Varnholt.Tools.ActionExtensions;
 namespace SVCore;
 
 /// <summary>
-/// Leads from one state of the game to the next: lets the windows of the old one close, switches its object off and the
-/// new one on, and shows the new windows. It remembers the way back, and starts the whole game anew.
+/// Leads from one state of the game to the next: lets the windows of the old state close, switches its object off and that of the new state
+/// on, and shows the new windows. It also remembers the way back, and restarts the whole game.
 /// </summary>
 public sealed class StatesManager : Behaviour, IContentCheck
 {
     [Authored] BaseState? _startState, _mainMenuState;
     readonly Dictionary<Type, BaseState> _states = [];
     readonly List<BaseState> _stack = [];   // the top is the last
-    readonly Queue<(CoreEventArgs.StateSwitchArgs Args, Action<BaseState>? Callback)> _completed = [];   // and not announced yet
+    // Changes of the state that are completed, but not announced yet.
+    readonly Queue<(CoreEventArgs.StateSwitchArgs Args, Action<BaseState>? Callback)> _completed = [];
     bool _isAnnouncing;
     int _lastSwitch, _lastRestart;
 
     static StatesManager() => GameLoop.OnReset(static () => GameStarted = false);
 
-    /// <summary>The start state has been reached once in this run.</summary>
+    /// <summary>The game has reached its start state.</summary>
     public static bool GameStarted { get; private set; }
 
-    /// <summary>The game has started, nothing loads, and nothing covers the state in which it stands.</summary>
-    public static bool IsSettled => GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive && CoreHub.ShutterController.Phase <= 0;
+    /// <summary>The game has started, nothing loads, and nothing covers the current state.</summary>
+    public static bool IsSettled =>
+        GameStarted && !CoreHub.States.IsBusy && !CoreHub.LoadingScreen.IsActive && CoreHub.ShutterController.Phase <= 0;
 
     public static bool IsSettledIn<T>() where T : BaseState => IsSettled && CoreHub.States.Current is T;
 
     public event Action? StackChanged;
 
-    /// <summary>The new state is the current one, though not yet switched on.</summary>
+    /// <summary>Tells the new state when it has become the current one, but is not switched on yet.</summary>
     public event Action<BaseState>? StateChanged;
 
-    /// <summary>None before the first switch.</summary>
+    /// <summary>The current state; null before the first switch.</summary>
     public BaseState? Current { get; private set; }
 
     public DelayersManager Delayers { get; private set; } = null!;
@@ -45,10 +47,10 @@ public sealed class StatesManager : Behaviour, IContentCheck
 
     public int StackSize => _stack.Count;
 
-    /// <summary>Something of the last change is still going on.</summary>
+    /// <summary>The last change of the state is not completed yet.</summary>
     public bool IsBusy => Delayers.InProgress || MainScheduler.HasJobs || IsSwitching;
 
-    /// <summary>Does not say whether there is anything to go back to.</summary>
+    /// <summary>Going back is allowed now, if there is a state to go back to.</summary>
     public bool CanGoBack => !IsBusy;
 
     bool IsSwitching { get; set; }
@@ -65,26 +67,27 @@ public sealed class StatesManager : Behaviour, IContentCheck
         RestartGame();
     }
 
-    /// <summary>Back to the start state, as if the game had just been opened. Nobody waits for it.</summary>
+    /// <summary>Goes back to the start state, as if the game had just been opened.</summary>
     public void RestartGame() => RestartAsync().Forget();
 
-    /// <param name="addToStack">The player can come back to it.</param>
-    /// <param name="callback">Not called when the request is dropped: while delayers run, or for the current state.</param>
+    /// <param name="addToStack">Lets the player come back to this state.</param>
+    /// <param name="callback">Called when the state has changed. Requests while delayers run, or for the current state, are
+    /// dropped.</param>
     public void Switch(BaseState state, bool addToStack = false, Action<BaseState>? callback = null)
     {
         if (Delayers.InProgress)
             return;
-        // On the way to another state, the current one is one to come back to.
+        // While another state is on its way, the current one can be asked for like any other.
         if (state == Current && !IsSwitching)
             return;
-        // While the windows of the current state still open it goes on building itself, for the player may stay there after all.
+        // While the current state is still opening its windows, it goes on building itself, because the player may stay there.
         if (state != Current && !IsSwitching)
             MainScheduler.Clear(all: false);
         Delayers.Process(deferred: IsSwitching, () =>
         {
             if (addToStack)
                 Push(state);
-            // A state that came while this request waited has begun to build itself.
+            // If another state has come while this request waited, it has begun to build itself and must stop that.
             if (state != Current)
                 MainScheduler.Clear(all: false);
             BeginSwitch(state, callback);
@@ -119,7 +122,7 @@ public sealed class StatesManager : Behaviour, IContentCheck
         });
     }
 
-    /// <summary>Nothing when there is no state of exactly this class.</summary>
+    /// <summary>The state of exactly this class; null when there is none.</summary>
     public BaseState? Get(Type type) => _states.GetValueOrDefault(type);
 
     /// <inheritdoc cref="Get(Type)"/>
@@ -135,21 +138,21 @@ public sealed class StatesManager : Behaviour, IContentCheck
         TellStackChanged();
     }
 
-    /// <param name="ignoreTop">Only asks for those below the top.</param>
+    /// <param name="ignoreTop">Only looks at the states below the top.</param>
     public bool HaveStateOnStack<T>(bool ignoreTop = false) where T : BaseState
     {
         var index = _stack.FindIndex(static s => s.GetType() == typeof(T));
         return index >= 0 && (!ignoreTop || index < _stack.Count - 1);
     }
 
-    /// <summary>Those above it go with it.</summary>
+    /// <summary>Removes a state and all states above it.</summary>
     public void RemoveStateFromStack<T>() where T : BaseState
     {
         if (Get<T>() is { } state && Remove(state))
             TellStackChanged();
     }
 
-    /// <summary>Those above a removed one go with it, even if they are among the given ones.</summary>
+    /// <summary>Removes all states of other types. States above a removed one go too, even if they are of the given types.</summary>
     public void RemoveAllStatesFromStackExcept(params ReadOnlySpan<Type> types)
     {
         var hasChanged = false;
@@ -170,7 +173,7 @@ public sealed class StatesManager : Behaviour, IContentCheck
 
     public Task WaitWhileState<T>(CancellationToken token = default) where T : BaseState => Wait.Until(IsNotCurrentAndIdle<T>, token);
 
-    /// <summary>A state without an object could never be entered.</summary>
+    /// <summary>Reports states that could never be entered, because they have no object.</summary>
     public void CheckContent(Action<string> report)
     {
         var states = GetAllInChildren<BaseState>(includeInactive: true);
@@ -209,11 +212,11 @@ public sealed class StatesManager : Behaviour, IContentCheck
     void FinishSwitch(BaseState state, int number, Action<BaseState>? callback)
     {
         if (number != _lastSwitch)
-            return;   // the game restarted meanwhile
+            return;   // the game has restarted meanwhile
         var args = new CoreEventArgs.StateSwitchArgs(Current, state);
         CoreHub.Events.OnGameStateBeginSwitch.Invoke(args);
         if (number != _lastSwitch)
-            return;   // whoever was told has restarted the game
+            return;   // a listener has restarted the game
         Current?.InternalDeactivate();
         if (number != _lastSwitch)
             return;
@@ -236,7 +239,7 @@ public sealed class StatesManager : Behaviour, IContentCheck
         Announce();
     }
 
-    /// <summary>Whoever hears of a change may cause the next one, which is then announced after it.</summary>
+    /// <summary>Tells all completed changes. A listener may cause another change, which is then told after this one.</summary>
     void Announce()
     {
         while (!_isAnnouncing && _completed.TryDequeue(out var change))
@@ -265,11 +268,12 @@ public sealed class StatesManager : Behaviour, IContentCheck
             state.ForceDestroyData(force: true);
         var start = _startState ?? throw new InvalidOperationException("The states manager names no start state.");
         Push(start);
-        (IsSwitching, _lastSwitch) = (false, _lastSwitch + 1);   // a switch that was under way leads nowhere any more
+        IsSwitching = false;
+        _lastSwitch++;   // ends a switch that was under way
         BeginSwitch(start, static _ => GameStarted = true);
         await ((IStartState)start).StartGameAsync();
         if (number != _lastRestart)
-            return;   // the game began anew before it was there
+            return;   // the game has restarted again before it was ready
         CoreHub.Models.AfterGameRestart();
         contexts.ReinitializeAfterGameRestart();
     }
@@ -281,7 +285,7 @@ public sealed class StatesManager : Behaviour, IContentCheck
             ShowStack();
     }
 
-    /// <summary>For developers: the way back, from its end.</summary>
+    /// <summary>Shows developers the way back.</summary>
     void ShowStack()
     {
         const string category = "STATES";

@@ -6,12 +6,12 @@ using Varnholt.Tools.ActionExtensions;
 namespace SVCore;
 
 /// <summary>
-/// Jobs around the change of states, one after the other, each over as many frames as it needs: opening shutters, loading
-/// a scene, rebuilding a level. A new change drops the jobs of the former one, but for those that must not be lost.
+/// Runs the jobs around a change of states one after the other, each over as many frames as it needs: loading a scene, rebuilding a level,
+/// opening blinds. A new change drops the jobs of the former one, except those that must not be lost.
 /// </summary>
 public sealed class SwitchSequence
 {
-    /// <summary>Open for a moment between two scenes, while the memory of the first is given back.</summary>
+    /// <summary>The empty scene that is open for a moment between two others, while the memory of the first one is freed.</summary>
     public const string VoidSceneName = "Void";
 
     readonly record struct SwitchJob(IEnumerator? Routine, bool Cancelable);
@@ -31,33 +31,34 @@ public sealed class SwitchSequence
         _host.Run(RunJobs());
     }
 
-    /// <summary>All jobs are done or dropped. Called once, then forgotten.</summary>
+    /// <summary>Tells once that all jobs are done or dropped. The listeners are then forgotten.</summary>
     public event Action? OnComplete;
 
-    /// <summary>Jobs wait; the one that runs does not count.</summary>
+    /// <summary>There are waiting jobs. The one that runs does not count.</summary>
     public bool HasJobs => _jobs.Count > 0;
 
     public SwitchSequence AddJob(IEnumerator? routine) => Add(routine, cancelable: true);
 
     public SwitchSequence AddJob(Action action) => Add(Call(action), cancelable: true);
 
-    /// <param name="factory">Makes the routine when its turn has come.</param>
+    /// <param name="factory">Makes the routine when it is its turn.</param>
     public SwitchSequence AddJob(Func<IEnumerator?> factory) => Add(RunMade(factory), cancelable: true);
 
-    /// <summary>Is called even if the other jobs are dropped.</summary>
+    /// <summary>Adds an action that is called even if the other jobs are dropped.</summary>
     public SwitchSequence AddPersistent(Action action) => Add(Call(action), cancelable: false);
 
-    /// <summary>Opens the scene unless it is open; no name asks for none.</summary>
+    /// <summary>Opens the scene unless it is open already. Without a name it does nothing.</summary>
     public SwitchSequence EnsureScene(string? sceneName) =>
         string.IsNullOrEmpty(sceneName) ? this : Add(SwitchScene(sceneName), cancelable: true);
 
     public SwitchSequence CleanMemory() => AddJob(static () => Scenes.LoadAsync(VoidSceneName).ToRoutine()).AddJob(CollectGarbage);
 
-    /// <param name="all">Also the jobs that are to survive a change.</param>
+    /// <param name="all">Drops also the jobs that must not be lost.</param>
     public void Clear(bool all)
     {
         var hadJobs = HasJobs;
-        for (var job = _jobs.First; job != null;)
+        var job = _jobs.First;
+        while (job != null)
         {
             var next = job.Next;
             if (all || job.Value.Cancelable)
@@ -70,7 +71,7 @@ public sealed class SwitchSequence
             Complete();
     }
 
-    /// <summary>For good: the application ends.</summary>
+    /// <summary>Stops all jobs for good, because the application ends.</summary>
     public void Stop() => _host.StopRoutines();
 
     SwitchSequence Add(IEnumerator? routine, bool cancelable)
@@ -92,7 +93,8 @@ public sealed class SwitchSequence
             _jobs.RemoveFirst();
             if (routine != null)
             {
-                (_current, _isCurrentCancelable) = (new(routine), isCancelable);
+                _current = new(routine);
+                _isCurrentCancelable = isCancelable;
                 if (_current.Start(_host) is { } running)
                     yield return running;
                 _current = null;

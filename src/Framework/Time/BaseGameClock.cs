@@ -1,6 +1,8 @@
 namespace SVCore;
 
-/// <summary>What the clocks of the game share: they differ in what time they show, and where developers' days are kept.</summary>
+/// <summary>
+/// The base of the game's clocks. Derived clocks have a time of their own, and remember how far developers have moved it.
+/// </summary>
 public abstract class BaseGameClock : IGameClock
 {
     readonly DueActionQueue _queue;
@@ -9,10 +11,10 @@ public abstract class BaseGameClock : IGameClock
 
     public abstract DateTime Now { get; }
 
-    /// <summary>Kept for the developers' windows; the time itself does not follow it.</summary>
+    /// <summary>How far developers have moved the time. It is up to the derived clock whether <see cref="Now"/> follows.</summary>
     public abstract TimeSpan DebugOffset { get; protected set; }
 
-    /// <summary>Ten seconds more, so that what ends at midnight is over for sure.</summary>
+    /// <summary>Moves the time by days and ten seconds, so that events which end at midnight are over.</summary>
     public void AddDebugDays(int days) => DebugOffset += TimeSpan.FromDays(days) + TimeSpan.FromSeconds(10);
 
     public void AddDebugHours(int hours) => DebugOffset += TimeSpan.FromHours(hours);

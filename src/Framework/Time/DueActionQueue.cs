@@ -4,8 +4,8 @@ using Varnholt.Tools.ActionExtensions;
 namespace SVCore;
 
 /// <summary>
-/// Actions in the order of their time. Looking for due ones costs nothing while none is. When the clock is set back to before an action
-/// was scheduled, it comes at once: whoever waits reckoned with a time that was wrong, and looks anew.
+/// Calls actions when their time has come. When the clock is set back to before an action was scheduled, the action is called at once: it
+/// was planned by a wrong time, and can look at the new one.
 /// </summary>
 public sealed class DueActionQueue(Func<DateTime> timeSource)
 {
@@ -44,7 +44,7 @@ public sealed class DueActionQueue(Func<DateTime> timeSource)
             return;
         foreach (var entry in FindDue(now))
         {
-            // An action that took itself, the next or everything out may have done more: the others wait for the next tick.
+            // When an action has taken itself or the next one out of the queue, the others wait for the next tick.
             if (entry.List == null)
                 return;
             entry.Value.Action.TryCatchCall();
@@ -53,10 +53,12 @@ public sealed class DueActionQueue(Func<DateTime> timeSource)
             _entries.Remove(entry);
         }
         if (isSetBack)
-            _lastScheduled = now;   // all have been looked at
+            _lastScheduled = now;
     }
 
-    /// <summary>Found before any is called, for what they schedule is for another tick, even when its time has come.</summary>
+    /// <summary>
+    /// Finds all due actions before any is called. Those that they schedule wait for the next tick, even if they are due.
+    /// </summary>
     List<LinkedListNode<DueAction>> FindDue(DateTime now)
     {
         var due = new List<LinkedListNode<DueAction>>();

@@ -3,7 +3,7 @@ using Varnholt.Tools;
 
 namespace SVCore;
 
-/// <summary>Something that is to be called once its time has come; the handle by which it is called off.</summary>
+/// <summary>An action that is called when its time has come. It is also the handle by which the action is called off.</summary>
 public interface IActionHolder
 {
     bool IsReady { get; }
@@ -11,14 +11,14 @@ public interface IActionHolder
     void Call();
 }
 
-/// <param name="timeToExecute">Seconds on the clock that <paramref name="realtime"/> chooses.</param>
+/// <param name="timeToExecute">The time of the action, in seconds.</param>
+/// <param name="realtime">Uses the real clock, which runs on while the game is paused.</param>
 public abstract class BaseActionHolder(double timeToExecute, bool realtime) : IActionHolder
 {
     public bool IsReady => timeToExecute <= Now(realtime);
 
     public abstract void Call();
 
-    /// <summary>The real clock runs on while the game is paused; the scaled one does not.</summary>
     internal static double Now(bool realtime) => realtime ? Time.BootSeconds : Time.Now;
 }
 

@@ -1,9 +1,9 @@
 namespace SVCore;
 
-/// <summary>What time it is for the game, and who wants to be called when.</summary>
+/// <summary>The date and time of the game. It also calls actions at a given time.</summary>
 public interface IGameClock
 {
-    /// <summary>Calls the action in the first frame at or after that time, unless the handle is disposed before.</summary>
+    /// <summary>Calls the action in the first frame at or after the given time, unless the handle is disposed before.</summary>
     IDisposable Schedule(DateTime due, Action action);
 
     void AddDebugDays(int days);
@@ -14,14 +14,14 @@ public interface IGameClock
 
     void AddDebugHours(int hours);
 
-    /// <summary>Forgets everything that is scheduled.</summary>
+    /// <summary>Forgets all scheduled actions.</summary>
     void Clear();
 
-    /// <summary>Calls what is due.</summary>
+    /// <summary>Calls the actions whose time has come.</summary>
     void Tick();
 
     DateTime Now { get; }
 
-    /// <summary>Calls the action again and again, a period after each call. One that fails is not called again.</summary>
+    /// <summary>Calls the action again and again, with this period between two calls. An action that fails is not called again.</summary>
     IDisposable SchedulePeriodic(TimeSpan period, Action action) => new PeriodicAction(this, period, action);
 }

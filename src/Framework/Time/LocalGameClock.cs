@@ -2,7 +2,7 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>The time of the player's own clock, until the game brings a better one.</summary>
+/// <summary>The clock of the player's computer. The game uses it until it has a better one.</summary>
 public sealed class LocalGameClock : BaseGameClock
 {
     public override DateTime Now => Calendar.Now;

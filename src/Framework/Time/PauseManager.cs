@@ -3,8 +3,8 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// The game stands still while anybody asks for it: windows, states, tutorials, each in its own name. Time starts and
-/// stops with the next <see cref="Update"/>, and never starts while it is locked.
+/// Pauses the game while at least one holder asks for it, such as a window, a state or a lesson. Time stops and starts with the next
+/// <see cref="Update"/>, and never starts while it is locked.
 /// </summary>
 public sealed class PauseManager
 {
@@ -18,19 +18,22 @@ public sealed class PauseManager
     int _lastGeneration;
     bool _isLocked, _prevPauseState, _isTimeScaleUpdateRequired;
 
-    /// <summary>What the clock shows now; a change that is still to come does not count yet.</summary>
+    /// <summary>Time stands still now. A change that waits for the next <see cref="Update"/> does not count yet.</summary>
     public bool IsPaused => _isTimeScaleUpdateRequired ? _prevPauseState : ShouldBePaused;
 
     public bool ShouldBePaused => _pauseCaller.Count > 0;
 
-    /// <summary>A holder that pauses twice must let go twice.</summary>
+    /// <summary>Pauses the game. A holder that pauses twice must unpause twice.</summary>
     /// <param name="callGeneration">A later generation than that of the holder's first request starts the count anew.</param>
-    /// <param name="forceSingleRefCounter">However often the holder has paused, one release is enough.</param>
+    /// <param name="forceSingleRefCounter">Makes one <see cref="Unpause"/> enough, however often the holder has paused.</param>
     public void Pause(object holder, int callGeneration = 0, bool forceSingleRefCounter = false)
     {
         RememberState();
         if (!_pauseCaller.TryGetValue(holder, out var request))
-            _pauseCaller.Add(holder, request = new(callGeneration));
+        {
+            request = new(callGeneration);
+            _pauseCaller.Add(holder, request);
+        }
         if (callGeneration == request.Generation)
             request.RefCounter++;
         if (request.Generation < callGeneration || forceSingleRefCounter)
@@ -53,7 +56,7 @@ public sealed class PauseManager
             _isTimeScaleUpdateRequired = true;
     }
 
-    /// <summary>Lets go for everybody.</summary>
+    /// <summary>Ends the pauses of all holders.</summary>
     public void Reset()
     {
         RememberState();
@@ -61,10 +64,10 @@ public sealed class PauseManager
         _isTimeScaleUpdateRequired = true;
     }
 
-    /// <summary>While locked, time does not start again; it can still be stopped.</summary>
+    /// <summary>Locks time: it cannot start again, but can still be stopped.</summary>
     public void SetLocked(bool locked) => _isLocked = locked;
 
-    /// <summary>Numbers for holders that come back again and again.</summary>
+    /// <summary>Gives a new number to a holder that pauses again and again.</summary>
     public int GetGeneration() => _lastGeneration++;
 
     public void Update()

@@ -2,7 +2,7 @@ using System.Reactive.Disposables;
 
 namespace SVCore;
 
-/// <summary>An action that schedules itself anew after each call.</summary>
+/// <summary>Schedules an action again after each call.</summary>
 sealed class PeriodicAction : IDisposable
 {
     readonly IGameClock _clock;
@@ -20,7 +20,7 @@ sealed class PeriodicAction : IDisposable
     void Run()
     {
         _action();
-        // The action may have ended the repetition itself, or with everything else on the clock.
+        // The action may have disposed this, or cleared the clock.
         if (!_isDisposed && _next is not ICancelable { IsDisposed: true })
             _next = _clock.Schedule(_clock.Now + _period, Run);
     }

@@ -8,8 +8,8 @@ using Varnholt.Tools.ActionExtensions;
 namespace SVCore;
 
 /// <summary>
-/// Brings the frame to code that is no component, and the main thread to code that runs on another one. It also calls
-/// actions after a delay and runs routines for those who have no object to run them on.
+/// Tells the frames to code that is no component, and calls actions on the main thread for code that runs on others. It also calls actions
+/// after a delay, and runs routines for callers that have no object of their own.
 /// </summary>
 [UpdateOrder(-300)]
 public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAliveBehaviourSingleton
@@ -17,7 +17,7 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
     const string DebugTimeKey = "svcore.debug_time";
 
     readonly List<IActionHolder> _callbacks = [];
-    readonly List<IActionHolder> _syncCallbacks = [];   // posted by other threads, which lock it
+    readonly List<IActionHolder> _syncCallbacks = [];   // posted by other threads; lock it
     readonly List<IEnumerator> _routinesToStart = [];
     readonly List<IEnumerator> _routinesToStop = [];
     readonly List<(IEnumerator Steps, Routine Running)> _routines = [];
@@ -25,7 +25,7 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
     float _interpolationPhase;
     long _lastFrame = -1;
 
-    /// <summary>The window was minimised (true) or came back.</summary>
+    /// <summary>Tells that the window was minimised (true) or came back (false).</summary>
     public event Action<bool>? OnApplicationPauseEvent;
 
     public event Action<bool>? OnApplicationFocusEvent;
@@ -38,13 +38,13 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
 
     public event Action? OnLateUpdateEvent;
 
-    /// <summary>About once a second of unscaled time, for what only needs to look fresh.</summary>
+    /// <summary>Raised about once a second, also while the game is paused, for things that need not be updated in every frame.</summary>
     public event Action? OnPerSecondUpdateEvent;
 
     public bool IsApplicationQuitting { get; private set; }
 
     /// <summary>
-    /// How far the frame lies past the last fixed step, as a share of a step; the same for all who ask within a frame.
+    /// How far the frame lies past the last fixed step, in parts of a step. The answer is the same during the whole frame.
     /// </summary>
     public float InterpolationPhase
     {
@@ -53,20 +53,24 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
             if (Time.InFixedStep)
                 return 1;
             if (_lastFrame != Time.FrameCount)
-                (_lastFrame, _interpolationPhase) = (Time.FrameCount, Time.InterpolationPhase);
+            {
+                _lastFrame = Time.FrameCount;
+                _interpolationPhase = Time.InterpolationPhase;
+            }
             return _interpolationPhase;
         }
     }
 
-    /// <summary>Whether developers see the game's own time on the screen.</summary>
+    /// <summary>Shows developers the game's own time on the screen.</summary>
     public bool IsDebugTimeVisible
     {
         get => Preferences.GetInt(DebugTimeKey) == 1;
         set => Preferences.Set(DebugTimeKey, value ? 1 : 0);
     }
 
-    /// <param name="delay">Seconds of the game, or of the real clock when <paramref name="realtime"/> is set.</param>
-    /// <returns>What <see cref="RemoveCallback"/> takes; nothing without a callback.</returns>
+    /// <param name="delay">Seconds until the callback is called.</param>
+    /// <param name="realtime">Counts the seconds also while the game is paused.</param>
+    /// <returns>The handle for <see cref="RemoveCallback"/>; null without a callback.</returns>
     [return: NotNullIfNotNull(nameof(callback))]
     public IActionHolder? AddCallback(float delay, Action? callback, bool realtime = false)
     {
@@ -83,7 +87,7 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
             _callbacks.Remove(holder);
     }
 
-    /// <summary>At once when called on the main thread, else in its next update.</summary>
+    /// <summary>Calls an action on the main thread: at once when this is the main thread, else in its next update.</summary>
     public void CallFromMainThread(Action? action)
     {
         if (MainThread.IsCurrent)
@@ -101,12 +105,13 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
             Post(new ActionHolderWParam<T>(0, true, action, param));
     }
 
-    /// <summary>Starts some work and calls exactly one of the two: what follows when it is done, or when it takes too long.</summary>
-    /// <param name="actionWithCallback">Calls what it is given when it is done.</param>
+    /// <summary>Starts some work, and then calls exactly one of the two callbacks.</summary>
+    /// <param name="actionWithCallback">Starts the work, and calls its argument when the work is done.</param>
     /// <param name="timeout">Seconds of the real clock.</param>
     public void CallWithTimeout(Action<Action> actionWithCallback, float timeout, Action? onDoneCallback, Action? timeoutCallback)
     {
-        var (isFulfilled, isTimedOut) = (false, false);
+        var isFulfilled = false;
+        var isTimedOut = false;
         AddCallback(timeout, () =>
         {
             isTimedOut = true;
@@ -123,7 +128,9 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
         });
     }
 
-    /// <summary>The result arrives on the main thread; a job that fails is logged and has none.</summary>
+    /// <summary>
+    /// Runs a job on another thread, and brings its result to the main thread. A job that fails is logged and has no result.
+    /// </summary>
     public void RunInThreadPool<T>(Func<T>? job, Action<T>? callback)
     {
         if (job == null)
@@ -143,7 +150,7 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
             Prod.LogError("Could not queue thread pool job", this);
     }
 
-    /// <summary>Starts a method that yields with the next update.</summary>
+    /// <summary>Starts a routine with the next update.</summary>
     [return: NotNullIfNotNull(nameof(routine))]
     public IEnumerator? RunRoutine(IEnumerator? routine)
     {
@@ -158,7 +165,7 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
             _routinesToStop.Add(routine);
     }
 
-    /// <summary>A routine for the caller to run: it calls the action when this frame is over.</summary>
+    /// <summary>Makes a routine that calls the action when this frame is over. The caller has to run it.</summary>
     public static IEnumerator CallNextFrame(Action? action)
     {
         yield return Pause.EndOfFrame;
@@ -209,7 +216,7 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
 
     void TakePosted()
     {
-        // Read without the lock: what is posted just now comes a frame later.
+        // Reading without the lock is fine: an action that is posted just now comes a frame later.
         if (_syncCallbacks.Count == 0)
             return;
         lock (_syncCallbacks)
@@ -221,7 +228,8 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
 
     void CallDue()
     {
-        for (var i = 0; i < _callbacks.Count;)
+        var i = 0;
+        while (i < _callbacks.Count)
         {
             var holder = _callbacks[i];
             if (!holder.IsReady)
@@ -246,14 +254,14 @@ public sealed class TimeController : BehaviourSingleton<TimeController>, IKeepAl
             return;
         foreach (var steps in TakeAll(_routinesToStop))
         {
-            _routinesToStart.Remove(steps);   // another one's step has asked for both
+            _routinesToStart.Remove(steps);   // another routine may have started and stopped it in the same step
             foreach (var (started, running) in _routines)
                 if (started == steps)
                     running.Stop();
         }
     }
 
-    /// <summary>What a first or last step asks for meanwhile comes with the next update.</summary>
+    /// <summary>Empties a list. Routines that are added while the taken ones are handled wait for the next update.</summary>
     static IEnumerator[] TakeAll(List<IEnumerator> routines)
     {
         IEnumerator[] taken = [.. routines];

@@ -4,7 +4,7 @@ using Binding;
 
 namespace SVCore;
 
-/// <summary>A part of a window that looks after itself: it begins and ends with the window, and has bindings of its own.</summary>
+/// <summary>A part of a window that begins and ends together with the window, and has bindings of its own.</summary>
 public abstract class BaseWidget : BaseBindingBehaviourTarget
 {
     readonly LifetimeToken _onDeactivate = new(), _onDestroy = new();
@@ -20,7 +20,7 @@ public abstract class BaseWidget : BaseBindingBehaviourTarget
 
     protected override void OnWake() => GetInParents<BaseUIContext>(includeInactive: true)?.RegisterWidget(this);
 
-    /// <summary>The window has opened.</summary>
+    /// <summary>Called when the window opens.</summary>
     protected internal virtual void OnActivate() { }
 
     protected internal virtual void OnDeactivate()

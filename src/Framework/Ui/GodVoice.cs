@@ -12,7 +12,7 @@ public sealed class GodVoice : Behaviour
     Text? _textController;
     float _timeToShow;
 
-    /// <summary>Takes the place of a line that is still there.</summary>
+    /// <summary>Shows a line, which takes the place of an earlier one.</summary>
     public void Show(string text, float seconds)
     {
         _textController?.Content = text;

@@ -6,33 +6,33 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// What the player sees while the game is loaded: a picture that moves with the progress, and tips. It closes by itself
-/// when it is told that all is done, but not before the next state stands.
+/// The screen that the player sees while the game is loaded, with a picture that moves with the progress, and tips. When everything is done
+/// it closes, but not before the next state is ready.
 /// </summary>
-/// <remarks>The animator beside it needs the states "Begin", whose length is the whole progress, and "End".</remarks>
+/// <remarks>The animator beside it needs a state "Begin", whose length is the whole progress, and a state "End".</remarks>
 [Requires(typeof(Animator))]
 public sealed class LoadingScreen : Behaviour
 {
     const int Megabyte = 1_000_000, Kilobyte = 1_000;
     const float CloseMix = 0.2f;   // seconds
 
-    /// <summary>About the seconds by which the picture lags behind the progress.</summary>
+    /// <summary>Roughly the number of seconds by which the picture lags behind the progress.</summary>
     public float SmoothTime = 0.3f;
 
-    /// <summary>How fast it closes.</summary>
+    /// <summary>The speed of the closing animation.</summary>
     public float AnimatorSpeed = 0.5f;
 
-    /// <summary>Seconds for which a tip can be read, comes or goes, and is missed.</summary>
+    /// <summary>Seconds for which a tip is shown, fades in or out, and until the next one comes.</summary>
     public float HintDuration = 6, FadeDuration = 0.5f, InterHintDuration = 1;
 
     public List<LocalizedString> TextHints = [];
 
-    /// <summary>Says how much of how much has been downloaded.</summary>
+    /// <summary>The text with the amount that was downloaded, and the whole amount.</summary>
     public LocalizedString DownloadLocalization;
 
     public Text? Version, Description, DownloadStatus;
 
-    /// <summary>It fills the screen, and is seen once.</summary>
+    /// <summary>The picture that fills the screen. Its memory is freed when the screen has closed.</summary>
     public Image? Picture;
 
     static readonly int _beginState = Animator.Hash("Begin");
@@ -45,13 +45,14 @@ public sealed class LoadingScreen : Behaviour
     Routine? _hintsRoutine;
     IEnumerator<LocalizedString>? _hints;
 
-    /// <summary>It is in view, or on its way out.</summary>
+    /// <summary>The screen is open, or closes just now.</summary>
     public bool IsActive => SceneObject.ActiveSelf;
 
-    /// <param name="initialPhase">How much is done already, 0 to 1.</param>
+    /// <param name="initialPhase">The progress at the beginning, from 0 to 1.</param>
     public LoadingScreen Activate(float initialPhase)
     {
-        (_showing, _phase) = (true, initialPhase);
+        _showing = true;
+        _phase = initialPhase;
         SceneObject.SetActive(true);
         _animator.Speed = 0;
         Pose(initialPhase);
@@ -60,16 +61,17 @@ public sealed class LoadingScreen : Behaviour
         return this;
     }
 
-    /// <summary>Lets the screen close, from that much on.</summary>
+    /// <summary>Lets the screen close.</summary>
     public void Deactivate(float initialPhase)
     {
         if (!IsActive)
             return;
         _hintsRoutine?.Stop();
-        (_showing, _phase) = (false, initialPhase);
+        _showing = false;
+        _phase = initialPhase;
     }
 
-    /// <param name="skipAnimation">Jumps there instead of moving.</param>
+    /// <param name="skipAnimation">Lets the picture jump to the new progress instead of moving.</param>
     public void SetPhase(float phase, bool skipAnimation)
     {
         _phase = phase;
@@ -79,7 +81,10 @@ public sealed class LoadingScreen : Behaviour
         ShowPhase();
     }
 
-    /// <summary>Any of the tips but the last one; empty when there are none. The game starts too fast for them, so they are told wherever else somebody waits.</summary>
+    /// <summary>
+    /// A random tip, but never the same twice in a row; empty when there are none. Other places where the player has to wait show these
+    /// tips too.
+    /// </summary>
     public LocalizedString NextHint()
     {
         if (TextHints.Count == 0)
@@ -96,7 +101,8 @@ public sealed class LoadingScreen : Behaviour
         if (!_hasActiveDownload)
             return;
         var isMb = bytesToDownload > Megabyte;
-        SetStatus(DownloadLocalization.Get(ApplyBytesFormatting(bytesDownloaded, isMb), ApplyBytesFormatting(bytesToDownload, isMb)));
+        var done = ApplyBytesFormatting(bytesDownloaded, isMb);
+        SetStatus(DownloadLocalization.Get(done, ApplyBytesFormatting(bytesToDownload, isMb)));
     }
 
     public LoadingScreen SetVersion(string versionText)
@@ -105,7 +111,7 @@ public sealed class LoadingScreen : Behaviour
         return this;
     }
 
-    /// <summary>Never 0 and never 100: something is being done, and it is not over.</summary>
+    /// <summary>The progress in percent, but at least 1 and at most 99: something is being done, and it is not over.</summary>
     public static int CalculatePercent(float phase) => Math.Clamp((int)MathF.Round(phase * 100), 1, 99);
 
     public static string ApplyBytesFormatting(long bytes, bool isMb) =>
@@ -114,8 +120,7 @@ public sealed class LoadingScreen : Behaviour
     protected override void OnWake()
     {
         _animator = Get<Animator>()!;
-        // Unless it wakes only now, because it is to be shown.
-        if (!_showing)
+        if (!_showing)   // the screen may wake only when it is to be shown
             SceneObject.SetActive(false);
     }
 
@@ -130,7 +135,10 @@ public sealed class LoadingScreen : Behaviour
     void Follow()
     {
         if (_visualPhase > _phase)
-            (_visualPhase, _visualPhaseVelocity) = (_phase, 0);
+        {
+            _visualPhase = _phase;
+            _visualPhaseVelocity = 0;
+        }
         else
             _visualPhase = Smoothing.Follow(_visualPhase, _phase, ref _visualPhaseVelocity, SmoothTime, Time.UnscaledDelta);
         ShowPhase();
@@ -171,10 +179,7 @@ public sealed class LoadingScreen : Behaviour
         _animator.Step(0);
     }
 
-    void SetStatus(string text)
-    {
-        DownloadStatus?.Content = text;
-    }
+    void SetStatus(string text) => DownloadStatus?.Content = text;
 
     IEnumerator ShowHints()
     {

@@ -6,8 +6,8 @@ using Varnholt.Tools.ActionExtensions;
 namespace SVCore;
 
 /// <summary>
-/// Tells the player something, or asks him, from anywhere. The newest request lies on top; when it is answered, the one
-/// that it covered is shown again. A question that is closed in another way counts as answered with no.
+/// A window that tells the player something, or asks him. The newest message is shown; when it is answered, the one before it is shown
+/// again. A question that is closed in another way counts as answered with no.
 /// </summary>
 public class UIMessageBoxContext : BaseUIContext
 {
@@ -16,16 +16,17 @@ public class UIMessageBoxContext : BaseUIContext
 
     public enum DataType
     {
-        /// <summary>One button.</summary>
+        /// <summary>A message with one button.</summary>
         Info = 0,
 
-        /// <summary>Two buttons.</summary>
+        /// <summary>A question with two buttons.</summary>
         YesNo = 1,
     }
 
     public sealed record ButtonData(string Text = "", Action? OnClick = null);
 
-    public sealed record WindowData(string Caption, string Description, string LinkText, Action? LinkClick, DataType Type, ButtonData[] Buttons);
+    public sealed record WindowData(
+        string Caption, string Description, string LinkText, Action? LinkClick, DataType Type, ButtonData[] Buttons);
 
     readonly StringProperty _captionText = new("");
     readonly StringProperty _description = new("");
@@ -36,13 +37,13 @@ public class UIMessageBoxContext : BaseUIContext
     readonly List<WindowData> _windowsData = [];   // the last one is shown
     bool _isPreloaded;
 
-    /// <param name="buttonText">"OK" in the player's language without one.</param>
+    /// <param name="buttonText">The text of the button; usually "OK" in the player's language.</param>
     public static UIMessageBoxContext ShowInfo(string caption, string description, string linkText = "", Action? linkClick = null,
         string? buttonText = null, Action? okButtonClick = null) =>
         AddAndShowData(CreateWindowData(caption, description, linkText, linkClick, DataType.Info,
             CreateButtonData(Label(buttonText, CoreLocalizationKeys.GenericOk), okButtonClick)));
 
-    /// <summary>Nothing can be clicked for the first moment.</summary>
+    /// <summary>Asks the player. For the first moment he cannot click anything.</summary>
     public static UIMessageBoxContext ShowYesNo(string caption, string description, string? acceptButtonText = null,
         Action? acceptButtonClick = null, string? cancelButtonText = null, Action? cancelButtonClick = null)
     {
@@ -56,16 +57,18 @@ public class UIMessageBoxContext : BaseUIContext
 
     public static void ShowIapPurchasingError() => throw new NotImplementedException("Not implemented!");
 
-    public static WindowData CreateWindowData(string caption, string description, string link, Action? linkClick, DataType type, params ButtonData[] buttons) =>
+    public static WindowData CreateWindowData(
+        string caption, string description, string link, Action? linkClick, DataType type, params ButtonData[] buttons) =>
         new(caption, description, link, linkClick, type, buttons);
 
-    public static WindowData CreateWindowData(string caption, DataType type, params ButtonData[] buttons) => new(caption, "", "", null, type, buttons);
+    public static WindowData CreateWindowData(string caption, DataType type, params ButtonData[] buttons) =>
+        new(caption, "", "", null, type, buttons);
 
     public static ButtonData CreateButtonData(string text, Action? onClick) => new(text, onClick);
 
     public static UIMessageBoxContext AddAndShowData(WindowData data)
     {
-        // One that is there stays, and one that is about to go comes back.
+        // A window that is open stays, and one that is about to close comes back.
         var box = CoreHub.ContextManager.Activate<UIMessageBoxContext>();
         box.SetSortingOrder(Order);
         if (box._isPreloaded)
@@ -79,7 +82,7 @@ public class UIMessageBoxContext : BaseUIContext
 
     public void AcceptButtonClickHandler() => Answer(0, "UIGenericWindowContext -> Abnormal closing via Accept!");
 
-    /// <summary>On a mere information it only closes that.</summary>
+    /// <summary>Answers a question with no, or closes a message.</summary>
     public void CancelButtonClickHandler() => Cancel();
 
     [GameHotkey(InputActionType.NavBack)]
@@ -112,7 +115,7 @@ public class UIMessageBoxContext : BaseUIContext
 
     void ShowNextWindowOrClose(WindowData data, ButtonData? button)
     {
-        // What is done now may bring the next question.
+        // The answer may lead to the next question.
         button?.OnClick.TryCatchCall();
         _windowsData.Remove(data);
         if (GetLastWindowData() is { } next)
@@ -133,7 +136,9 @@ public class UIMessageBoxContext : BaseUIContext
     void ApplyWindowData(WindowData data)
     {
         Prod.Log($"UIGenericWindowContext -> Showing dialog: {data.Caption} | {data.Description}");
-        (_captionText.Value, _description.Value, _linkText.Value) = (data.Caption, data.Description, data.LinkText);
+        _captionText.Value = data.Caption;
+        _description.Value = data.Description;
+        _linkText.Value = data.LinkText;
         _dataType.Value = (int)data.Type;
         _acceptButtonText.Value = GetButtonData(data, 0)?.Text ?? "";
         if (data.Type == DataType.YesNo)
@@ -151,17 +156,17 @@ public class UIMessageBoxContext : BaseUIContext
         StayVisible();
     }
 
-    /// <summary>A question outlives the change of the state.</summary>
+    /// <summary>Keeps the window open when the state changes.</summary>
     void StayVisible() => SetOwnFlags(Flags | ContextFlags.KeepVisible);
 
-    /// <summary>Somebody else closes the window. Requests that arrive while it goes are for the next time.</summary>
+    /// <summary>Answers all questions with no when somebody else closes the window.</summary>
     protected override void OnPlayHide()
     {
         base.OnPlayHide();
         InvokeAllCancelActions();
     }
 
-    /// <summary>The box is unloaded with a change of the state: whoever waits for an answer gets one.</summary>
+    /// <summary>Answers all questions with no when the window is unloaded, because somebody may wait for an answer.</summary>
     protected override void OnDestroy()
     {
         if (CoreHub.Core.IsAlive() && !CoreHub.IsQuitting)
@@ -173,7 +178,7 @@ public class UIMessageBoxContext : BaseUIContext
     {
         var unanswered = _windowsData.ToArray();
         _windowsData.Clear();
-        // The button that says no is the last one of its kind of request.
+        // The button that says no is always the last one: the second of a question, and the only one of a message.
         foreach (var data in unanswered)
             GetButtonData(data, (int)data.Type)?.OnClick.TryCatchCall();
     }

@@ -4,14 +4,14 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// Tells the player what cannot wait, or asks him. A message lies over everything, lessons and loading screens too. It can always be answered,
-/// and stays until it is, whatever the game does behind it; meanwhile the level stands still. Messages come one after the other, questions first: the
-/// game waits for their answers.
+/// Shows messages and questions that cannot wait. A message lies over everything, also over lessons and loading screens. It can always be
+/// answered, and stays until it is; meanwhile the level stands still. Messages are shown one after the other, but questions first, because
+/// the game waits for their answers.
 /// </summary>
-[UpdateOrder(-110)]   // before the interface hears the same key
+[UpdateOrder(-110)]   // before the interface, which would use the same key
 public sealed class UrgentMessages : Behaviour
 {
-    /// <summary>Seconds in which a tap was meant for what the message has covered.</summary>
+    /// <summary>Seconds after the opening in which taps are ignored, because they were meant for something behind the message.</summary>
     const double AnswerLock = 0.4;
 
     sealed record Message(string Title, string Text, string Answer, string? OtherAnswer)
@@ -30,17 +30,17 @@ public sealed class UrgentMessages : Behaviour
     [Authored] Button _answer = null!, _otherAnswer = null!;
     [Authored] SceneObject _sign = null!;
 
-    /// <summary>None before the game has its windows.</summary>
+    /// <summary>The one instance; null before the game has its windows.</summary>
     public static UrgentMessages? Instance { get; private set; }
 
-    /// <summary>A message has all of the player's input.</summary>
+    /// <summary>A message is open and gets all of the player's input.</summary>
     public static bool IsOpen => Instance.IsAlive() && Instance._window.ActiveSelf;
 
-    /// <summary>A small sign in the corner, for as long as something is wrong.</summary>
+    /// <summary>Shows a small sign in the corner for as long as something is wrong.</summary>
     public void ShowSign(bool isShown) => _sign.SetActive(isShown);
 
-    /// <param name="answer">Harmless, for it is also given by Enter.</param>
-    /// <param name="otherAnswer">A second button, if there is to be one.</param>
+    /// <param name="answer">The first answer, which has to be harmless, because Enter gives it too.</param>
+    /// <param name="otherAnswer">The second answer of a question; null for a message.</param>
     /// <returns>True when the player has chosen the first answer.</returns>
     public Task<bool> AskAsync(string title, string text, string answer, string? otherAnswer = null)
     {
@@ -67,12 +67,22 @@ public sealed class UrgentMessages : Behaviour
                 _window.SetActive(false);
             return;
         }
-        HoldGame();   // a menu that begins lets go for everybody
-        // Whoever has locked the keys has not locked them for this. A button that has them hears Enter by itself.
-        var hasButtonKeys = !EventSystem.AreKeysLocked && EventSystem.Current?.Selected is { } selected
-            && (selected == _answer.SceneObject || selected == _otherAnswer.SceneObject);
-        if (Input.WasConfirmed && !hasButtonKeys || Input.WasPressed(Key.Escape) && _messages[0].OtherAnswer == null)
+        HoldGame();   // in every frame, because a menu that begins ends the pauses of all holders
+        var isConfirmed = Input.WasConfirmed && !HasButtonKeys;
+        var isClosed = Input.WasPressed(Key.Escape) && _messages[0].OtherAnswer == null;
+        if (isConfirmed || isClosed)
             Answer(true);
+    }
+
+    /// <summary>A button of the message is selected and hears Enter by itself. It does not while the keys are locked.</summary>
+    bool HasButtonKeys
+    {
+        get
+        {
+            if (EventSystem.AreKeysLocked || EventSystem.Current?.Selected is not { } selected)
+                return false;
+            return selected == _answer.SceneObject || selected == _otherAnswer.SceneObject;
+        }
     }
 
     protected override void OnDestroy()

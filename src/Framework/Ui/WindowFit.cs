@@ -3,27 +3,27 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// Lets a window use a screen that is higher than the one it is drawn for: it grows with the height, as long as the width has room for it
-/// and for what stands beside it. One that is as wide as the screen shows less at once, but larger. The object above fills the screen.
+/// Lets a window grow on a screen that is higher than the one it is drawn for, as long as the width has room for the window and its
+/// neighbour. A window that is as wide as the screen then shows less at once, but larger. The parent of the window has to fill the screen.
 /// </summary>
 public sealed class WindowFit : Behaviour
 {
     const float Edge = 24;   // units that stay free at the sides of the screen
 
-    /// <summary>Units that stay free on the left, where somebody gives advice.</summary>
+    /// <summary>Units that stay free on the left, for example for somebody who gives advice there.</summary>
     public float LeftEdge = Edge;
 
-    /// <summary>Belongs to the window and stands beside it, when it is there at all.</summary>
+    /// <summary>An object beside the window that needs room too, as long as it is switched on.</summary>
     public RectTransform? Neighbour;
 
-    /// <summary>Looks over the upper edge of the window, and stays there.</summary>
+    /// <summary>An object that looks over the upper edge of the window, and moves with that edge.</summary>
     public RectTransform? Behind;
 
-    Vector2 _position, _positionBehind;   // as they are drawn
+    Vector2 _position, _positionBehind;   // the places in the template
     float _sideMargins;
     float _fit = 1;
 
-    /// <summary>How far it has come, from 0 to its whole size. For animators: a window does not know its size on this screen.</summary>
+    /// <summary>The part of its size that the window has reached, from 0 to 1. Animators move this instead of the scale.</summary>
     public float Growth
     {
         get;
@@ -51,13 +51,12 @@ public sealed class WindowFit : Behaviour
 
     protected override void OnEnable() => Fit();
 
-    /// <summary>The size of the screen can change, and what stands beside the window can come.</summary>
-    protected override void OnLateUpdate() => Fit();
+    protected override void OnLateUpdate() => Fit();   // the size of the screen can change, and the neighbour can come or go
 
     void Fit()
     {
         if (IsHigh || GetInParents<Canvas>(includeInactive: true) is not { } canvas)
-            return;   // it fills the screen anyway
+            return;   // a window that is as high as the screen needs not grow
         var fit = Math.Max(1, Room.Y / canvas.Root.ReferenceSize.Y);
         var (left, right) = GetExtent();
         if (!IsWide)
@@ -66,12 +65,17 @@ public sealed class WindowFit : Behaviour
             return;
         _fit = fit;
         Area.LocalScale = new(Growth * fit);
-        Area.AnchoredPosition = _position * fit;
+        var position = _position * fit;
         if (IsWide)
             Area.SizeDelta = Area.SizeDelta with { X = (Room.X + _sideMargins) / fit - Room.X };
         else if (fit > 1)
-            Area.AnchoredPosition = Area.AnchoredPosition with { X = Math.Max(LeftEdge - Room.X / 2 - left * fit, Math.Min(_position.X * fit, Room.X / 2 - Edge - right * fit)) };
-        Behind?.AnchoredPosition = _positionBehind + new Vector2(Area.AnchoredPosition.X - _position.X, (_position.Y + Area.Rect.YMax) * (fit - 1));
+        {
+            var leftmost = LeftEdge - Room.X / 2 - left * fit;
+            var rightmost = Room.X / 2 - Edge - right * fit;
+            position.X = Math.Max(leftmost, Math.Min(position.X, rightmost));
+        }
+        Area.AnchoredPosition = position;
+        Behind?.AnchoredPosition = _positionBehind + new Vector2(position.X - _position.X, (_position.Y + Area.Rect.YMax) * (fit - 1));
     }
 
     /// <summary>How far the window and its neighbour reach to both sides of its middle.</summary>

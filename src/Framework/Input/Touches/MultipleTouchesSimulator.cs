@@ -5,8 +5,8 @@ using Varnholt.Tools;
 namespace SVCore;
 
 /// <summary>
-/// Lets developers try gestures of several fingers with a mouse: while a key is held, clicks mark where fingers will be; when it
-/// is let go, all of them touch the screen at once and leave it one by one. Players never meet it.
+/// Lets developers try gestures of several fingers with a mouse. While a key is held, clicks mark the places of the fingers. When it is let
+/// go, all of them touch the screen at once and leave it one by one. Players never meet this.
 /// </summary>
 public sealed class MultipleTouchesSimulator : Behaviour, IPointerClickHandler
 {
@@ -43,7 +43,7 @@ public sealed class MultipleTouchesSimulator : Behaviour, IPointerClickHandler
         SimulateQueuedTouches(_playback.Token).Forget();
     }
 
-    /// <summary>The right button takes all marks away.</summary>
+    /// <summary>Marks the place of a finger. The right button takes all marks away.</summary>
     public void OnPointerClick(PointerEvent e)
     {
         e.Use();
@@ -66,7 +66,8 @@ public sealed class MultipleTouchesSimulator : Behaviour, IPointerClickHandler
             return;
         }
         _config = PreferencesConfig.Load<MultipleTouchesSimulatorConfig>() ?? _config;
-        (_startKey, _stopKey) = (KeyOf(_config.StartCaptureHotkey), KeyOf(_config.StopCaptureHotkey));
+        _startKey = KeyOf(_config.StartCaptureHotkey);
+        _stopKey = KeyOf(_config.StopCaptureHotkey);
         Capture(false);
     }
 
@@ -93,7 +94,8 @@ public sealed class MultipleTouchesSimulator : Behaviour, IPointerClickHandler
         }
     }
 
-    static Task SkipFrames(Vector2 range, CancellationToken token) => Wait.Frames(RandomTools.RandomInt((int)range.X, (int)range.Y), token);
+    static Task SkipFrames(Vector2 range, CancellationToken token) =>
+        Wait.Frames(RandomTools.RandomInt((int)range.X, (int)range.Y), token);
 
     static void SimulateTouch(CapturedPointerEventData captured, DeviceEventKind kind) =>
         DeviceEvents.Add(new(kind) { Code = FirstFinger + captured.Id, Position = captured.PressPosition });
@@ -120,7 +122,7 @@ public sealed class MultipleTouchesSimulator : Behaviour, IPointerClickHandler
         _capturedEvents.RemoveAt(index);
     }
 
-    /// <summary>Fingers that are on the screen leave it.</summary>
+    /// <summary>Ends the gesture that is being played. Fingers that are on the screen leave it.</summary>
     void CancelPlayback()
     {
         if (_playback == null)

@@ -2,10 +2,10 @@ using Engine;
 
 namespace SVCore;
 
-/// <summary>The base of the settings of developers' tools: a file of content under the name of its type.</summary>
+/// <summary>The settings of a tool for developers, in a file of content that has the name of the class.</summary>
 public abstract class PreferencesConfig : Asset
 {
-    /// <summary>None when nobody has written them.</summary>
+    /// <summary>Loads the settings; null when there is no such file.</summary>
     public static T? Load<T>() where T : PreferencesConfig => Assets.Find<T>($"config/{typeof(T).Name}");
 }
 
@@ -15,9 +15,9 @@ public sealed class MultipleTouchesSimulatorConfig : PreferencesConfig
 
     public string StartCaptureHotkey = DefaultHotkey, StopCaptureHotkey = DefaultHotkey;
 
-    /// <summary>From the release of the key to the touches: the least and the most frames.</summary>
+    /// <summary>The least and the most frames from the release of the key to the touches.</summary>
     public Vector2 RandomFramesBeforeTouches = new(1);
 
-    /// <summary>From one finger that leaves to the next.</summary>
+    /// <summary>The least and the most frames from one finger that leaves the screen to the next.</summary>
     public Vector2 RandomFramesBetweenTouches;
 }

@@ -3,18 +3,18 @@ using Engine;
 namespace SVCore;
 
 /// <summary>
-/// A stick on the screen: it appears under the finger that touches the left half, and the way that the finger goes from there is
-/// read like the left stick of a controller.
+/// A stick on the screen. It appears under a finger that touches the left half, and follows that finger like the left stick of a
+/// controller.
 /// </summary>
 public sealed class TouchInputController : Behaviour
 {
     const float RadiusInches = 0.25f;
     const int NoFinger = -1;
 
-    /// <summary>Stands where the finger landed.</summary>
+    /// <summary>The picture at the place where the finger has touched the screen.</summary>
     public RectTransform? JoySpawned;
 
-    /// <summary>Follows the finger as far as the radius reaches.</summary>
+    /// <summary>The picture that follows the finger as far as the radius reaches.</summary>
     public RectTransform? JoyPos;
 
     readonly AxisState _axisX = new(), _axisY = new();
@@ -57,7 +57,7 @@ public sealed class TouchInputController : Behaviour
         Show(false);
     }
 
-    /// <summary>The stick is a device from now on, and hidden until all devices are switched on.</summary>
+    /// <summary>Adds the stick to the devices. It is hidden until all devices are switched on.</summary>
     protected override void OnStart()
     {
         Input.MouseMakesTouches = true;
@@ -81,7 +81,8 @@ public sealed class TouchInputController : Behaviour
 
     void Capture(in Touch touch)
     {
-        (_fingerId, _origin) = (touch.Id, touch.Position);
+        _fingerId = touch.Id;
+        _origin = touch.Position;
         Place(JoySpawned, _origin);
         Show(true);
     }
@@ -92,13 +93,15 @@ public sealed class TouchInputController : Behaviour
         if (offset.Length() > _radius)
             offset = Vector2.Normalize(offset) * _radius;
         Place(JoyPos, _origin + offset);
-        (_axisX.Value, _axisY.Value) = (offset.X / _radius, offset.Y / _radius);
+        _axisX.Value = offset.X / _radius;
+        _axisY.Value = offset.Y / _radius;
     }
 
     void Release()
     {
         _fingerId = NoFinger;
-        (_axisX.Value, _axisY.Value) = (0, 0);
+        _axisX.Value = 0;
+        _axisY.Value = 0;
         Show(false);
     }
 
@@ -110,7 +113,7 @@ public sealed class TouchInputController : Behaviour
             JoyPos.SceneObject.SetActive(visible);
     }
 
-    // The interface camera makes a place on the screen one in the world.
+    // In the space of the interface's camera, a pixel of the screen is a unit.
     static void Place(RectTransform? what, Vector2 position)
     {
         if (what.IsAlive())
