@@ -1,11 +1,12 @@
 using System.IO;
+using System.Runtime.InteropServices;
 using Engine;
 
 namespace Desktop;
 
 /// <summary>
-/// Writes the log to the console and to a file in the player's folder, where the log of the run before is kept too.
-/// What ends the program unexpectedly becomes a report beside it.
+/// Writes the log to the console and to a file in the player's folder, where the log of the last run is kept too. A crash of the program
+/// gets a report of its own beside it.
 /// </summary>
 sealed class Journal : IDisposable
 {
@@ -14,12 +15,12 @@ sealed class Journal : IDisposable
     public Journal()
     {
         Log.Sink = Write;
-        // Work that nobody waits for and nobody watches can fail too.
+        // Tasks that nobody waits for can fail too.
         TaskScheduler.UnobservedTaskException += (_, e) => Log.Exception(e.Exception.InnerException ?? e.Exception);
         AppDomain.CurrentDomain.UnhandledException += (_, e) => Report(e.ExceptionObject);
     }
 
-    /// <summary>Begins the file. Before, it is not known whose folder that is.</summary>
+    /// <summary>Begins the file, as soon as the player's folder is known.</summary>
     public void Open()
     {
         try
@@ -35,7 +36,7 @@ sealed class Journal : IDisposable
         }
     }
 
-    /// <summary>Errors so far.</summary>
+    /// <summary>The number of errors that were logged so far.</summary>
     public int Errors { get; private set; }
 
     void Write(LogLine line)
@@ -61,17 +62,17 @@ sealed class Journal : IDisposable
         }
         catch (IOException)
         {
-            _file = null;   // the disk is full, and what cannot be told must not end the game
+            _file = null;   // the disk is full, which must not end the game
         }
     }
 
-    /// <summary>Keeps what is known about a crash, and says where.</summary>
-    /// <returns>The file, or nothing where none can be written.</returns>
+    /// <summary>Writes a report of a crash into the player's folder.</summary>
+    /// <returns>The path of the report; empty when it cannot be written.</returns>
     public static string Report(object crash)
     {
         var text = $"""
             Restaurant {App.Version}, {Calendar.DeviceNow:yyyy-MM-dd HH:mm:ss}
-            {System.Runtime.InteropServices.RuntimeInformation.OSDescription}, {System.Runtime.InteropServices.RuntimeInformation.FrameworkDescription}
+            {RuntimeInformation.OSDescription}, {RuntimeInformation.FrameworkDescription}
             Scene "{Scenes.ActiveName}", frame {Time.FrameCount}
 
             {crash}

@@ -21,24 +21,21 @@ sealed class Options
     public string? Server { get; private set; }
     public string? Variables { get; private set; }
 
-    /// <summary>Not the game as players start it, of which there is only one at a time.</summary>
+    /// <summary>A developer runs the game for something special. Of the game as players start it, there is only one at a time.</summary>
     public bool IsErrand => Headless || CheckContent || (Draw ?? Open ?? Script) != null;
 
-    /// <summary>Fails with a <see cref="FormatException"/> that says what is wrong.</summary>
+    /// <exception cref="FormatException">A switch is wrong; the message says how.</exception>
     public static Options Parse(string[] words)
     {
         var options = new Options();
         for (var i = 0; i < words.Length; i++)
         {
             var word = words[i];
-            string Next(string what) => i + 1 < words.Length && !words[i + 1].StartsWith("--") ? words[++i]
-                : throw new FormatException($"{word} needs {what}");
-            double Number(string text) => double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var n) && n >= 0 ? n
-                : throw new FormatException($"{word}: \"{text}\" is no number");
             switch (word)
             {
                 case "--draw":
-                    (options.Draw, options.DrawFile) = (Next("a name and a file"), Next("a file ending in .png"));
+                    options.Draw = Next("a name and a file");
+                    options.DrawFile = Next("a file ending in .png");
                     break;
                 case "--open":
                     options.Open = Next("a name");
@@ -50,10 +47,7 @@ sealed class Options
                         options.Moments.Add(Number(words[++i]));
                     break;
                 case "--size":
-                    var size = Next("a size such as 1280x720").Split('x');
-                    if (size.Length != 2 || !int.TryParse(size[0], out var w) || !int.TryParse(size[1], out var h) || w is < 16 or > 16384 || h is < 16 or > 16384)
-                        throw new FormatException("--size needs a size such as 1280x720");
-                    options.Size = (w, h);
+                    options.Size = ParseSize(Next("a size such as 1280x720"));
                     break;
                 case "--headless":
                     options.Headless = true;
@@ -87,7 +81,30 @@ sealed class Options
                 default:
                     throw new FormatException($"there is no switch {word}");
             }
+
+            string Next(string what)
+            {
+                if (i + 1 >= words.Length || words[i + 1].StartsWith("--"))
+                    throw new FormatException($"{word} needs {what}");
+                i++;
+                return words[i];
+            }
+
+            double Number(string text)
+            {
+                if (!double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) || !(number >= 0))
+                    throw new FormatException($"{word}: \"{text}\" is no number");
+                return number;
+            }
         }
         return options;
+    }
+
+    static (int Width, int Height) ParseSize(string text)
+    {
+        if (text.Split('x') is [var first, var second] && int.TryParse(first, out var width) && int.TryParse(second, out var height))
+            if (width is >= 16 and <= 16384 && height is >= 16 and <= 16384)
+                return (width, height);
+        throw new FormatException("--size needs a size such as 1280x720");
     }
 }

@@ -13,9 +13,9 @@ static class Program
 {
     const string Title = "Tavomi";
 
-    static readonly TimeSpan _longestBlind = TimeSpan.FromSeconds(1.5);
+    static readonly TimeSpan _longestBlind = TimeSpan.FromSeconds(1.5);   // then the player sees the loading screen
 
-    static readonly string[] _parts = ["Framework", "Services", "Game"];
+    static readonly string[] _parts = ["Framework", "Services", "Game"];   // the assemblies with types that content names
 
     static int Main(string[] words)
     {
@@ -48,9 +48,9 @@ static class Program
                 return 1;
             return journal.Errors > 0 && (options.Draw != null || options.Script != null) ? 1 : 0;
         }
-        catch (Exception e) when ((options.Draw ?? options.Script) != null && e is (IOException or UnauthorizedAccessException or FormatException))
+        catch (Exception e) when (IsFaultOfFile(e) && (options.Draw ?? options.Script) != null)
         {
-            Log.Error(e.Message);   // a file that the developer named
+            Log.Error(e.Message);   // the developer has named a wrong file
             return 2;
         }
         catch (Exception e)
@@ -62,9 +62,11 @@ static class Program
         }
     }
 
-    /// <summary>Who starts the game by a click sees no console.</summary>
-    /// <param name="key">Of a text in the player's language.</param>
-    /// <param name="plain">For a game whose texts are missing too.</param>
+    static bool IsFaultOfFile(Exception error) => error is IOException or UnauthorizedAccessException or FormatException;
+
+    /// <summary>Tells something in a window, because players see no console.</summary>
+    /// <param name="key">The name of a text in the player's language.</param>
+    /// <param name="plain">The text to show when the game's texts are missing too.</param>
     static void Tell(string key, string plain, params object[] arguments)
     {
         var text = plain;
@@ -75,14 +77,14 @@ static class Program
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // There is no content to read them from.
+            // There is no content with texts, so the plain text is shown.
         }
         GameWindow.Tell(Title, string.Format(text, arguments));
     }
 
     /// <summary>
-    /// None when the game is running already. Errands leave the player's folder alone, and never wait for each other. Each begins as
-    /// a new player does, unless it was given a folder.
+    /// Claims the player's folder; null when the game is running already. Errands leave that folder alone and never wait for each other:
+    /// each gets an empty folder, unless it was given one.
     /// </summary>
     static FolderClaim? ClaimFolder(Options options)
     {
@@ -90,18 +92,20 @@ static class Program
             DataFolders.Player = options.Data;
         if (!options.IsErrand)
             return FolderClaim.Take(DataFolders.Player);
-        var (folder, cache) = (DataFolders.Player, DataFolders.Cache);
+        var folder = DataFolders.Player;
+        var cache = DataFolders.Cache;
         var claim = options.Data == null ? null : FolderClaim.Take(folder);
         for (var i = 1; claim == null; i++)
         {
-            (DataFolders.Player, DataFolders.Cache) = (Path.Combine(folder, $"errand-{i}"), cache);
+            DataFolders.Player = Path.Combine(folder, $"errand-{i}");
+            DataFolders.Cache = cache;
             claim = FolderClaim.Take(DataFolders.Player);
             claim?.Empty();
         }
         return claim;
     }
 
-    /// <summary>The run that has the folder shows its window. If it was just ending, this one takes the folder over.</summary>
+    /// <summary>Lets the game that is running already show its window. If it was just ending, this run claims the folder instead.</summary>
     static FolderClaim? CallFirst(out bool isShown)
     {
         if (OperatingSystem.IsWindows())
@@ -119,13 +123,13 @@ static class Program
 
     const int AnyProcess = -1;
 
-    /// <summary>Windows lets only the program that the player has just started pass the focus on.</summary>
+    /// <summary>Lets another program come to the front. Windows allows that only to the program that the player has just started.</summary>
     [DllImport("user32.dll"), SupportedOSPlatform("windows")]
     static extern bool AllowSetForegroundWindow(int process);
 
     /// <summary>
-    /// Linux keeps the memory of what was freed, in pieces, if that was smaller than the largest block so far: hundreds of megabytes
-    /// after some levels, for pages of pictures are large. With a limit that stays, what is larger goes back at once.
+    /// Lets freed blocks of more than a megabyte go back to Linux at once. Usually it keeps all that are smaller than the largest block so
+    /// far, which is hundreds of megabytes after some levels, because pages of pictures are large.
     /// </summary>
     [SupportedOSPlatform("linux")]
     static void GiveMemoryBack()
@@ -137,7 +141,7 @@ static class Program
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
         {
-            // Another C library, which does not do that.
+            // Another C library, which does not keep freed memory.
         }
     }
 
@@ -169,21 +173,22 @@ static class Program
 
     static bool RunInWindow(Options options, FolderClaim claim)
     {
-        // Until he chooses another one, a player is spoken to in his own language.
+        // The game speaks the player's own language until he chooses another one.
         var languages = options.Language == null && !options.IsErrand ? SystemLanguages.Codes : [];
-        // Opening a window takes the system so long that most of the game is there when it is open.
+        // Opening a window takes the system so long that most of the game is loaded meanwhile.
         var game = Task.Run(() =>
         {
             MainThread.Enter();   // until the window's thread takes over
-            var sounds = Task.Run(SoundSystem.Open);   // which needs nothing of the rest
+            var sounds = Task.Run(SoundSystem.Open);
             LoadGame();
             _ = languages.Any(Texts.Select);
             var isFirst = !ReadAhead.Run();
             sounds.Wait();
             Start(options);
             if (options.Speed == 1)
-                Time.RunLive();   // a frame that waited for a hanging disk would hold the loading screen and questions back
-            if (!isFirst && options.Open == null)   // the first time, pictures take so long that the player wants to see how it goes on
+                Time.RunLive();   // frames do not wait for the disk, which may hang while the loading screen asks something
+            // The first time, pictures take so long that the player wants to see the progress.
+            if (!isFirst && options.Open == null)
                 GameProgram.RunUnseen(_longestBlind);
             return SpriteLibrary.Find("brand/icon");
         });
@@ -198,7 +203,7 @@ static class Program
             return false;
         }
         using (window)
-        using (claim.Listen(window.ComeForward))   // not while the window goes: who starts the game then waits for the folder
+        using (claim.Listen(window.ComeForward))   // ends before the window, so that a game that is started now waits for the folder
         {
             window.ShowUntil(game, Blind.Draw);
             SoundSystem.OpenDevice();
@@ -209,14 +214,14 @@ static class Program
         return true;
     }
 
-    /// <summary>As fast as it can, until the game quits or the script is over.</summary>
+    /// <summary>Runs the game without a window, as fast as it can, until it quits or the script is over.</summary>
     static void RunHeadless(Options options)
     {
         LoadGame();
         var script = Start(options);
         while (!App.IsQuitting && script is not { IsOver: true })
             Photographer.Tick();
-        App.Quit();   // so that it saves as a closed window does
+        App.Quit();   // saves as if the window was closed
     }
 
     static void Draw(Options options)
@@ -246,7 +251,7 @@ static class Program
         return script;
     }
 
-    /// <summary>Content names types that no code here has touched yet. Players have no developers' tools.</summary>
+    /// <summary>Loads the assemblies with the types that content names. Players have no developers' tools.</summary>
     static void LoadGame(bool withTools = true)
     {
         App.IsDevelopment = withTools && File.Exists(Path.Combine(AppContext.BaseDirectory, "DevTools.dll"));
@@ -257,7 +262,9 @@ static class Program
             Log.Error(clash);
     }
 
-    /// <summary>First what players get must do without the rest, then everything.</summary>
+    /// <summary>
+    /// Checks all content, first only that of players, because it must not need the rest, and then together with the developers'.
+    /// </summary>
     static int CheckContent()
     {
         var problems = TableCheck.Run().ToHashSet();

@@ -7,12 +7,12 @@ using Engine;
 namespace Desktop;
 
 /// <summary>
-/// The tables of levels, equipment and guests are read by a program of their own, which the build runs. Here it runs again, so that a
-/// table that has changed since the last build is checked too, and all else with what it says now.
+/// Runs the program that makes content out of the tables of levels, equipment and guests. The build runs it too, but a table may have
+/// changed since then.
 /// </summary>
 static partial class TableCheck
 {
-    /// <summary>What is wrong with the tables. Nothing where only the game is, without its sources.</summary>
+    /// <summary>The mistakes in the tables. Where the game is without its sources, there are no tables to check.</summary>
     public static string[] Run()
     {
         var output = new DirectoryInfo(AppContext.BaseDirectory);   // bin/Debug/net10.0
@@ -20,12 +20,12 @@ static partial class TableCheck
         if (!File.Exists(program))
             return [];
         using var tables = Process.Start(new ProcessStartInfo("dotnet", [program, DataFolders.Content]) { RedirectStandardError = true })!;
-        var said = tables.StandardError.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        var mistakes = tables.StandardError.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
         tables.WaitForExit();
-        return [.. said.Select(static line => BuildWords().Replace(line, "): "))];
+        return [.. mistakes.Select(static line => BuildWords().Replace(line, "): "))];
     }
 
-    /// <summary>A column and the kind of mistake, which the build wants to be told.</summary>
+    /// <summary>The part of a line that only the build needs: the column and the kind of the mistake.</summary>
     [GeneratedRegex(@"(,\d+)?\): error [A-Z]+: ")]
     private static partial Regex BuildWords();
 }

@@ -10,14 +10,14 @@ namespace DevTools;
 /// <summary>Plays levels by tapping what <see cref="NextTap"/> says, so that developers can watch one to its end.</summary>
 public sealed class AutoPlayer : Behaviour
 {
-    /// <summary>Of the game. A person needs one to one and a half.</summary>
+    /// <summary>A person needs 1 to 1.5 seconds of the game between two taps.</summary>
     public float SecondsBetweenTaps = 0.25f;
 
     GameSession? _session;
     NextTap? _next;
     float _wait;
 
-    /// <summary>Together with somebody who takes part in the lessons.</summary>
+    /// <summary>Starts this player, and a <see cref="LessonPlayer"/> who takes part in the lessons.</summary>
     public static void Begin() => new SceneObject("Player", null, typeof(AutoPlayer), typeof(LessonPlayer));
 
     protected override void OnUpdate()
@@ -33,14 +33,15 @@ public sealed class AutoPlayer : Behaviour
         if (_next.ForWaiter() is { } next)
             Tap(next);
         else if (_next.IsFree(AgentType.Waiter) && _next.FindDirt() != null)
-            session.AgentManager.WaiterHands!.RemoveSlot(HandSlot.Left);   // what he brought for somebody who has gone
+            session.AgentManager.WaiterHands!.RemoveSlot(HandSlot.Left);   // a dish for a guest who has gone
     }
 
-    /// <summary>Lets go of the former one, and of its restaurant.</summary>
+    /// <summary>Plays this level from now on, and lets go of the former one and its restaurant.</summary>
     void Follow(GameSession? session)
     {
         _next?.Dispose();
-        (_session, _next) = (session, session == null ? null : new(session));
+        _next = session == null ? null : new(session);
+        _session = session;
     }
 
     static void Tap(BaseViewPlacement? equipment) => equipment?.ShownView?.CastBegin(-1, 0, 0);

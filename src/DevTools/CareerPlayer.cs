@@ -14,21 +14,22 @@ using SVCore;
 namespace DevTools;
 
 /// <summary>
-/// Plays the game as a player does: clicks his way through the windows, takes what is given, buys what the menu recommends, comes back another day,
-/// and lets the <see cref="AutoPlayer"/> play. "career#5" ends after five levels. The console tells how each went.
+/// Plays the game as a player does: clicks his way through the windows, takes what is given, buys what the menu recommends, comes back
+/// another day, and lets the <see cref="AutoPlayer"/> play. "career#5" ends after five levels. The console tells how each went.
 /// </summary>
 public sealed class CareerPlayer : Behaviour
 {
-    const double LongestSilence = 1800;
+    const double LongestSilence = 1800;   // seconds without a finished level
     const int LevelsADay = 10, HoursAway = 14;
 
-    /// <summary>A person needs one to two.</summary>
+    /// <summary>A person needs one to two seconds between two clicks.</summary>
     public double SecondsBetweenClicks = 0.3;
 
-    readonly HashSet<string> _met = [], _tapped = [];   // since the start, and since the last level
+    readonly HashSet<string> _metWindows = [];
+    readonly HashSet<string> _tapped = [];   // buttons, since the last level
     int _levelsLeft = int.MaxValue, _levelsToday, _restaurant;
     double _nextClick, _lastNews;
-    bool _isCurious;   // a lesson wants somebody who does nothing but go on
+    bool _isCurious;   // goes shopping and looks at news; else he only goes on, as a single lesson needs it
     GameEvents? _followed;
 
     [DrawnAs("career")]
@@ -42,7 +43,7 @@ public sealed class CareerPlayer : Behaviour
             career._levelsLeft = count;
     }
 
-    /// <summary>The same at the pace of somebody who plays for the first time: "newcomer#5".</summary>
+    /// <summary>Plays at the pace of somebody who has never played before: "newcomer#5".</summary>
     [DrawnAs("newcomer")]
     static void ShowSlowly(string levels)
     {
@@ -50,8 +51,9 @@ public sealed class CareerPlayer : Behaviour
         Scenes.Find<CareerPlayer>()!.SecondsBetweenClicks = 1.5;
         var player = Scenes.Find<AutoPlayer>()!;
         player.SecondsBetweenTaps = 1.3f;
-        player.Get<LessonPlayer>()!.SecondsBetweenTaps = 0.8f;
-        player.Get<LessonPlayer>()!.LettersPerSecond = LessonPlayer.UsualLettersPerSecond;
+        var pupil = player.Get<LessonPlayer>()!;
+        pupil.SecondsBetweenTaps = 0.8f;
+        pupil.LettersPerSecond = LessonPlayer.UsualLettersPerSecond;
     }
 
     protected override void OnUpdate()
@@ -63,7 +65,10 @@ public sealed class CareerPlayer : Behaviour
         _nextClick = Time.UnscaledNow + SecondsBetweenClicks;
         Meet(CoreHub.States.Current);
         if (GameSessionContext.Running is { IsInitialized: true } session && session.Events != _followed)
-            (_followed = session.Events).OnLevelCompleted.AddListener(Tell);
+        {
+            _followed = session.Events;
+            _followed.OnLevelCompleted.AddListener(Tell);
+        }
         switch (CoreHub.States.Current)
         {
             case MainMenuState when _isCurious && CoreHub.GameScheduler.IsBusy:
@@ -87,8 +92,11 @@ public sealed class CareerPlayer : Behaviour
             case BriefingState:
                 ClickButton("Play");
                 break;
-            case LevelResultState result:
-                ClickButton(result.Data.IsCompleted ? "GoOn" : Recommended != null && IsUsable("Upgrades") ? "Upgrades" : "Restart");
+            case LevelResultState { Data.IsCompleted: true }:
+                ClickButton("GoOn");
+                break;
+            case LevelResultState:
+                ClickButton(Recommended != null && IsUsable("Upgrades") ? "Upgrades" : "Restart");
                 break;
             case SecondChanceState:
                 ClickButton("Close");
@@ -118,24 +126,28 @@ public sealed class CareerPlayer : Behaviour
         }
     }
 
-    /// <summary>Each window is told once; a new restaurant together with the memory that the game needs there.</summary>
+    /// <summary>Tells each window that comes for the first time, and how much memory the game needs in each restaurant.</summary>
     void Meet(BaseState? state)
     {
-        if (state != null && _met.Add(state.Name))
+        if (state != null && _metWindows.Add(state.Name))
             Console.WriteLine($"{CoreHub.Models.Get<ProgressModel>().Current.Value} first {state.Name}");
         if (state is not MainMenuState { Data.Level.Restaurant: var restaurant } || restaurant == _restaurant)
             return;
         _restaurant = restaurant;
-        Console.WriteLine($"{restaurant}-1 {CoreHub.Time.Now:d MMM} {GC.GetTotalMemory(forceFullCollection: true) >> 20} MB of objects, {Environment.WorkingSet >> 20} MB in all");
+        var objects = GC.GetTotalMemory(forceFullCollection: true) >> 20;
+        var all = Environment.WorkingSet >> 20;
+        Console.WriteLine($"{restaurant}-1 {CoreHub.Time.Now:d MMM} {objects} MB of objects, {all} MB in all");
     }
 
-    /// <summary>What the player has not spent.</summary>
     static int Coins => CoreHub.Models.Get<CurrencyModel>().GetBalance(CurrencyTypeEnum.Soft);
 
     void Tell(LevelResultState.LevelResult result)
     {
-        Console.WriteLine($"{result.Level} {(result.IsCompleted ? "won" : "lost")}: {result.Reason} {result.Sender}, {result.Target?.CurrentValue}/{result.Target?.TargetValue}, "
-            + $"{result.Stats.ServedWishes} of {result.Stats.BoundWishes} wishes, {result.Earnings.Earned.Total} of {result.Earnings.Possible.Total} bucks, {CoreHub.TimeTools.ModelTime:0} s, {Coins} coins left");
+        var (stats, earnings) = (result.Stats, result.Earnings);
+        Console.WriteLine($"{result.Level} {(result.IsCompleted ? "won" : "lost")}: {result.Reason} {result.Sender}, "
+            + $"{result.Target?.CurrentValue}/{result.Target?.TargetValue}, "
+            + $"{stats.ServedWishes} of {stats.BoundWishes} wishes, {earnings.Earned.Total} of {earnings.Possible.Total} bucks, "
+            + $"{CoreHub.TimeTools.ModelTime:0} s, {Coins} coins left");
         _tapped.Clear();
         _lastNews = Time.UnscaledNow;
         _levelsToday++;
@@ -145,23 +157,28 @@ public sealed class CareerPlayer : Behaviour
 
     static void GiveUp()
     {
-        Log.Error($"No level has come to its end for half an hour. The game is in {(StatesManager.GameStarted ? CoreHub.States.Current : "its start")}, "
-            + $"the finger points at {TutorialFinger.Instance?.Target?.SceneObject.Path ?? "nothing"}, and input is {(CoreHub.Input is { InputEnabled: true } ? "open" : "locked")}.");
+        var state = StatesManager.GameStarted ? CoreHub.States.Current?.ToString() : "its start";
+        var target = TutorialFinger.Instance?.Target?.SceneObject.Path ?? "nothing";
+        var input = CoreHub.Input is { InputEnabled: true } ? "open" : "locked";
+        Log.Error($"No level has come to its end for half an hour. The game is in {state}, "
+            + $"the finger points at {target}, and input is {input}.");
         App.Quit();
     }
 
-    /// <summary>With all lives, and in time for another event.</summary>
+    /// <summary>Lets the night pass: he has all lives again, and meets another event.</summary>
     void ComeBackLater()
     {
         CoreHub.Time.AddDebugHours(HoursAway);
         _levelsToday = 0;
     }
 
-    /// <summary>A button with a mark that something new or a present waits there. False when there is none that has not been tried.</summary>
+    /// <summary>Clicks a button that has a mark for news or a present. False when he has tried all of them.</summary>
     bool ClickWhatCalls()
     {
-        var calling = CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().Find(button => (IsShown(button, "New") || IsShown(button, "Ready"))
-            && IsInFront(button) && _tapped.Add(button.SceneObject.Path + button.Transform.Position));
+        var calling = CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().Find(button =>
+            (IsShown(button, "New") || IsShown(button, "Ready"))
+            && IsInFront(button)
+            && _tapped.Add(button.SceneObject.Path + button.Transform.Position));
         if (calling == null)
             return false;
         Hand.Click(calling);
@@ -170,29 +187,40 @@ public sealed class CareerPlayer : Behaviour
         static bool IsShown(Button button, string mark) => button.SceneObject.Find(mark) is { IsActive: true };
     }
 
-    static EnhancementConfig? Recommended => CoreHub.ContextManager.Get<EnhancementsContext>().GetRecommended(CoreHub.Models.Get<ProgressModel>().Current.Value);
+    static EnhancementConfig? Recommended =>
+        CoreHub.ContextManager.Get<EnhancementsContext>().GetRecommended(CoreHub.Models.Get<ProgressModel>().Current.Value);
 
     void GoShopping(UIEnhancementShopContext shop)
     {
-        var recommended = Recommended;
         if (shop.CanBuy)
             ClickButton("Buy");
-        else if (recommended != null && recommended.Id != shop.SelectedEnhancement && _tapped.Add(recommended.Id) && shop.GetEnhancementTab(recommended.Id) is { } tab)
+        else if (FindNextUpgrade(shop) is { } tab)
             Hand.Click(tab);
         else
             ClickButton("Close");
     }
 
+    /// <summary>The tab of the recommended upgrade, when he has not looked at it yet.</summary>
+    Component? FindNextUpgrade(UIEnhancementShopContext shop)
+    {
+        var recommended = Recommended;
+        if (recommended == null || recommended.Id == shop.SelectedEnhancement || !_tapped.Add(recommended.Id))
+            return null;
+        return shop.GetEnhancementTab(recommended.Id);
+    }
+
+    /// <summary>Takes it only when it costs nothing.</summary>
     static void TakePresent(TreasureLotView? next)
     {
-        if (next is { CollectState.Value: TreasureLotView.CollectStateEnum.Available, BuyButtonObject: { } button, Lot.Price.IsFree: true })
+        var isAvailable = next?.CollectState.Value == TreasureLotView.CollectStateEnum.Available;
+        if (isAvailable && next!.Lot.Price.IsFree && next.BuyButtonObject is { } button)
             Hand.Click(button.Transform);
         else
             Hand.Press(Key.Escape);
     }
 
-    static Button? FindButton(string path) =>
-        CoreHub.ContextManager.Root2D.GetAllInChildren<Button>().FindLast(button => button.SceneObject.Path.EndsWith("/" + path, StringComparison.Ordinal));
+    static Button? FindButton(string path) => CoreHub.ContextManager.Root2D.GetAllInChildren<Button>()
+        .FindLast(button => button.SceneObject.Path.EndsWith("/" + path, StringComparison.Ordinal));
 
     static bool IsUsable(string path) => FindButton(path) is { IsInteractable: true };
 
@@ -202,7 +230,7 @@ public sealed class CareerPlayer : Behaviour
             Hand.Click(button);
     }
 
-    /// <summary>Nothing lies over it.</summary>
+    /// <summary>Whether nothing lies over the button.</summary>
     static bool IsInFront(Button button)
     {
         var hits = new List<PointerHit>();

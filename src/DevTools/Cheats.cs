@@ -44,10 +44,13 @@ static class Cheats
         Add("Import", static () => ImportAsync(Argument).Forget());
         Add("Avatar", static () => ExportAvatarsAsync().Forget());
         Add("Restart", static () => CoreHub.States.RestartGame());
-        DebugConsole.AddModelCommand("Panels", $"{nameof(GeneralModel)}.{nameof(GeneralModel.ShowDebugPanels)}", ConsoleCommandFlags.Debug);
-        DebugConsole.AddModelCommand("AutoStart", $"{nameof(GeneralModel)}.{nameof(GeneralModel.AutoStartLevel)}", ConsoleCommandFlags.Debug);
+        AddProperty("Panels", nameof(GeneralModel.ShowDebugPanels));
+        AddProperty("AutoStart", nameof(GeneralModel.AutoStartLevel));
 
         static void Add(string name, Action action) => DebugConsole.AddCommand(name, action, ConsoleCommandFlags.Debug);
+
+        static void AddProperty(string name, string property) =>
+            DebugConsole.AddModelCommand(name, $"{nameof(GeneralModel)}.{property}", ConsoleCommandFlags.Debug);
     }
 
     /// <summary>"Lose" as if all guests had gone, "Lose time", or "Lose FliesNotAllowed" and the other rules.</summary>
@@ -60,9 +63,12 @@ static class Cheats
 
     public static string Describe()
     {
+        var text = string.Create(CultureInfo.InvariantCulture, $"Level {Level}   {CoreHub.Time.Now:ddd d MMM yyyy HH:mm}");
         var offset = CoreHub.Time.DebugOffset;
-        var moved = offset == TimeSpan.Zero ? "" : string.Create(CultureInfo.InvariantCulture, $" ({(offset < TimeSpan.Zero ? "-" : "+")}{offset:d\\d\\ hh\\:mm})");
-        return string.Create(CultureInfo.InvariantCulture, $"Level {Level}   {CoreHub.Time.Now:ddd d MMM yyyy HH:mm}{moved}");
+        if (offset == TimeSpan.Zero)
+            return text;
+        var sign = offset < TimeSpan.Zero ? "-" : "+";
+        return text + string.Create(CultureInfo.InvariantCulture, $" ({sign}{offset:d\\d\\ hh\\:mm})");
     }
 
     public static void Give(CurrencyTypeEnum currency, int amount) => CoreHub.Models.Get<CurrencyModel>().Add(currency, amount, Reason);
@@ -76,12 +82,12 @@ static class Cheats
 
     public static void RefillLives() => CoreHub.Models.Get<PlayerModel>().RefillLives(Reason);
 
-    /// <summary>So many levels on or back, as far as there are any.</summary>
+    /// <summary>Moves the player so many levels on or back, as far as there are any.</summary>
     public static void Move(int levels)
     {
         var level = Level;
-        for (; levels > 0 && Levels.GetNextNumber(level) is var next && next > level; levels--)
-            level = next;
+        for (; levels > 0; levels--)
+            level = Levels.GetNextNumber(level);   // the last level follows itself
         for (; levels < 0 && level.Level > 1; levels++)
             level = level with { Level = level.Level - 1 };
         GoTo(level);
@@ -93,7 +99,7 @@ static class Cheats
         GoTo(Levels.Contains(next) ? next : Level);
     }
 
-    /// <summary>The main menu of a player who has come so far. Lessons stay as they are.</summary>
+    /// <summary>Opens the main menu of a player who has come so far. Lessons stay as they are.</summary>
     static void GoTo(LevelId level)
     {
         if (!Levels.Contains(level))
@@ -103,20 +109,34 @@ static class Cheats
         CoreHub.States.SwitchToMainMenu(addToStack: true);
     }
 
-    /// <summary>All events that come and go run from today on.</summary>
+    /// <summary>Lets all events that come and go run from today on.</summary>
     public static void BeginEvents()
     {
-        CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new()
-        {
-            CalendarConfigPacket = Array.ConvertAll(AppServicesHost.GameConfig.Value!.CalendarConfigPacket!, static entry => entry.schedule == null ? entry : BeginToday(entry)),
-        });
+        ChangeEvents(static entry => entry.schedule == null ? entry : BeginToday(entry.id));
         CoreHub.States.Get<MainMenuState>().Restart();
     }
 
-    public static CalendarConfigPacket BeginToday(CalendarConfigPacket entry)
+    /// <summary>Gives every entry of the calendar another one.</summary>
+    public static void ChangeEvents(Converter<CalendarConfigPacket, CalendarConfigPacket> change)
+    {
+        var entries = Array.ConvertAll(AppServicesHost.GameConfig.Value!.CalendarConfigPacket!, change);
+        CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new() { CalendarConfigPacket = entries });
+    }
+
+    public static CalendarConfigPacket BeginToday(string? id)
     {
         var today = CoreHub.Time.Now.DayOfWeek;
-        return new() { id = entry.id, startingLevelId = LevelId.First, schedule = new() { weeks = [1, 2, 3, 4], startDayOfWeek = today, endDayOfWeek = (DayOfWeek)(((int)today + EventDays - 1) % 7) } };
+        return new()
+        {
+            id = id,
+            startingLevelId = LevelId.First,
+            schedule = new()
+            {
+                weeks = [1, 2, 3, 4],
+                startDayOfWeek = today,
+                endDayOfWeek = (DayOfWeek)(((int)today + EventDays - 1) % 7),
+            },
+        };
     }
 
     public static void SetLessons(bool on)
@@ -154,7 +174,7 @@ static class Cheats
         DebugConsole.Log($"{currency}: {CoreHub.Models.Get<CurrencyModel>().GetBalance(currency)}");
     }
 
-    /// <summary>"3h", "2d", "reset"</summary>
+    /// <summary>Knows "3h", "2d" and "reset".</summary>
     static void MoveTime()
     {
         if (Argument == "reset")
@@ -170,23 +190,32 @@ static class Cheats
 
     static void OpenWindow() => CoreHub.States.Switch(FindState(Argument), addToStack: true);
 
-    public static BaseState FindState(string name) => CoreHub.States.States.FirstOrDefault(state => state.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
-        ?? throw new FormatException($"There is no \"{name}\"; there are {string.Join(", ", CoreHub.States.States.Select(static s => s.Name))}.");
+    public static BaseState FindState(string name)
+    {
+        var states = CoreHub.States.States;
+        return states.FirstOrDefault(state => state.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+            ?? throw new FormatException($"There is no \"{name}\"; there are {string.Join(", ", states.Select(static s => s.Name))}.");
+    }
 
-    /// <summary>Pictures of the staff as it is dressed, in the player's folder.</summary>
+    /// <summary>Puts pictures of the staff in its clothes into the player's folder.</summary>
     static async Task ExportAvatarsAsync()
     {
-        var studio = CoreHub.ContextManager.Get<AvatarRendererContext>().Renderer ?? throw new InvalidOperationException("Pictures are taken in the main menu.");
+        var studio = CoreHub.ContextManager.Get<AvatarRendererContext>().Renderer
+            ?? throw new InvalidOperationException("Pictures are taken in the main menu.");
         foreach (var character in Enum.GetValues<AgentType>())
             DebugConsole.Log(await studio.ExportAsync(character, Path.Combine(DataFolders.Player, "avatars")));
     }
 
-    /// <summary>Takes a table of the balance over, and begins anew with it. Without a table it takes what was changed in the game's own ones.</summary>
+    /// <summary>
+    /// Imports a table of the balance, and begins the game anew with it. Without a table it imports what was changed in the game's own
+    /// ones.
+    /// </summary>
     static async Task ImportAsync(string table)
     {
         var tables = Path.Combine(DataFolders.Content, "../src/Tables");
         var configuration = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name;
-        var start = new ProcessStartInfo("dotnet", ["run", "--no-build", "-c", configuration, "--project", tables, "--", DataFolders.Content])
+        string[] arguments = ["run", "--no-build", "-c", configuration, "--project", tables, "--", DataFolders.Content];
+        var start = new ProcessStartInfo("dotnet", arguments)
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
@@ -203,9 +232,11 @@ static class Cheats
             CoreHub.States.RestartGame();
     }
 
-    static LevelId ReadLevel() => LevelId.TryParse(Argument, out var level) && Levels.Contains(level) ? level
+    static LevelId ReadLevel() => LevelId.TryParse(Argument, out var level) && Levels.Contains(level)
+        ? level
         : throw new FormatException($"\"{Argument}\" is no level such as 3-12.");
 
-    static int ReadNumber(string text) => int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number
+    static int ReadNumber(string text) => int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)
+        ? number
         : throw new FormatException($"\"{text}\" is no whole number.");
 }

@@ -26,7 +26,7 @@ public sealed class DeveloperKeys : Behaviour
             ShowPanel();
     }
 
-    /// <summary>The panel goes with the windows around it, and comes again with the next state.</summary>
+    /// <summary>Brings the panel of the menu or of the level back after each change of the state: it goes with the other windows.</summary>
     static void ShowPanel()
     {
         if (CoreHub.States.Current is MainMenuState)

@@ -3,11 +3,11 @@ using SVCore;
 
 namespace DevTools;
 
-/// <summary>Comes to life with the other models, and brings the developers' windows when a developer runs the game.</summary>
+/// <summary>Starts the developers' tools together with the models when a developer runs the game.</summary>
 [ModelPhase(ModelPhase.Instant)]
 public sealed class DeveloperModel : BaseModel
 {
-    /// <summary>How fast the game runs; 0 holds it.</summary>
+    /// <summary>1 is the usual speed of the game; 0 holds it.</summary>
     [ConsoleCommand("Speed", ConsoleCommandFlags.Debug)]
     float Speed { get => Time.Scale; set => Time.Scale = Math.Clamp(value, 0, 20); }
 

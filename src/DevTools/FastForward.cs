@@ -12,10 +12,11 @@ namespace DevTools;
 /// <summary>Makes the player one who has come to a certain level.</summary>
 public static class FastForward
 {
-    const int Saved = 500;
+    const int Coins = 500;
     const int CoinsALevel = 100;
+    const int BoostsOfEach = 3;
 
-    /// <summary>The player has come exactly so far, and has the equipment for it, all lives, some boosts and some coins.</summary>
+    /// <summary>Lets the player have come exactly so far, with all lives, some boosts and some coins.</summary>
     public static void To(LevelId level)
     {
         var progress = CoreHub.Models.Get<ProgressModel>();
@@ -26,16 +27,18 @@ public static class FastForward
         progress.SetLevelCompleted(level, false);
         if (level.Level > 1)
             progress.SetLevelCompleted(level with { Level = level.Level - 1 }, true);
-        CoreHub.Models.Get<PlayerModel>().SetPlanOfferShows(1);   // he has seen it
+        CoreHub.Models.Get<PlayerModel>().SetPlanOfferShows(1);   // he has seen the offer
         CoreHub.States.SetStateData<MainMenuState>(new MainMenuData(level));
-        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, Saved, GenericOperationSource.DebugConsole);
+        CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Soft, Coins, GenericOperationSource.DebugConsole);
         CoreHub.Models.Get<PlayerModel>().RefillLives(GenericOperationSource.DebugConsole);
         foreach (var boost in Enum.GetValues<BoostTypeEnum>())
             if (boost != BoostTypeEnum.Unknown)
-                CoreHub.Models.Get<BoostsModel>().SetCount(boost, 3, GenericOperationSource.Unknown);
+                CoreHub.Models.Get<BoostsModel>().SetCount(boost, BoostsOfEach, GenericOperationSource.Unknown);
     }
 
-    /// <summary>What a player who stands before that level has bought in its restaurant, if each level before has brought him so many coins.</summary>
+    /// <summary>
+    /// Buys the recommended upgrades that a player can pay before this level, if each level has brought him so many coins.
+    /// </summary>
     public static void BuyEquipment(LevelId level, int coinsALevel = CoinsALevel)
     {
         if (CoreHub.ContextManager.Get<DatabasesContext>().RestaurantDB.GetRestaurant(level) is not { } restaurant)
@@ -45,21 +48,23 @@ public static class FastForward
         for (var next = 2; next <= level.Level; next++)
         {
             coins += coinsALevel;
-            while (FindRecommended(next) is { } upgrade && GetNextLevel(upgrade).GetPrice(CurrencyTypeEnum.Soft).Amount is var price && price <= coins)
+            while (FindRecommended(next) is { } upgrade && GetPrice(upgrade) <= coins)
             {
-                coins -= price;
+                coins -= GetPrice(upgrade);
                 owned.SetEnhancementState(upgrade.Id, GetState(upgrade).Complete());
             }
         }
 
         EnhancementUpgradeState GetState(EnhancementConfig upgrade) => owned.ObserveEnhancementState(upgrade.Id).Value;
-        EnhancementLevelData GetNextLevel(EnhancementConfig upgrade) => upgrade.GetLevel(GetState(upgrade).Level + 1);
+        int GetNextLevel(EnhancementConfig upgrade) => GetState(upgrade).Level + 1;
+        int GetPrice(EnhancementConfig upgrade) => upgrade.GetLevel(GetNextLevel(upgrade)).GetPrice(CurrencyTypeEnum.Soft).Amount;
         EnhancementConfig? FindRecommended(int next) => restaurant.EnhancementsDB
-            .Where(upgrade => GetState(upgrade).Level + 1 < upgrade.TotalEnhancementLevels && upgrade.GetRestaurantLevelLock(GetState(upgrade).Level + 1, restaurant.EquipmentDB) < next)
-            .MinBy(upgrade => GetNextLevel(upgrade).RecommendedRestaurantLevel);
+            .Where(upgrade => GetNextLevel(upgrade) < upgrade.TotalEnhancementLevels)
+            .Where(upgrade => upgrade.GetRestaurantLevelLock(GetNextLevel(upgrade), restaurant.EquipmentDB) < next)
+            .MinBy(upgrade => upgrade.GetLevel(GetNextLevel(upgrade)).RecommendedRestaurantLevel);
     }
 
-    /// <summary>And lets him stand in the main menu before it.</summary>
+    /// <summary>Opens the main menu of a player who has come to this level.</summary>
     public static void ToMenu(LevelId level)
     {
         To(level);
@@ -68,12 +73,13 @@ public static class FastForward
         CoreHub.States.SwitchToMainMenu(addToStack: true);
     }
 
-    /// <summary>And lets him play it.</summary>
+    /// <summary>Starts this level for a player who has come to it.</summary>
     public static void ToLevel(LevelId level)
     {
         To(level);
-        CoreHub.ContextManager.Get<GameSessionContext>().StopSession();   // that of the menu is for another level, and lessons would end with it
-        CoreHub.ContextManager.Get<TutorialContext>().Restart();          // what the menu would teach is for later
+        // The session of the menu is for another level, and lessons would end with it.
+        CoreHub.ContextManager.Get<GameSessionContext>().StopSession();
+        CoreHub.ContextManager.Get<TutorialContext>().Restart();   // what the menu would teach is for later
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(level));
         CoreHub.States.Get<LevelState>().Restart();   // he may be playing another one
         CoreHub.States.Switch<LevelState>(addToStack: true);

@@ -7,7 +7,12 @@ namespace DevTools;
 public static class Hand
 {
     /// <summary>Where to aim at a thing in the room, in parts of its size from the middle.</summary>
-    static readonly Vector2[] _aims = [new(0, 0), new(-0.35f, 0), new(0.35f, 0), new(0, -0.35f), new(0, 0.35f), new(-0.35f, -0.35f), new(0.35f, -0.35f), new(-0.35f, 0.35f), new(0.35f, 0.35f)];
+    static readonly Vector2[] _aims =
+    [
+        new(0, 0),
+        new(-0.35f, 0), new(0.35f, 0), new(0, -0.35f), new(0, 0.35f),
+        new(-0.35f, -0.35f), new(0.35f, -0.35f), new(-0.35f, 0.35f), new(0.35f, 0.35f),
+    ];
 
     public static void Click(Vector2 point) => ClickAsync(point).Forget();
 
@@ -15,10 +20,11 @@ public static class Hand
 
     public static void Press(Key key) => PressAsync(key).Forget();
 
-    /// <summary>The middle of a control, or of a thing in the room, in pixels. Where guests or bubbles hide the middle, a place beside them.</summary>
+    /// <summary>Where to click a control or a thing in the room, in pixels: its middle, or a place that no guest or bubble hides.</summary>
     public static Vector2 PointOf(Component target)
     {
-        var point = target is Collider area ? Camera.Main!.WorldToScreen(new(FindFree(area), 0))
+        var point = target is Collider area
+            ? Camera.Main!.WorldToScreen(new(FindFree(area), 0))
             : target.GetInParents<Canvas>(includeInactive: true)!.ViewCamera!.WorldToScreen(target.Transform.Position);
         return new(point.X, point.Y);
     }

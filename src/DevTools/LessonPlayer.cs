@@ -7,23 +7,25 @@ using SVCore;
 
 namespace DevTools;
 
-/// <summary>Takes part in lessons like somebody who only looks: taps where the finger points, and goes on when he has read a line.</summary>
+/// <summary>Takes part in lessons: taps where the finger points, and goes on when he has read a line.</summary>
 public sealed class LessonPlayer : Behaviour
 {
-    /// <summary>Of real time. Enough for the finger to come.</summary>
-    public float SecondsBetweenTaps = 1.2f;
-
-    /// <summary>Of a person.</summary>
+    /// <summary>A person reads so fast.</summary>
     public const float UsualLettersPerSecond = 25;
 
-    /// <summary>For a line that he has not seen yet. None for somebody who does not read.</summary>
+    /// <summary>Seconds of real time, enough for the finger to come.</summary>
+    public float SecondsBetweenTaps = 1.2f;
+
+    /// <summary>How fast he reads new lines; 0 when he does not read.</summary>
     public float LettersPerSecond;
 
     float _wait;
     string? _read;
 
-    /// <summary>Somebody else can play: the lesson asks for nothing now.</summary>
-    public static bool IsAsked => TutorialFinger.Instance?.Target != null || InputLockFilter.IsExclusive || CoreHub.Input is { InputEnabled: false };
+    /// <summary>Whether a lesson waits for the player now. Else somebody can play the level.</summary>
+    public static bool IsAsked => TutorialFinger.Instance?.Target != null
+        || InputLockFilter.IsExclusive
+        || CoreHub.Input is { InputEnabled: false };
 
     protected override void OnUpdate()
     {
@@ -43,8 +45,7 @@ public sealed class LessonPlayer : Behaviour
 
     void Read()
     {
-        var line = CoreHub.ContextManager?.Contains<UICharacterSpeechContext>() == true
-            ? CoreHub.ContextManager.Get<UICharacterSpeechContext>().GetAllInChildren<Text>().FirstOrDefault(static text => text.SceneObject.Path.EndsWith("Bubble/Text", StringComparison.Ordinal))?.Content : null;
+        var line = FindSpokenLine();
         if (line == _read)
             return;
         _read = line;
@@ -52,7 +53,24 @@ public sealed class LessonPlayer : Behaviour
             _wait = SecondsBetweenTaps + line.Length / LettersPerSecond;
     }
 
+    static string? FindSpokenLine()
+    {
+        if (CoreHub.ContextManager?.Contains<UICharacterSpeechContext>() != true)
+            return null;
+        return CoreHub.ContextManager.Get<UICharacterSpeechContext>()
+            .GetAllInChildren<Text>()
+            .FirstOrDefault(static text => text.SceneObject.Path.EndsWith("Bubble/Text", StringComparison.Ordinal))
+            ?.Content;
+    }
+
     /// <summary>Where there is no finger, everything that is lit and can be tapped will do.</summary>
-    static Collider? FindLit() => !InputLockFilter.IsExclusive ? null
-        : Highlighter.Targets.Where(static o => o.IsAlive() && InputLockFilter.IsAllowed(o)).Select(static o => o.GetInChildren<Collider>()).FirstOrDefault(static collider => collider != null);
+    static Collider? FindLit()
+    {
+        if (!InputLockFilter.IsExclusive)
+            return null;
+        return Highlighter.Targets
+            .Where(static target => target.IsAlive() && InputLockFilter.IsAllowed(target))
+            .Select(static target => target.GetInChildren<Collider>())
+            .FirstOrDefault(static collider => collider != null);
+    }
 }

@@ -24,7 +24,7 @@ public sealed class NextTap : IDisposable
         _requests = session.Events.OnTableRequest.AddListener(request => { _request = request; });
     }
 
-    /// <summary>A desk, or the table for whoever stands there. None when there is nothing to do for the administrator.</summary>
+    /// <summary>Gives a desk, or the table for the guest who stands there. None when the administrator has nothing to do.</summary>
     public BaseViewPlacement? ForAdministrator()
     {
         LookAround();
@@ -35,14 +35,17 @@ public sealed class NextTap : IDisposable
             return null;
         if (_clients.Exists(static client => client.CurrentWish is ReceptionPayWish { State: WishStep.WishState.Process }))
             return Find<ReceptionViewPlacement>(static desk => desk.IsCheckOut);
-        return _clients.Find(static client => client.CurrentWish is TableRequestWishStep { State: WishStep.WishState.Process }) is { } next && FindTable(next.Group?.Count ?? 1) != null
-            ? Find<ReceptionViewPlacement>(static desk => desk.IsCheckIn) : null;
+        if (_clients.Find(AsksForTable) is { } next && FindTable(next.Group?.Count ?? 1) != null)
+            return Find<ReceptionViewPlacement>(static desk => desk.IsCheckIn);
+        return null;
     }
 
-    /// <summary>The guest has asked for a table and has none yet, whatever the administrator does meanwhile.</summary>
-    bool IsChoosingTable(string guest) => _clients.Exists(client => client.Id == guest && client.CurrentWish is TableRequestWishStep { State: WishStep.WishState.Process });
+    /// <summary>Whether the guest has asked for a table and has none yet, whatever the administrator does meanwhile.</summary>
+    bool IsChoosingTable(string guest) => _clients.Exists(client => client.Id == guest && AsksForTable(client));
 
-    /// <summary>None when there is nothing to do for the waiter, or when he has to wait for a machine or for a free hand.</summary>
+    static bool AsksForTable(Client client) => client.CurrentWish is TableRequestWishStep { State: WishStep.WishState.Process };
+
+    /// <summary>Gives nothing when the waiter has nothing to do, or has to wait for a machine or for a free hand.</summary>
     public BaseViewPlacement? ForWaiter()
     {
         if (!IsFree(AgentType.Waiter))
@@ -52,17 +55,26 @@ public sealed class NextTap : IDisposable
         var dirty = FindDirt();
         if (dirty != null && hands.Contains(ItemCode.Cleaner))
             return dirty;
-        if (_clients.Exists(static client => client.CurrentWish is HeaterWarmUpWishStep) && Find<HeaterViewPlacement>() is { View.Value.IsWorking.Value: false } heater)
+        if (_clients.Exists(static client => client.CurrentWish is HeaterWarmUpWishStep)
+            && Find<HeaterViewPlacement>() is { View.Value.IsWorking.Value: false } heater)
             return Bring([_session.Restaurant.ItemsDB.Get(ItemCode.Fuel)!], hands, heater);
-        if (dirty != null && IsCleaningUrgent() && Fetch(_session.Restaurant.ItemsDB.Get(ItemCode.Cleaner)!, hands) is { } cleaner)
+        if (dirty != null && IsCleaningUrgent() && FetchCleaner(hands) is { } cleaner)
             return cleaner;
-        // Who has waited longest comes first.
-        Client[] hungry = [.. _clients.Where(static client => client.CurrentWish is OrderWishStep { IsComplete: false }).OrderBy(static client => client.CurrentWish!.PatienceTimer?.Remaining)];
+        Client[] hungry =
+        [
+            .. _clients
+                .Where(static client => client.CurrentWish is OrderWishStep { IsComplete: false })
+                .OrderBy(static client => client.CurrentWish!.PatienceTimer?.Remaining),
+        ];
         foreach (var client in hungry)
-            if (Serve(client, ((OrderWishStep)client.CurrentWish!).RemainingItems, hands) is { } next)
+            if (Serve(client, ItemsFor(client), hands) is { } next)
                 return next is TableViewPlacement && TakeAlong(hungry, client, hands) is { } machine ? machine : next;
-        return dirty == null ? null : Fetch(_session.Restaurant.ItemsDB.Get(ItemCode.Cleaner)!, hands);
+        return dirty == null ? null : FetchCleaner(hands);
     }
+
+    static IReadOnlyList<BaseItemConfig> ItemsFor(Client hungry) => ((OrderWishStep)hungry.CurrentWish!).RemainingItems;
+
+    ProductionMachineViewPlacement? FetchCleaner(IAgentHands hands) => Fetch(_session.Restaurant.ItemsDB.Get(ItemCode.Cleaner)!, hands);
 
     void LookAround()
     {
@@ -70,10 +82,11 @@ public sealed class NextTap : IDisposable
         _session.Clients.CopyClientsTo(_clients);
     }
 
-    /// <summary>No fly may come.</summary>
-    bool IsCleaningUrgent() => Array.Exists(_session.Targets.Constraints, static rule => rule.Constraint == LevelConstraintConfig.Constraints.FliesNotAllowed);
+    /// <summary>Whether the level is lost when flies come.</summary>
+    bool IsCleaningUrgent() => Array.Exists(_session.Targets.Constraints,
+        static rule => rule.Constraint == LevelConstraintConfig.Constraints.FliesNotAllowed);
 
-    /// <summary>Where something has to be cleaned.</summary>
+    /// <summary>Finds a toilet or a table that has to be cleaned.</summary>
     public BaseViewPlacement? FindDirt()
     {
         if (_session.Toilet is { IsActive: true, IsDirty: true, IsBusy: false, Placement: { } toilet })
@@ -84,12 +97,14 @@ public sealed class NextTap : IDisposable
 
     public bool IsFree(AgentType agent) => !_session.AgentManager.HasWork(agent);
 
-    /// <summary>The smallest one that is free.</summary>
+    /// <summary>Finds the smallest free table that has so many seats.</summary>
     TableViewPlacement? FindTable(int seats)
     {
         _session.Tables.GetTablesByCleanState(_tables, CleanState.Clean);
         _session.Tables.GetTablesByOccupancy(_others, isOccupied: true);
-        return _tables.Where(table => table.IsViewInstantiated && table.GetClientSlotsCount >= seats && !_others.Contains(table)).MinBy(static table => table.GetClientSlotsCount);
+        return _tables
+            .Where(table => table.IsViewInstantiated && table.GetClientSlotsCount >= seats && !_others.Contains(table))
+            .MinBy(static table => table.GetClientSlotsCount);
     }
 
     BaseViewPlacement? Serve(Client client, IReadOnlyList<BaseItemConfig> items, IAgentHands hands)
@@ -99,19 +114,33 @@ public sealed class NextTap : IDisposable
         if (client.PreviousWish is GoToBuffetWishStep)
             return Bring([_session.Restaurant.EquipmentDB.Get<BuffetConfig>()!.RefillItem!], hands, Find<BuffetViewPlacement>());
         BaseViewPlacement? place = _session.Tables.TryGetClientTable(client.Id, out var table, out _) ? table : Find<StallViewPlacement>();
-        return hands.Contains(ItemCode.Universal) ? place : Bring(items, hands, place);   // which stands for all that he has ordered
+        return hands.Contains(ItemCode.Universal)   // it stands for everything that can be ordered
+            ? place
+            : Bring(items, hands, place);
     }
 
-    /// <summary>With a free hand he brings another guest something in the same trip.</summary>
-    ProductionMachineViewPlacement? TakeAlong(Client[] hungry, Client served, IAgentHands hands) => hands.IsFull ? null
-        : hungry.Where(client => client != served).SelectMany(static client => ((OrderWishStep)client.CurrentWish!).RemainingItems)
-            .Where(static item => item is not ICompositeItem).Select(item => Fetch(item, hands)).FirstOrDefault(static machine => machine != null);
+    /// <summary>Finds something for another guest that the waiter can take along in his free hand.</summary>
+    ProductionMachineViewPlacement? TakeAlong(Client[] hungry, Client served, IAgentHands hands)
+    {
+        if (hands.IsFull)
+            return null;
+        return hungry
+            .Where(client => client != served)
+            .SelectMany(ItemsFor)
+            .Where(static item => item is not ICompositeItem)
+            .Select(item => Fetch(item, hands))
+            .FirstOrDefault(static machine => machine != null);
+    }
 
-    BaseViewPlacement? Bring(IReadOnlyList<BaseItemConfig> items, IAgentHands hands, BaseViewPlacement? to) =>
-        items.FirstOrDefault(item => !hands.Contains(item)) is { } missing && Fetch(missing, hands) is { } machine ? machine
-            : items.Any(hands.Contains) ? to : null;
+    /// <summary>Gives the machine of an item that the hands still need, or the place to bring them to.</summary>
+    BaseViewPlacement? Bring(IReadOnlyList<BaseItemConfig> items, IAgentHands hands, BaseViewPlacement? to)
+    {
+        if (items.FirstOrDefault(item => !hands.Contains(item)) is { } missing && Fetch(missing, hands) is { } machine)
+            return machine;
+        return items.Any(hands.Contains) ? to : null;
+    }
 
-    /// <summary>The next machine on the way to an item.</summary>
+    /// <summary>Finds the next machine on the way to an item.</summary>
     ProductionMachineViewPlacement? Fetch(BaseItemConfig item, IAgentHands hands)
     {
         if (item is ICompositeItem composite)
@@ -121,22 +150,28 @@ public sealed class NextTap : IDisposable
             if (hands.Contains(parts[0]))
                 return Fetch(parts[1], hands);
             // An oven needs no waiter while it bakes. He comes back for what he has put in.
-            if (parts[1].Code.IsIngredient() && FindMachine(parts[1]) is { } oven && WorksAlone(oven) && (oven.IsWorking.Value || HasReady(oven)))
+            var oven = parts[1].Code.IsIngredient() ? FindMachine(parts[1]) : null;
+            if (oven != null && WorksAlone(oven) && (oven.IsWorking.Value || HasReady(oven)))
                 return HasReady(oven) && !hands.IsFull ? oven : null;
             return Fetch(parts[0], hands);
         }
         if (hands.IsFull && !item.Code.IsIngredient())
             return null;
-        return FindMachine(item) is { IsViewInstantiated: true } machine && (item.Code.IsIngredient() || !WorksAlone(machine) || HasReady(machine)) ? machine : null;
+        if (FindMachine(item) is not { IsViewInstantiated: true } machine)
+            return null;
+        return item.Code.IsIngredient() || !WorksAlone(machine) || HasReady(machine) ? machine : null;
     }
 
-    ProductionMachineViewPlacement? FindMachine(BaseItemConfig product) => Find<ProductionMachineViewPlacement>(machine => machine.ProductCode == product.Code);
+    ProductionMachineViewPlacement? FindMachine(BaseItemConfig product) =>
+        Find<ProductionMachineViewPlacement>(machine => machine.ProductCode == product.Code);
 
-    bool WorksAlone(ProductionMachineViewPlacement machine) => _session.Restaurant.EquipmentDB.Get<MachineConfig>(machine.Code)!.ProductionMode == ProductionMode.Auto;
+    bool WorksAlone(ProductionMachineViewPlacement machine) =>
+        _session.Restaurant.EquipmentDB.Get<MachineConfig>(machine.Code)!.ProductionMode == ProductionMode.Auto;
 
     static bool HasReady(ProductionMachineViewPlacement machine) => machine.View.Value?.Animator?.GetInteger("Available") != 0;
 
-    T? Find<T>(Func<T, bool>? isIt = null) where T : BaseViewPlacement => _session.RestaurantView.Placements.OfType<T>().FirstOrDefault(isIt ?? (static _ => true));
+    T? Find<T>(Func<T, bool>? isIt = null) where T : BaseViewPlacement =>
+        _session.RestaurantView.Placements.OfType<T>().FirstOrDefault(isIt ?? (static _ => true));
 
     public void Dispose() => _requests.Dispose();
 }

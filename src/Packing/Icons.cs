@@ -5,18 +5,23 @@ using Svg.Skia;
 
 namespace Packing;
 
-/// <summary>The game's own drawing as systems want it: one picture for the desktop's menu, and a file of several sizes for Windows.</summary>
+/// <summary>Draws the game's icon: one picture for the menu of Linux desktops, and a file with several sizes for Windows.</summary>
 static class Icons
 {
-    const int MenuSize = 256, LargestOfSmall = 32;   // pixels
+    const int MenuSize = 256;        // pixels
+    const int LargestOfSmall = 32;   // pixels up to which the simpler drawing is used
 
     static readonly int[] _sizes = [16, 24, 32, 48, 64, 128, 256];
 
-    /// <param name="art">The folder with the drawings "icon", and "icon-small" for what has few pixels.</param>
+    /// <param name="art">The folder with the drawing "icon", and the simpler one "icon-small".</param>
     public static void Draw(string art, string folder)
     {
         Directory.CreateDirectory(folder);
-        var pictures = Array.ConvertAll(_sizes, size => (Size: size, Png: DrawOne(Path.Combine(art, size > LargestOfSmall ? "icon.svg" : "icon-small.svg"), size)));
+        var pictures = Array.ConvertAll(_sizes, size =>
+        {
+            var drawing = size > LargestOfSmall ? "icon.svg" : "icon-small.svg";
+            return (Size: size, Png: DrawOne(Path.Combine(art, drawing), size));
+        });
         File.WriteAllBytes(Path.Combine(folder, "restaurant.png"), pictures.First(static p => p.Size == MenuSize).Png);
         using var file = new BinaryWriter(File.Create(Path.Combine(folder, "restaurant.ico")));
         WriteIco(file, pictures);
@@ -33,7 +38,7 @@ static class Icons
         return image.Encode(SKEncodedImageFormat.Png, 100).ToArray();
     }
 
-    /// <summary>A list of the pictures, each as a whole PNG file behind it.</summary>
+    /// <summary>Writes an icon file: first a list of the pictures, and then each picture as a whole PNG file.</summary>
     static void WriteIco(BinaryWriter file, (int Size, byte[] Png)[] pictures)
     {
         const int headLength = 6, entryLength = 16;

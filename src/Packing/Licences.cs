@@ -7,47 +7,66 @@ using System.Xml.Linq;
 namespace Packing;
 
 /// <summary>
-/// The licences of all packages that a program consists of, .NET among them. Most packages bring their text; of some there is only
-/// the name of a common licence, whose words lie in the folder Licences. A text there that is called like a package tells of what else is in it.
+/// Gathers the licences of all packages that a program consists of, also that of .NET. Most packages bring the text of their licence.
+/// Others only name a common one, whose text lies in the folder Licences. A text there that has the name of a package is added to that
+/// package's licence.
 /// </summary>
 public static class Licences
 {
-    /// <summary>Stands in lines between the licences, and in none of them.</summary>
+    /// <summary>The sign of which the lines between the licences consist. No licence contains it.</summary>
     public const char Rule = '═';
 
     static readonly string[] _names = ["LICENSE", "LICENCE", "NOTICE", "THIRD-PARTY-NOTICES"];
 
-    /// <param name="list">PROGRAM.deps.json, which names all packages.</param>
-    /// <param name="packages">The folder in which they lie.</param>
+    /// <param name="list">The file PROGRAM.deps.json, which names all packages.</param>
+    /// <param name="packages">The folder with the packages.</param>
     public static string Gather(string list, string packages)
     {
-        // Packages of one maker say the same, and need saying it once.
-        var texts = NamesIn(list).Select(package => (Package: package, Text: TextOf(package, packages))).GroupBy(static one => one.Text)
-            .Select(static same => $"{string.Join("\n", same.Select(static one => one.Package.Replace('/', ' ')))}\n\n{same.Key}");
+        // Packages of one maker often have the same licence, which is written only once.
+        var texts = NamesIn(list)
+            .GroupBy(package => TextOf(package, packages))
+            .Select(static same => $"{string.Join("\n", same.Select(static package => package.Replace('/', ' ')))}\n\n{same.Key}");
         var line = new string(Rule, 80);
         return $"This game contains the following works of others.\n\n{line}\n{string.Join($"\n{line}\n", texts)}";
     }
 
-    /// <summary>As "NAME/VERSION".</summary>
+    /// <summary>The names of all packages, each as "NAME/VERSION".</summary>
     public static IEnumerable<string> NamesIn(string list) => JsonNode.Parse(File.ReadAllText(list))!["libraries"]!.AsObject()
-        .Where(static library => (string?)library.Value!["type"] is "package" or "runtimepack").Select(static library => library.Key.Replace("runtimepack.", ""));
+        .Where(static library => (string?)library.Value!["type"] is "package" or "runtimepack")
+        .Select(static library => library.Key.Replace("runtimepack.", ""));
 
     static string TextOf(string package, string packages)
     {
-        var (folder, name) = (Path.Combine(packages, package.ToLowerInvariant()), package[..package.IndexOf('/')]);
-        var description = XDocument.Load(Directory.GetFiles(folder, "*.nuspec").Single()).Root!.Elements().Single(static e => e.Name.LocalName == "metadata");
-        var texts = Directory.GetFiles(folder).Where(static file => _names.Contains(Path.GetFileNameWithoutExtension(file).ToUpperInvariant())).Order(StringComparer.Ordinal)
-            .Select(File.ReadAllText).ToList();
-        var licence = Say("license");
-        if (texts.Count == 0 && Find(licence) is { } common)
-            texts.Add(common.Replace("{copyright}", Say("copyright").StartsWith("Copyright") ? Say("copyright") : $"Copyright (c) {Say("authors")}"));
+        var folder = Path.Combine(packages, package.ToLowerInvariant());
+        var texts = Directory.GetFiles(folder)
+            .Where(static file => _names.Contains(Path.GetFileNameWithoutExtension(file).ToUpperInvariant()))
+            .Order(StringComparer.Ordinal)
+            .Select(File.ReadAllText)
+            .ToList();
         if (texts.Count == 0)
-            throw new FormatException($"{package} brings no text of its licence \"{licence}\"; write it into src/Packing/Licences/{licence}.txt");
-        if (Find(name) is { } more)
+            texts.Add(CommonTextOf(package, folder));
+        if (Find(package[..package.IndexOf('/')]) is { } more)
             texts.Add(more);
         return string.Join("\n", texts.Select(static text => text.Replace("\r", "").Trim('\uFEFF', '\n') + "\n"));
+    }
 
-        string Say(string what) => description.Elements().FirstOrDefault(e => e.Name.LocalName == what)?.Value.Trim() ?? "";
+    /// <summary>The text of the common licence that a package only names.</summary>
+    static string CommonTextOf(string package, string folder)
+    {
+        var description = XDocument.Load(Directory.GetFiles(folder, "*.nuspec").Single()).Root!.Elements()
+            .Single(static element => element.Name.LocalName == "metadata");
+        var licence = Read("license");
+        if (Find(licence) is not { } text)
+        {
+            throw new FormatException(
+                $"{package} brings no text of its licence \"{licence}\"; write it into src/Packing/Licences/{licence}.txt");
+        }
+        var copyright = Read("copyright");
+        if (!copyright.StartsWith("Copyright"))
+            copyright = $"Copyright (c) {Read("authors")}";
+        return text.Replace("{copyright}", copyright);
+
+        string Read(string name) => description.Elements().FirstOrDefault(element => element.Name.LocalName == name)?.Value.Trim() ?? "";
     }
 
     static string? Find(string name)

@@ -2,7 +2,7 @@ using System.IO;
 
 namespace Packing;
 
-/// <summary>Makes what lies beside the published game: <c>icons ART FOLDER</c> and <c>licences DEPS.json PACKAGES FILE</c>.</summary>
+/// <summary>Makes the files beside the published game: <c>icons ART FOLDER</c> and <c>licences DEPS.json PACKAGES FILE</c>.</summary>
 static class Program
 {
     static int Main(string[] words)

@@ -7,8 +7,8 @@ using Engine;
 namespace Tables;
 
 /// <summary>
-/// Takes a table over that designers have changed in their spreadsheet. It is tried out together with all others; only when nothing is
-/// wrong it replaces the one of the game.
+/// Imports a table that designers have changed in their spreadsheet. It is tried out together with all others, and replaces the game's
+/// table only when nothing is wrong.
 /// </summary>
 sealed class BalanceImporter : BaseGameBalanceImporter
 {
@@ -19,7 +19,10 @@ sealed class BalanceImporter : BaseGameBalanceImporter
         var name = sheet.Title.Split(" - ")[^1];   // "Balance - trades" is the sheet "trades" of "Balance"
         var file = GetAbsoluteUserOutputPath() + name + ".tsv";
         if (!File.Exists(file))
-            throw new InvalidDataException($"There is no table \"{name}\"{Nearest.Hint(name, Directory.GetFiles(GetAbsoluteUserOutputPath(), "*.tsv").Select(Path.GetFileNameWithoutExtension)!)}");
+        {
+            var known = Directory.GetFiles(GetAbsoluteUserOutputPath(), "*.tsv").Select(Path.GetFileNameWithoutExtension);
+            throw new InvalidDataException($"There is no table \"{name}\"{Nearest.Hint(name, known!)}");
+        }
         var data = tool.GetTableData(sheet);
         var text = Write(data, Table.ColumnsOf(TableFileReader.Read(file)), out var mistakes);
         if (mistakes == 0)
@@ -28,7 +31,7 @@ sealed class BalanceImporter : BaseGameBalanceImporter
             throw new InvalidDataException($"{name} has {mistakes} mistakes and was not imported. The game keeps its former table.");
     }
 
-    /// <summary>The table as the game keeps it: its own columns, tabs between them.</summary>
+    /// <summary>Writes the table in the form that the game keeps: with the same columns as before, and tabs between them.</summary>
     string Write(GoogleTableData data, string[] columns, out int mistakes)
     {
         var found = 0;
@@ -55,7 +58,7 @@ sealed class BalanceImporter : BaseGameBalanceImporter
         }
     }
 
-    /// <returns>How many mistakes keep it from being taken over.</returns>
+    /// <returns>The number of mistakes that keep the table from being imported.</returns>
     int TakeOver(string name, GoogleTableData data, Action write)
     {
         var mistakes = new Mistakes();

@@ -7,10 +7,10 @@ using Newtonsoft.Json;
 
 namespace Tables;
 
-/// <summary>Makes content/built out of all tables. Any mistake leaves what was there before as it is.</summary>
+/// <summary>Makes content/built out of all tables. After any mistake the folder stays as it was.</summary>
 static class BuiltContent
 {
-    /// <summary>False when something in the content itself is wrong, which was told already.</summary>
+    /// <summary>Makes the folder. False when other content has a mistake, which is written to the console here.</summary>
     /// <param name="onSound">Called when there is no mistake, before anything is replaced.</param>
     public static bool TryMake(Mistakes mistakes, Action? onSound = null)
     {
@@ -46,7 +46,7 @@ static class BuiltContent
         }
     }
 
-    /// <returns>The file whose date tells the build that all of it is new.</returns>
+    /// <returns>The file that has to be written last, because its date tells the build that the whole folder is new.</returns>
     static string Write(string folder, RestaurantDB restaurants, Mistakes mistakes)
     {
         var databaseFolder = Path.Combine(folder, "databases");
@@ -81,5 +81,6 @@ static class BuiltContent
         }
     }
 
-    static string Write(object document) => JsonConvert.SerializeObject(document, new JsonSerializerSettings { NullValueHandling = NullValueHandling.Ignore });
+    static string Write(object document) =>
+        JsonConvert.SerializeObject(document, new JsonSerializerSettings { NullValueHandling = NullValueHandling.Ignore });
 }

@@ -10,22 +10,32 @@ using Game.World;
 namespace Tables;
 
 /// <summary>
-/// Writes the items and the equipment of each restaurant as content: the numbers of equipment.tsv together with the pictures that
-/// items.tsv and equipment-looks.tsv name.
+/// Writes the items, the equipment and the upgrades of each restaurant as content: the numbers of equipment.tsv together with the pictures
+/// that items.tsv and equipment-looks.tsv name.
 /// </summary>
 sealed class DatabaseMaker
 {
-    /// <summary>What the classes of equipment and items call the numbers that they have.</summary>
+    /// <summary>The numbers that each class of equipment and items has, and the names of their fields.</summary>
     static readonly Dictionary<string, (EquipmentParameter Parameter, string Field)[]> _fields = new()
     {
-        ["TableConfig"] = [(EquipmentParameter.AssignationPrice, "assignationPrice"), (EquipmentParameter.Patience, "bonusPatience"), (EquipmentParameter.StainDelay, "stainDelay")],
+        ["TableConfig"] =
+        [
+            (EquipmentParameter.AssignationPrice, "assignationPrice"),
+            (EquipmentParameter.Patience, "bonusPatience"),
+            (EquipmentParameter.StainDelay, "stainDelay"),
+        ],
         ["ReceptionConfig"] = [(EquipmentParameter.Tips, "tipsPrice"), (EquipmentParameter.Patience, "bonusPatience")],
         ["StallConfig"] = [(EquipmentParameter.Tips, "tipsPrice"), (EquipmentParameter.Patience, "bonusPatience")],
         ["VendingConfig"] = [(EquipmentParameter.Patience, "bonusPatience")],
         ["HeaterConfig"] = [(EquipmentParameter.Slots, "slots"), (EquipmentParameter.Patience, "bonusPatience")],
         ["BuffetConfig"] = [(EquipmentParameter.Slots, "slots"), (EquipmentParameter.Patience, "bonusPatience")],
         ["MachineConfig"] = [(EquipmentParameter.Production, "period"), (EquipmentParameter.Slots, "slots")],
-        ["ToiletConfig"] = [(EquipmentParameter.Price, "price"), (EquipmentParameter.Patience, "bonusPatience"), (EquipmentParameter.DirtyCount, "dirtyCount")],
+        ["ToiletConfig"] =
+        [
+            (EquipmentParameter.Price, "price"),
+            (EquipmentParameter.Patience, "bonusPatience"),
+            (EquipmentParameter.DirtyCount, "dirtyCount"),
+        ],
         ["OrderableItemConfig"] = [(EquipmentParameter.Price, "price")],
         ["CleanerItemConfig"] = [(EquipmentParameter.CleanDuration, "cleanDuration")],
         ["FuelItemConfig"] = [(EquipmentParameter.WorkDuration, "workDuration")],
@@ -52,58 +62,92 @@ sealed class DatabaseMaker
         var id = restaurant.Id;
         var items = new XElement("DB", _items.Of(number).Select(item => MakeItem(item, id)));
         Save($"{id}-items", new("ItemsDB", items));
-        var equipment = new XElement("DB", _looks.Rows.Where(l => l["restaurant"] == number.ToString(CultureInfo.InvariantCulture)).Select(look => MakeEquipment(look, number, id)));
+        var restaurantNumber = number.ToString(CultureInfo.InvariantCulture);
+        var looks = _looks.Rows.Where(look => look["restaurant"] == restaurantNumber);
+        var equipment = new XElement("DB", looks.Select(look => MakeEquipment(look, number, id)));
         Save($"{id}-equipment", new("EquipmentDB", equipment));
-        // All texts of a restaurant begin as its name does.
+        // The texts of a restaurant have the same beginning as its name.
         var texts = restaurant.Name.Key![..restaurant.Name.Key!.LastIndexOf('/')];
-        var upgrades = new XElement("DB", _equipment.Upgrades.Where(u => u.Restaurant == number).Select(u => MakeUpgrade(u, id, $"{restaurant.Name.Table}//{texts}/{u.Name}")));
-        Save($"{id}-upgrades", new("EnhancementsDB", upgrades));
+        var upgrades = _equipment.Upgrades.Where(upgrade => upgrade.Restaurant == number)
+            .Select(upgrade => MakeUpgrade(upgrade, id, $"{restaurant.Name.Table}//{texts}/{upgrade.Name}"));
+        Save($"{id}-upgrades", new("EnhancementsDB", new XElement("DB", upgrades)));
     }
 
-    static XElement MakeUpgrade(EquipmentTable.Upgrade upgrade, string id, string texts) => new("EnhancementConfig",
-        new XAttribute("name", upgrade.Name), new XAttribute("id", upgrade.Id),
-        new XAttribute("targets", string.Join(",", upgrade.Targets.Select(t => $"built/databases/{id}-{(t.IsItem ? "items" : "equipment")}#{t.Code}"))),
-        new XElement("Levels", upgrade.Levels.Select(level => new XElement("Level",
-            new XAttribute("name", level.Row.Text("upgrade", texts + "/name")), new XAttribute("description", level.Row.Text("upgrade", texts + "/desc")),
-            new XAttribute("upgradePointsPrice", level.Points), new XAttribute("softPrice", level.Soft), new XAttribute("deliveryTime", level.Delivery),
-            new XAttribute("recommendedRestaurantLevel", level.Recommended)))));
+    static XElement MakeUpgrade(EquipmentTable.Upgrade upgrade, string id, string texts)
+    {
+        var targets = upgrade.Targets.Select(target => $"built/databases/{id}-{(target.IsItem ? "items" : "equipment")}#{target.Code}");
+        return new("EnhancementConfig",
+            new XAttribute("name", upgrade.Name),
+            new XAttribute("id", upgrade.Id),
+            new XAttribute("targets", string.Join(",", targets)),
+            new XElement("Levels", upgrade.Levels.Select(level => new XElement("Level",
+                new XAttribute("name", level.Row.Text("upgrade", texts + "/name")),
+                new XAttribute("description", level.Row.Text("upgrade", texts + "/desc")),
+                new XAttribute("upgradePointsPrice", level.Points),
+                new XAttribute("softPrice", level.Soft),
+                new XAttribute("deliveryTime", level.Delivery),
+                new XAttribute("recommendedRestaurantLevel", level.Recommended)))));
+    }
 
     XElement MakeItem(ItemTable.Item item, string id)
     {
-        var element = new XElement(ClassOf(item), new XAttribute("name", item.Code), new XAttribute("id", $"{id}/{item.Code}"), new XAttribute("code", item.Code),
+        var element = new XElement(ClassOf(item),
+            new XAttribute("name", item.Code),
+            new XAttribute("id", $"{id}/{item.Code}"),
+            new XAttribute("code", item.Code),
             new XAttribute("agentGripType", item.Carried));
         if (item.Code is not (ItemCode.Cleaner or ItemCode.Fuel))
             element.Add(new XAttribute("clientInteraction", item.Eaten));
         if (item.Recipes.Length > 0)
         {
             var pictures = PicturesOf(item);
-            element.Add(new XElement("ViewsByLevel", pictures.Select(picture => new XElement("View", Views(item, picture)))),
-                new XElement("Recipes", item.Recipes.Select(r => new XElement("ItemRecipe", new XAttribute("firstComponent", $"#{r.First}"), new XAttribute("secondComponent", $"#{r.Second}")))));
+            element.Add(new XElement("ViewsByLevel", pictures.Select(picture => new XElement("View", Views(item, picture)))));
+            element.Add(new XElement("Recipes", item.Recipes.Select(recipe => new XElement("ItemRecipe",
+                new XAttribute("firstComponent", $"#{recipe.First}"),
+                new XAttribute("secondComponent", $"#{recipe.Second}")))));
             return element;
         }
-        var found = _equipment.Find(item.Restaurant, item.Code.ToString());
-        if (found == null && item.OrderedAtTable)
-            item.Row.Report($"equipment.tsv does not say what {item.Code} costs");
-        var levels = found is var (upgrade, target)
-            ? upgrade.Levels.Select((level, i) => MakeLevel(element.Name.LocalName, upgrade, target, i, new XAttribute("viewReference", Views(item, level.Picture))))
-            : [new("Level", new XAttribute("viewReference", Views(item, 1)), new XAttribute("restaurantLevelLock", item.Opens))];
-        element.Add(new XElement("Levels", levels));
+        element.Add(new XElement("Levels", MakeLevels(item, element.Name.LocalName)));
         return element;
     }
 
-    static string ClassOf(ItemTable.Item item) => item.Recipes.Length > 0 ? "CompositeOrderableItemConfig"
-        : item.Code switch { ItemCode.Cleaner => "CleanerItemConfig", ItemCode.Fuel => "FuelItemConfig", _ => "OrderableItemConfig" };
-
-    /// <summary>A dish that is made of others looks as good as the best of them.</summary>
-    int[] PicturesOf(ItemTable.Item item)
+    IEnumerable<XElement> MakeLevels(ItemTable.Item item, string kind)
     {
-        var parts = ((ItemCode[])[item.Recipes[0].First, item.Recipes[0].Second]).Select(part => _equipment.Find(item.Restaurant, part.ToString())?.Upgrade.Levels)
-            .OfType<EquipmentTable.Level[]>().ToArray();
-        var count = parts.Length == 0 ? 1 : parts.Max(p => p.Length);
-        return [.. Enumerable.Range(0, count).Select(i => parts.Length == 0 ? 1 : parts.Max(p => p[Math.Min(i, p.Length - 1)].Picture))];
+        if (_equipment.Find(item.Restaurant, item.Code.ToString()) is var (upgrade, target))
+            return upgrade.Levels.Select((level, i) => MakeLevel(kind, upgrade, target, i, ViewOf(level.Picture)));
+        if (item.OrderedAtTable)
+            item.Row.Report($"equipment.tsv does not say what {item.Code} costs");
+        return [new("Level", ViewOf(1), new XAttribute("restaurantLevelLock", item.Opens))];
+
+        XAttribute ViewOf(int picture) => new("viewReference", Views(item, picture));
     }
 
-    /// <summary>The picture of a level, and whatever there is of it half eaten or in a hand.</summary>
+    static string ClassOf(ItemTable.Item item)
+    {
+        if (item.Recipes.Length > 0)
+            return "CompositeOrderableItemConfig";
+        return item.Code switch
+        {
+            ItemCode.Cleaner => "CleanerItemConfig",
+            ItemCode.Fuel => "FuelItemConfig",
+            _ => "OrderableItemConfig",
+        };
+    }
+
+    /// <summary>The pictures of a dish that is made of others, level by level. It looks as good as the best of its parts.</summary>
+    int[] PicturesOf(ItemTable.Item item)
+    {
+        var parts = ((ItemCode[])[item.Recipes[0].First, item.Recipes[0].Second])
+            .Select(part => _equipment.Find(item.Restaurant, part.ToString())?.Upgrade.Levels)
+            .OfType<EquipmentTable.Level[]>()
+            .ToArray();
+        if (parts.Length == 0)
+            return [1];
+        var count = parts.Max(levels => levels.Length);
+        return [.. Enumerable.Range(0, count).Select(i => parts.Max(levels => levels[Math.Min(i, levels.Length - 1)].Picture))];
+    }
+
+    /// <summary>The picture of an item at a level, and those of the half eaten item or of the item in a hand, if there are any.</summary>
     string Views(ItemTable.Item item, int picture)
     {
         if (item.Picture == "")
@@ -145,7 +189,9 @@ sealed class DatabaseMaker
         var items = $"built/databases/{id}-items#";
         if (name == "MachineConfig")
         {
-            element.Add(new XAttribute("product", $"{items}{(ItemCode)code}"), new XAttribute("productionMode", ModeOf(upgrade.Row)),
+            element.Add(
+                new XAttribute("product", $"{items}{(ItemCode)code}"),
+                new XAttribute("productionMode", ModeOf(upgrade.Row)),
                 new XAttribute("interactionType", look.Name("worked_by", (MachineInteraction?)MachineInteraction.None)),
                 new XAttribute("productionEffect", look.Name("effect", (DishKind?)DishKind.Default)));
             CheckItem(look, restaurant, (ItemCode)code);
@@ -155,12 +201,17 @@ sealed class DatabaseMaker
         var gifts = look.Names<ItemCode>("gives");
         foreach (var gift in gifts)
             CheckItem(look, restaurant, gift);
+        var allGifts = string.Join(",", gifts.Select(gift => items + gift));
         if (name == "VendingConfig")
-            element.Add(new XAttribute("items", string.Join(",", gifts.Select(gift => items + gift))));
+            element.Add(new XAttribute("items", allGifts));
         if (name == "BuffetConfig")
-            element.Add(new XAttribute("productionItem", items + gifts.FirstOrDefault()), new XAttribute("refillItem", items + look.Name<ItemCode>("refilled_with")));
-        var snacks = name == "ReceptionConfig" && gifts.Length > 0 ? new XAttribute("snacks", string.Join(",", gifts.Select(gift => items + gift))) : null;
-        element.Add(new XElement("Levels", upgrade.Levels.Select((level, i) => MakeLevel(name, upgrade, target, i, [.. PicturesOf(look, level.Picture), snacks]))));
+        {
+            element.Add(new XAttribute("productionItem", items + gifts.FirstOrDefault()));
+            element.Add(new XAttribute("refillItem", items + look.Name<ItemCode>("refilled_with")));
+        }
+        var snacks = name == "ReceptionConfig" && gifts.Length > 0 ? new XAttribute("snacks", allGifts) : null;
+        var levels = upgrade.Levels.Select((level, i) => MakeLevel(name, upgrade, target, i, [.. PicturesOf(look, level.Picture), snacks]));
+        element.Add(new XElement("Levels", levels));
         return element;
     }
 
@@ -180,8 +231,11 @@ sealed class DatabaseMaker
     {
         var level = new XElement("Level", looks, new XAttribute("restaurantLevelLock", upgrade.LockOf(target, index)));
         foreach (var (parameter, field) in _fields[kind])
-            if (Array.IndexOf(upgrade.Parameters, parameter) is >= 0 and var at)
-                level.Add(new XAttribute(field, upgrade.Levels[index].Values[at]));
+        {
+            var place = Array.IndexOf(upgrade.Parameters, parameter);
+            if (place >= 0)
+                level.Add(new XAttribute(field, upgrade.Levels[index].Values[place]));
+        }
         return level;
     }
 
@@ -193,7 +247,7 @@ sealed class DatabaseMaker
 
     static ProductionMode ModeOf(Row row) => row["mode"] == "Always" ? ProductionMode.AlwaysAvailable : row.Name<ProductionMode>("mode");
 
-    /// <summary>The class of a piece of equipment, and which one of its kind it is.</summary>
+    /// <summary>The class of a piece of equipment, and the attribute that tells it apart from others of its class.</summary>
     static (string Class, XAttribute? Kind) KindOf(EquipmentType code) => code switch
     {
         <= EquipmentType.ReceptionOut => ("ReceptionConfig", new("versionCode", code)),

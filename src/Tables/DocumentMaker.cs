@@ -1,9 +1,11 @@
+using System.Security.Cryptography;
+using System.Text;
 using Game.Config;
 using Newtonsoft.Json;
 
 namespace Tables;
 
-/// <summary>Puts the tables together to the document that the server would send.</summary>
+/// <summary>Makes the configuration document out of the tables. A server can send a newer one in the same form.</summary>
 sealed class DocumentMaker(int restaurants, Mistakes mistakes)
 {
     public GameConfigPacket Make(out DatabaseMaker databases, out OfferStoreConfigPacket[] specialLots, string folder)
@@ -40,7 +42,10 @@ sealed class DocumentMaker(int restaurants, Mistakes mistakes)
         return packet;
     }
 
-    /// <summary>Changes with everything that the document says.</summary>
-    static string Fingerprint(GameConfigPacket packet) =>
-        Convert.ToHexStringLower(System.Security.Cryptography.SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(packet))))[..32];
+    /// <summary>A text that is another one for each other document.</summary>
+    static string Fingerprint(GameConfigPacket packet)
+    {
+        var document = Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(packet));
+        return Convert.ToHexStringLower(SHA256.HashData(document))[..32];
+    }
 }

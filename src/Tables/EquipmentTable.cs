@@ -5,12 +5,12 @@ using Game.Equipment;
 namespace Tables;
 
 /// <summary>
-/// equipment.tsv: upgrades with all their levels. An upgrade makes several things better at once, with the same numbers for
-/// all of them; each takes those that it has.
+/// The table equipment.tsv, which has all upgrades with their levels. An upgrade makes several things better at once, with the same numbers
+/// for all of them; each thing takes the numbers that it has.
 /// </summary>
 sealed class EquipmentTable
 {
-    /// <summary>The columns that hold what a level can do.</summary>
+    /// <summary>The columns with the numbers of a level.</summary>
     static readonly (string Column, EquipmentParameter Parameter)[] _parameters =
     [
         ("price", EquipmentParameter.Price),
@@ -28,13 +28,14 @@ sealed class EquipmentTable
 
     public sealed record Level(Row Row, int Lock, int Recommended, int Soft, int Points, int Delivery, int Picture, double[] Values);
 
-    /// <param name="Opens">The level from which on the thing exists, where it differs from the others of the upgrade.</param>
+    /// <param name="Opens">The level with which the thing opens, if it is another one than for the rest of the upgrade.</param>
     public sealed record Target(string Code, int? Opens)
     {
         public bool IsItem => Enum.TryParse<ItemCode>(Code, out _) && !Enum.TryParse<EquipmentType>(Code, out _);
     }
 
-    public sealed record Upgrade(Row Row, int Restaurant, string Name, string Id, Target[] Targets, EquipmentParameter[] Parameters, Level[] Levels)
+    public sealed record Upgrade(
+        Row Row, int Restaurant, string Name, string Id, Target[] Targets, EquipmentParameter[] Parameters, Level[] Levels)
     {
         public int LockOf(Target target, int level) => level == 0 ? target.Opens ?? Levels[0].Lock : Levels[level].Lock;
     }
@@ -43,9 +44,16 @@ sealed class EquipmentTable
     {
         var table = Table.Read("equipment", mistakes);
         table.ExpectUnique("restaurant", "upgrade", "level");
-        Upgrades = [.. table.Rows.GroupBy(row => (row["restaurant"], row["upgrade"])).Select(group => ReadUpgrade([.. group], items))];
-        foreach (var twins in Upgrades.GroupBy(u => u.Id).Where(g => g.Key == "" || g.Count() > 1))
-            twins.Last().Row.Report(twins.Key == "" ? $"id: {twins.Last().Name} needs one, by which saves know it: 32 digits that nothing else has" : "another upgrade has this id");
+        var rowsByUpgrade = table.Rows.GroupBy(row => (row["restaurant"], row["upgrade"]));
+        Upgrades = [.. rowsByUpgrade.Select(rows => ReadUpgrade([.. rows], items))];
+        foreach (var sameId in Upgrades.GroupBy(upgrade => upgrade.Id))
+        {
+            var last = sameId.Last();
+            if (sameId.Key == "")
+                last.Row.Report($"id: {last.Name} needs one, by which saves know it: 32 digits that nothing else has");
+            else if (sameId.Count() > 1)
+                last.Row.Report("another upgrade has this id");
+        }
     }
 
     public IReadOnlyList<Upgrade> Upgrades { get; }
@@ -58,7 +66,7 @@ sealed class EquipmentTable
         return null;
     }
 
-    /// <summary>All numbers once more, so that a server can replace them by others.</summary>
+    /// <summary>Puts all numbers into the document too, where a server can replace them by others.</summary>
     public EquipmentPatchPacket ToPacket(int restaurants) => new()
     {
         restaurants = [.. Enumerable.Range(1, restaurants).Select(restaurant => new RestaurantEquipmentPatchPacket
@@ -68,22 +76,28 @@ sealed class EquipmentTable
         })],
     };
 
-    /// <summary>An entry has one lock for all its targets, so those that open at different levels need one each.</summary>
-    static IEnumerable<EquipmentItemPatchPacket> ToPackets(Upgrade upgrade) => upgrade.Targets.GroupBy(t => upgrade.LockOf(t, 0)).Select(together => new EquipmentItemPatchPacket
+    /// <summary>
+    /// Makes the entries of an upgrade. An entry has one lock for all its targets, so targets that open at different levels get entries of
+    /// their own.
+    /// </summary>
+    static IEnumerable<EquipmentItemPatchPacket> ToPackets(Upgrade upgrade) =>
+        upgrade.Targets.GroupBy(target => upgrade.LockOf(target, 0)).Select(targets => ToPacket(upgrade, [.. targets]));
+
+    static EquipmentItemPatchPacket ToPacket(Upgrade upgrade, Target[] targets) => new()
     {
         description = upgrade.Name,
-        targets = [.. together.Select(t => t.Code)],
+        targets = Array.ConvertAll(targets, static target => target.Code),
         parameters = upgrade.Parameters,
         levels = [.. upgrade.Levels.Select((level, index) => new EquipmentItemLevelPatchPacket
         {
             upgradeCoins = level.Points,
             soft = level.Soft,
             delivery = level.Delivery,
-            levelLock = upgrade.LockOf(together.First(), index),
+            levelLock = upgrade.LockOf(targets[0], index),
             recommendedLevel = level.Recommended,
             parameterValue = level.Values,
         })],
-    });
+    };
 
     static Upgrade ReadUpgrade(Row[] rows, ItemTable items)
     {
@@ -105,15 +119,27 @@ sealed class EquipmentTable
                 rows[i].Report("it can be bought before the level below it");
         }
         var targets = Array.ConvertAll(first.Words("targets"), word => ReadTarget(first, word, restaurant, items));
-        var levels = Array.ConvertAll(rows, row => new Level(row, row.Int("level_lock", 1), row.Int("recommended", 1), row.Int("soft"), row.Int("points"), row.Int("delivery_s"),
-            row.Int("picture", 1), Array.ConvertAll(used, p => row.Number(p.Column))));
+        var levels = Array.ConvertAll(rows, row => new Level(row,
+            Lock: row.Int("level_lock", 1),
+            Recommended: row.Int("recommended", 1),
+            Soft: row.Int("soft"),
+            Points: row.Int("points"),
+            Delivery: row.Int("delivery_s"),
+            Picture: row.Int("picture", 1),
+            Values: Array.ConvertAll(used, p => row.Number(p.Column))));
         return new(first, restaurant, first["upgrade"], first["id"], targets, Array.ConvertAll(used, p => p.Parameter), levels);
     }
 
-    /// <summary>"TableSingle2@5" opens at level 5.</summary>
+    /// <summary>Reads the code of a thing, and the level with which it opens: "TableSingle2@5".</summary>
     static Target ReadTarget(Row row, string word, int restaurant, ItemTable items)
     {
-        var (code, opens) = word.Split('@') is [var name, var level] && int.TryParse(level, out var number) ? (name, number) : (word, (int?)null);
+        var code = word;
+        int? opens = null;
+        if (word.Split('@') is [var name, var level] && int.TryParse(level, out var number))
+        {
+            code = name;
+            opens = number;
+        }
         if (Enum.TryParse<EquipmentType>(code, out _))
             return new(code, opens);
         if (!Enum.TryParse<ItemCode>(code, out var item))

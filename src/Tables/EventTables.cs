@@ -6,21 +6,25 @@ using Game.Models;
 
 namespace Tables;
 
-/// <summary>features.tsv, opponents.tsv, opponent-weights.tsv and the tables that begin with "events-".</summary>
+/// <summary>Reads features.tsv, opponents.tsv, opponent-weights.tsv and the tables whose names begin with "events-".</summary>
 sealed class EventTables(RewardNames rewards, Mistakes mistakes)
 {
     const string League = "league", Race = "race";
 
     readonly Dictionary<string, CalendarConfigPacket> _calendar = [];
 
-    /// <summary>Must be read first: events begin at the level that it says.</summary>
+    /// <summary>Reads with which level each feature opens. This must come first, because the other tables refer to it.</summary>
     public CalendarConfigPacket[] ReadCalendar(LevelConfigPacket[] levels)
     {
         var table = Table.Read("features", mistakes);
         table.ExpectUnique("id");
-        string[] known = [.. typeof(CalendarFeatureNames).GetFields().Select(static field => (string)field.GetRawConstantValue()!),
-            .. Enum.GetValues<CompetitiveEventKind>().Select(CalendarFeatureNames.Collectable), .. Enum.GetNames<BoostTypeEnum>(),
-            .. Table.Read("events-contests", mistakes).Rows.Select(static row => row["id"])];
+        string[] known =
+        [
+            .. typeof(CalendarFeatureNames).GetFields().Select(static field => (string)field.GetRawConstantValue()!),
+            .. Enum.GetValues<CompetitiveEventKind>().Select(CalendarFeatureNames.Collectable),
+            .. Enum.GetNames<BoostTypeEnum>(),
+            .. Table.Read("events-contests", mistakes).Rows.Select(static row => row["id"]),
+        ];
         foreach (var row in table.Rows)
         {
             if (!known.Contains(row["id"]))
@@ -60,12 +64,17 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
 
     CompetitiveEventsSequencePacket ReadContests(string set)
     {
-        var (prizes, leagues, contests) = (ReadSet("events-prizes", set), ReadSet("opponent-weights", set), ReadSet("events-contests", set));
+        var prizes = ReadSet("events-prizes", set);
+        var leagues = ReadSet("opponent-weights", set);
+        var contests = ReadSet("events-contests", set);
         for (var i = 0; i < prizes.Length; i++)
             if (prizes[i].Int("place") != i + 1)
                 prizes[i].Report($"here stands place {i + 1}, not {prizes[i]["place"]}");
         if (contests.Length == 0)
-            mistakes.Add("content/config/balance/events-contests.tsv", 1, $"there is no {set}; without one the game refuses the whole configuration");
+        {
+            mistakes.Add(Table.FileOf("events-contests"), 1,
+                $"there is no {set}; without one the game refuses the whole configuration");
+        }
         return new()
         {
             victoriesToUpgrade = contests.FirstOrDefault()?.Int("rises_after_won", 1) ?? 0,
@@ -84,7 +93,7 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
                         pointsTarget = row.Int("points_target", 0, 0),
                         easyMultiplier = row.Int("easy", 1),
                         hardMultiplier = row.Int("hard", 1),
-                        levels = Array.ConvertAll(leagues, l => new TournamentLevelPacket { difficulty = l.Int("league", int.MinValue), opponentWeights = l.Numbers("weights") }),
+                        levels = Array.ConvertAll(leagues, ReadLeague),
                     },
                     rewards = [.. prizes.Select(p => rewards.ForEvent(p, "rewards").ToList())],
                 };
@@ -92,10 +101,16 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
         };
     }
 
+    static TournamentLevelPacket ReadLeague(Row row) => new()
+    {
+        difficulty = row.Int("league", int.MinValue),
+        opponentWeights = row.Numbers("weights"),
+    };
+
     Row[] ReadSet(string name, string set)
     {
         var rows = Table.Read(name, mistakes).Rows;
-        if (set == League)   // once for both
+        if (set == League)   // the table is read for both sets, but checked only once
             foreach (var row in rows.Where(static row => row["set"] is not (League or Race)))
                 row.Report($"set: \"{row["set"]}\" is neither {League} nor {Race}");
         return [.. rows.Where(row => row["set"] == set)];
@@ -125,7 +140,7 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
 
     static RangeDouble Span(Row row, string column) => row.Span(column) is var (from, to) ? new() { min = from, max = to } : new();
 
-    /// <summary>None for what is there every day.</summary>
+    /// <summary>Reads when an event takes place; null for one that never ends.</summary>
     static CalendarConfigSchedulePacket? ReadSchedule(Row row) => row["schedule"] switch
     {
         "" => null,
@@ -161,7 +176,13 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
         {
             if (row.Int("step") != steps.Count + 1)
                 row.Report($"here stands step {steps.Count + 1} of {row["event"]}, not {row["step"]}");
-            steps.Add(new() { level = steps.Count + 1, events = row.Int("need", 1), common = rewards.ForEvent(row, "free"), premium = rewards.ForEvent(row, "golden") });
+            steps.Add(new()
+            {
+                level = steps.Count + 1,
+                events = row.Int("need", 1),
+                common = rewards.ForEvent(row, "free"),
+                premium = rewards.ForEvent(row, "golden"),
+            });
         }
         return [.. steps];
     }
@@ -174,7 +195,7 @@ sealed class EventTables(RewardNames rewards, Mistakes mistakes)
         if (row != null)
             row.Report(text);
         else
-            mistakes.Add("content/config/balance/features.tsv", 1, text);
+            mistakes.Add(Table.FileOf("features"), 1, text);
         return LevelId.First;
     }
 }

@@ -3,7 +3,7 @@ using Game.Config;
 
 namespace Tables;
 
-/// <summary>formulas.tsv</summary>
+/// <summary>Reads formulas.tsv.</summary>
 static class FormulaTable
 {
     public static FormulasConfigPacket Read(Mistakes mistakes)

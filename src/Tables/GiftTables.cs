@@ -6,19 +6,24 @@ using Game.Models;
 
 namespace Tables;
 
-/// <summary>Writes what is not part of the document as content: rewards.tsv, gifts.tsv and opponent-names.tsv.</summary>
+/// <summary>Makes content out of the tables that are no part of the document: rewards.tsv, gifts.tsv and opponent-names.tsv.</summary>
 sealed class GiftTables(string folder, Mistakes mistakes)
 {
     public void Write()
     {
         Save("rewards", "RewardsDB", new XElement("DB", Table.Read("rewards", mistakes).Rows.Select(MakeReward)));
-        Save("opponents", "TournamentOpponentViewsDB", new XElement("Views", Table.Read("opponent-names", mistakes).Rows.Select(MakeOpponent)));
+        var opponents = Table.Read("opponent-names", mistakes).Rows.Select(MakeOpponent);
+        Save("opponents", "TournamentOpponentViewsDB", new XElement("Views", opponents));
         var gifts = Table.Read("gifts", mistakes).Rows.ToLookup(row => row["id"]);
         foreach (var stray in gifts.Where(g => g.Key is not ("DailyPresent" or "Thought")))
             stray.First().Report($"nobody gives \"{stray.Key}\"");
         if (gifts["DailyPresent"].FirstOrDefault() is { } daily)
-            Save("daily-present", "DailyBonusConfig", new XAttribute("currency", daily.Name<CurrencyTypeEnum>("currency")), new XAttribute("amount", daily.Int("amount_min", 1)),
+        {
+            Save("daily-present", "DailyBonusConfig",
+                new XAttribute("currency", daily.Name<CurrencyTypeEnum>("currency")),
+                new XAttribute("amount", daily.Int("amount_min", 1)),
                 new XAttribute("cooldownInSeconds", daily.Int("cooldown_s", 1)));
+        }
         Save("thoughts", "ThinkingBubblesConfig", new XElement("RewardVariants", gifts["Thought"].Select(MakeThought)));
     }
 
@@ -35,7 +40,11 @@ sealed class GiftTables(string folder, Mistakes mistakes)
             var other => Wrong(row, other),
         });
         var name = row.Has("alias") ? row["alias"] : kind.FirstOrDefault() ?? "";
-        element.Add(new XAttribute("name", name), new XAttribute("id", name), new XAttribute("alias", row["alias"]), new XAttribute("icon", row.Picture("icon")),
+        element.Add(
+            new XAttribute("name", name),
+            new XAttribute("id", name),
+            new XAttribute("alias", row["alias"]),
+            new XAttribute("icon", row.Picture("icon")),
             new XAttribute("importantReward", row.YesOrNo("shine")));
         if (row.Has("text"))
             element.Add(new XAttribute(kind is ["MaxLives", ..] ? "localizedDescription" : "localizedName", row.Text("text")));
@@ -69,13 +78,15 @@ sealed class GiftTables(string folder, Mistakes mistakes)
         return new("View", new XAttribute("name", row["name"]), new XAttribute("avatar", $"avatars/{look}"));
     }
 
-    /// <summary>The draw leaves out the upper end, and the table means it.</summary>
     static XElement MakeThought(Row row)
     {
         var amount = row.Range("amount_min", "amount_max");
-        return new("RewardConfig", new XAttribute("currency", row.Name<CurrencyTypeEnum>("currency")), new XAttribute("weight", row.Int("weight", 1)),
-            new XAttribute("amount", $"{amount.min}-{amount.max + 1}"));
+        return new("RewardConfig",
+            new XAttribute("currency", row.Name<CurrencyTypeEnum>("currency")),
+            new XAttribute("weight", row.Int("weight", 1)),
+            new XAttribute("amount", $"{amount.min}-{amount.max + 1}"));   // the game draws a number below the upper end
     }
 
-    void Save(string name, string root, params object[] content) => File.WriteAllText(Path.Combine(folder, name + ".xml"), new XElement(root, content).ToString());
+    void Save(string name, string root, params object[] content) =>
+        File.WriteAllText(Path.Combine(folder, name + ".xml"), new XElement(root, content).ToString());
 }

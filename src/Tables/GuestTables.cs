@@ -6,8 +6,8 @@ using Game.Config;
 namespace Tables;
 
 /// <summary>
-/// traits.tsv and trait-orders.tsv, and who comes as which kind: databases/guests.xml. A kind of guest has as many looks as one likes, a trait of the document only two: each kind
-/// becomes a trait for every two of its looks.
+/// Reads the kinds of guests from traits.tsv and trait-orders.tsv, and their looks from databases/guests.xml. A kind can have any number of
+/// looks, but a trait of the document only two. So each kind becomes a trait for every two of its looks.
 /// </summary>
 sealed class GuestTables
 {
@@ -15,7 +15,7 @@ sealed class GuestTables
 
     readonly Dictionary<string, Kind> _kinds = [];
 
-    /// <summary>What all guests of a kind have in common.</summary>
+    /// <summary>A kind of guests, with the looks and orders that they have in common.</summary>
     public sealed class Kind(Row row, int leastOrders, int mostOrders)
     {
         public readonly List<string> Traits = [];
@@ -40,8 +40,12 @@ sealed class GuestTables
             if (_kinds.TryGetValue(guest.Kind, out var kind))
                 kind.Looks.Add(guest.Type);
             else
-                mistakes.Add($"content/{Guests}.xml", LineOf(guest), $"{guest.Id}: there is no kind \"{guest.Kind}\" in traits.tsv{Hint(guest.Kind)}");
+            {
+                mistakes.Add($"content/{Guests}.xml", LineOf(guest),
+                    $"{guest.Id}: there is no kind \"{guest.Kind}\" in traits.tsv{Hint(guest.Kind)}");
+            }
         }
+        var ordered = new HashSet<(int Restaurant, ItemCode Code)>();
         foreach (var row in Table.Read("trait-orders", mistakes).Rows)
         {
             if (!_kinds.TryGetValue(row["trait"], out var kind))
@@ -61,10 +65,14 @@ sealed class GuestTables
                 if (code != ItemCode.Unknown && items.Find(restaurant, code) is not { OrderedAtTable: true })
                     row.Report($"restaurant {restaurant} serves no {code} at its tables");
             if (!kind.Orders.TryGetValue(restaurant, out var orders))
-                kind.Orders[restaurant] = orders = [];
+            {
+                orders = [];
+                kind.Orders.Add(restaurant, orders);
+            }
             orders.Add((order, row));
+            ordered.Add((restaurant, order.code1));
+            ordered.Add((restaurant, order.code2));
         }
-        var ordered = _kinds.Values.SelectMany(kind => kind.Orders).SelectMany(o => o.Value.SelectMany(one => ((int, ItemCode)[])[(o.Key, one.Order.code1), (o.Key, one.Order.code2)])).ToHashSet();
         foreach (var item in items.All.Where(item => item.OrderedAtTable && !ordered.Contains((item.Restaurant, item.Code))))
             item.Row.Report($"nobody in trait-orders.tsv orders {item.Code}");
         Traits = [.. _kinds.Values.SelectMany(MakeTraits)];
@@ -76,7 +84,11 @@ sealed class GuestTables
 
     public string Hint(string name) => Nearest.Hint(name, _kinds.Keys);
 
-    static int LineOf(ClientViewConfig guest) => 1 + Math.Max(0, Array.FindIndex(File.ReadAllLines(DataFolders.ContentFile($"{Guests}.xml")), line => line.Contains($"id=\"{guest.Id}\"")));
+    static int LineOf(ClientViewConfig guest)
+    {
+        var lines = File.ReadAllLines(DataFolders.ContentFile($"{Guests}.xml"));
+        return 1 + Math.Max(0, Array.FindIndex(lines, line => line.Contains($"id=\"{guest.Id}\"")));
+    }
 
     static IEnumerable<TraitConfigPacket> MakeTraits(Kind kind)
     {
@@ -95,7 +107,11 @@ sealed class GuestTables
                 ordersPeriod = row.Range("period_min", "period_max"),
                 view1 = pair[0],
                 view2 = pair.Length > 1 ? pair[1] : ClientViewType.Unknown,
-                restaurants = [.. kind.Orders.Select(o => new TraitRestaurantConfigPacket { restaurant = o.Key, orders = [.. o.Value.Select(one => one.Order)] })],
+                restaurants = [.. kind.Orders.Select(static orders => new TraitRestaurantConfigPacket
+                {
+                    restaurant = orders.Key,
+                    orders = [.. orders.Value.Select(static one => one.Order)],
+                })],
             };
         }
     }

@@ -4,12 +4,13 @@ using Game.Models;
 
 namespace Tables;
 
-/// <summary>items.tsv: what there is to carry and to eat in each restaurant, and what it is made of.</summary>
+/// <summary>The table items.tsv, which has everything that can be carried and eaten in each restaurant, and its recipes.</summary>
 sealed class ItemTable
 {
     readonly Dictionary<(int Restaurant, ItemCode Code), Item> _items = [];
 
-    public sealed record Item(Row Row, int Restaurant, ItemCode Code, (ItemCode First, ItemCode Second)[] Recipes, int Opens, EatingMode Eaten, bool OrderedAtTable, string Picture, GripType Carried);
+    public sealed record Item(Row Row, int Restaurant, ItemCode Code, (ItemCode First, ItemCode Second)[] Recipes, int Opens,
+        EatingMode Eaten, bool OrderedAtTable, string Picture, GripType Carried);
 
     public ItemTable(Mistakes mistakes)
     {
@@ -17,8 +18,15 @@ sealed class ItemTable
         table.ExpectUnique("restaurant", "code");
         foreach (var row in table.Rows)
         {
-            var item = new Item(row, row.Int("restaurant", 1), row.Name<ItemCode>("code"), ReadRecipes(row), row.Int("opens", 1), row.Name<EatingMode>("eaten"),
-                row.Int("ordered_at_table") == 1, row["picture"], row.Name("carried", (GripType?)GripType.Tray));
+            var item = new Item(row,
+                Restaurant: row.Int("restaurant", 1),
+                Code: row.Name<ItemCode>("code"),
+                Recipes: ReadRecipes(row),
+                Opens: row.Int("opens", 1),
+                Eaten: row.Name<EatingMode>("eaten"),
+                OrderedAtTable: row.Int("ordered_at_table") == 1,
+                Picture: row["picture"],
+                Carried: row.Name("carried", (GripType?)GripType.Tray));
             _items.TryAdd((item.Restaurant, item.Code), item);
         }
         foreach (var item in _items.Values)
@@ -39,14 +47,22 @@ sealed class ItemTable
 
     public Item? Find(int restaurant, ItemCode code) => _items.GetValueOrDefault((restaurant, code));
 
-    public bool IsServed(ItemCode code, LevelId level) => code == ItemCode.Unknown || Find(level.Restaurant, code) is { } item && item.Opens <= level.Level;
+    public bool IsServed(ItemCode code, LevelId level) =>
+        code == ItemCode.Unknown || (Find(level.Restaurant, code) is { } item && item.Opens <= level.Level);
 
-    /// <summary>"Food1+Ingredient1 | Food2+Ingredient2"</summary>
-    static (ItemCode, ItemCode)[] ReadRecipes(Row row) => [.. row["recipe"].Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(recipe =>
+    /// <summary>Reads "Food1+Ingredient1 | Food2+Ingredient2".</summary>
+    static (ItemCode, ItemCode)[] ReadRecipes(Row row)
     {
-        if (recipe.Split('+') is [var first, var second] && Enum.TryParse<ItemCode>(first, out var a) && Enum.TryParse<ItemCode>(second, out var b))
-            return (a, b);
+        var recipes = row["recipe"].Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        return Array.ConvertAll(recipes, recipe => ReadRecipe(row, recipe));
+    }
+
+    static (ItemCode, ItemCode) ReadRecipe(Row row, string recipe)
+    {
+        if (recipe.Split('+') is [var first, var second])
+            if (Enum.TryParse<ItemCode>(first, out var a) && Enum.TryParse<ItemCode>(second, out var b))
+                return (a, b);
         row.Report($"recipe: \"{recipe}\" is no pair of items such as Food1+Ingredient1");
         return default;
-    })];
+    }
 }

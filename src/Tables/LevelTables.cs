@@ -4,26 +4,27 @@ using Game.Models;
 
 namespace Tables;
 
-/// <summary>levels-N.tsv and sequences-N.tsv, one pair for each restaurant.</summary>
+/// <summary>Reads the levels of each restaurant from levels-N.tsv, and their guests from sequences-N.tsv.</summary>
 sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mistakes mistakes)
 {
     const string Nobody = "";
     const int ShortestVisit = 15;   // seconds from the street to the bill
 
-    /// <summary>The columns that say how likely a guest wants something besides his orders.</summary>
+    /// <summary>The columns with the chances that a guest wants something besides his orders.</summary>
     static readonly string[] _services = ["predish", "vending", "photo", "toilet", "heater", "buffet"];
 
     /// <summary>The highest goal in money that the build accepts for a level.</summary>
     public static int MostBucks(LevelId id)
     {
-        var mistakes = new Mistakes();   // the build tells them
+        var mistakes = new Mistakes();   // nobody reads them here, because the build tells them
         var items = new ItemTable(mistakes);
         var guests = new GuestTables(items, mistakes);
         var levels = new LevelTables(guests, items, new(items, new(items, mistakes)), mistakes);
         return levels.LowestPayOf(id, Table.Read($"sequences-{id.Restaurant}", mistakes).Rows.Where(row => row["level"] == $"{id}"));
     }
 
-    int LowestPayOf(LevelId id, IEnumerable<Row> sequence) => sequence.Sum(guest => guests.Find(guest["trait"]) is { } kind ? pay.Of(kind, id) : 0);
+    int LowestPayOf(LevelId id, IEnumerable<Row> sequence) =>
+        sequence.Sum(guest => guests.Find(guest["trait"]) is { } kind ? pay.Of(kind, id) : 0);
 
     public LevelConfigPacket[] Read(int restaurants) => [.. Enumerable.Range(1, restaurants).SelectMany(ReadRestaurant)];
 
@@ -59,19 +60,23 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
             row.Report("nobody comes to this level");
         if (row.Int("guests") != sequence.Length)
             row.Report($"{row["guests"]} guests are announced, but {sequence.Length} come");
-        CheckGoal(row, id, level, Array.FindAll(sequence, guest => int.TryParse(guest["to_s"], out var comes) && comes + ShortestVisit <= level.duration));
-        // Guests of a kind take its looks in turn, so that nobody meets his double. Each level begins with somebody else.
+        CheckGoal(row, id, level, Array.FindAll(sequence, guest => ComesInTime(guest, level.duration)));
+        // Guests of a kind take its looks in turn, so that nobody meets his double. Each level begins with another look.
         var turns = new Dictionary<string, int>();
         level.clients = [.. sequence.Select((guest, i) => ReadGuest(guest, i > 0 ? sequence[i - 1] : null, id, level.duration, turns))];
         return level;
     }
 
-    /// <summary>Who cannot win a level sees no other one.</summary>
-    /// <param name="guests">Those who can be served before the clock runs out.</param>
+    static bool ComesInTime(Row guest, long duration) => int.TryParse(guest["to_s"], out var comes) && comes + ShortestVisit <= duration;
+
+    /// <summary>Reports a goal that cannot be reached, because the player would never see another level.</summary>
+    /// <param name="guests">The guests who can be served before the time is over.</param>
     void CheckGoal(Row row, LevelId id, LevelVariantConfigPacket level, Row[] guests)
     {
-        var (target, amount) = (level.target!.target, level.target.amount);
-        var (most, because) = (guests.Length, $"{guests.Length} guests come in time");
+        var target = level.target!.target;
+        var amount = level.target.amount;
+        var most = guests.Length;
+        var because = $"{guests.Length} guests come in time";
         switch (target)
         {
             case LevelTargetConfig.Targets.Bucks:
@@ -87,8 +92,13 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
             row.Report($"{amount} {target} are wanted, but {because}; tests/Players finds a goal with --fit");
     }
 
-    /// <summary>One for each service in good time: the table, all that he orders or uses on the way, and the bill.</summary>
-    int MostHearts(Row guest) => 2 + (guests.Find(guest["trait"])?.MostOrders ?? 0) + _services.Count(service => guest[service] is not ("" or "0"));
+    /// <summary>The most hearts that a guest can give: one each for the table, for the bill, and for all that he orders or uses.</summary>
+    int MostHearts(Row guest)
+    {
+        var orders = guests.Find(guest["trait"])?.MostOrders ?? 0;
+        var services = _services.Count(service => guest[service] is not ("" or "0"));
+        return 2 + orders + services;
+    }
 
     LevelClientConfigPacket ReadGuest(Row row, Row? previous, LevelId id, long duration, Dictionary<string, int> turns)
     {
@@ -96,10 +106,10 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
         var isGrouped = row.Has("grouped");
         if (guests.Find(row["trait"]) is not { } kind)
             row.Report($"there is no trait \"{row["trait"]}\"{guests.Hint(row["trait"])}");
-        else if (kind.Traits.Count > 0)   // who looks like nobody is told in his own table
+        else if (kind.Traits.Count > 0)   // a kind without any look is reported by its own table
         {
             var turn = turns.GetValueOrDefault(row["trait"], id.Level);
-            if (isGrouped && row["trait"] == previous?["trait"])   // A couple shares a trait, whose two looks belong together.
+            if (isGrouped && row["trait"] == previous?["trait"])   // a couple shares a trait, whose two looks belong together
                 turn--;
             else
                 turns[row["trait"]] = turn + 1;
@@ -136,7 +146,10 @@ sealed class LevelTables(GuestTables guests, ItemTable items, LowestPay pay, Mis
             return;
         var orders = kind.Orders.GetValueOrDefault(id.Restaurant) ?? [];
         if (orders.Count < kind.MostOrders)
-            row.Report($"{row["trait"]} orders up to {kind.MostOrders} times, but has only {orders.Count} ideas in restaurant {id.Restaurant}");
+        {
+            row.Report($"{row["trait"]} orders up to {kind.MostOrders} times, "
+                + $"but has only {orders.Count} ideas in restaurant {id.Restaurant}");
+        }
         else if (!orders.Exists(o => items.IsServed(o.Order.code1, id) && items.IsServed(o.Order.code2, id)))
             row.Report($"nothing that {row["trait"]} orders is served at level {id}");
     }

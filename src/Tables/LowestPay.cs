@@ -5,13 +5,12 @@ using Game.Models;
 namespace Tables;
 
 /// <summary>
-/// What guests pay at least who are all served in time, whatever they happen to order, and with equipment that was recommended ten
-/// levels before. Whoever is late with upgrades must be able to win too.
+/// Calculates the least that guests pay when all are served in time, whatever they happen to order. The player is thought to have the
+/// equipment that was recommended ten levels before, because he must be able to win although he is late with upgrades.
 /// </summary>
 sealed class LowestPay(ItemTable items, EquipmentTable equipment)
 {
-    /// <summary>Levels after which everybody is expected to have an upgrade.</summary>
-    const int Late = 10;
+    const int Late = 10;   // levels after which all players are expected to have an upgrade
 
     public int Of(GuestTables.Kind guest, LevelId level)
     {
@@ -21,16 +20,22 @@ sealed class LowestPay(ItemTable items, EquipmentTable equipment)
 
         bool IsServed(ItemCode code) => items.IsServed(code, level);
 
-        int Tip(EquipmentParameter tip) => equipment.Upgrades.Where(u => u.Restaurant == level.Restaurant).Select(u => ValueOf(u, tip, level)).FirstOrDefault(static value => value > 0);
+        int Tip(EquipmentParameter tip) => equipment.Upgrades
+            .Where(upgrade => upgrade.Restaurant == level.Restaurant)
+            .Select(upgrade => ValueOf(upgrade, tip, level))
+            .FirstOrDefault(static value => value > 0);
 
-        // As guests choose: nothing twice, and at each place what suits it best.
+        // Guests order nothing twice, and always something whose priority is nearest to the number of the order.
         int PriceOf(List<TraitOrderConfig> left, int place, int most)
         {
             if (left.Count == 0 || place > most)
                 return 0;
             var priority = left.MinBy(order => Math.Abs(order.priority - place))!.priority;
-            return left.Where(order => order.priority == priority)
-                .Min(order => PriceOfItem(order.code1) + PriceOfItem(order.code2) + PriceOf([.. left.Where(other => other != order)], place + 1, most));
+            return left.Where(order => order.priority == priority).Min(order =>
+            {
+                var rest = PriceOf([.. left.Where(other => other != order)], place + 1, most);
+                return PriceOfItem(order.code1) + PriceOfItem(order.code2) + rest;
+            });
         }
 
         int PriceOfItem(ItemCode code) => items.Find(level.Restaurant, code) switch
@@ -41,6 +46,12 @@ sealed class LowestPay(ItemTable items, EquipmentTable equipment)
         };
     }
 
-    static int ValueOf(EquipmentTable.Upgrade upgrade, EquipmentParameter parameter, LevelId level) => Array.IndexOf(upgrade.Parameters, parameter) is >= 0 and var index
-        ? (int)(Array.FindLast(upgrade.Levels, l => l.Recommended + Late <= level.Level) ?? upgrade.Levels[0]).Values[index] : 0;
+    static int ValueOf(EquipmentTable.Upgrade upgrade, EquipmentParameter parameter, LevelId level)
+    {
+        var index = Array.IndexOf(upgrade.Parameters, parameter);
+        if (index < 0)
+            return 0;
+        var owned = Array.FindLast(upgrade.Levels, l => l.Recommended + Late <= level.Level) ?? upgrade.Levels[0];
+        return (int)owned.Values[index];
+    }
 }

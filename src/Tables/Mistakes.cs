@@ -1,9 +1,9 @@
 namespace Tables;
 
-/// <summary>Everything that is wrong with the tables. The build shows each at its line and then stops.</summary>
+/// <summary>All mistakes in the tables. The build shows each at its line and then stops.</summary>
 sealed class Mistakes
 {
-    /// <param name="Column">Counted from 1 like the line; 0 when the whole line is meant.</param>
+    /// <param name="Column">The column, counted from 1 like the line; 0 when the whole line is meant.</param>
     public sealed record Mistake(string File, int Line, int Column, string Text)
     {
         public override string ToString() => $"{File}({Line}{(Column > 0 ? $",{Column}" : "")}): error TABLE: {Text}";

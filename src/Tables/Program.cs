@@ -5,9 +5,9 @@ using Varnholt.Tools;
 namespace Tables;
 
 /// <summary>
-/// Makes out of the tables in content/config/balance what the game reads: the configuration document, the copy of it that comes
-/// with the game, and the databases of each restaurant. Any mistake in a table ends the build. With the file of a table it takes that
-/// table over first.
+/// Turns the tables in content/config/balance into the files that the game reads: the configuration document, the copy of it that comes
+/// with the game, and the databases of each restaurant. Any mistake in a table ends the build. A table that is named on the command line is
+/// imported first.
 /// </summary>
 static class Program
 {

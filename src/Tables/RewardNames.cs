@@ -5,7 +5,7 @@ using Game.Models;
 
 namespace Tables;
 
-/// <summary>rewards.tsv: everything that can be given, by the name that prizes call it.</summary>
+/// <summary>Knows the names of all rewards from rewards.tsv, and reads cells that name rewards.</summary>
 sealed class RewardNames
 {
     readonly HashSet<string> _names;
@@ -18,7 +18,7 @@ sealed class RewardNames
             table.ExpectUnique("alias");
     }
 
-    /// <summary>As events have them: any reward, so many of it.</summary>
+    /// <summary>Reads the rewards of an event, which can be of any kind.</summary>
     public EventRewardPacket[] ForEvent(Row row, string column) => [.. row.Amounts(column).Select(one =>
     {
         if (!_names.Contains(one.Name))
@@ -26,7 +26,7 @@ sealed class RewardNames
         return new EventRewardPacket { reward = one.Name, amount = new() { min = one.Amount, max = one.Amount, step = 1 } };
     })];
 
-    /// <summary>As the shop has them: currencies only.</summary>
+    /// <summary>Reads the rewards of something in the shop, which can only be currencies.</summary>
     public CurrencyAmount[] ForShop(Row row, string column) => [.. row.Amounts(column).Select(one =>
     {
         if (!_names.Contains(one.Name) || !Enum.TryParse<CurrencyTypeEnum>(one.Name, out var currency))

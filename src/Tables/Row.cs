@@ -6,7 +6,7 @@ using Game.Models;
 
 namespace Tables;
 
-/// <summary>A line of a table. A cell that cannot be read is reported and counts as nothing.</summary>
+/// <summary>A line of a table. A cell that cannot be read is reported, and read as 0 or an empty value.</summary>
 sealed class Row(Table table, GoogleTableData data, int row)
 {
     int Line => row + 1;
@@ -15,18 +15,23 @@ sealed class Row(Table table, GoogleTableData data, int row)
 
     public string this[string column] => data.GetVar(IndexOf(column), row);
 
-    int IndexOf(string column) => Array.IndexOf(table.Columns, column) is >= 0 and var index ? index
-        : throw new MissingColumnException(table.File, column, Nearest.Hint(column, table.Columns));
+    int IndexOf(string column)
+    {
+        var index = Array.IndexOf(table.Columns, column);
+        if (index < 0)
+            throw new MissingColumnException(table.File, column, Nearest.Hint(column, table.Columns));
+        return index;
+    }
 
     public bool Has(string column) => this[column] != "";
 
     public string[] Words(string column) => this[column].Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>A text that begins with the name of a column and a colon is about that cell.</summary>
+    /// <param name="text">The mistake. When it begins with the name of a column and a colon, it is shown at that cell.</param>
     public void Report(string text) =>
         table.Mistakes.Add(table.File, Line, text, 1 + Array.IndexOf(table.Columns, text[..Math.Max(0, text.IndexOf(':'))]));
 
-    /// <summary>An empty cell counts as the other number, if one is given.</summary>
+    /// <param name="orElse">The number for an empty cell. Without it an empty cell is a mistake.</param>
     public int Int(string column, int least = 0, int? orElse = null)
     {
         if (!Has(column) && orElse is { } usual)
@@ -47,11 +52,14 @@ sealed class Row(Table table, GoogleTableData data, int row)
         return value;
     }
 
-    /// <summary>Without it, or with 0, the thing would never do its work.</summary>
+    /// <summary>Reports a 0 with which a machine would never do its work.</summary>
+    /// <param name="isNeeded">Reports an empty cell too.</param>
     public void ExpectWork(string column, bool isNeeded = false)
     {
-        if (Has(column) ? TryNumber(this[column], out var value) && value == 0 : isNeeded)
-            Report($"{column}: {(Has(column) ? "with 0" : "without a number")} it would never work; write more than 0");
+        if (Has(column) && TryNumber(this[column], out var value) && value == 0)
+            Report($"{column}: with 0 it would never work; write more than 0");
+        else if (!Has(column) && isNeeded)
+            Report($"{column}: without a number it would never work; write more than 0");
     }
 
     public double[] Numbers(string column) => Array.ConvertAll(Words(column), word =>
@@ -61,7 +69,9 @@ sealed class Row(Table table, GoogleTableData data, int row)
         return value;
     });
 
-    public T Name<T>(string column, T? orElse = null) where T : struct, Enum => !Has(column) && orElse is { } usual ? usual : Name<T>(column, this[column]);
+    /// <param name="orElse">The value for an empty cell. Without it an empty cell is a mistake.</param>
+    public T Name<T>(string column, T? orElse = null) where T : struct, Enum =>
+        !Has(column) && orElse is { } usual ? usual : Name<T>(column, this[column]);
 
     public T[] Names<T>(string column) where T : struct, Enum => Array.ConvertAll(Words(column), word => Name<T>(column, word));
 
@@ -72,7 +82,7 @@ sealed class Row(Table table, GoogleTableData data, int row)
         return this[column] == "yes";
     }
 
-    /// <summary>"3-5", the second not less than the first.</summary>
+    /// <summary>Reads a span such as "3-5".</summary>
     public (double From, double To) Span(string column)
     {
         if (this[column].Split('-') is [var first, var second] && TryNumber(first, out var from) && TryNumber(second, out var to))
@@ -100,13 +110,13 @@ sealed class Row(Table table, GoogleTableData data, int row)
         return level;
     }
 
-    /// <summary>"Soft:40 Hard:8"</summary>
+    /// <summary>Reads rewards such as "Soft:40 Hard:8".</summary>
     public List<(string Name, int Amount)> Amounts(string column)
     {
         var amounts = new List<(string, int)>();
         foreach (var word in Words(column))
         {
-            if (word.Split(':') is [var name, var number] && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var amount))
+            if (word.Split(':') is [var name, var number] && TryAmount(number, out var amount))
                 amounts.Add((name, amount));
             else
                 Report($"{column}: \"{word}\" is no reward such as Soft:40");
@@ -114,7 +124,7 @@ sealed class Row(Table table, GoogleTableData data, int row)
         return amounts;
     }
 
-    /// <summary>A text that the game really has.</summary>
+    /// <summary>Reads the name of a text, and reports one that the game does not have.</summary>
     public string Text(string column) => Text(column, this[column]);
 
     public string Text(string column, string key)
@@ -145,10 +155,13 @@ sealed class Row(Table table, GoogleTableData data, int row)
         return default;
     }
 
-    static bool TryNumber(string text, out double value) => double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value) && double.IsFinite(value);
+    static bool TryAmount(string text, out int value) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out value);
+
+    static bool TryNumber(string text, out double value) =>
+        double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value) && double.IsFinite(value);
 }
 
-/// <summary>Nothing in such a table can be read.</summary>
+/// <summary>A table lacks a column, so that none of its lines can be read.</summary>
 sealed class MissingColumnException(string file, string column, string hint) : Exception($"there is no column \"{column}\"{hint}")
 {
     public string File => file;

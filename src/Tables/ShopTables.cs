@@ -6,16 +6,19 @@ using Game.Shop;
 
 namespace Tables;
 
-/// <summary>products.tsv, trades.tsv, events-treasure.tsv and outfits.tsv: whatever has a price.</summary>
+/// <summary>Reads the tables of everything that has a price: products.tsv, trades.tsv, events-treasure.tsv and outfits.tsv.</summary>
 sealed class ShopTables
 {
+    static readonly string[] _productTypes = ["consumable", "non-consumable", "subscription"];   // the document has their places
+
     readonly RewardNames _rewards;
     readonly Mistakes _mistakes;
     readonly Table _trades;
 
     public ShopTables(RewardNames rewards, Mistakes mistakes)
     {
-        (_rewards, _mistakes) = (rewards, mistakes);
+        _rewards = rewards;
+        _mistakes = mistakes;
         Products = ReadProducts();
         _trades = Table.Read("trades", mistakes);
         _trades.ExpectUnique("store", "place");
@@ -23,7 +26,7 @@ sealed class ShopTables
 
     public InAppConfigPacket[] Products { get; }
 
-    /// <summary>The lots of one store, in the order in which they stand there.</summary>
+    /// <summary>Reads the lots of one store, in the order in which the player sees them.</summary>
     public OfferStoreConfigPacket[] ReadStore(string store)
     {
         var lots = new List<OfferStoreConfigPacket>();
@@ -58,7 +61,11 @@ sealed class ShopTables
     {
         var table = Table.Read("outfits", _mistakes);
         table.ExpectUnique("id");
-        return new() { waiterItems = ReadWardrobe(table, "waiter", "skeletons/waiter"), adminItems = ReadWardrobe(table, "admin", "skeletons/administrator") };
+        return new()
+        {
+            waiterItems = ReadWardrobe(table, "waiter", "skeletons/waiter"),
+            adminItems = ReadWardrobe(table, "admin", "skeletons/administrator"),
+        };
     }
 
     InAppConfigPacket[] ReadProducts()
@@ -70,16 +77,18 @@ sealed class ShopTables
         {
             id = row["id"],
             inAppId = row["store_id"],
-            productType = row["type"] switch { "consumable" => 0, "non-consumable" => 1, "subscription" => 2, var other => Wrong(row, $"type: \"{other}\" is not consumable, non-consumable or subscription") },
+            productType = ReadType(row),
             description = row["price_text"],
             normalizedEurPrice = row.Number("eur"),
         })];
     }
 
-    static int Wrong(Row row, string text)
+    static int ReadType(Row row)
     {
-        row.Report(text);
-        return 0;
+        var type = Array.IndexOf(_productTypes, row["type"]);
+        if (type < 0)
+            row.Report($"type: \"{row["type"]}\" is not consumable, non-consumable or subscription");
+        return Math.Max(0, type);
     }
 
     OfferStoreConfigEntry[] ReadChain(IEnumerable<Row> steps)
@@ -122,13 +131,13 @@ sealed class ShopTables
         })];
     }
 
-    /// <summary>A special trade names its product even when crystals pay for it.</summary>
+    /// <summary>Reads the price of a trade. A special trade names its product even when it is paid with crystals.</summary>
     PriceConfigPacket Price(Row row, string paidBy)
     {
         var price = paidBy switch
         {
             "Currency" => InCurrency(row),
-            // The price of a film is how many of them.
+            // The price is the number of advertisements.
             "Ads" => new() { type = PriceKind.RewardedAd, currency = InCurrency(row).currency, ads = new() },
             "Product" => new() { type = PriceKind.InAppProduct },
             _ => new(),
@@ -144,5 +153,4 @@ sealed class ShopTables
 
     static PriceConfigPacket InCurrency(Row row) =>
         new() { type = PriceKind.Currency, currency = new CurrencyAmount(row.Name<CurrencyTypeEnum>("currency"), row.Int("price")) };
-
 }

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Tables;
 
-/// <summary>A table as designers write it: tabs between the columns, the first line names them.</summary>
+/// <summary>A table that designers write, with tabs between the columns. The first line has the names of the columns.</summary>
 sealed class Table
 {
     public const string Folder = "config/balance";
@@ -13,7 +13,7 @@ sealed class Table
 
     Table(string file, Mistakes mistakes) => (File, Mistakes) = (file, mistakes);
 
-    /// <summary>What stands in for a table of the folder while it is tried out.</summary>
+    /// <summary>A changed table that is tried out now, in place of the one in the folder.</summary>
     public static (string Name, GoogleTableData Data)? Proposed { get; set; }
 
     public string File { get; }
@@ -26,7 +26,9 @@ sealed class Table
 
     public static string FileOf(string name) => $"content/{Folder}/{name}.tsv";
 
-    /// <summary>The table of the game, and the lines that a machine or an event brings along in a folder of its own beside it.</summary>
+    /// <summary>
+    /// Reads a table, and the lines that files of the same name in the folders below add to it, for example for a new machine.
+    /// </summary>
     public static Table Read(string name, Mistakes mistakes)
     {
         var whole = ReadFile(name, mistakes);
@@ -41,15 +43,19 @@ sealed class Table
         return whole;
     }
 
-    /// <summary>What is called like no table of the game would never be read.</summary>
+    /// <summary>Reports files in the folders below that would never be read, because no table has their name.</summary>
     public static void CheckNames(Mistakes mistakes)
     {
         var known = DataFolders.ContentFiles(Folder, ".tsv").Keys.Where(path => !path.Contains('/')).ToArray();
         foreach (var path in AddedFiles().Where(path => !known.Contains(NameOf(path))))
-            mistakes.Add(FileOf(path), 1, $"there is no table \"{NameOf(path)}\" to which it could add anything{Nearest.Hint(NameOf(path), known)}");
+        {
+            var name = NameOf(path);
+            mistakes.Add(FileOf(path), 1, $"there is no table \"{name}\" to which it could add anything{Nearest.Hint(name, known)}");
+        }
     }
 
-    static IEnumerable<string> AddedFiles() => DataFolders.ContentFiles(Folder, ".tsv").Keys.Where(path => path.Contains('/')).Order(StringComparer.Ordinal);
+    static IEnumerable<string> AddedFiles() =>
+        DataFolders.ContentFiles(Folder, ".tsv").Keys.Where(path => path.Contains('/')).Order(StringComparer.Ordinal);
 
     static string NameOf(string path) => path[(path.LastIndexOf('/') + 1)..];
 
@@ -80,7 +86,7 @@ sealed class Table
 
     public static string[] ColumnsOf(GoogleTableData data) => [.. Enumerable.Range(0, data.CellsIn(0)).Select(col => data.GetVar(col, 0))];
 
-    /// <summary>Rows whose cells in a column are equal must not exist.</summary>
+    /// <summary>Reports rows that have the same values in these columns as another one.</summary>
     public void ExpectUnique(params string[] columns)
     {
         var seen = new Dictionary<string, Row>();

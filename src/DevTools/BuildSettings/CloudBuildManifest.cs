@@ -19,8 +19,16 @@ public sealed record CloudBuildManifest
     [JsonProperty("xcodeVersion")] public string? XcodeVersion { get; init; }
     [JsonProperty("cloudBuildTargetName")] public string? CloudBuildTargetName { get; init; }
 
-    /// <summary>None when no server has built this.</summary>
-    public static CloudBuildManifest? Load() => DataFolders.ContentFile(FileName) is var file && File.Exists(file) ? Parse(File.ReadAllText(file)) : null;
+    /// <summary>Reads the manifest of this build. There is none when no server has built it.</summary>
+    public static CloudBuildManifest? Load()
+    {
+        var file = DataFolders.ContentFile(FileName);
+        return File.Exists(file) ? Parse(File.ReadAllText(file)) : null;
+    }
 
-    public static CloudBuildManifest? Parse(string text) => JsonConvert.DeserializeObject<CloudBuildManifest>(text, new JsonSerializerSettings { DateParseHandling = DateParseHandling.None });
+    public static CloudBuildManifest? Parse(string text)
+    {
+        var settings = new JsonSerializerSettings { DateParseHandling = DateParseHandling.None };
+        return JsonConvert.DeserializeObject<CloudBuildManifest>(text, settings);
+    }
 }

@@ -16,7 +16,7 @@ public sealed class ContinuousIntegrationSettings : SettingsRootNodeSingleton<Co
 
     public static readonly IReadOnlyList<string> _availableCompressionValues = ["None", "LZ4", "LZ4HC"];
 
-    /// <summary>Symbols go when their variable is not true; else they stay as they are.</summary>
+    /// <summary>Whether a symbol goes when its variable is not true. Else it stays as it is.</summary>
     public bool RemoveInactiveDefines;
 
     public List<DefineMappingEntry> Defines = [];
@@ -37,7 +37,8 @@ public sealed class ContinuousIntegrationSettings : SettingsRootNodeSingleton<Co
     public string KeystoreAlias => Android.KeystoreAlias;
 
     public string RemoveDisabledDefinesHint =>
-        "'Env variable' -> 'define' mapping\nIf (Env == true)\n  set define symbol \nElse\n  " + (RemoveInactiveDefines ? "remove define symbol" : "do nothing");
+        "'Env variable' -> 'define' mapping\nIf (Env == true)\n  set define symbol \nElse\n  "
+        + (RemoveInactiveDefines ? "remove define symbol" : "do nothing");
 
     public override string NodeName => "Continuous Integration";
 

@@ -4,7 +4,9 @@ using Varnholt.AppModules.Settings.Application;
 
 namespace Varnholt.CI.Settings;
 
-/// <summary>Signs with a key of the developer's. Its passwords come from his environment: no file holds them.</summary>
+/// <summary>
+/// How the game is signed for phones. The passwords of the key come from the developer's environment: no file holds them.
+/// </summary>
 public sealed class AndroidSettings : SettingsPart
 {
     const string NoAlias = "not set";
@@ -90,7 +92,7 @@ public sealed class SwitchSettings : SettingsPart
     public override string NodeName => "Switch";
 }
 
-/// <summary>Where the tree of settings shows the version.</summary>
+/// <summary>The node at which the tree of settings shows the version.</summary>
 public sealed class VersionUtil : SimpleModuleNode
 {
     public override string NodeName => "Version";

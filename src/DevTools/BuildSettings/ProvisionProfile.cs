@@ -17,8 +17,14 @@ public sealed class ProvisionProfile
 
     public ProvisionProfile() { }
 
-    public ProvisionProfile(string? uuid, string? appId, string? profileName, string? expirationDate, byte[] data) =>
-        (_uuid, _appId, _profileName, _expirationDate, _data) = (uuid, appId, profileName, expirationDate, data);
+    public ProvisionProfile(string? uuid, string? appId, string? profileName, string? expirationDate, byte[] data)
+    {
+        _uuid = uuid;
+        _appId = appId;
+        _profileName = profileName;
+        _expirationDate = expirationDate;
+        _data = data;
+    }
 
     public string? UUID => _uuid;
     public string? AppId => _appId;
@@ -28,7 +34,7 @@ public sealed class ProvisionProfile
 
     public bool IsValid => Data.Length > LeastData && UUID?.Length > LeastUuid && !string.IsNullOrEmpty(AppId);
 
-    /// <summary>It was never read, but there is enough to read.</summary>
+    /// <summary>Whether the profile was never read, but has enough data to be read.</summary>
     internal bool CanBeParsed => !IsValid && Data.Length >= LeastData;
 }
 
@@ -39,11 +45,15 @@ public static class ProvisionProfileUtils
     public const string NamePattern = "<key>Name</key>\n[ \t]+<string>(.*)</string>";
     public const string ExpirationPattern = "<key>ExpirationDate</key>\n[ \t]+<date>(.*)</date>";
 
-    /// <summary>Without the letters and digits of the account before it.</summary>
+    /// <summary>The account's letters and digits before the id do not belong to it.</summary>
     public const string AppIdPattern = "<key>application-identifier</key>\n[ \t]+<string>[A-Z0-9]+\\.(.*)</string>";
 
-    public static ProvisionProfile ParseProfile(byte[] data) => new(ExtractProvisionData(data, UuidPattern), ExtractProvisionData(data, AppIdPattern),
-        ExtractProvisionData(data, NamePattern), ExtractProvisionData(data, ExpirationPattern), data);
+    public static ProvisionProfile ParseProfile(byte[] data) => new(
+        ExtractProvisionData(data, UuidPattern),
+        ExtractProvisionData(data, AppIdPattern),
+        ExtractProvisionData(data, NamePattern),
+        ExtractProvisionData(data, ExpirationPattern),
+        data);
 
     /// <exception cref="IOException">The file cannot be read.</exception>
     public static ProvisionProfile ParseProfile(string path) => ParseProfile(File.ReadAllBytes(path));
@@ -51,7 +61,7 @@ public static class ProvisionProfileUtils
     public static string? ExtractProvisionData(byte[] data, string pattern) =>
         Regex.Match(Encoding.UTF8.GetString(data), pattern) is { Success: true } match ? match.Groups[1].Value : null;
 
-    /// <summary>Nothing, with a line in the log, when it cannot be read.</summary>
+    /// <summary>Gives nothing when the file cannot be read, and logs why.</summary>
     public static byte[]? ReadFile(string path)
     {
         try

@@ -5,10 +5,10 @@ public enum ConsoleCommandFlags
 {
     None = 0,
 
-    /// <summary>Only for runs by developers; elsewhere it is not even registered.</summary>
+    /// <summary>The command exists only when a developer runs the game.</summary>
     Debug = 1,
 
-    /// <summary>Works, but is neither listed nor completed.</summary>
+    /// <summary>The command works, but is neither listed nor completed.</summary>
     Hidden = 2,
 }
 

@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 
 namespace DevTools;
@@ -32,8 +33,7 @@ public sealed class ConsoleWindow : Behaviour
         if (_shownVersion == DebugConsole.LogVersion)
             return;
         _shownVersion = DebugConsole.LogVersion;
-        var lines = DebugConsole.Lines;
-        _lines.Content = string.Join('\n', System.Linq.Enumerable.Skip(lines, Math.Max(0, lines.Count - LinesShown)));
+        _lines.Content = string.Join('\n', DebugConsole.Lines.TakeLast(LinesShown));
     }
 
     void Write(string text)

@@ -7,7 +7,7 @@ using SVCore;
 namespace DevTools;
 
 /// <summary>
-/// Commands by name, what they say, and what was typed before. Any text window can stand in front of it; <see cref="ConsoleWindow"/> is one.
+/// Runs commands by their names, and remembers what they said and what was typed. <see cref="ConsoleWindow"/> shows it on the screen.
 /// Properties of models become commands by <see cref="ConsoleCommandAttribute"/> as soon as the models exist.
 /// </summary>
 public static class DebugConsole
@@ -28,7 +28,7 @@ public static class DebugConsole
 
     static DebugConsole() => GameLoop.Extend(Begin);
 
-    /// <summary>While it is off nothing is written.</summary>
+    /// <summary>Whether <see cref="Log"/> writes anything.</summary>
     public static bool Enabled { get; set; }
 
     /// <summary>What was typed behind the name of the command that runs.</summary>
@@ -36,10 +36,10 @@ public static class DebugConsole
 
     public static IReadOnlyList<string> Lines => _lines;
 
-    /// <summary>Another number means that there is something new to show.</summary>
+    /// <summary>Changes with each new line, so that a window knows when to show them anew.</summary>
     public static int LogVersion { get; private set; }
 
-    /// <summary>A developer runs the game.</summary>
+    /// <summary>Whether a developer runs the game.</summary>
     public static bool IsEditor => App.IsDevelopment;
 
     static void Begin()
@@ -47,7 +47,10 @@ public static class DebugConsole
         _commands.Clear();
         _lines.Clear();
         _history.Clear();
-        (Enabled, LogVersion, _historyIndex, PendingArgument) = (true, 0, 0, "");
+        Enabled = true;
+        LogVersion = 0;
+        PendingArgument = "";
+        _historyIndex = 0;
         AddCommand("Clear", Clear, ConsoleCommandFlags.None);
         AddCommand("CmdList", PrintCommandList, ConsoleCommandFlags.None);
         AddCommand("Quit", static () => App.Quit(), ConsoleCommandFlags.None);
@@ -99,7 +102,10 @@ public static class DebugConsole
             return;
         var key = name.ToLowerInvariant();
         if (!_commands.TryGetValue(key, out var command))
-            _commands.Add(key, command = new(name));
+        {
+            command = new(name);
+            _commands.Add(key, command);
+        }
         command.Actions += action;
         command.Flags = flags;
     }
@@ -114,7 +120,7 @@ public static class DebugConsole
             _commands.Remove(key);
     }
 
-    /// <summary>A command that tells the value of a property, after it has given it the one that was typed.</summary>
+    /// <summary>Adds a command that changes a property to what was typed, and tells its value.</summary>
     /// <param name="path">"Model.Property"</param>
     public static void AddModelCommand(string displayName, string path, ConsoleCommandFlags flags)
     {
@@ -184,20 +190,23 @@ public static class DebugConsole
         _historyIndex = _history.Count;
     }
 
-    /// <summary>One line further back with each call; the first one again and again.</summary>
+    /// <summary>Goes one line further back with each call, and stays at the first.</summary>
     public static string PreviousHistoryEntry()
     {
         _historyIndex = Math.Max(0, _historyIndex - 1);
         return _historyIndex < _history.Count ? _history[_historyIndex] : "";
     }
 
-    /// <summary>The only command that begins so and a blank, or what all of them have in common; then they are listed.</summary>
+    /// <summary>Gives the only command that begins so, or lists all of them and gives what they have in common.</summary>
     public static string AutoComplete(string prefix)
     {
         if (string.IsNullOrEmpty(prefix))
             return prefix;
-        var matches = _commands.Where(c => (c.Value.Flags & ConsoleCommandFlags.Hidden) == 0 && c.Key.StartsWith(prefix, StringComparison.OrdinalIgnoreCase))
-            .Select(static c => c.Key).ToArray();
+        var matches = _commands
+            .Where(static c => (c.Value.Flags & ConsoleCommandFlags.Hidden) == 0)
+            .Select(static c => c.Key)
+            .Where(name => name.StartsWith(prefix, StringComparison.OrdinalIgnoreCase))
+            .ToArray();
         if (matches.Length < 2)
             return matches.Length == 0 ? prefix : matches[0] + " ";
         Log("List:");

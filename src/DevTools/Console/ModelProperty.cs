@@ -7,8 +7,8 @@ using SVCore;
 namespace DevTools;
 
 /// <summary>
-/// What a path such as "PlayerModel.MaxLives" leads to. Properties of models are either plain ones or holders that tell of their
-/// changes; of those it is the value inside that counts.
+/// The property that a path such as "PlayerModel.MaxLives" leads to. When a model keeps its value in a holder that tells of changes, this
+/// is the value in the holder.
 /// </summary>
 readonly record struct ModelProperty(object Owner, MemberInfo Member)
 {
@@ -19,17 +19,18 @@ readonly record struct ModelProperty(object Owner, MemberInfo Member)
     public static bool TryFind(string path, out ModelProperty property, [NotNullWhen(false)] out string? problem)
     {
         property = default;
-        problem = path.Split('.') is not [var modelName, var name] ? "Unknown command!"
-            : CoreHub.Core == null || CoreHub.Models?.AllModels.FirstOrDefault(m => m.GetType().Name == modelName) is not { } model ? "Unknown model!"
-            : In(model.GetType()).FirstOrDefault(m => m.Name == name) is not { } member ? "Unknown field!"
-            : Accept(new(model, member), out property);
-        return problem == null;
-
-        static string? Accept(ModelProperty found, out ModelProperty property)
-        {
-            property = found.Inside();
-            return null;
-        }
+        problem = "Unknown command!";
+        if (path.Split('.') is not [var modelName, var name])
+            return false;
+        problem = "Unknown model!";
+        if (CoreHub.Core == null || CoreHub.Models?.AllModels.FirstOrDefault(m => m.GetType().Name == modelName) is not { } model)
+            return false;
+        problem = "Unknown field!";
+        if (In(model.GetType()).FirstOrDefault(m => m.Name == name) is not { } member)
+            return false;
+        problem = null;
+        property = new ModelProperty(model, member).Inside();
+        return true;
     }
 
     public object? Value => Member is PropertyInfo property ? property.GetValue(Owner) : ((FieldInfo)Member).GetValue(Owner);
@@ -45,7 +46,14 @@ readonly record struct ModelProperty(object Owner, MemberInfo Member)
             throw new InvalidOperationException($"{Member.Name} cannot be changed.");
     }
 
-    ModelProperty Inside() => Value is { } holder && holder.GetType().GetProperty("Value") is { } inside && holder.GetType().IsClass ? new(holder, inside) : this;
+    ModelProperty Inside()
+    {
+        var holder = Value;
+        var inside = holder?.GetType().GetProperty("Value");
+        return inside != null && holder!.GetType().IsClass ? new(holder, inside) : this;
+    }
 
-    static object Read(string text, Type type) => type.IsEnum ? Enum.Parse(type, text, ignoreCase: true) : Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
+    static object Read(string text, Type type) => type.IsEnum
+        ? Enum.Parse(type, text, ignoreCase: true)
+        : Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
 }

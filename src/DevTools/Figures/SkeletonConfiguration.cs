@@ -2,7 +2,9 @@ using Engine;
 
 namespace DevTools;
 
-/// <summary>How a figure stands on a stage for developers: what it wears, what it does all the time, and what it shows one after the other.</summary>
+/// <summary>
+/// How a figure stands on a stage for developers: its clothes, what it does all the time, and the animations that it shows.
+/// </summary>
 public sealed class SkeletonConfiguration : Behaviour
 {
     [Authored]
@@ -14,13 +16,12 @@ public sealed class SkeletonConfiguration : Behaviour
         public int Layer;
     }
 
-    /// <summary>That of the same object when content names no other.</summary>
+    /// <summary>When content names no figure, it is the one of the same object.</summary>
     public FigureRenderer? Skeleton;
 
     public List<string> Skins = [];
     public List<LayeredAnimation> FixedAnimations = [];
 
-    /// <summary>What it shows, in this order.</summary>
     public List<string> Animations = [];
 
     protected override void OnWake() => Skeleton ??= Get<FigureRenderer>();
@@ -47,7 +48,10 @@ public sealed class SkeletonConfiguration : Behaviour
         Skeleton.Tracks!.Advance(0);
     }
 
-    /// <summary>Plays it once after those that were added before. False for one that plays all the time, or that the figure does not have.</summary>
+    /// <summary>
+    /// Plays the animation once after those that were added before. False for one that plays all the time, or that the figure does not
+    /// have.
+    /// </summary>
     public bool TryAddBaseAnimation(string name, Action? onStart = null)
     {
         if (FixedAnimations.Exists(fixedOne => fixedOne.Animation == name))

@@ -9,7 +9,10 @@ using SVCore;
 
 namespace DevTools.Gallery;
 
-/// <summary>A boost as the player uses it, in a restaurant that has been left alone for a while: "boost#FreezeClients", or "boost#FreezeClients 4-30" for another level.</summary>
+/// <summary>
+/// A boost as the player uses it, in a restaurant that has been left alone for a while: "boost#FreezeClients", or "boost#FreezeClients
+/// 4-30" for another level.
+/// </summary>
 static class BoostsPage
 {
     const float Served = 22, Neglected = 17;   // seconds
@@ -19,7 +22,11 @@ static class BoostsPage
     static void Show(string boost)
     {
         var words = boost.Split(' ');
-        ShowAsync(Enum.TryParse<BoostTypeEnum>(words[0], out var type) ? type : BoostTypeEnum.RefillPatience, LevelId.TryParse(words[^1], out var level) ? level : _usualLevel).Forget();
+        if (!Enum.TryParse<BoostTypeEnum>(words[0], out var type))
+            type = BoostTypeEnum.RefillPatience;
+        if (!LevelId.TryParse(words[^1], out var level))
+            level = _usualLevel;
+        ShowAsync(type, level).Forget();
     }
 
     static async Task ShowAsync(BoostTypeEnum type, LevelId level)
@@ -37,7 +44,7 @@ static class BoostsPage
         await Wait.Seconds(Served);
         player.SceneObject.Destroy();
         await Wait.Seconds(Neglected);
-        // Whoever is not in the bar comes with a second chance.
+        // A boost that is not in the bar comes with a second chance.
         if (CoreHub.ContextManager.Get<UIHUDTopbarContext>().Boosts.FirstOrDefault(boost => boost.BoostType == type) is { } button)
             button.View!.Get<Button>()!.Clicked.Invoke();
         else

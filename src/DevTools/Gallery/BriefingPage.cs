@@ -7,7 +7,7 @@ using SVCore;
 
 namespace DevTools.Gallery;
 
-/// <summary>The game at the door of its first level, or of another one, with a full purse: "briefing#2-35".</summary>
+/// <summary>The briefing of the first level, or of another one, for a player with many coins: "briefing#2-35".</summary>
 sealed class BriefingPage : Behaviour
 {
     const int Coins = 1000;

@@ -35,9 +35,11 @@ public sealed class CamerasPage : BaseBindingBehaviourTarget
 
     Sprite Connect(Camera camera, int width, int height)
     {
-        _screens.Add(new(width, height));
-        (camera.TargetTexture, camera.Enabled) = (_screens[^1], false);
-        return _screens[^1].Sprite;
+        var screen = new RenderTexture(width, height);
+        _screens.Add(screen);
+        camera.TargetTexture = screen;
+        camera.Enabled = false;   // OnLateUpdate renders it
+        return screen.Sprite;
     }
 
     protected override void OnDestroy()

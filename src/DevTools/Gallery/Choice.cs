@@ -11,7 +11,11 @@ sealed class Choice : BaseListElementData
     public Choice() { }
 
     /// <param name="id">What the word stands for, when that is not the word itself.</param>
-    public Choice(string name, string? id = null) => (_name.Value, Id) = (name, id ?? name);
+    public Choice(string name, string? id = null)
+    {
+        _name.Value = name;
+        Id = id ?? name;
+    }
 
     public string Id { get; } = "";
 

@@ -15,7 +15,12 @@ public sealed class DishesPage : BaseBindingBehaviourTarget
 
         public Dish() { }
 
-        public Dish(string name, string picture, int price) => (_name.Value, _picture.Value, _price.Value) = (name, picture, price);
+        public Dish(string name, string picture, int price)
+        {
+            _name.Value = name;
+            _picture.Value = picture;
+            _price.Value = price;
+        }
 
         public string? Name => _name.Value;
 

@@ -21,7 +21,7 @@ public sealed class FittingRoomPage : BaseBindingBehaviourTarget
 
     FigureRenderer _model = null!;
     Camera _camera = null!;
-    RenderTexture? _film;
+    RenderTexture? _target;
     int _person = -1;
 
     protected override void OnWake()
@@ -35,14 +35,15 @@ public sealed class FittingRoomPage : BaseBindingBehaviourTarget
     protected override void OnStart()
     {
         var studio = Assets.Template("templates/gallery/studio")!.Copy(_studio, Quaternion.Identity);
-        (_model, _camera) = (studio.GetInChildren<FigureRenderer>()!, studio.GetInChildren<Camera>(true)!);
-        _film = new(PhotoSize, PhotoSize);
-        _camera.TargetTexture = _film;
+        _model = studio.GetInChildren<FigureRenderer>()!;
+        _camera = studio.GetInChildren<Camera>(true)!;
+        _target = new(PhotoSize, PhotoSize);
+        _camera.TargetTexture = _target;
         ShowNext();
         TakePhoto();
     }
 
-    protected override void OnDestroy() => _film?.Dispose();
+    protected override void OnDestroy() => _target?.Dispose();
 
     void ShowNext()
     {
@@ -65,7 +66,7 @@ public sealed class FittingRoomPage : BaseBindingBehaviourTarget
         }
     }
 
-    /// <summary>Of two things that are worn at the same place, the one further down the list is seen.</summary>
+    /// <summary>Puts a piece of clothing on or off. Where two pieces hide each other, the one further down the list is seen.</summary>
     void Dress(Choice cloth)
     {
         cloth.IsChosen = !cloth.IsChosen;
@@ -83,6 +84,6 @@ public sealed class FittingRoomPage : BaseBindingBehaviourTarget
         _camera.OrthographicSize = area.Height * 0.3f;
         _camera.Transform.LocalPosition = new(0, area.YMax - area.Height * 0.28f, -10);
         _camera.Render();
-        _photo.Value = _film!.ReadSprite();
+        _photo.Value = _target!.ReadSprite();
     }
 }

@@ -23,7 +23,9 @@ sealed class FlightsPage : Behaviour
     static async Task RepeatAsync()
     {
         await Wait.Until(static () => StatesManager.IsSettled);
-        var (purse, bursts, effects) = (CoreHub.Models.Get<CurrencyModel>(), CoreHub.ContextManager.Get<BurstParticlesController>(), CoreHub.ContextManager.Get<WorldParticlesController>());
+        var purse = CoreHub.Models.Get<CurrencyModel>();
+        var bursts = CoreHub.ContextManager.Get<BurstParticlesController>();
+        var effects = CoreHub.ContextManager.Get<WorldParticlesController>();
         while (true)
         {
             await Wait.Seconds(1);
@@ -32,7 +34,8 @@ sealed class FlightsPage : Behaviour
             effects.PlayAsync(WorldParticleTypeEnum.Sparks, new(-5, -1.5f, -8)).Forget();
             effects.PlayAsync(WorldParticleTypeEnum.Frost, new(-3, -1.5f, -8)).Forget();
             effects.PlayAsync(WorldParticleTypeEnum.Wow, new(4.5f, -1.5f, -8)).Forget();
-            await bursts.LaunchBurstFromScreenPositionAsync(new ParticleLaunchData(CurrencyTypeEnum.Hard, balance, balance + Prize), CoreHub.FloatingHintManager.ViewportToScreen(new(0.5f, 0.45f, 0)));
+            var flight = new ParticleLaunchData(CurrencyTypeEnum.Hard, balance, balance + Prize);
+            await bursts.LaunchBurstFromScreenPositionAsync(flight, CoreHub.FloatingHintManager.ViewportToScreen(new(0.5f, 0.45f, 0)));
         }
     }
 }

@@ -4,8 +4,8 @@ using Varnholt.Tools;
 namespace DevTools.Gallery;
 
 /// <summary>
-/// Leafs through pages that show what the engine and the game can do, to look at and to copy from. Escape leads to the
-/// overview, Page Up and Page Down to the neighbours.
+/// Leafs through pages that show what the engine and the game can do, to look at and to copy from. Escape leads to the overview, Page Up
+/// and Page Down to the neighbours.
 /// </summary>
 public sealed class GalleryFrame : Behaviour
 {

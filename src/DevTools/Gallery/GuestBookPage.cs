@@ -51,10 +51,7 @@ public sealed class GuestBookPage : BaseBindingBehaviourTarget
     readonly ListProperty<Entry> _entries = new();
 
     [DrawnAs("gallery/guest-book")]
-    static void Open()
-    {
-        Assets.Template("templates/gallery/guest-book")!.Copy();
-    }
+    static void Open() => Assets.Template("templates/gallery/guest-book")!.Copy();
 
     protected override void OnWake() => _entries.Fill(200, static i => new Entry(i));
 

@@ -25,29 +25,39 @@ static class HintsPage
         ShowMood(hints, "Surprised", new(5, -2.6f, 0));
     }
 
-    /// <summary>A word below something that stands in the world.</summary>
+    /// <summary>Writes a word below something that stands in the world.</summary>
     public static void AddLabel(FloatingHintManager hints, string text, Vector3 place)
     {
         var label = new SceneObject("Label", hints.Canvas!.Transform, typeof(RectTransform), typeof(Text)).Get<Text>()!;
-        (label.Content, label.Wraps, label.FontSize, label.Alignment) = (text, false, 28, Alignment.MiddleCenter);
+        label.Content = text;
+        label.Wraps = false;
+        label.FontSize = 28;
+        label.Alignment = Alignment.MiddleCenter;
         label.Transform.Position = hints.WorldToScreen(place);
     }
 
     internal static FloatingHintManager MakeManager()
     {
         var camera = new SceneObject("Interface camera") { Layer = Layers.Named("UI") }.Add<Camera>();
-        (camera.Depth, camera.Clear, camera.LayerMask) = (10, CameraClear.Nothing, Layers.Mask("UI"));
+        camera.Depth = 10;
+        camera.Clear = CameraClear.Nothing;
+        camera.LayerMask = Layers.Mask("UI");
         camera.SceneObject.Add<InterfaceCamera>();
         var hints = Assets.Template("templates/framework/hints")!.Copy().Get<FloatingHintManager>()!;
-        hints.Canvas = new SceneObject("Canvas", null, typeof(RectTransform), typeof(Canvas)) { Layer = camera.SceneObject.Layer }.Get<Canvas>();
-        hints.Canvas!.Camera = camera;
+        var canvas = new SceneObject("Canvas", null, typeof(RectTransform), typeof(Canvas)) { Layer = camera.SceneObject.Layer };
+        hints.Canvas = canvas.Get<Canvas>()!;
+        hints.Canvas.Camera = camera;
         GameLoop.Tick(0);   // the kinds are there from the first frame on
         return hints;
     }
 
     static T Bubble<T>(FloatingHintManager hints, string template, Vector3 position) where T : FloatingHint
     {
-        var kind = hints.Register<T>(new() { Template = Assets.Load<T>("templates/hints/" + template), Mode = FloatingAnimateModes.Custom });
+        var kind = hints.Register<T>(new()
+        {
+            Template = Assets.Load<T>("templates/hints/" + template),
+            Mode = FloatingAnimateModes.Custom,
+        });
         var hint = kind.Spawn(2.5f)!;
         hint.LaunchAnimator(1).MoveInWorld(position);
         return hint;

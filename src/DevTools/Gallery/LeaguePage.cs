@@ -10,8 +10,8 @@ using SVCore;
 namespace DevTools.Gallery;
 
 /// <summary>
-/// The league of a player at level 2-1, at one moment of its season: "league#new", "earned", "joined", "running", "won", "lost", "rules".
-/// "league-smiles#won" and so on show the cup that counts smiles.
+/// The league of a player at level 2-1, at one moment of its season: "league#new", "league#earned", "league#joined", "league#running",
+/// "league#won", "league#lost" and "league#rules". "league-smiles#won" and so on show the cup that counts smiles.
 /// </summary>
 static class LeaguePage
 {
@@ -69,9 +69,12 @@ static class LeaguePage
     {
         while (true)
         {
-            if (!CoreHub.States.IsBusy && CoreHub.States.Current is not (MainMenuState or BattleEventState or BattleEventHelpState or BattleEventFailedState or RewardState))
+            if (!CoreHub.States.IsBusy && !IsOfLeague(CoreHub.States.Current))
                 CoreHub.States.GoBack();
             await Wait.NextFrame();
         }
     }
+
+    static bool IsOfLeague(BaseState? state) =>
+        state is MainMenuState or BattleEventState or BattleEventHelpState or BattleEventFailedState or RewardState;
 }

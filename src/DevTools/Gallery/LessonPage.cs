@@ -10,7 +10,7 @@ using SVCore;
 
 namespace DevTools.Gallery;
 
-/// <summary>A lesson from its first line, by its id, in the real game, and somebody who takes part in it: "lesson#waffles-1".</summary>
+/// <summary>Plays a lesson from its first line in the real game: "lesson#waffles-1".</summary>
 public static class LessonPage
 {
     static readonly LevelId _opened = new(2, 10);   // all events have been unlocked by then
@@ -32,12 +32,13 @@ public static class LessonPage
         await BeginAsync(id);
     }
 
-    /// <summary>Makes the player one who has come to it, and has had all others. Ends when it has begun.</summary>
+    /// <summary>Begins a lesson for a player who has had all others. Ends when it has begun.</summary>
     public static async Task BeginAsync(string id)
     {
         var context = CoreHub.ContextManager.Get<TutorialContext>();
+        var ids = context.Registrations.Select(static lesson => lesson.Descriptor.Id);
         var lesson = context.Registrations.FirstOrDefault(lesson => lesson.Descriptor.Id == id)
-            ?? throw new ArgumentException($"There is no lesson \"{id}\", but {string.Join(", ", context.Registrations.Select(static lesson => lesson.Descriptor.Id))}.");
+            ?? throw new ArgumentException($"There is no lesson \"{id}\", but {string.Join(", ", ids)}.");
         context.Disable();
         context.Model.Completed.Clear();
         foreach (var other in context.Registrations)

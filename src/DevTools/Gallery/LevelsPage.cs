@@ -22,7 +22,12 @@ public sealed class LevelsPage : BaseBindingBehaviourTarget
         {
             _number.Value = number;
             _stars.Value = number < Mine ? 1 + number * 7 % 13 % 3 : 0;
-            _state.Value = number < Mine ? State.Won : number == Mine ? State.Mine : State.Locked;
+            _state.Value = number switch
+            {
+                < Mine => State.Won,
+                Mine => State.Mine,
+                _ => State.Locked,
+            };
         }
     }
 
@@ -31,10 +36,7 @@ public sealed class LevelsPage : BaseBindingBehaviourTarget
     readonly StringProperty _message = new($"{Mine:N0} of {Count:N0}");
 
     [DrawnAs("gallery/levels")]
-    static void Open()
-    {
-        Assets.Template("templates/gallery/levels")!.Copy();
-    }
+    static void Open() => Assets.Template("templates/gallery/levels")!.Copy();
 
     protected override void OnWake()
     {

@@ -9,7 +9,10 @@ using SVCore;
 
 namespace DevTools.Gallery;
 
-/// <summary>What a lesson does to the game: darkness, light and a hand, on one thing after the other. "light/level#Reception" lights only that.</summary>
+/// <summary>
+/// What a lesson does to the game: it darkens all but one thing, and a hand points there. "light/level#Reception" lights only the
+/// reception.
+/// </summary>
 static class LightPage
 {
     const double Seconds = 3;
@@ -28,7 +31,7 @@ static class LightPage
         PointAsync<LevelState>(names, "Reception", "WaffleMachine", "Pause").Forget();
     }
 
-    /// <summary>All lines of a dialogue in the main menu: "speech#waffles-1".</summary>
+    /// <summary>Shows all lines of a dialogue in the main menu: "speech#waffles-1".</summary>
     [DrawnAs("speech")]
     static void Speak(string dialog)
     {
@@ -36,7 +39,7 @@ static class LightPage
         SpeakAsync(dialog == "" ? "intro-2" : dialog).Forget();
     }
 
-    /// <summary>Somebody gives advice beside a window.</summary>
+    /// <summary>Shows how somebody gives advice beside a window.</summary>
     [DrawnAs("advice")]
     static void Advise()
     {
@@ -53,7 +56,7 @@ static class LightPage
             await Wait.Seconds(Seconds);
     }
 
-    /// <summary>A film, and then the main menu: "film#CompleteTutorial".</summary>
+    /// <summary>Shows a film, and then the main menu: "film#CompleteTutorial".</summary>
     [DrawnAs("film")]
     static void Film(string type)
     {
@@ -71,7 +74,8 @@ static class LightPage
     static async Task SpeakAsync(string dialog)
     {
         await WaitForAsync<MainMenuState>();
-        for (var number = 1; CoreHub.ContextManager.Get<DatabasesContext>().DialogsDB.TryGetPhrase(new(dialog, number), out var phrase); number++)
+        var dialogs = CoreHub.ContextManager.Get<DatabasesContext>().DialogsDB;
+        for (var number = 1; dialogs.TryGetPhrase(new(dialog, number), out var phrase); number++)
         {
             CoreHub.ContextManager.Activate<UICharacterSpeechContext>()!.ShowShort(null, phrase, PhraseOptions.TapToContinueLabel, default);
             await Wait.UnscaledSeconds(Seconds);

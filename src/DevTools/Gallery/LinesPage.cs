@@ -22,7 +22,9 @@ static class LinesPage
     static void Show()
     {
         Drawables.AddCamera().OrthographicSize = 6.2f;
-        (_hints, _count) = (PlacementHints.Manager = HintsPage.MakeManager(), 0);
+        _hints = HintsPage.MakeManager();
+        _count = 0;
+        PlacementHints.Manager = _hints;
         Add<VendingViewPlacement>("waits", 2, EquipmentType.Vending1).BindData(_never, _never, _never);
         Add<VendingViewPlacement>("hands out a snack", 2, EquipmentType.Vending1).BindData(Later(0.7), _never, _never);
         Add<VendingViewPlacement>("takes a picture", 3, EquipmentType.Photo1).BindData(Later(0.8), _never, _never);
@@ -42,17 +44,20 @@ static class LinesPage
     static void AddBuffet(string name, int portions)
     {
         var config = Find<BuffetConfig>(7, EquipmentType.Buffet1);
+        IReadOnlyList<BaseItemConfig> plates = [.. Enumerable.Repeat(config.ProductionItem!, portions)];
         Add<BuffetViewPlacement>(name, config.GetLevelConfig(1)!)
-            .BindData(new(() => 3, Observable.Return<IReadOnlyList<BaseItemConfig>>([.. Enumerable.Repeat(config.ProductionItem!, portions)]), _never, _never, _never));
+            .BindData(new(() => 3, Observable.Return(plates), _never, _never, _never));
     }
 
-    static void AddToilet(string name, int restaurant, bool isOpen = false, bool isDirty = false) => Add<ToiletViewPlacement>(name, restaurant, EquipmentType.Toilet1)
-        .BindData(new(Observable.Return(isOpen), Observable.Return(isDirty), Observable.Return(false), _never, _never));
+    static void AddToilet(string name, int restaurant, bool isOpen = false, bool isDirty = false) =>
+        Add<ToiletViewPlacement>(name, restaurant, EquipmentType.Toilet1)
+            .BindData(new(Observable.Return(isOpen), Observable.Return(isDirty), Observable.Return(false), _never, _never));
 
     static T Find<T>(int restaurant, EquipmentType code) where T : BaseEquipmentConfig =>
         Assets.Load<RestaurantDB>("databases/restaurants")!.GetRestaurant(restaurant)!.EquipmentDB.Get<T>(code)!;
 
-    static T Add<T>(string name, int restaurant, EquipmentType code) where T : BaseViewPlacement, new() => Add<T>(name, (IViewSource)Find<BaseEquipmentConfig>(restaurant, code));
+    static T Add<T>(string name, int restaurant, EquipmentType code) where T : BaseViewPlacement, new() =>
+        Add<T>(name, (IViewSource)Find<BaseEquipmentConfig>(restaurant, code));
 
     static T Add<T>(string name, IViewSource view) where T : BaseViewPlacement, new()
     {

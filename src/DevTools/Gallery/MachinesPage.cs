@@ -18,7 +18,8 @@ static class MachinesPage
     static void Show()
     {
         Drawables.AddCamera();
-        var hints = PlacementHints.Manager = HintsPage.MakeManager();
+        var hints = HintsPage.MakeManager();
+        PlacementHints.Manager = hints;
         Add(hints, 0, "makes its first", 1, EquipmentType.Food1Machine, level: 0, ready: 0, progress: 0.3);
         Add(hints, 1, "makes another", 1, EquipmentType.Food1Machine, level: 1, ready: 1, progress: 0.6);
         Add(hints, 2, "full", 1, EquipmentType.Food1Machine, level: 3, ready: 3);
@@ -33,7 +34,8 @@ static class MachinesPage
         Add(hints, 11, "never runs out", 5, EquipmentType.PreDishMachine, level: 3, ready: 1);
     }
 
-    static void Add(FloatingHintManager hints, int number, string name, int restaurant, EquipmentType code, int level, int ready, double progress = 0, bool isWorking = false, bool isWanted = false)
+    static void Add(FloatingHintManager hints, int number, string name, int restaurant, EquipmentType code, int level, int ready,
+        double progress = 0, bool isWorking = false, bool isWanted = false)
     {
         var place = new Vector3((number % Columns - (Columns - 1) / 2) * 3.6f, 1.6f - (int)(number / Columns) * 2.9f, 0);
         var config = Assets.Load<RestaurantDB>("databases/restaurants")!.GetRestaurant(restaurant)!.EquipmentDB.Get<MachineConfig>(code)!;
@@ -42,8 +44,15 @@ static class MachinesPage
         machine.LoadViewAsync(config.GetLevelConfig(level)).Forget();
         var timer = progress > 0 ? new ObservableCountdownTimer(4) : null;
         timer?.Tick(4 * progress);
-        machine.BindData(new(Observable.Return(timer), Observable.Return(isWorking || timer != null), config.Slots, new(Enumerable.Repeat(config.Product, ready)), config.ProductionMode == ProductionMode.AlwaysAvailable,
-            isWanted ? FrameStreams.Timer(1).Select(_ => Unit.Default) : Observable.Never<Unit>(), Observable.Never<ItemCode>(), Observable.Never<bool>()));
+        machine.BindData(new(
+            Observable.Return(timer),
+            Observable.Return(isWorking || timer != null),
+            config.Slots,
+            new(Enumerable.Repeat(config.Product, ready)),
+            config.ProductionMode == ProductionMode.AlwaysAvailable,
+            isWanted ? FrameStreams.Timer(1).Select(_ => Unit.Default) : Observable.Never<Unit>(),
+            Observable.Never<ItemCode>(),
+            Observable.Never<bool>()));
         HintsPage.AddLabel(hints, name, place - new Vector3(0, 0.3f, 0));
     }
 }

@@ -7,6 +7,10 @@ namespace DevTools.Gallery;
 /// <summary>The message box over the running game: a long message with a link first, and a question under it.</summary>
 sealed class MessageBoxPage : Behaviour
 {
+    const string Letter = "Dear guests, dear neighbours,\n\n"
+        + "our waffle machine is ten years old today. Everybody who comes by before noon gets a cup of coffee, "
+        + "and everybody who comes by after noon gets a piece of cake.\nWe look forward to seeing you!";
+
     [DrawnAs("gallery/message-box")]
     static void Show()
     {
@@ -20,7 +24,6 @@ sealed class MessageBoxPage : Behaviour
     {
         await Wait.Until(static () => StatesManager.IsSettled);
         UIMessageBoxContext.ShowYesNo("GOOD NIGHT?", "The café closes for today.");
-        UIMessageBoxContext.ShowInfo("A LETTER", "Dear guests, dear neighbours,\n\nour waffle machine is ten years old today. Everybody who comes by before noon gets a cup of coffee, "
-            + "and everybody who comes by after noon gets a piece of cake.\nWe look forward to seeing you!", "Read all letters");
+        UIMessageBoxContext.ShowInfo("A LETTER", Letter, "Read all letters");
     }
 }

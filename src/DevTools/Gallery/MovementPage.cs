@@ -47,7 +47,8 @@ public sealed class MovementPage : Behaviour
     public void Fly()
     {
         Tween.Kill(_gift!, complete: true);
-        (_gift!.LocalPosition, _gift.LocalScale) = (_start, Vector3.One);
+        _gift!.LocalPosition = _start;
+        _gift.LocalScale = Vector3.One;
         var (from, to) = (_gift.Position, _prize!.Position);
         var up = new Vector3(0, Vector3.Distance(from, to) * 0.9f, 0);
         new Sequence()
@@ -58,7 +59,7 @@ public sealed class MovementPage : Behaviour
             .SetUnscaled().SetTarget(_gift);
     }
 
-    /// <summary>Puts the goal to the other side, and somewhat higher or lower.</summary>
+    /// <summary>Moves the goal to the other side, and somewhat higher or lower.</summary>
     public void Jump() => _goal!.LocalPosition = new(-_goal.LocalPosition.X, Engine.Random.Range(-70f, 70f), 0);
 
     protected override void OnUpdate() =>

@@ -14,6 +14,8 @@ static class NoticePage
         var desktop = new DesktopNotificationPlatform();
         desktop.Initialize();
         desktop.RequestPermissionsAsync(CancellationToken.None).Forget();
-        desktop.Schedule(LocKeys.LocalNotifications.OrderDeliveredTitle.Localize(), LocKeys.LocalNotifications.OrderDeliveredBody.Localize(), Calendar.Now.AddSeconds(2));
+        var title = LocKeys.LocalNotifications.OrderDeliveredTitle.Localize();
+        var text = LocKeys.LocalNotifications.OrderDeliveredBody.Localize();
+        desktop.Schedule(title, text, Calendar.Now.AddSeconds(2));
     }
 }

@@ -9,7 +9,10 @@ using SVCore;
 
 namespace DevTools.Gallery;
 
-/// <summary>The fitting room of a player who can afford a lot. "outfits#N" dresses both in the N-th of many looks, "outfits#N-menu" shows them in the main menu.</summary>
+/// <summary>
+/// The fitting room of a player who can afford a lot. "outfits#N" dresses the waiter and the administrator in the N-th of many looks, and
+/// "outfits#N-menu" shows them in the main menu.
+/// </summary>
 static class OutfitsPage
 {
     const int FirstLevelWithClothes = 8;

@@ -14,7 +14,12 @@ public sealed class OverviewPage : BaseBindingBehaviourTarget
 
         public Card() { }
 
-        public Card(GalleryFrame.Page page) => (_title.Value, _icon.Value, _kind.Value) = (page.Title, page.Icon, (int)page.Kind);
+        public Card(GalleryFrame.Page page)
+        {
+            _title.Value = page.Title;
+            _icon.Value = page.Icon;
+            _kind.Value = (int)page.Kind;
+        }
     }
 
     readonly ListProperty<Card> _pages = new();

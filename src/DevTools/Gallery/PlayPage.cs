@@ -19,7 +19,7 @@ sealed class PlayPage : Behaviour
         new SceneObject("Play").Add<PlayPage>()._level = id;
     }
 
-    /// <summary>The same, and somebody else plays: "watch#1-3".</summary>
+    /// <summary>Starts a level that an <see cref="AutoPlayer"/> plays: "watch#1-3".</summary>
     [DrawnAs("watch")]
     internal static void Watch(string level)
     {
@@ -27,7 +27,7 @@ sealed class PlayPage : Behaviour
         AutoPlayer.Begin();
     }
 
-    /// <summary>The game from its start; you go through its windows and somebody else plays the levels.</summary>
+    /// <summary>Starts the game as a player does. You go through its windows, and an <see cref="AutoPlayer"/> plays the levels.</summary>
     [DrawnAs("helped")]
     static void Help()
     {
@@ -35,7 +35,7 @@ sealed class PlayPage : Behaviour
         AutoPlayer.Begin();
     }
 
-    /// <summary>The main menu of a player who has come to that level: "menu#1-6".</summary>
+    /// <summary>Opens the main menu of a player who has come to that level: "menu#1-6".</summary>
     [DrawnAs("menu")]
     static void ShowMenu(string level)
     {

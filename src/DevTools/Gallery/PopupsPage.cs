@@ -17,7 +17,7 @@ static class PopupsPage
         CoreHub.States.Switch<CustomDialogState>(addToStack: true);
     }).Forget();
 
-    /// <summary>One after the other, a second and a half each, at the corners and in the middle.</summary>
+    /// <summary>Shows a popup in the middle and in two corners, one after the other.</summary>
     [DrawnAs("gallery/popups")]
     static void ShowPopups() => ShowAsync(static () => ShowOneByOne().Forget()).Forget();
 
@@ -25,15 +25,23 @@ static class PopupsPage
     {
         var rewards = Assets.Load<RewardsDB>("built/databases/rewards")!;
         rewards.Initialize();
-        RewardAmount.ResolvedReward[] prizes = [new RewardAmount(rewards.GetByAlias("Soft"), new(50, 50)).Resolve(), new RewardAmount(rewards.GetByAlias("Hard"), new(5, 5)).Resolve()];
-        foreach (var request in (PopupRequest[])[
-            PopupRequest.CreateTextHint(new(Screen.Width / 2f, Screen.Height / 2f, 0), PopupOrientation.Above, "A few words about something"),
+        RewardAmount.ResolvedReward[] prizes = [Resolve("Soft", 50), Resolve("Hard", 5)];
+        var middle = new Vector3(Screen.Width / 2f, Screen.Height / 2f, 0);
+        var topRight = new Vector3(Screen.Width - 60, Screen.Height - 100, 0);
+        PopupRequest[] requests =
+        [
+            PopupRequest.CreateTextHint(middle, PopupOrientation.Above, "A few words about something"),
             PopupRequest.CreateTextHint(new(60, 100, 0), PopupOrientation.Above, "In the corner the bubble stays on the screen"),
-            PopupRequest.CreateRewardDetails(new(Screen.Width - 60, Screen.Height - 100, 0), PopupOrientation.Below, prizes)])
+            PopupRequest.CreateRewardDetails(topRight, PopupOrientation.Below, prizes),
+        ];
+        foreach (var request in requests)
         {
             UIGenericInfoPopupContext.Show(request);
             await Wait.UnscaledSeconds(1.5f);
         }
+
+        RewardAmount.ResolvedReward Resolve(string alias, int amount) =>
+            new RewardAmount(rewards.GetByAlias(alias), new(amount, amount)).Resolve();
     }
 
     static async Task ShowAsync(Action show)

@@ -9,13 +9,12 @@ using SVCore;
 namespace DevTools.Gallery;
 
 /// <summary>
-/// The race, whatever day it is, at one of its moments: "race#new", "race#running" after some hours with new points, "race#won" and
+/// The race at one of its moments, whatever day it is: "race#new", "race#running" after some hours with new points, "race#won" and
 /// "race#lost".
 /// </summary>
 static class RacePage
 {
     const string Race = "RaceVictories";
-    const int Days = 3;
 
     static readonly LevelId _level = new(2, 6);
 
@@ -26,11 +25,8 @@ static class RacePage
     {
         GameProgram.StartWithoutLessons();
         await Wait.Until(static () => StatesManager.IsSettled);
-        var today = CoreHub.Time.Now.DayOfWeek;
-        CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.ApplyGameConfig(new()
-        {
-            CalendarConfigPacket = [new() { id = Race, startingLevelId = LevelId.First, schedule = new() { weeks = [1, 2, 3, 4], startDayOfWeek = today, endDayOfWeek = (DayOfWeek)(((int)today + Days - 1) % 7) } }],
-        });
+        var calendar = CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig;
+        calendar.ApplyGameConfig(new() { CalendarConfigPacket = [Cheats.BeginToday(Race)] });
         FastForward.To(_level);
         CoreHub.Models.Get<PiggyBankModel>().MarkWindowShown();
         CoreHub.Models.Get<CandyEventModel>().IntroShown.Value = true;

@@ -30,7 +30,7 @@ static class RestaurantsPage
     [DrawnAs("restaurant/7")]
     static void ShowTropical() => Open(7);
 
-    /// <summary>After a second all equipment gets its next level: "restaurant/upgrade#2".</summary>
+    /// <summary>Gives all equipment its next level after a second: "restaurant/upgrade#2".</summary>
     [DrawnAs("restaurant/upgrade")]
     static void Upgrade(string number) => UpgradeAsync(int.TryParse(number, out var restaurant) ? restaurant : 1).Forget();
 
@@ -49,7 +49,8 @@ static class RestaurantsPage
     [DrawnAs("place/everything")]
     static void ShowEverything() => Open(2, "databases/places");
 
-    static (RestaurantConfig Restaurant, RestaurantView Room, PlacementLoader Loader) Open(int number, string database = "databases/restaurants")
+    static (RestaurantConfig Restaurant, RestaurantView Room, PlacementLoader Loader) Open(
+        int number, string database = "databases/restaurants")
     {
         new SceneObject("Core").Add<CoreBehaviour>().Enabled = false;   // it is only there for its clocks
         var restaurant = Assets.Load<RestaurantDB>(database)!.GetRestaurant(number)!;

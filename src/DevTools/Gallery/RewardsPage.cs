@@ -21,9 +21,10 @@ static class RewardsPage
     static void ShowOverlay() => ShowAsync(RewardSource.LevelCompletion, ("Soft", 500), ("Hard", 10), ("LivesAmulet", 1800)).Forget();
 
     [DrawnAs("rewards/league")]
-    static void ShowLeaguePrize() => ShowAsync(RewardSource.BattleSecond, ("Hard", 100), ("Soft", 2000), ("LivesAmulet", 7200), ("FreezeClientsBoost", 3), ("Soft", 50), ("Hard", 5)).Forget();
+    static void ShowLeaguePrize() => ShowAsync(RewardSource.BattleSecond,
+        ("Hard", 100), ("Soft", 2000), ("LivesAmulet", 7200), ("FreezeClientsBoost", 3), ("Soft", 50), ("Hard", 5)).Forget();
 
-    /// <summary>The present in the menu, which is there from the third level on.</summary>
+    /// <summary>Shows the present in the menu, which is there from the third level on.</summary>
     [DrawnAs("rewards/daily")]
     static void ShowDailyPresent() => ShowDailyPresentAsync().Forget();
 
@@ -47,6 +48,9 @@ static class RewardsPage
         var database = CoreHub.ContextManager.Get<DatabasesContext>().RewardsDB;
         var resolved = Array.ConvertAll(rewards, r => new RewardAmount(database.GetByAlias(r.Alias), new(r.Amount)).Resolve());
         resolved.Redeem(GenericOperationSource.Unknown);
-        RewardState.Show(new(RewardState.MakeEntries(resolved), source, source.IsChestSource() ? "LEAGUE OVER" : null, source.IsChestSource() ? "You were the second!" : null));
+        var entries = RewardState.MakeEntries(resolved);
+        RewardState.Show(source.IsChestSource()
+            ? new(entries, source, "LEAGUE OVER", "You were the second!")
+            : new(entries, source, null, null));
     }
 }

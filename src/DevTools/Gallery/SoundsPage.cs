@@ -5,7 +5,7 @@ using Varnholt.Tools;
 
 namespace DevTools.Gallery;
 
-/// <summary>Gallery: every sound of the game by a touch; a second touch ends those that go on. And the mix they are heard in.</summary>
+/// <summary>Gallery: a touch plays a sound of the game, and a second one ends it. Sliders change the mix.</summary>
 public sealed class SoundsPage : BaseBindingBehaviourTarget
 {
     const string Prefix = "event:/";
@@ -45,22 +45,26 @@ public sealed class SoundsPage : BaseBindingBehaviourTarget
         foreach (var other in _kinds)
             other.IsChosen = other == kind;
         var paths = SoundSystem.EventPaths.Where(path => KindOf(path) == kind.Id).ToArray();
-        _sounds.Fill(paths.Length, i => new Choice(paths[i][(Prefix.Length + kind.Id.Length + 1)..].Replace('/', ' ').SplitCamelCase(), paths[i]));
+        var start = Prefix.Length + kind.Id.Length + 1;
+        _sounds.Fill(paths.Length, i => new Choice(paths[i][start..].Replace('/', ' ').SplitCamelCase(), paths[i]));
     }
 
     void Switch(string path)
     {
-        if (_playing.Remove(path, out var old) && old.IsValid && old.PlaybackState != PlaybackState.Stopped)
+        if (_playing.Remove(path, out var old) && IsHeard(old))
         {
             End(old);
             return;
         }
-        var sound = _playing[path] = SoundSystem.CreateInstance(path);
+        var sound = SoundSystem.CreateInstance(path);
+        _playing[path] = sound;
         sound.Start();
         sound.Release();
     }
 
-    /// <summary>Some end with a sound of their own when they are asked to.</summary>
+    static bool IsHeard(EventInstance sound) => sound.IsValid && sound.PlaybackState != PlaybackState.Stopped;
+
+    /// <summary>Ends a sound with its own last part when it has one, else fades it out.</summary>
     static void End(EventInstance sound)
     {
         if (sound.SetParameter("Stop", 1) != SoundResult.Ok)
@@ -70,7 +74,7 @@ public sealed class SoundsPage : BaseBindingBehaviourTarget
     protected override void OnUpdate()
     {
         foreach (var sound in _sounds)
-            sound.IsChosen = _playing.TryGetValue(sound.Id, out var playing) && playing.IsValid && playing.PlaybackState != PlaybackState.Stopped;
+            sound.IsChosen = _playing.TryGetValue(sound.Id, out var playing) && IsHeard(playing);
     }
 
     protected override void OnDestroy()

@@ -15,10 +15,14 @@ public sealed class StorePage : BaseBindingBehaviourTarget
 
         public Box() { }
 
-        public Box(string picture, int price) => (_picture.Value, _price.Value) = (picture, price);
+        public Box(string picture, int price)
+        {
+            _picture.Value = picture;
+            _price.Value = price;
+        }
     }
 
-    /// <summary>A choice, with the pictures that belong to it.</summary>
+    /// <summary>A choice of the drop-down, with the pictures of what it puts on the shelf.</summary>
     sealed class Kind(string name, string icon, params string[] pictures) : BaseDropdownElementData(name, icon)
     {
         public IReadOnlyList<string> Pictures => pictures;
@@ -26,7 +30,8 @@ public sealed class StorePage : BaseBindingBehaviourTarget
 
     static readonly Kind[] _all =
     [
-        new("Everything", "icon-shop", "waffle-1", "coffee-1", "juice-2", "waffle-3", "coffee-3", "juice-1", "waffle-2", "coffee-2", "juice-3"),
+        new("Everything", "icon-shop",
+            "waffle-1", "coffee-1", "juice-2", "waffle-3", "coffee-3", "juice-1", "waffle-2", "coffee-2", "juice-3"),
         new("Waffles", "waffle-1", "waffle-1", "waffle-2", "waffle-3"),
         new("Coffee", "coffee-2", "coffee-1", "coffee-2", "coffee-3"),
         new("Juices", "juice-3", "juice-1", "juice-2", "juice-3"),

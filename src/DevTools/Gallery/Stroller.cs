@@ -3,8 +3,8 @@ using Engine;
 namespace DevTools.Gallery;
 
 /// <summary>
-/// Somebody who runs along the ways of the café without a game around him: slowly at first and at the end, round the corners, and as
-/// deep as the way is there. Sits on a template of templates/people.
+/// Lets a figure of templates/people run along the ways of the café without a game around it: slowly at first and at the end, and in a
+/// curve around corners.
 /// </summary>
 sealed class Stroller : Behaviour
 {
@@ -20,7 +20,9 @@ sealed class Stroller : Behaviour
 
     public void WalkTo(Vector3 goal)
     {
-        (_way, _length, _walked) = (NavigationGraph.Current!.FindPath(Transform.Position, goal).Points, 0, 0);
+        _way = NavigationGraph.Current!.FindPath(Transform.Position, goal).Points;
+        _length = 0;
+        _walked = 0;
         for (var i = 1; i < _way.Count; i++)
             _length += Flat(_way[i] - _way[i - 1]).Length();
     }

@@ -16,7 +16,8 @@ static class TablesPage
     static void Show()
     {
         Drawables.AddCamera();
-        var hints = PlacementHints.Manager = HintsPage.MakeManager();
+        var hints = HintsPage.MakeManager();
+        PlacementHints.Manager = hints;
         _flies.Tick(8);
         Add(hints, 0, "free");
         Add(hints, 1, "can be chosen", mode: TableSelectionMode.Selection);
@@ -29,7 +30,8 @@ static class TablesPage
         Add(hints, 8, "a lesson points at it").SetTutorialArrow(true);
     }
 
-    static TableViewPlacement Add(FloatingHintManager hints, int number, string name, CleanState state = CleanState.Clean, TableSelectionMode mode = TableSelectionMode.Normal,
+    static TableViewPlacement Add(FloatingHintManager hints, int number, string name,
+        CleanState state = CleanState.Clean, TableSelectionMode mode = TableSelectionMode.Normal,
         bool isFree = true, bool isLocked = false, bool isWanted = false, string? item = null, IReadOnlyTimer? timer = null)
     {
         var place = new Vector3(number % 3 * 4.4f - 4.4f, 1.8f - number / 3 * 2.9f, 0);
@@ -37,10 +39,25 @@ static class TablesPage
         table.SetLevel(0, out _);
         table.LoadViewAsync(new Level()).Forget();
         var nothing = Observable.Never<Unit>();
-        table.BindData(new(Observable.Return(mode), Observable.Return(state), Observable.Return(isFree), Observable.Return(isLocked),
-            Observable.Return((TableSlotState.Empty, TableSlotState.Empty)), Observable.Return((item == null ? null : SpriteLibrary.Find(item), (Sprite?)null)),
-            Observable.Return(DirtKind.Food | DirtKind.Drink), [], Observable.Return(timer), isWanted ? Observable.Return(Unit.Default) : nothing, nothing, Observable.Never<int>(), nothing,
-            System.Reactive.Concurrency.Scheduler.Immediate, static _ => { }, static _ => { }, static () => { }));
+        var dish = item == null ? null : SpriteLibrary.Find(item);
+        table.BindData(new(
+            Observable.Return(mode),
+            Observable.Return(state),
+            Observable.Return(isFree),
+            Observable.Return(isLocked),
+            Observable.Return((TableSlotState.Empty, TableSlotState.Empty)),
+            Observable.Return((dish, (Sprite?)null)),
+            Observable.Return(DirtKind.Food | DirtKind.Drink),
+            [],
+            Observable.Return(timer),
+            isWanted ? Observable.Return(Unit.Default) : nothing,
+            nothing,
+            Observable.Never<int>(),
+            nothing,
+            System.Reactive.Concurrency.Scheduler.Immediate,
+            static _ => { },
+            static _ => { },
+            static () => { }));
         HintsPage.AddLabel(hints, name, place - new Vector3(0, 0.35f, 0));
         return table;
     }

@@ -20,11 +20,17 @@ public sealed class TasksPage : BaseBindingBehaviourTarget
 
         public Row() { }
 
-        public Row(string heading) => (_kind.Value, _title.Value) = (Kind.Heading, heading);
+        public Row(string heading)
+        {
+            _kind.Value = Kind.Heading;
+            _title.Value = heading;
+        }
 
         public Row(string title, string icon, int reward, float progress = 0)
         {
-            (_title.Value, _icon.Value, _reward.Value) = (title, icon, reward);
+            _title.Value = title;
+            _icon.Value = icon;
+            _reward.Value = reward;
             Advance(progress);
         }
 

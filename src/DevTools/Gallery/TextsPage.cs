@@ -26,7 +26,8 @@ public sealed class TextsPage : BaseBindingBehaviourTarget
     void GoOn()
     {
         _line = (_line + 1) % _lines.Length;
-        (_speech.Value, _coins.Value) = (_lines[_line], _coins.Value + 385);
+        _speech.Value = _lines[_line];
+        _coins.Value += 385;
     }
 
     IEnumerator Talk()

@@ -7,7 +7,7 @@ using SVCore;
 
 namespace DevTools.Gallery;
 
-/// <summary>Everything that can be bought has been delivered before the main menu, and waits to be unpacked: "upgrades#2-35".</summary>
+/// <summary>The main menu when all upgrades of a level have been delivered and wait to be unpacked: "upgrades#2-35".</summary>
 static class UpgradesPage
 {
     [DrawnAs("upgrades")]

@@ -19,11 +19,15 @@ static class WaitersPage
     {
         Drawables.AddCamera().OrthographicSize = 6.6f;
         new SceneObject("Core").Add<CoreBehaviour>().Enabled = false;   // it is only there for its clocks
-        var hints = PlacementHints.Manager = HintsPage.MakeManager();
+        var hints = HintsPage.MakeManager();
+        PlacementHints.Manager = hints;
         var items = Assets.Load<RestaurantDB>("databases/restaurants")!.GetRestaurant(1)!.ItemsDB;
-        var (coffee, waffle, cloth) = (items.Get(ItemCode.Drink1)!, items.Get(ItemCode.Food1)!, items.Get(ItemCode.Cleaner)!);
+        var coffee = items.Get(ItemCode.Drink1)!;
+        var waffle = items.Get(ItemCode.Food1)!;
+        var cloth = items.Get(ItemCode.Cleaner)!;
         _work.Tick(3);
-        var (number, turn) = (0, 0.5);   // one speaks after the other
+        var number = 0;
+        var turn = 0.5;   // seconds, for one speaks after the other
         Add("waits");
         Add("carries one thing", carries: [coffee]);
         Add("carries two", carries: [coffee, waffle]);
@@ -43,10 +47,11 @@ static class WaitersPage
         Add("nobody wants anything", says: EmptyOrderSignal.Instance);
         Add("no table is free", says: NoTablesSignal.Instance);
 
-        void Add(string name, AgentInteraction interaction = AgentInteraction.None, FacingSide side = FacingSide.Left, bool runs = false, BaseItemConfig[]? carries = null,
-            IAgentSignal? says = null, CountdownTimer? timer = null)
+        void Add(string name, AgentInteraction interaction = AgentInteraction.None, FacingSide side = FacingSide.Left, bool runs = false,
+            BaseItemConfig[]? carries = null, IAgentSignal? says = null, CountdownTimer? timer = null)
         {
-            var place = new Vector3(number % InRow * 3.7f - 9.4f, 2.4f - number++ / InRow * 4.2f, 0);
+            var place = new Vector3(number % InRow * 3.7f - 9.4f, 2.4f - number / InRow * 4.2f, 0);
+            number++;
             var waiter = Assets.Template("templates/room/waiter")!.Copy(place, Quaternion.Identity);
             waiter.SetActive(true);
             var hands = new AgentHands(new());
@@ -57,19 +62,25 @@ static class WaitersPage
             body.BindModel(new(hands, signals, new ReactiveValue<FacingSide>(side), new ReactiveValue<AgentInteraction>(interaction),
                 new ReactiveValue<DishKind>(DishKind.Salad_1), new ReactiveValue<CountdownTimer?>(timer)));
             if (says != null)
-                FrameStreams.Timer(turn++).Subscribe(_ => signals.OnNext(says));
+            {
+                FrameStreams.Timer(turn).Subscribe(_ => signals.OnNext(says));
+                turn++;
+            }
             if (runs)
             {
                 body.SetVelocity(body.DefaultVelocity * 1.5f);
                 waiter.Add<Running>();
             }
             var label = new SceneObject("Label", hints.Canvas!.Transform, typeof(RectTransform), typeof(Text)).Get<Text>()!;
-            (label.Content, label.Wraps, label.FontSize, label.Alignment) = (name, false, 26, Alignment.MiddleCenter);
+            label.Content = name;
+            label.Wraps = false;
+            label.FontSize = 26;
+            label.Alignment = Alignment.MiddleCenter;
             label.Transform.Position = hints.WorldToScreen(place - new Vector3(0, 0.3f, 0));
         }
     }
 
-    /// <summary>On the spot, so that the sheet shows him.</summary>
+    /// <summary>Lets a waiter run on the spot, so that he stays in the picture.</summary>
     [UpdateOrder(1)]
     sealed class Running : Behaviour
     {

@@ -9,7 +9,7 @@ public sealed class WaysPage : BaseBindingBehaviourTarget
 {
     const int Coins = 7;
     const double Patience = 2.5;   // seconds until he runs by himself
-    const float Pace = 0.07f;      // half the width of a drawn way, in units
+    const float HalfWidth = 0.07f; // of a drawn way, in units
 
     [Authored] MeshRenderer? _drawnWays = null;
 
@@ -25,7 +25,8 @@ public sealed class WaysPage : BaseBindingBehaviourTarget
 
     protected override void OnStart()
     {
-        NavigationGraph.Current = _ways = Assets.Load<NavigationGraph>("worlds/cafe-ways")!;
+        _ways = Assets.Load<NavigationGraph>("worlds/cafe-ways")!;
+        NavigationGraph.Current = _ways;
         DrawWays();
         var waiter = Assets.Template("templates/people/waiter")!.Copy(_ways.Points[0], Quaternion.Identity, Transform);
         _waiter = waiter.Add<Stroller>();
@@ -46,8 +47,11 @@ public sealed class WaysPage : BaseBindingBehaviourTarget
                 Send(place);
         }
         else if (!_waiter.IsWalking && Time.Now > _touchedAt + Patience)
-            _waiter.WalkTo(_coins.MinBy(c => Vector3.Distance(c.Transform.Position, _waiter.Transform.Position))!.Transform.Position);
+            _waiter.WalkTo(FindNearestCoin().Transform.Position);
     }
+
+    SceneObject FindNearestCoin() =>
+        _coins.MinBy(coin => Vector3.Distance(coin.Transform.Position, _waiter.Transform.Position))!;
 
     void Send(Vector3 place)
     {
@@ -57,8 +61,12 @@ public sealed class WaysPage : BaseBindingBehaviourTarget
 
     void AddCoin()
     {
-        var free = _ways.Points.Where(p => !_coins.Exists(c => c.Transform.Position == p) && Vector3.Distance(p, _waiter.Transform.Position) > 1).ToArray();
-        _coins.Add(Assets.Template("templates/gallery/coin")!.Copy(free[Engine.Random.Range(0, free.Length)], Quaternion.Identity, Transform));
+        var free = _ways.Points
+            .Where(point => !_coins.Exists(coin => coin.Transform.Position == point))
+            .Where(point => Vector3.Distance(point, _waiter.Transform.Position) > 1)
+            .ToArray();
+        var place = free[Engine.Random.Range(0, free.Length)];
+        _coins.Add(Assets.Template("templates/gallery/coin")!.Copy(place, Quaternion.Identity, Transform));
     }
 
     void Collect(Collider other)
@@ -82,12 +90,14 @@ public sealed class WaysPage : BaseBindingBehaviourTarget
         foreach (var (a, b) in _ways.Links)
         {
             var (from, to) = (Flat(_ways.Points[a]), Flat(_ways.Points[b]));
-            var side = Vector2.Normalize(new(from.Y - to.Y, to.X - from.X)) * Pace;
+            var side = Vector2.Normalize(new(from.Y - to.Y, to.X - from.X)) * HalfWidth;
             AddSquare(from - side, from + side, to + side, to - side);
         }
         foreach (var point in _ways.Points)
         {
-            var (at, x, y) = (Flat(point), new Vector2(Pace * 2.4f, 0), new Vector2(0, Pace * 2.4f));
+            var at = Flat(point);
+            var x = new Vector2(HalfWidth * 2.4f, 0);
+            var y = new Vector2(0, HalfWidth * 2.4f);
             AddSquare(at - x, at + y, at + x, at - y);
         }
         _drawnWays!.SetMesh([.. corners], [.. indices]);

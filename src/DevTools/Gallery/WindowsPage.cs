@@ -14,7 +14,7 @@ using SVCore;
 namespace DevTools.Gallery;
 
 /// <summary>
-/// The windows over the main menu one after the other, three seconds each from the sixth second on, for a look at all of them in
+/// Opens the windows over the main menu one after the other, three seconds each from the sixth second on, for a look at all of them in
 /// another language or on another screen: "windows", or some of them: "windows#Shop,Settings".
 /// </summary>
 public static class WindowsPage
@@ -47,7 +47,7 @@ public static class WindowsPage
         }
     }
 
-    /// <summary>The player has come so far that there is something in all of them, and none opens by itself.</summary>
+    /// <summary>Finds all windows, for a player who has come so far that there is something in each. None opens by itself then.</summary>
     public static BaseState[] FindWindows()
     {
         FastForward.To(_level);
@@ -57,10 +57,11 @@ public static class WindowsPage
         return [.. CoreHub.States.States.Where(static s => IsWindow(s))];
     }
 
-    static bool IsWindow(BaseState state) => state is not (EmptyState or StartState or MainMenuState or LevelState or PauseState or LevelResultState
+    static bool IsWindow(BaseState state) => state is not (
+        EmptyState or StartState or MainMenuState or LevelState or PauseState or LevelResultState
         or LevelFailedWarningState or SecondChanceState or CutsceneState or ItemTransferState);
 
-    /// <summary>Gives it something to show.</summary>
+    /// <summary>Gives the window something to show.</summary>
     public static void Prepare(BaseState state)
     {
         switch (state)
@@ -74,7 +75,8 @@ public static class WindowsPage
                 break;
             case RewardState:
                 var database = CoreHub.ContextManager.Get<DatabasesContext>().RewardsDB;
-                CoreHub.States.SetStateData<RewardState>(new RewardState.RewardData(RewardState.MakeEntries([new RewardAmount(database.GetByAlias("Hard"), new(40)).Resolve()]), RewardSource.Golden));
+                var entries = RewardState.MakeEntries([new RewardAmount(database.GetByAlias("Hard"), new(40)).Resolve()]);
+                CoreHub.States.SetStateData<RewardState>(new RewardState.RewardData(entries, RewardSource.Golden));
                 break;
         }
     }

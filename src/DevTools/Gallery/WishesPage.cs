@@ -6,12 +6,13 @@ using Varnholt.Tools.FloatingHints;
 
 namespace DevTools.Gallery;
 
-/// <summary>The bubbles of guests in every stage of patience, and what is left of one who has lost his.</summary>
+/// <summary>The bubbles of guests in every stage of patience, and the last one of a guest who has lost his.</summary>
 static class WishesPage
 {
     const string Coffee = "items/coffee-2", Waffle = "items/waffle-2";
 
-    static readonly Color[] _tiers = Assets.Template("templates/people/guest")!.GetInChildren<WishBubbleView>(includeInactive: true)!.ColorTiers;
+    static readonly Color[] _tiers =
+        Assets.Template("templates/people/guest")!.GetInChildren<WishBubbleView>(includeInactive: true)!.ColorTiers;
 
     [DrawnAs("gallery/wishes")]
     static void Show()
@@ -37,15 +38,22 @@ static class WishesPage
         return place;
     }
 
-    static WishBubble ShowWish(string template, Vector3 position, int tier, string first, string? second) =>
-        PlacementHints.Of(Assets.Load<WishBubble>("templates/hints/" + template), 1).HangOver(At(position))!
+    static WishBubble ShowWish(string template, Vector3 position, int tier, string first, string? second)
+    {
+        return PlacementHints.Of(Assets.Load<WishBubble>("templates/hints/" + template), 1).HangOver(At(position))!
             .SetSprites(SpriteLibrary.Find(first), second == null ? null : SpriteLibrary.Find(second))
-            .SetBaseColor(_tiers[tier + 1]).SetFillColor(_tiers[tier]).SetPhase(0.35f + 0.1f * tier);
+            .SetBaseColor(_tiers[tier + 1])
+            .SetFillColor(_tiers[tier])
+            .SetPhase(0.35f + 0.1f * tier);
+    }
 
     static void ShowPair(Vector3 position, int tier)
     {
         var pair = PlacementHints.Of(Assets.Load<DoubleWishBubble>("templates/hints/wish-bubble-pair"), 1).HangOver(At(position))!;
-        pair.GetSubWish(0).SetSprites(SpriteLibrary.Find(Waffle), null).SetBaseColor(_tiers[tier + 1]).SetFillColor(_tiers[tier]).SetPhase(0.7f);
-        pair.GetSubWish(1).SetSprites(SpriteLibrary.Find(Coffee), SpriteLibrary.Find(Waffle)).SetBaseColor(_tiers[tier + 1]).SetFillColor(_tiers[tier]).SetPhase(0.3f);
+        Fill(pair.GetSubWish(0), 0.7f).SetSprites(SpriteLibrary.Find(Waffle), null);
+        Fill(pair.GetSubWish(1), 0.3f).SetSprites(SpriteLibrary.Find(Coffee), SpriteLibrary.Find(Waffle));
+
+        ISubWishBubbleView Fill(ISubWishBubbleView half, float phase) =>
+            half.SetBaseColor(_tiers[tier + 1]).SetFillColor(_tiers[tier]).SetPhase(phase);
     }
 }

@@ -2,10 +2,11 @@ using System.Reactive.Disposables;
 using Binding;
 using Game.Models;
 using SVCore;
+using Varnholt.Tools.Rx;
 
 namespace DevTools;
 
-/// <summary>A window with buttons for developers. It is there as long as <see cref="GeneralModel.ShowDebugPanels"/> says so.</summary>
+/// <summary>A window with buttons for developers. <see cref="GeneralModel.ShowDebugPanels"/> shows and hides it.</summary>
 public abstract class BaseDebugUIContext : BaseUIContext
 {
     protected readonly BoolProperty PanelVisible = new();
@@ -16,6 +17,7 @@ public abstract class BaseDebugUIContext : BaseUIContext
         BindVisibility();
     }
 
-    protected void BindVisibility() =>
-        OnDeactivateDisposables.Add(CoreHub.Models.Get<GeneralModel>().ShowDebugPanels.Subscribe(isVisible => PanelVisible.Value = isVisible));
+    protected void BindVisibility() => CoreHub.Models.Get<GeneralModel>().ShowDebugPanels
+        .Subscribe(isVisible => PanelVisible.Value = isVisible)
+        .AddTo(OnDeactivateDisposables);
 }

@@ -8,8 +8,8 @@ using Varnholt.Tools;
 namespace DevTools;
 
 /// <summary>
-/// Draws all that stands on the <see cref="DebugPanel"/> over the game, from top to bottom and then in the next column, and keeps the
-/// entries of the running level there.
+/// Draws the entries of the <see cref="DebugPanel"/> over the game, from top to bottom and then in the next column, and adds those of the
+/// running level.
 /// </summary>
 public sealed class DebugMonitor : Behaviour
 {
@@ -29,7 +29,10 @@ public sealed class DebugMonitor : Behaviour
     protected override void OnUpdate()
     {
         if (_followed == null && StartState.Running?.Events is { } events)
-            Follow(_followed = events);
+        {
+            _followed = events;
+            Follow(events);
+        }
         if (DebugPanel.IsActive)
             CoreHub.Input.ShowLockHolders();
     }
@@ -62,12 +65,16 @@ public sealed class DebugMonitor : Behaviour
             if (category.HaveTitle && messages.Exists(static m => m is DebugPanel.CounterMessage))
                 category.PrintTitle(context, Take(context, ref place, 1), _name);
             foreach (var message in messages)
-                if (message.IsVisible)
-                    message.Draw(context, Take(context, ref place, message is SessionDebugPanel.Frame ? SessionDebugPanel.Frame.LineCount : 1), _name, _value, forced: false);
+            {
+                if (!message.IsVisible)
+                    continue;
+                var lines = message is SessionDebugPanel.Frame ? SessionDebugPanel.Frame.LineCount : 1;
+                message.Draw(context, Take(context, ref place, lines), _name, _value, forced: false);
+            }
         }
     }
 
-    /// <summary>The first of so many lines, which stay together.</summary>
+    /// <summary>Takes so many lines, all in one column, and gives the first of them.</summary>
     static Rect Take(DrawContext context, ref Rect place, int lines)
     {
         if (place.Y - (lines - 1) * Line < Margin)

@@ -7,13 +7,15 @@ using Varnholt.Tools;
 
 namespace DevTools;
 
-/// <summary>What the staff has to do and what each guest still wants, as entries of the <see cref="DebugPanel"/>. Players' games have none.</summary>
+/// <summary>
+/// Tells on the <see cref="DebugPanel"/> what the staff has to do and what each guest still wants, when a developer runs the game.
+/// </summary>
 public static class SessionDebugPanel
 {
     const string QueueCategory = "ServentaQueue";
     const string WishCategory = "Wishes ";
 
-    /// <summary>There is one entry: who asks again gets the first.</summary>
+    /// <summary>Gives the entry of the waiter's tasks. There is only one, and it is made with the first call.</summary>
     public static QueueEntry? QueueMessage(IReadOnlyCollection<AgentTask> tasks) =>
         Get(DebugPanel.ConstructKey(QueueCategory, QueueCategory), QueueCategory, (key, category) => new QueueEntry(key, category, tasks));
 
@@ -23,7 +25,7 @@ public static class SessionDebugPanel
         return Get(DebugPanel.ConstructKey("", category), category, (key, category) => new WishEntry(key, category, client));
     }
 
-    /// <summary>Guests who come later may look the same.</summary>
+    /// <summary>Removes the entry of a guest who has gone, for the next one may look the same.</summary>
     public static void RemoveWishMessage(Client client)
     {
         foreach (var messages in DebugPanel.MessagesOutput.Values)
@@ -51,7 +53,7 @@ public static class SessionDebugPanel
         return entry;
     }
 
-    /// <summary>An entry of nine lines, however many of them say something: what stands below does not jump.</summary>
+    /// <summary>An entry that always has nine lines, so that the entries below it stay at their places.</summary>
     public abstract class Frame(string key, DebugPanel.Category category) : DebugPanel.IMessage
     {
         public const int LineCount = 9;
@@ -82,7 +84,8 @@ public static class SessionDebugPanel
     {
         public IReadOnlyCollection<AgentTask> Tasks { get; } = tasks;
 
-        protected override IEnumerable<string> Entries => Tasks.Select(static task => $"{task.Owner?.Name} -> {(task.Target as EngineObject)?.Name}");
+        protected override IEnumerable<string> Entries =>
+            Tasks.Select(static task => $"{task.Owner?.Name} -> {(task.Target as EngineObject)?.Name}");
     }
 
     public sealed class WishEntry(string key, DebugPanel.Category category, Client client) : Frame(key, category)
@@ -90,7 +93,11 @@ public static class SessionDebugPanel
         public Client Client { get; } = client;
 
         protected override IEnumerable<string> Entries => Client.Wishes.Select(static wish =>
-            WishDebugMarks.StateMark(wish.State) + TimeFormat.FormatSecondsHundredths((float?)wish.ActiveTimer?.Remaining).PadLeft(4)
-            + $" {(wish.Result is { } result ? WishDebugMarks.ResultMark(result.Outcome) : "-")} {wish.GetType().Name}");
+        {
+            var state = WishDebugMarks.StateMark(wish.State);
+            var time = TimeFormat.FormatSecondsHundredths((float?)wish.ActiveTimer?.Remaining).PadLeft(4);
+            var result = wish.Result is { } known ? WishDebugMarks.ResultMark(known.Outcome) : "-";
+            return $"{state}{time} {result} {wish.GetType().Name}";
+        });
     }
 }

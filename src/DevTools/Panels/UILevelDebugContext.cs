@@ -17,7 +17,7 @@ public sealed class UILevelDebugContext : BaseDebugUIContext
 
     public void Win() => _session.FinishLevel("UIDebug", LevelEndReason.DebugAction);
 
-    /// <summary>As if the last guest had gone. Whoever has reached the goal by then wins.</summary>
+    /// <summary>Ends the level as if the last guest had gone. A player who has reached the goal by then wins.</summary>
     public void Lose() => _session.FinishLevel("UIDebug", LevelEndReason.RunOutClients);
 
     public void CallGuest() => _session.ForceSpawnClient();

@@ -4,7 +4,7 @@ using SVCore;
 
 namespace DevTools;
 
-/// <summary>Makes the player another one: further on, richer, on another day.</summary>
+/// <summary>Gives the player levels, coins, lives, another day and other things.</summary>
 public sealed class UIMainMenuDebugContext : BaseDebugUIContext
 {
     readonly StringProperty _state = new();

@@ -11,20 +11,20 @@ public abstract class ArrayVarGetter<T>(GoogleTableData host) where T : struct
 
     public bool Get(int row, int col, char separator, out T[] result) => Parse(host.GetVar(col, row).Split(separator), out result);
 
-    /// <summary>The values stand between blanks.</summary>
+    /// <summary>Reads values that are separated by blanks.</summary>
     public bool Get(int row, int col, out T[] result) => Parse(host.GetVar(col, row).Split((char[]?)null), out result);
 
-    /// <summary>Down a column, as far as something stands there.</summary>
+    /// <summary>Reads down a column. Without a count it ends at the last cell that has a text.</summary>
     public T[] ParseRows(int initialRow, int initialCol, int count = -1) =>
-        ParseCells(Count(count, initialRow, host.RowCount, row => host.GetVar(initialCol, row)), i => host.GetVar(initialCol, initialRow + i));
+        ParseCells(count, initialRow, host.RowCount, row => host.GetVar(initialCol, row));
 
-    /// <summary>Along a row, as far as something stands there.</summary>
+    /// <summary>Reads along a row. Without a count it ends at the last cell that has a text.</summary>
     public T[] ParseCols(int initialRow, int initialCol, int count = -1) =>
-        ParseCells(Count(count, initialCol, host.ColCount, col => host.GetVar(col, initialRow)), i => host.GetVar(initialCol + i, initialRow));
+        ParseCells(count, initialCol, host.ColCount, col => host.GetVar(col, initialRow));
 
     protected abstract bool TryParse(string s, out T result);
 
-    /// <summary>What cannot be read is 0 in its place.</summary>
+    /// <summary>A text that is no such value counts as 0, and the answer is false.</summary>
     protected bool Parse(string[] strVal, out T[] result)
     {
         var isWhole = true;
@@ -36,9 +36,9 @@ public abstract class ArrayVarGetter<T>(GoogleTableData host) where T : struct
         return isWhole;
     }
 
-    T[] ParseCells(int count, Func<int, string> cell)
+    T[] ParseCells(int count, int first, int end, Func<int, string> cell)
     {
-        Parse([.. Enumerable.Range(0, count).Select(cell)], out var result);
+        Parse([.. Enumerable.Range(first, Count(count, first, end, cell)).Select(cell)], out var result);
         return result;
     }
 

@@ -25,13 +25,13 @@ public enum ImportConstraintEnum
 /// <summary>Takes one sheet over into the project. What becomes of it is said by the class of each table.</summary>
 public abstract class BaseGameBalanceImporter : Asset, IGameBalanceImporter
 {
-    /// <summary>Or the path of a file.</summary>
+    /// <summary>The id of a spreadsheet, or the path of a file.</summary>
     public string SpreadSheetID = "";
 
     public int GID = -1;
     public bool AssetSpawnAllowed;
 
-    /// <summary>Below <see cref="BaseOutputPath"/>.</summary>
+    /// <summary>A folder below <see cref="BaseOutputPath"/>.</summary>
     public string UserOutputPath = "";
 
     public virtual string BaseOutputPath => "";
@@ -52,7 +52,7 @@ public abstract class BaseGameBalanceImporter : Asset, IGameBalanceImporter
 
     static string EndWithSlash(string path) => path.TrimEnd('\\', '/') + "/";
 
-    /// <summary>Nobody waits for it; the log tells how it ends.</summary>
+    /// <summary>Starts the import. The log tells how it ends.</summary>
     public virtual void Import() => ImportAsync().Forget();
 
     /// <summary>Fails when nothing could be imported, and says why.</summary>
@@ -91,11 +91,12 @@ public abstract class BaseGameBalanceImporter : Asset, IGameBalanceImporter
     protected abstract void DoImport(GoogleTableTool tool, Sheet sheet);
 
     /// <summary>Shows the spreadsheet to whoever wants to change it.</summary>
-    public void OpenUrl() => App.OpenAddress($"{SpreadsheetService.Address}spreadsheets/d/{SpreadSheetID}/edit#gid={GID.ToString(CultureInfo.InvariantCulture)}");
+    public void OpenUrl() => App.OpenAddress(string.Create(CultureInfo.InvariantCulture,
+        $"{SpreadsheetService.Address}spreadsheets/d/{SpreadSheetID}/edit#gid={GID}"));
 
     /// <summary>Reports a bad cell as spreadsheets call it.</summary>
     protected void TableError(int row, int col, string message) => Log.Error($"Table[{GetColumnName(col)}{row + 1}]: {message}");
 
-    /// <summary>"A" for 0, "AA" for 26</summary>
+    /// <summary>Gives "A" for 0 and "AA" for 26, as spreadsheets do.</summary>
     public static string GetColumnName(int index) => (index < 26 ? "" : GetColumnName(index / 26 - 1)) + (char)('A' + index % 26);
 }

@@ -7,7 +7,7 @@ public sealed class GameBalanceSettings : SettingsRootNodeSingleton<GameBalanceS
 {
     public List<BaseGameBalanceImporter> Importers = [];
 
-    /// <summary>As whom the tool asks the service. A secret: it comes from the environment and is never stored.</summary>
+    /// <summary>The secret with which the tool signs in at the service. It comes from the environment and is never stored.</summary>
     public static string OAuthStr => Environment.GetEnvironmentVariable(SpreadsheetService.ClientVariable) ?? "";
 
     public override string NodeName => "Game Balance";

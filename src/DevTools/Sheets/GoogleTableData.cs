@@ -19,13 +19,15 @@ public sealed class GoogleTableData
     public GoogleTableData(IReadOnlyList<IReadOnlyList<object?>>? data, int subRow = 0, int subCol = 0)
     {
         _values = data ?? [];
-        (SubRow, SubCol) = (subRow, subCol);
-        (RowCount, ColCount) = (_values.Count, _values.Select(static row => row.Count).DefaultIfEmpty().Max());
+        SubRow = subRow;
+        SubCol = subCol;
+        RowCount = _values.Count;
+        ColCount = _values.Select(static row => row.Count).DefaultIfEmpty().Max();
     }
 
     public int RowCount { get; }
 
-    /// <summary>Of the longest row.</summary>
+    /// <summary>The length of the longest row.</summary>
     public int ColCount { get; }
 
     public int SubRow { get; }
@@ -68,7 +70,7 @@ public sealed class GoogleTableData
         return ranges;
     }
 
-    /// <summary>The blocks one after the other. Use each before you ask for the next: they share their rows.</summary>
+    /// <summary>Gives one block after the other. Use each before you ask for the next: they share their rows.</summary>
     public IEnumerable<GoogleTableData> VerticalSubRanges(int row, int col)
     {
         var rows = new List<IReadOnlyList<object?>>();

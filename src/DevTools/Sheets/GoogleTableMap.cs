@@ -8,15 +8,16 @@ public sealed class GoogleTableMap<T> where T : struct, Enum
     readonly Dictionary<T, List<int>> _map = [];
     readonly Dictionary<int, T> _mapIndex = [];
 
-    /// <summary>The first and the last place that has a value; -1 in a map of nothing.</summary>
+    /// <summary>The first place that has a value; -1 when the table was empty.</summary>
     public int Low { get; private set; } = -1;
 
+    /// <summary>The last place that has a value; -1 when the table was empty.</summary>
     public int High { get; private set; } = -1;
 
     /// <summary>The first place of the value; 0 also when it has none.</summary>
     public int this[T value] => _map.TryGetValue(value, out var places) ? places[0] : 0;
 
-    /// <summary>What stands there.</summary>
+    /// <summary>The value that stands at a place.</summary>
     public T this[int index] => _mapIndex.GetValueOrDefault(index);
 
     public IReadOnlyList<int> GetMap(T value) => _map.GetValueOrDefault(value, _zeroIntList);
@@ -35,8 +36,10 @@ public sealed class GoogleTableMap<T> where T : struct, Enum
         for (var i = low; i <= high && i < count; i++)
             if (Enum.TryParse<T>(cell(i), ignoreCase: true, out var value))
                 map.Add(value, i);
-        if (map._mapIndex.Count == 0)
-            (map.Low, map.High) = (0, 0);
+        if (map._mapIndex.Count > 0)
+            return map;
+        map.Low = 0;
+        map.High = 0;
         return map;
     }
 
@@ -46,7 +49,10 @@ public sealed class GoogleTableMap<T> where T : struct, Enum
             Low = index;
         High = index;
         if (!_map.TryGetValue(value, out var places))
-            _map.Add(value, places = []);
+        {
+            places = [];
+            _map.Add(value, places);
+        }
         places.Add(index);
         _mapIndex[index] = value;
     }

@@ -1,6 +1,6 @@
 namespace DevTools.Sheets;
 
-/// <summary>One sheet of a spreadsheet.</summary>
+/// <summary>A sheet of a spreadsheet.</summary>
 public sealed record Sheet(int SheetId, string Title, int RowCount, int ColumnCount);
 
 /// <summary>Where tables come from: a file, a download, or the spreadsheet service itself.</summary>

@@ -28,7 +28,7 @@ public sealed class OAuth2Reader : IGoogleSheetReader
         public SheetDescriptor SpreadsheetDescriptor = new("", "");
         public string ActionName = "";
 
-        /// <summary>By the id of the sheet; none takes all.</summary>
+        /// <summary>Chooses sheets by their ids. Without it all are taken.</summary>
         public Predicate<int>? ListPredicate;
 
         public void PushState(BaseState state)
@@ -60,7 +60,7 @@ public sealed class OAuth2Reader : IGoogleSheetReader
 
         public virtual void Deactive() { }
 
-        /// <summary>Ends the run; whoever has asked for the sheet hears why.</summary>
+        /// <summary>Makes the exception that ends the run and says why, and logs it.</summary>
         protected static IOException Fail(string message, Exception? cause = null)
         {
             Log.Error(message);
@@ -87,7 +87,8 @@ public sealed class OAuth2Reader : IGoogleSheetReader
             try
             {
                 // On another thread, for this one waits.
-                _context.Service = Task.Run(() => signIn(GameBalanceSettings.OAuthStr, Scope, User, TokenFolder, patience.Token)).WaitAsync(patience.Token).GetAwaiter().GetResult();
+                var signingIn = Task.Run(() => signIn(GameBalanceSettings.OAuthStr, Scope, User, TokenFolder, patience.Token));
+                _context.Service = signingIn.WaitAsync(patience.Token).GetAwaiter().GetResult();
             }
             catch (OperationCanceledException error)
             {
@@ -114,7 +115,9 @@ public sealed class OAuth2Reader : IGoogleSheetReader
     {
         public override void OnActivate()
         {
-            var items = _context.Service!.GetSheets(spreadsheet.ID).Where(sheet => _context.ListPredicate?.Invoke(sheet.SheetId) != false).ToArray();
+            var items = _context.Service!.GetSheets(spreadsheet.ID)
+                .Where(sheet => _context.ListPredicate?.Invoke(sheet.SheetId) != false)
+                .ToArray();
             if (!_context.SilenceMode)
                 return;
             if (items.Length == 0)
@@ -143,5 +146,7 @@ public sealed class OAuth2Reader : IGoogleSheetReader
     public void PushState(BaseState baseState) => _context?.PushState(baseState);
 
     public GoogleTableData GetTableData(Sheet sheet) =>
-        _context is { Service: { } service, SpreadsheetDescriptor: { SheetAlias: not "" } document } ? new(service.GetValues(document.ID, sheet.Title)) : new(null);
+        _context is { Service: { } service, SpreadsheetDescriptor: { SheetAlias: not "" } document }
+            ? new(service.GetValues(document.ID, sheet.Title))
+            : new(null);
 }

@@ -1,4 +1,5 @@
 using System.IO;
+using System.Linq;
 using System.Text;
 
 namespace DevTools.Sheets;
@@ -20,26 +21,39 @@ public sealed class TableFileReader : TsvReader
     static List<List<string>> ReadLines(string file)
     {
         var text = File.ReadAllText(file);
-        var lines = Path.GetExtension(file).Equals(".csv", StringComparison.OrdinalIgnoreCase) ? ReadCsv(text) : [.. Array.ConvertAll(text.Split('\n'), static line => new List<string>(line.TrimEnd('\r').Split('\t')))];
+        var isCsv = Path.GetExtension(file).Equals(".csv", StringComparison.OrdinalIgnoreCase);
+        var lines = isCsv ? ReadCsv(text) : text.Split('\n').Select(static line => line.TrimEnd('\r').Split('\t').ToList()).ToList();
         if (lines is [.., [""]])
             lines.RemoveAt(lines.Count - 1);   // the end of the last line
         return lines;
     }
 
-    /// <summary>Cells that hold a separator, a quote or a new line stand in quotes. Spreadsheets of some countries separate by semicolons.</summary>
+    /// <summary>
+    /// Reads cells between commas, or between semicolons as in some countries. Cells that hold a separator, a quote or a new line stand in
+    /// quotes.
+    /// </summary>
     /// <exception cref="InvalidDataException">A quote is never closed, and the rest of the table would be one cell.</exception>
     internal static List<List<string>> ReadCsv(string text)
     {
-        var head = text.AsSpan(0, text.IndexOf('\n') is >= 0 and var end ? end : text.Length);
-        var separator = head.Count(';') > head.Count(',') ? ';' : ',';
-        var (lines, cell, isQuoted, quotedIn) = (new List<List<string>> { new() }, new StringBuilder(), false, 0);
+        var head = text.Split('\n', 2)[0];
+        var separator = head.Count(c => c == ';') > head.Count(c => c == ',') ? ';' : ',';
+        List<List<string>> lines = [[]];
+        var cell = new StringBuilder();
+        var isQuoted = false;
+        var quotedIn = 0;
         for (var i = 0; i < text.Length; i++)
         {
             var c = text[i];
             if (isQuoted && c == '"' && i + 1 < text.Length && text[i + 1] == '"')
-                cell.Append(text[++i]);
+            {
+                cell.Append('"');
+                i++;
+            }
             else if (c == '"' && (isQuoted || cell.Length == 0))
-                (isQuoted, quotedIn) = (!isQuoted, lines.Count);
+            {
+                isQuoted = !isQuoted;
+                quotedIn = lines.Count;
+            }
             else if (isQuoted || (c != separator && c is not ('\n' or '\r')))
                 cell.Append(c);
             else if (c != '\r')

@@ -9,7 +9,8 @@ using Engine;
 namespace DevTools.Sheets;
 
 /// <summary>
-/// Downloads a sheet as text with tabs, which needs no sign-in, and can also go through it cell by cell. One reader serves one download.
+/// Downloads a sheet as text with tabs, for which nobody has to sign in, and can go through it cell by cell. Each download needs its own
+/// reader.
 /// </summary>
 public partial class TsvReader : IGoogleSheetReader
 {
@@ -26,7 +27,8 @@ public partial class TsvReader : IGoogleSheetReader
     public virtual void Execute(IGoogleSheetReader.SelectEntriesDelegate selectEntriesCallback, string spreadsheetID, int gid)
     {
         Begin(selectEntriesCallback, gid);
-        _url = $"{SpreadsheetService.Address}spreadsheets/d/{Uri.EscapeDataString(spreadsheetID)}/export?hl=en&exportFormat=tsv&gid={gid.ToString(CultureInfo.InvariantCulture)}";
+        _url = $"{SpreadsheetService.Address}spreadsheets/d/{Uri.EscapeDataString(spreadsheetID)}/export?hl=en&exportFormat=tsv&gid="
+            + gid.ToString(CultureInfo.InvariantCulture);
         using var client = new HttpClient { Timeout = _patience };
         HttpResponseMessage? response = null;
         string body;
@@ -49,18 +51,25 @@ public partial class TsvReader : IGoogleSheetReader
         OnComplete(body);
     }
 
-    /// <summary>All lines, whichever sheet is asked for: there is only one.</summary>
+    /// <summary>Gives all lines, whichever sheet is asked for: there is only one.</summary>
     public GoogleTableData GetTableData(Sheet sheet) => new(_data);
 
-    protected void Begin(IGoogleSheetReader.SelectEntriesDelegate selectEntriesCallback, int gid) => (_selectEntriesCallback, _gid) = (selectEntriesCallback, gid);
+    protected void Begin(IGoogleSheetReader.SelectEntriesDelegate selectEntriesCallback, int gid)
+    {
+        _selectEntriesCallback = selectEntriesCallback;
+        _gid = gid;
+    }
 
     protected void OnComplete(string result) => Deliver("", result.Split('\n').Select(static line => line.Split('\t').ToList()));
 
-    /// <summary>Whatever goes wrong with the sheets afterwards is the affair of whoever has asked for them.</summary>
+    /// <summary>Hands the lines over to the caller, who also gets the exceptions of what he does with them.</summary>
     protected void Deliver(string title, IEnumerable<List<string>> lines)
     {
         _data.AddRange(lines);
-        (_line, _cell, _haveLine, _haveCell) = (-1, -1, true, true);
+        _line = -1;
+        _cell = -1;
+        _haveLine = true;
+        _haveCell = true;
         Log.Message($"Parsing complete, {_data.Count} lines");
         _selectEntriesCallback?.Invoke([new(_gid, title, _data.Count, _data.Count == 0 ? 0 : _data[0].Count)]);
     }
@@ -79,26 +88,32 @@ public partial class TsvReader : IGoogleSheetReader
             _line++;
             _cell = -1;
         }
-        return _haveLine = _line >= 0 && _line < _data.Count;
+        _haveLine = _line >= 0 && _line < _data.Count;
+        return _haveLine;
     }
 
     public bool MoveNextCell()
     {
         _cell++;
-        return _haveCell = _haveLine && _cell < GetCellCount();
+        _haveCell = _haveLine && _cell < GetCellCount();
+        return _haveCell;
     }
 
-    /// <summary>-1 when there is no line.</summary>
+    /// <summary>Counts the cells of the current line; -1 when there is none.</summary>
     public int GetCellCount() => _line >= 0 && _line < _data.Count ? _data[_line].Count : -1;
 
     public string? ReadString(string? def = "") => MoveNextCell() ? _data[_line][_cell].Trim() : def;
 
     public int ReadInt(int def = 0) => Numbers.TryInt(ReadString()!, out var value) ? value : def;
 
-    public long ReadLong(long def = 0) => long.TryParse(ReadString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : def;
+    public long ReadLong(long def = 0) => Numbers.TryLong(ReadString()!, out var value) ? value : def;
 
-    /// <summary>Also with a comma, and with whatever a spreadsheet puts around a number.</summary>
-    public float ReadFloat(float def = 0) => float.TryParse(ReadString()!.Replace(',', '.'), NumberStyles.Any, CultureInfo.InvariantCulture, out var value) ? value : def;
+    /// <summary>Reads a number with a point or a comma, and with the signs that a spreadsheet puts around it.</summary>
+    public float ReadFloat(float def = 0)
+    {
+        var text = ReadString()!.Replace(',', '.');
+        return float.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out var value) ? value : def;
+    }
 
     /// <summary>Only "Y" is yes.</summary>
     public bool ReadBool(bool def = false) => MoveNextCell() ? _data[_line][_cell].Trim() == "Y" : def;
@@ -115,7 +130,11 @@ public partial class TsvReader : IGoogleSheetReader
         return def;
     }
 
-    public string? ReadUUID() => ReadString()! is var text && Uuid().IsMatch(text) ? text : null;
+    public string? ReadUUID()
+    {
+        var text = ReadString()!;
+        return Uuid().IsMatch(text) ? text : null;
+    }
 
     [GeneratedRegex("^[a-z0-9]{8}-[a-z0-9]{4}-[a-z0-9]{4}-[a-z0-9]{4}-[a-z0-9]{12}$")]
     private static partial Regex Uuid();

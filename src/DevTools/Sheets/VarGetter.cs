@@ -12,7 +12,7 @@ public abstract class VarGetter<T>(GoogleTableData host)
     protected abstract bool TryParse(string s, out T result);
 }
 
-/// <summary>"true", "false" in any case, or a number, of which only 0 is false.</summary>
+/// <summary>Reads "true" and "false", in small or large letters, or a number, of which only 0 is false.</summary>
 public sealed class BoolVarGetter(GoogleTableData host) : VarGetter<bool>(host)
 {
     protected override bool TryParse(string s, out bool result)
@@ -32,7 +32,7 @@ public sealed class IntVarGetter(GoogleTableData host) : VarGetter<int>(host)
 
 public sealed class LongVarGetter(GoogleTableData host) : VarGetter<long>(host)
 {
-    protected override bool TryParse(string s, out long result) => long.TryParse(s, NumberStyles.Integer, CultureInfo.InvariantCulture, out result);
+    protected override bool TryParse(string s, out long result) => Numbers.TryLong(s, out result);
 }
 
 public sealed class FloatVarGetter(GoogleTableData host) : VarGetter<float>(host)
@@ -45,18 +45,28 @@ public sealed class DoubleVarGetter(GoogleTableData host) : VarGetter<double>(ho
     protected override bool TryParse(string s, out double result) => Numbers.TryDouble(s, out result);
 }
 
-/// <summary>An empty cell has no text.</summary>
+/// <summary>Reads texts. An empty cell has none.</summary>
 public sealed class StringVarGetter(GoogleTableData host) : VarGetter<string>(host)
 {
-    protected override bool TryParse(string s, out string result) => (result = s) != "";
+    protected override bool TryParse(string s, out string result)
+    {
+        result = s;
+        return s != "";
+    }
 }
 
-/// <summary>Numbers as every country writes them in tables: with a point, and without signs between thousands.</summary>
+/// <summary>Reads numbers with a point before the fraction, whatever the language of the computer is.</summary>
 static class Numbers
 {
-    public static bool TryInt(string s, out int result) => int.TryParse(s, NumberStyles.Integer, CultureInfo.InvariantCulture, out result);
+    public static bool TryInt(string s, out int result) =>
+        int.TryParse(s, NumberStyles.Integer, CultureInfo.InvariantCulture, out result);
 
-    public static bool TryFloat(string s, out float result) => float.TryParse(s, NumberStyles.Float, CultureInfo.InvariantCulture, out result);
+    public static bool TryLong(string s, out long result) =>
+        long.TryParse(s, NumberStyles.Integer, CultureInfo.InvariantCulture, out result);
 
-    public static bool TryDouble(string s, out double result) => double.TryParse(s, NumberStyles.Float, CultureInfo.InvariantCulture, out result);
+    public static bool TryFloat(string s, out float result) =>
+        float.TryParse(s, NumberStyles.Float, CultureInfo.InvariantCulture, out result);
+
+    public static bool TryDouble(string s, out double result) =>
+        double.TryParse(s, NumberStyles.Float, CultureInfo.InvariantCulture, out result);
 }
