@@ -32,10 +32,10 @@ public sealed class Animator : Behaviour, IContentCheck
     /// <summary>Factor of time; negative plays backwards.</summary>
     public float Speed { get => _speed; set => _speed = value; }
 
-    /// <summary>It also moves while the game stands still.</summary>
+    /// <summary>Whether the animator also moves while the game stands still.</summary>
     public bool IsUnscaled { get => _isUnscaled; set => _isUnscaled = value; }
 
-    /// <summary>Otherwise an object that becomes active again begins anew.</summary>
+    /// <summary>Whether an object that becomes active again goes on where it was, instead of beginning anew.</summary>
     public bool KeepsStateWhenInactive { get => _keepsStateWhenInactive; set => _keepsStateWhenInactive = value; }
 
     /// <summary>The number that stands for the name of a state or a parameter, the same in every run.</summary>
@@ -58,7 +58,7 @@ public sealed class Animator : Behaviour, IContentCheck
     public void SetBool(int parameter, bool value) => Write(parameter, value ? 1 : 0);
     public void SetBool(string parameter, bool value) => Write(Hash(parameter), value ? 1 : 0);
 
-    /// <summary>It stays set until a transition uses it.</summary>
+    /// <summary>Sets a trigger, which stays set until a transition uses it.</summary>
     public void SetTrigger(int parameter) => Write(parameter, 1);
     public void SetTrigger(string parameter) => Write(Hash(parameter), 1);
     public void ResetTrigger(int parameter) => Write(parameter, 0);
@@ -89,10 +89,10 @@ public sealed class Animator : Behaviour, IContentCheck
 
     public AnimatorTransitionInfo GetTransition(int layer = 0) => LayerAt(layer)?.Transition ?? default;
 
-    /// <summary>During a transition the state that is left.</summary>
+    /// <summary>The present state; during a transition the one that is left.</summary>
     public AnimatorStateInfo GetCurrentState(int layer = 0) => LayerAt(layer)?.CurrentInfo ?? default;
 
-    /// <summary>During a transition the state that is coming, else none.</summary>
+    /// <summary>The state that is coming during a transition, else none.</summary>
     public AnimatorStateInfo GetNextState(int layer = 0) => LayerAt(layer) is { IsMixing: true } l ? l.NextInfo : default;
 
     /// <summary>The code on the states, in the order of the controller.</summary>
@@ -106,7 +106,7 @@ public sealed class Animator : Behaviour, IContentCheck
         return found;
     }
 
-    /// <summary>Back to the first states and the first values of all parameters.</summary>
+    /// <summary>Returns to the first states and to the first values of all parameters.</summary>
     public void Rebind()
     {
         if (!Bind())
@@ -208,16 +208,24 @@ public sealed class Animator : Behaviour, IContentCheck
         {
             if (state.Figure != "" && owner == null)
                 report($"state {state.Name}: no figure below it");
-            // One without any animation was told of already: its drawing is missing.
+            // A figure without any animation was told of already: its drawing is missing.
             if (state.Figure != "" && owner?.Data is { Animations.Count: > 0 } figure && figure.FindAnimation(state.Figure) == null)
-                report($"state {state.Name}: {figure.Name} has no animation \"{state.Figure}\"{Nearest.Hint(state.Figure, figure.Animations.ConvertAll(a => a.Name))}");
+            {
+                var hint = Nearest.Hint(state.Figure, figure.Animations.ConvertAll(a => a.Name));
+                report($"state {state.Name}: {figure.Name} has no animation \"{state.Figure}\"{hint}");
+            }
             foreach (var track in state.Tracks)
                 if (track.Bind(SceneObject, out var problem) == null)
                     report($"state {state.Name}: {problem}");
         }
     }
 
-    void Unbind() => (_bound, _layers, _values) = (null, [], []);
+    void Unbind()
+    {
+        _bound = null;
+        _layers = [];
+        _values = [];
+    }
 
     LayerPlayer? LayerAt(int layer) => Bind() && layer >= 0 && layer < _layers.Length ? _layers[layer] : null;
 

@@ -6,7 +6,7 @@ public enum ParameterType
     Int,
     Bool,
 
-    /// <summary>Set once, and used up by the first transition that asks for it.</summary>
+    /// <summary>A flag that is set once, and used up by the first transition that asks for it.</summary>
     Trigger,
 }
 
@@ -23,7 +23,7 @@ public sealed class AnimatorController : Asset
 {
     public List<AnimatorParameter> Parameters { get; } = [];
 
-    /// <summary>Each is in one state at a time; later ones change what earlier ones show.</summary>
+    /// <summary>Each layer is in one state at a time; later layers change what earlier ones show.</summary>
     public List<AnimatorLayerData> Layers { get; } = [];
 
     internal int IndexOf(int parameterHash)
@@ -39,10 +39,10 @@ public sealed class AnimatorLayerData(string name)
 {
     public string Name { get; } = name;
 
-    /// <summary>The first is the one to begin with.</summary>
+    /// <summary>The states of this layer. It begins with the first of them.</summary>
     public List<AnimatorState> States { get; } = [];
 
-    /// <summary>Possible in every state.</summary>
+    /// <summary>Transitions that are possible in every state.</summary>
     public List<AnimatorTransition> FromAny { get; } = [];
 
     internal AnimatorState? Find(int hash)
@@ -62,31 +62,31 @@ public sealed class AnimatorState(string name)
 
     public string Tag { get; init; } = "";
 
-    /// <summary>Negative plays it backwards.</summary>
+    /// <summary>Factor of time in this state; negative plays it backwards.</summary>
     public float Speed { get; init; } = 1;
 
-    /// <summary>A parameter that the speed is multiplied with.</summary>
+    /// <summary>The name of a parameter that the speed is multiplied with.</summary>
     public string SpeedParameter { get; init; } = "";
 
     public bool Loops { get; init; }
 
-    /// <summary>Seconds; 0 takes the length of what it shows.</summary>
+    /// <summary>How long the state lasts in seconds; 0 takes the length of what it shows.</summary>
     public float Length { get; init; }
 
-    /// <summary>The animation of the figure on the same object, or the nearest below.</summary>
+    /// <summary>The name of the animation that the figure plays: the one on the same object, or the nearest below.</summary>
     public string Figure { get; init; } = "";
 
     public List<FieldTrack> Tracks { get; } = [];
 
     public List<AnimatorTransition> Transitions { get; } = [];
 
-    /// <summary>What every animator gets a copy of.</summary>
+    /// <summary>Code on the state. Every animator gets a copy of it.</summary>
     public List<StateBehaviour> Behaviours { get; } = [];
 }
 
 public sealed class AnimatorTransition
 {
-    /// <summary>The state to go to.</summary>
+    /// <summary>The index of the state to go to.</summary>
     public required int Target { get; init; }
 
     /// <summary>Seconds in which the old look gives way to the new one.</summary>
@@ -95,13 +95,13 @@ public sealed class AnimatorTransition
     /// <summary>The part of the state that must have been played, 1 for all of it; none when it does not matter.</summary>
     public float? At { get; init; }
 
-    /// <summary>All must hold.</summary>
+    /// <summary>What must hold for the transition, all of it.</summary>
     public List<AnimatorCondition> Conditions { get; } = [];
 }
 
 public enum ConditionKind { Is, Not, Above, Below }
 
-/// <summary>A flag or a trigger holds when it is not 0.</summary>
+    /// <summary>What a parameter must be for a transition. A flag or a trigger holds when it is not 0.</summary>
 public readonly record struct AnimatorCondition(int Parameter, ConditionKind Kind, float Value);
 
 /// <summary>
@@ -123,14 +123,14 @@ public readonly record struct AnimatorTransitionInfo(float Seconds, float Normal
 [Authored]
 public abstract class StateBehaviour : EngineObject
 {
-    /// <summary>The animator was switched on.</summary>
+    /// <summary>Called when the animator is switched on.</summary>
     protected internal virtual void OnEnable() { }
 
     protected internal virtual void OnDisable() { }
 
     protected internal virtual void OnStateEnter(Animator animator, AnimatorStateInfo info, int layer) { }
 
-    /// <summary>With every step of the animator while it is in the state, but the one that entered it.</summary>
+    /// <summary>Called with every step of the animator while it is in the state, but not with the step that entered it.</summary>
     protected internal virtual void OnStateUpdate(Animator animator, AnimatorStateInfo info, int layer) { }
 
     protected internal virtual void OnStateExit(Animator animator, AnimatorStateInfo info, int layer) { }

@@ -35,11 +35,15 @@ static class AnimatorReader
                     break;
                 case "State" or "Any":
                     if (first == null)
-                        controller.Layers.Insert(0, first = new AnimatorLayerData("Base"));
+                    {
+                        first = new AnimatorLayerData("Base");
+                        controller.Layers.Insert(0, first);
+                    }
                     ReadState(controller, first, e, reader);
                     break;
                 case var name when !Enum.TryParse<ParameterType>(name, out _):
-                    reader.Report(e, $"an animator has no \"{name}\"{Nearest.Hint(name, ["State", "Any", "Layer", .. Enum.GetNames<ParameterType>()])}");
+                    var known = Nearest.Hint(name, ["State", "Any", "Layer", .. Enum.GetNames<ParameterType>()]);
+                    reader.Report(e, $"an animator has no \"{name}\"{known}");
                     break;
             }
         }
@@ -90,7 +94,8 @@ static class AnimatorReader
                     state.Behaviours.Add(behaviour);
                     break;
                 case var name:
-                    reader.Report(child, $"a state has no \"{name}\"{Nearest.Hint(name, ["Go", "Change", .. ContentTypes.Names(typeof(StateBehaviour))])}");
+                    var known = Nearest.Hint(name, ["Go", "Change", .. ContentTypes.Names(typeof(StateBehaviour))]);
+                    reader.Report(child, $"a state has no \"{name}\"{known}");
                     break;
             }
         }
@@ -122,7 +127,7 @@ static class AnimatorReader
         return transition;
     }
 
-    /// <summary>"Show", "not IsSitting", "Velocity above 0.1", "State is 3".</summary>
+    /// <summary>Reads a condition such as "Show", "not IsSitting", "Velocity above 0.1" or "State is 3".</summary>
     static AnimatorCondition ReadCondition(AnimatorController controller, string text, XAttribute place, ContentReader reader)
     {
         if (text.StartsWith("not "))

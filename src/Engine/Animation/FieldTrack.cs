@@ -15,7 +15,7 @@ public sealed class FieldTrack
 
     public string Object { get; private init; } = "";
 
-    /// <summary>"LocalScale", "Image.Color", "LocalPosition.Y".</summary>
+    /// <summary>The property that changes, such as "LocalScale", "Image.Color" or "LocalPosition.Y".</summary>
     public string Field { get; private init; } = "";
 
     public float Length => _keys.Length == 0 ? 0 : _keys[^1].Time;
@@ -109,9 +109,9 @@ abstract class AnimatedField
         if (property.PropertyType == typeof(int))
             return Make<int>(static v => new(v), static (v, _) => (int)MathF.Round(v.X));
         if (property.PropertyType == typeof(Vector2))
-            return Make<Vector2>(static v => new(v, 0, 0), (v, old) => Part(v, new(old, 0, 0)) is var n ? new Vector2(n.X, n.Y) : default);
+            return Make<Vector2>(static v => new(v, 0, 0), (v, old) => Part(v, new(old, 0, 0)).AsVector2());
         if (property.PropertyType == typeof(Vector3))
-            return Make<Vector3>(static v => new(v, 0), (v, old) => Part(v, new(old, 0)) is var n ? new Vector3(n.X, n.Y, n.Z) : default);
+            return Make<Vector3>(static v => new(v, 0), (v, old) => Part(v, new(old, 0)).AsVector3());
         if (property.PropertyType == typeof(Color))
             return Make<Color>(static c => c.ToVector(), (v, old) => Color.FromVector(Part(v, old.ToVector())));
         return null;
@@ -124,8 +124,12 @@ abstract class AnimatedField
             return old;
         }
 
-        AnimatedField Make<T>(Func<T, Vector4> read, Func<Vector4, T, T> write) =>
-            new Typed<T>(property.GetMethod!.CreateDelegate<Func<T>>(owner), property.SetMethod!.CreateDelegate<Action<T>>(owner), read, write);
+        AnimatedField Make<T>(Func<T, Vector4> read, Func<Vector4, T, T> write)
+        {
+            var get = property.GetMethod!.CreateDelegate<Func<T>>(owner);
+            var set = property.SetMethod!.CreateDelegate<Action<T>>(owner);
+            return new Typed<T>(get, set, read, write);
+        }
     }
 
     public static AnimatedField Of<T>(object owner, Func<object, bool> get, Action<object, bool> set) =>

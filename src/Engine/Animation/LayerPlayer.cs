@@ -2,10 +2,10 @@ using System.Linq;
 
 namespace Engine;
 
-/// <summary>One layer of one animator at work: the state it is in, and the change to the next one.</summary>
+/// <summary>A layer of an animator at work: the state it is in, and the change to the next one.</summary>
 sealed class LayerPlayer
 {
-    /// <summary>One step passes no more states than this, so that a circle of states without length ends.</summary>
+    /// <summary>The most states that a step passes, so that a circle of states without length ends.</summary>
     const int MostChanges = 16;
 
     /// <summary>A state as this animator sees it.</summary>
@@ -44,8 +44,9 @@ sealed class LayerPlayer
         _runs = new Run[data.States.Count];
         for (var i = 0; i < _runs.Length; i++)
         {
-            _runs[i] = new Run(data.States[i]) { SpeedParameter = animator.Controller!.IndexOf(Animator.Hash(data.States[i].SpeedParameter)) };
-            foreach (var original in data.States[i].Behaviours)
+            var state = data.States[i];
+            _runs[i] = new Run(state) { SpeedParameter = animator.Controller!.IndexOf(Animator.Hash(state.SpeedParameter)) };
+            foreach (var original in state.Behaviours)
                 _runs[i].Behaviours.Add(Copy(original));
         }
         BindFields();
@@ -59,7 +60,12 @@ sealed class LayerPlayer
 
     public AnimatorStateInfo NextInfo => InfoOf(_next, _nextTime);
 
-    public void Reset() => (_current, _next, _time) = (null, null, 0);
+    public void Reset()
+    {
+        _current = null;
+        _next = null;
+        _time = 0;
+    }
 
     public void Collect<T>(List<T> into) where T : class
     {
@@ -100,8 +106,10 @@ sealed class LayerPlayer
         }
         if (_next == run)
         {
-            // Only aimed anew, for example by code of the state that begins it somewhere else.
-            (_nextTime, _mix, _mixed) = (at, seconds, mixed * seconds);
+            // The change is only aimed anew, for example by code of the state that begins it somewhere else.
+            _nextTime = at;
+            _mix = seconds;
+            _mixed = mixed * seconds;
             return;
         }
         BeginMix(run, seconds, at);
@@ -257,12 +265,15 @@ sealed class LayerPlayer
         {
             foreach (var field in _fields)
                 field.Before = field.Target.Value;
-            (_next, _nextTime, _mix, _mixed) = (run, at, seconds, 0);
+            _next = run;
+            _nextTime = at;
+            _mix = seconds;
+            _mixed = 0;
         }
         Enter(run, at);
     }
 
-    /// <summary>False when its code has gone elsewhere meanwhile, or has switched the object off.</summary>
+    /// <summary>Leaves a state. False when its code has gone elsewhere meanwhile, or has switched the object off.</summary>
     bool Leave(Run run)
     {
         _isLeaving = true;
@@ -274,7 +285,9 @@ sealed class LayerPlayer
     void EndMix()
     {
         var (left, leftTime) = (_current!, _time);
-        (_current, _time, _next) = (_next, _nextTime, null);
+        _current = _next;
+        _time = _nextTime;
+        _next = null;
         Exit(left, leftTime);
     }
 
@@ -361,7 +374,8 @@ sealed class LayerPlayer
             return null;
         if (figure.Data.FindAnimation(name) is { } found)
             return found;
-        Log.Error($"{_animator.Controller!.Name}: {figure.Data.Name} has no animation \"{name}\"{Nearest.Hint(name, figure.Data.Animations.Select(a => a.Name))}.", _animator);
+        var hint = Nearest.Hint(name, figure.Data.Animations.Select(a => a.Name));
+        Log.Error($"{_animator.Controller!.Name}: {figure.Data.Name} has no animation \"{name}\"{hint}.", _animator);
         return null;
     }
 

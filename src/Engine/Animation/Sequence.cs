@@ -16,10 +16,10 @@ public sealed class Sequence : Tween
 
     public Sequence() : base(0) { }
 
-    /// <summary>After everything that is there so far.</summary>
+    /// <summary>Adds a tween after everything that is there so far.</summary>
     public Sequence Append(Tween tween) => Insert(Length, tween);
 
-    /// <summary>Together with the last one that was appended or inserted.</summary>
+    /// <summary>Lets a tween begin together with the one that was appended or inserted last.</summary>
     public Sequence Join(Tween tween) => Insert(_lastStart, tween);
 
     public Sequence Insert(double seconds, Tween tween)

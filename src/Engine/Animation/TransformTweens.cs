@@ -8,15 +8,15 @@ public static class TransformTweens
 
     public static Tween ScaleTo(this Transform t, float scale, float seconds) => t.ScaleTo(new Vector3(scale), seconds);
 
-    /// <summary>To a place in the world.</summary>
+    /// <summary>Moves to a place in the world.</summary>
     public static Tween MoveTo(this Transform t, Vector3 position, float seconds) =>
         Tween.Vector(() => t.Position, v => t.Position = v, position, seconds).SetTarget(t);
 
-    /// <summary>To a place within the parent.</summary>
+    /// <summary>Moves to a place within the parent.</summary>
     public static Tween LocalMoveTo(this Transform t, Vector3 position, float seconds) =>
         Tween.Vector(() => t.LocalPosition, v => t.LocalPosition = v, position, seconds).SetTarget(t);
 
-    /// <summary>To angles in degrees within the parent, the shorter way round.</summary>
+    /// <summary>Turns to angles in degrees within the parent, the shorter way round.</summary>
     public static Tween RotateTo(this Transform t, Vector3 angles, float seconds)
     {
         var from = t.LocalAngles;
@@ -26,13 +26,15 @@ public static class TransformTweens
             return 0;
         }, phase => t.LocalAngles = from + Shorter(angles - from) * phase, 1, seconds).SetTarget(t);
 
-        static Vector3 Shorter(Vector3 turn) => new(MathF.IEEERemainder(turn.X, 360), MathF.IEEERemainder(turn.Y, 360), MathF.IEEERemainder(turn.Z, 360));
+        static Vector3 Shorter(Vector3 turn) => new(Shortest(turn.X), Shortest(turn.Y), Shortest(turn.Z));
+
+        static float Shortest(float degrees) => MathF.IEEERemainder(degrees, 360);
     }
 
     public static Tween SizeTo(this RectTransform t, Vector2 sizeDelta, float seconds) =>
         Tween.Vector(() => t.SizeDelta, v => t.SizeDelta = v, sizeDelta, seconds).SetTarget(t);
 
-    /// <summary>Along curved pieces at an even speed, in the world.</summary>
+    /// <summary>Moves along curved pieces at an even speed, in the world.</summary>
     public static Tween MoveAlong(this Transform t, float seconds, params ReadOnlySpan<CurvePiece> pieces)
     {
         var path = new CurvePath(pieces);
@@ -64,12 +66,15 @@ public static class TransformTweens
     /// <summary>Shakes the angles about where they are, and returns to them.</summary>
     /// <param name="vibrato">Jerks a second.</param>
     /// <param name="randomness">0 swings evenly from side to side; 180 takes any strength.</param>
-    public static Tween ShakeRotation(this Transform t, Vector3 strength, float seconds, int vibrato = 10, float randomness = 90, bool fadeOut = true)
+    public static Tween ShakeRotation(
+        this Transform t, Vector3 strength, float seconds, int vibrato = 10, float randomness = 90, bool fadeOut = true)
     {
         var rest = t.LocalAngles;
         var jerks = Math.Max(1, (int)(vibrato * seconds));
         var chance = new System.Random(jerks);   // the game's own chance stays untouched
-        var (current, from, to) = (-1, Vector3.Zero, Vector3.Zero);
+        var current = -1;
+        var from = Vector3.Zero;
+        var to = Vector3.Zero;
         return Tween.Float(() =>
         {
             rest = t.LocalAngles;
@@ -133,7 +138,7 @@ sealed class CurvePath
         return Point((i - 1 + (step > 0 ? (length - _lengths[i - 1]) / step : 0)) / Samples);
     }
 
-    /// <summary>0 to 1 is on the first piece, 1 to 2 on the second.</summary>
+    /// <summary>A point of the way: 0 to 1 is on the first piece, 1 to 2 on the second.</summary>
     Vector3 Point(float at)
     {
         var i = Math.Clamp((int)at, 0, _pieces.Length - 1);

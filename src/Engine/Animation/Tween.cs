@@ -44,7 +44,7 @@ public abstract class Tween : IDisposable
 
     public LoopKind LoopKind { get; private set; }
 
-    /// <summary>It follows real time and also runs while the game stands still.</summary>
+    /// <summary>Whether the tween follows real time, and so runs while the game stands still.</summary>
     public bool IsUnscaled { get; private set; }
 
     /// <summary>Who the tween belongs to; <see cref="Kill(object, bool)"/> finds it by that.</summary>
@@ -55,18 +55,18 @@ public abstract class Tween : IDisposable
 
     public bool IsPlaying => _state == State.Playing;
 
-    /// <summary>Not yet at its end, and not killed.</summary>
+    /// <summary>Whether the tween is neither at its end nor killed.</summary>
     public bool IsActive => _state is State.Playing or State.Paused;
 
     public bool IsComplete => _state == State.Done;
 
-    /// <summary>Delay and all turns.</summary>
+    /// <summary>Seconds of the delay and all turns together.</summary>
     internal double Span => Loops == Endless && Length > 0 ? double.PositiveInfinity : Delay + (double)Length * Loops;
 
-    /// <summary>It is a part of a sequence, which moves it.</summary>
+    /// <summary>Whether the tween is a part of a sequence, which moves it.</summary>
     internal bool IsPart { get; set; }
 
-    /// <summary>A number that is read when the tween begins, and written in every frame.</summary>
+    /// <summary>Changes a number that is read when the tween begins, and written in every frame.</summary>
     public static Tween Float(Func<float> get, Action<float> set, float to, float seconds) =>
         new ValueTween<float>(get, set, to, seconds, static (a, b, t) => a + (b - a) * t);
 
@@ -114,7 +114,7 @@ public abstract class Tween : IDisposable
         return this;
     }
 
-    /// <summary>When the delay is over.</summary>
+    /// <summary>Called when the delay is over.</summary>
     public Tween OnStart(Action action)
     {
         _onStart += action;
@@ -127,14 +127,14 @@ public abstract class Tween : IDisposable
         return this;
     }
 
-    /// <summary>When it reaches its end, not when it is killed before.</summary>
+    /// <summary>Called when the tween reaches its end, not when it is killed before.</summary>
     public Tween OnComplete(Action action)
     {
         _onComplete += action;
         return this;
     }
 
-    /// <summary>When it stops for good, whichever way.</summary>
+    /// <summary>Called when the tween stops for good, whichever way.</summary>
     public Tween OnKill(Action action)
     {
         _onKill += action;
@@ -157,7 +157,7 @@ public abstract class Tween : IDisposable
         return this;
     }
 
-    /// <summary>From the start again, from the values it began with. A killed tween stays dead.</summary>
+    /// <summary>Plays from the start again, from the values it began with. A killed tween stays dead.</summary>
     public Tween Restart()
     {
         if (_state == State.Killed)
@@ -179,7 +179,7 @@ public abstract class Tween : IDisposable
         return this;
     }
 
-    /// <summary>Jumps to the end and tells so. One that never ends is killed where it is.</summary>
+    /// <summary>Jumps to the end and tells so. A tween that never ends is killed where it is.</summary>
     public void Complete()
     {
         if (!IsActive)
@@ -192,7 +192,7 @@ public abstract class Tween : IDisposable
         End();
     }
 
-    /// <summary>Stops for good: where it is, or at its end with <see cref="OnComplete"/> called.</summary>
+    /// <summary>Stops the tween for good: where it is, or at its end with <see cref="OnComplete"/> called.</summary>
     public void Kill(bool complete = false)
     {
         if (complete)
@@ -219,7 +219,7 @@ public abstract class Tween : IDisposable
 
     public static bool IsAny(object target) => Tweens.IsAny(target);
 
-    /// <summary>Ends with the tween, killed or done. The token kills the tween and cancels the task.</summary>
+    /// <summary>A task that ends with the tween, killed or done. The token kills the tween and cancels the task.</summary>
     public Task ToTask(CancellationToken token = default)
     {
         if (token.IsCancellationRequested)
@@ -252,7 +252,7 @@ public abstract class Tween : IDisposable
 
     private protected virtual bool HasPartOf(object target) => false;
 
-    /// <summary>What it changes is gone.</summary>
+    /// <summary>Whether what the tween changes is gone.</summary>
     internal virtual bool IsOrphan => Target is EngineObject { IsDestroyed: true };
 
     internal void Advance()
@@ -268,7 +268,7 @@ public abstract class Tween : IDisposable
             End();
     }
 
-    /// <summary>The same as a part of a sequence, which owns the time.</summary>
+    /// <summary>Moves a part of a sequence to a moment of the time that the sequence owns.</summary>
     internal void AdvanceTo(double time)
     {
         if (_state == State.Killed)
@@ -303,10 +303,12 @@ public abstract class Tween : IDisposable
         task?.TrySetResult();
     }
 
-    /// <summary>Back to the values it began with, without telling anybody.</summary>
+    /// <summary>Returns to the values that the tween began with, without telling anybody.</summary>
     internal void Rewind()
     {
-        (Elapsed, _turn, _isAtEnd) = (0, 0, false);
+        Elapsed = 0;
+        _turn = 0;
+        _isAtEnd = false;
         if (_hasBegun)
             Return();
     }

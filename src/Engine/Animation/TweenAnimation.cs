@@ -5,10 +5,10 @@ public enum TweenKind
 {
     Scale,
 
-    /// <summary>The place within the parent; in the interface that relative to the anchors.</summary>
+    /// <summary>The place within the parent; in the interface the one relative to the anchors.</summary>
     Move,
 
-    /// <summary>Degrees about each axis; 360 is a whole turn.</summary>
+    /// <summary>The angles in degrees about each axis; 360 is a whole turn.</summary>
     Turn,
 
     /// <summary>The opacity of the group, the graphic or the sprite on the object: the x of the goal.</summary>
@@ -32,7 +32,7 @@ public sealed class TweenAnimation : Behaviour
 
     public bool IsPlaying => _tween is { IsPlaying: true };
 
-    /// <summary>From where it began the first time, after the delay.</summary>
+    /// <summary>Moves once more from where it began the first time, after the delay.</summary>
     public void Restart()
     {
         _tween ??= Make();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Those that run or are paused, moved once a frame.</summary>
+/// <summary>All tweens that run or are paused, moved once a frame.</summary>
 static class Tweens
 {
     static readonly List<Tween> _running = [];

@@ -16,7 +16,7 @@ public sealed class AssetHandle<T> where T : EngineObject
 
     public string Address { get; }
 
-    /// <summary>Ends with the asset, a picture ready to be drawn, or with none when there is no such one.</summary>
+    /// <summary>A task that ends with the asset, a picture ready to be drawn, or with none when there is no such asset.</summary>
     public Task<T?> Task => _done.Task;
 
     public bool IsValid { get; private set; } = true;

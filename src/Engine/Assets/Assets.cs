@@ -14,7 +14,7 @@ public static class Assets
 {
     static readonly Dictionary<string, object?> _loaded = new(StringComparer.OrdinalIgnoreCase);
     static readonly Dictionary<string, Asset> _parts = new(StringComparer.OrdinalIgnoreCase);   // by "file#name"
-    /// <summary>How files with these root elements are read, for filling fields is not enough.</summary>
+    /// <summary>The root elements of files for which filling fields is not enough, and how these files are read.</summary>
     static readonly Dictionary<string, Func<XElement, ContentReader, Asset>> _readers = new(StringComparer.OrdinalIgnoreCase)
     {
         ["Animator"] = AnimatorReader.Read,
@@ -22,7 +22,7 @@ public static class Assets
         ["NavigationGraph"] = NavigationGraph.Read,
     };
     static readonly Dictionary<string, string[]> _parameters = new(StringComparer.OrdinalIgnoreCase);   // of templates
-    static readonly Dictionary<string, XElement> _unread = new(StringComparer.OrdinalIgnoreCase);   // files that nothing has been made of yet
+    static readonly Dictionary<string, XElement> _unread = new(StringComparer.OrdinalIgnoreCase);   // read, but not made into anything yet
     static readonly Dictionary<string, int> _claims = new(StringComparer.OrdinalIgnoreCase);   // handles that are not released
     static readonly HashSet<string> _filling = new(StringComparer.OrdinalIgnoreCase);
     static readonly XmlReaderSettings _xmlSettings = new() { IgnoreWhitespace = true };
@@ -58,7 +58,7 @@ public static class Assets
         parameters = ParametersOf(path);
         if (!Array.Exists(parameters, p => user.Attribute(p) != null))
             return Template(path) is { } template ? Copier.CopyTemplate(template) : null;
-        // Nobody else wants the same again: it is read only for this one.
+        // Nobody else wants the same copy again: the file is read only for this one.
         if (!_filling.Add(path) || ReadRoot(path) is not { } root)
             return null;
         try
@@ -79,15 +79,17 @@ public static class Assets
         if (ReadRoot(path) is not { } root)
             return [];
         _unread[path] = root;
-        return _parameters[path] = TemplateParameters.NamesOf(root);
+        names = TemplateParameters.NamesOf(root);
+        _parameters[path] = names;
+        return names;
     }
 
-    /// <summary>As <see cref="Load"/>, but silent when there is no such asset.</summary>
+    /// <summary>Loads an asset like <see cref="Load"/>, but is silent when there is none.</summary>
     public static T? Find<T>(string path) where T : EngineObject => TryLoad(path, typeof(T), out var found) ? (T)found : null;
 
     public static bool Exists(string path) => Files.ContainsKey(Normalize(path));
 
-    /// <summary>Loads by address, without stalling the frame in which it is asked for.</summary>
+    /// <summary>Loads an asset without stalling the frame in which it is asked for.</summary>
     public static AssetHandle<T> LoadAsync<T>(string address) where T : EngineObject => new(address);
 
     internal static void Claim(string path)
@@ -103,7 +105,10 @@ public static class Assets
             _claims[path] = count - 1;
     }
 
-    /// <summary>Lets go of the templates whose handles are all released. Call it when much has changed: who wants one again has to wait until it is read.</summary>
+    /// <summary>
+    /// Lets go of the templates whose handles are all released. Call it when much has changed: who wants one again has to wait until it
+    /// is read.
+    /// </summary>
     public static void DropUnclaimed()
     {
         foreach (var (path, count) in _claims)
@@ -111,10 +116,12 @@ public static class Assets
             if (count > 0)
                 continue;
             _claims.Remove(path);
-            if (_loaded.GetValueOrDefault(path) is SceneObject && !_parts.Keys.Any(part => part.StartsWith(path + "#", StringComparison.OrdinalIgnoreCase)))
+            if (_loaded.GetValueOrDefault(path) is SceneObject && !HasParts(path))
                 _loaded.Remove(path);
         }
     }
+
+    static bool HasParts(string path) => _parts.Keys.Any(part => part.StartsWith(path + "#", StringComparison.OrdinalIgnoreCase));
 
     internal static bool TryLoad(string path, Type type, [NotNullWhen(true)] out EngineObject? found)
     {
@@ -127,8 +134,9 @@ public static class Assets
         return found != null;
     }
 
-    /// <summary>Where an asset of a type can be.</summary>
-    internal static IEnumerable<string> PathsOf(Type type) => type == typeof(Sprite) ? SpriteLibrary.PathsIn() : Files.Keys.Concat(_parts.Keys);
+    /// <summary>The paths at which an asset of a type can be.</summary>
+    internal static IEnumerable<string> PathsOf(Type type) =>
+        type == typeof(Sprite) ? SpriteLibrary.PathsIn() : Files.Keys.Concat(_parts.Keys);
 
     /// <summary>Makes an asset that is written inside another one known by its name there. False when the name is taken.</summary>
     internal static bool AddPart(string path, Asset part) => _parts.TryAdd(path, part);
@@ -157,12 +165,15 @@ public static class Assets
         if (!Files.TryGetValue(path, out var file))
             return null;
         _loaded[path] = null;   // a template that uses itself finds nothing instead of going on for ever
-        if (!_unread.Remove(path, out var root) && (root = ReadXml(file)) == null)
+        if (!_unread.Remove(path, out var root))
+            root = ReadXml(file);
+        if (root == null)
             return null;
         _parameters[path] = TemplateParameters.NamesOf(root);
         try
         {
-            var asset = _loaded[path] = Read(path, root);
+            var asset = Read(path, root);
+            _loaded[path] = asset;
             ReadAhead.Note(path);
             return asset;
         }
@@ -171,7 +182,8 @@ public static class Assets
             // A class that cannot cope with what it was given must not end the game.
             Report(ContentProblem.At(root, $"it cannot be read: {e.Message}"));
             Log.Exception(e);
-            return _loaded[path] = null;
+            _loaded[path] = null;
+            return null;
         }
     }
 
@@ -251,7 +263,7 @@ public static class Assets
         return styles;
     }
 
-    /// <summary>For what only shows while all content is checked: a mistake in something that was written, with its place.</summary>
+    /// <summary>Reports a mistake that shows only while all content is checked, with the place where it was written.</summary>
     public static void Report(object part, string text) => Report(ContentCheck.PlaceOf(part) with { Text = text });
 
     internal static void Report(ContentProblem problem)
@@ -274,7 +286,7 @@ public static class Assets
             yield return (Files[path], Get(path));
     }
 
-    /// <summary>There are more files now. What was read stays.</summary>
+    /// <summary>Looks for files anew, for there are more of them now. What was read stays.</summary>
     internal static void ListAnew() => _files = null;
 
     /// <summary>Drops all that was read; the next access reads the files again.</summary>

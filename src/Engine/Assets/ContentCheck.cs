@@ -18,14 +18,15 @@ static class ContentCheck
     {
         var problems = new List<ContentProblem>();
         Assets.ProblemFound += Gather;
-        var places = _places = new(ReferenceEqualityComparer.Instance);
+        var places = new Dictionary<object, ContentProblem>(ReferenceEqualityComparer.Instance);
+        _places = places;
         try
         {
             var done = new HashSet<EngineObject>();
             foreach (var (file, asset) in assets)
                 foreach (var part in PartsOf(asset))
                     Check(file, part);
-            // Those that are written inside others.
+            // Assets that are written inside others are checked too.
             foreach (var part in places.Keys.OfType<Asset>().Where(part => !done.Contains(part)).ToList())
                 Check("", part);
 
@@ -62,7 +63,7 @@ static class ContentCheck
         }
     }
 
-    /// <summary>Where something is written; nowhere unless all is being checked.</summary>
+    /// <summary>The place where something is written; none unless all content is being checked.</summary>
     public static ContentProblem PlaceOf(object part) => _places?.GetValueOrDefault(part) ?? new("", 0, "");
 
     public static void RememberPlace(object part, XElement element)
@@ -71,7 +72,7 @@ static class ContentCheck
             places[part] = ContentProblem.At(element, "");
     }
 
-    /// <summary>What is wrong with a copy is mended where the original is written.</summary>
+    /// <summary>Notes that a copy is written where its original is, for there its mistakes are mended.</summary>
     public static void RememberCopy(object original, object copy)
     {
         if (_places != null && _places.TryGetValue(original, out var place))
@@ -86,7 +87,8 @@ static class ContentCheck
     };
 
     /// <summary>
-    /// References that allow no null and have none, and addresses where nothing is. What code finds by itself is nullable, or not authored.
+    /// Finds references that allow no null and have none, and addresses where nothing is. What code finds by itself is nullable, or not
+    /// authored.
     /// </summary>
     static IEnumerable<(object Owner, string Text)> FindMistakes(object owner)
     {
@@ -111,9 +113,12 @@ static class ContentCheck
     {
         null or string or EngineObject => [],
         IEnumerable list => list.Cast<object?>().SelectMany(RecordsIn),
-        _ when value.GetType() is var type && !type.IsPrimitive && !type.IsEnum && (type.IsValueType || type.IsDefined(typeof(AuthoredAttribute))) => [value],
+        _ when IsRecord(value.GetType()) => [value],
         _ => [],
     };
+
+    static bool IsRecord(Type type) =>
+        !type.IsPrimitive && !type.IsEnum && (type.IsValueType || type.IsDefined(typeof(AuthoredAttribute)));
 }
 
 /// <summary>A part of an asset that names things which only it understands, such as a binding path.</summary>

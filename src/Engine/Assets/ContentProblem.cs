@@ -13,10 +13,11 @@ public readonly record struct ContentProblem(string File, int Line, string Text)
         return new(file, place is IXmlLineInfo { LineNumber: var line } ? line : 0, text);
     }
 
-    /// <summary>Where it is, as part of a sentence.</summary>
+    /// <summary>The file and the line, as part of a sentence.</summary>
     internal string Place => Line > 0 ? $"{File}, line {Line}" : File;
 
-    internal static string RelativeName(string file) => Path.GetRelativePath(Path.GetDirectoryName(DataFolders.Content)!, file).Replace('\\', '/');
+    internal static string RelativeName(string file) =>
+        Path.GetRelativePath(Path.GetDirectoryName(DataFolders.Content)!, file).Replace('\\', '/');
 
     public override string ToString() => Line > 0 ? $"{File}({Line}): {Text}" : File == "" ? Text : $"{File}: {Text}";
 }

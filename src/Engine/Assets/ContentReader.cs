@@ -21,10 +21,10 @@ public sealed class ContentReader(string path)
 
     public SceneObject? Root { get; set; }
 
-    /// <summary>Who filled the parameters of this template, and so may be who made the mistake.</summary>
+    /// <summary>The element that filled the parameters of this template, and so may hold the mistake.</summary>
     internal XElement? User { get; init; }
 
-    /// <summary>Another component brought it along; the file may still say what it looks like.</summary>
+    /// <summary>Notes a component that another one brought along; the file may still say what it looks like.</summary>
     internal void AddNeeded(Component component) => _needed.Add(component);
 
     internal Component? TakeNeeded(SceneObject owner, Type type)
@@ -55,9 +55,9 @@ public sealed class ContentReader(string path)
 
     internal void FillAttributes(object target, XElement element, SceneObject? owner, ReadOnlySpan<string> skip)
     {
-        if (element.Attribute("style") is { } style && Assets.Style(style.Value, element.Name.LocalName) is var found)
+        if (element.Attribute("style") is { } style)
         {
-            if (found != null)
+            if (Assets.Style(style.Value, element.Name.LocalName) is { } found)
                 Fill(target, found, owner, "name");
             else
                 Report(style, $"no style \"{style.Value}\" for {element.Name.LocalName}{Nearest.Hint(style.Value, Assets.StyleNames)}");
@@ -73,7 +73,7 @@ public sealed class ContentReader(string path)
         (target as IAuthoredHooks)?.AfterFill();
     }
 
-    /// <summary>Some values are friendlier than the fields behind them: a property with a setter marked for content.</summary>
+    /// <summary>Fills a property with a setter marked for content: some values are friendlier than the fields behind them.</summary>
     bool FillProperty(object target, string name, XAttribute attribute)
     {
         if (target is not IContentShorthand shorthand)
@@ -178,7 +178,7 @@ public sealed class ContentReader(string path)
                 Report(entry, $"there is another entry for \"{key}\"");
                 continue;
             }
-            if (entry.IsEmpty && entry.Attributes().Count() == 1 && (IsSceneReference(table.ValueType) || typeof(Asset).IsAssignableFrom(table.ValueType)))
+                if (entry.IsEmpty && entry.Attributes().Count() == 1 && NeedsValue(table.ValueType))
                 Report(entry, $"the entry for \"{key}\" needs a value");
             var index = keys.Count;
             keys.Add(key);
@@ -209,7 +209,7 @@ public sealed class ContentReader(string path)
         return null;
     }
 
-    /// <summary>One record, or a plain value written as the element's text or its attribute "value".</summary>
+    /// <summary>Reads a record, or a plain value written as the element's text or its attribute "value".</summary>
     void ReadItem(Type type, XElement element, SceneObject? owner, Action<object?> take, object? present, string skip = "")
     {
         var named = ContentTypes.Find(element.Name.LocalName, type);
@@ -251,13 +251,16 @@ public sealed class ContentReader(string path)
         return true;
     }
 
-    /// <summary>The element holds the fields of a small asset instead of the path of one.</summary>
+    /// <summary>Whether the element holds the fields of a small asset instead of the path of one.</summary>
     static bool IsMadeHere(Type type, XElement element, string skip) => !type.IsAbstract && type.GetConstructor(Type.EmptyTypes) != null
         && (element.HasElements || element.Attribute("value") == null && element.Attributes().Any(a => a.Name.LocalName != skip));
 
-    static bool IsSceneReference(Type type) => type == typeof(SceneObject) || typeof(Component).IsAssignableFrom(type) || type == typeof(EngineObject);
+    static bool NeedsValue(Type type) => IsSceneReference(type) || typeof(Asset).IsAssignableFrom(type);
 
-    /// <summary>Ties the loose ends. Call it once, when every object of the file exists.</summary>
+    static bool IsSceneReference(Type type) =>
+        type == typeof(SceneObject) || typeof(Component).IsAssignableFrom(type) || type == typeof(EngineObject);
+
+    /// <summary>Puts the objects that were referred to into their fields. Call it once, when every object of the file exists.</summary>
     public void ResolveReferences()
     {
         for (var i = 0; i < _references.Count; i++)
@@ -295,7 +298,9 @@ public sealed class ContentReader(string path)
         return null;
     }
 
-    /// <summary>"." is the object itself, ".." its parent; then a path below it; then any object of the file by name or path.</summary>
+    /// <summary>
+    /// Finds an object: "." is the owner itself, ".." its parent; then a path below it; then any object of the file by name or path.
+    /// </summary>
     SceneObject? FindObject(string text, SceneObject? owner)
     {
         var from = owner;
@@ -333,13 +338,13 @@ public interface IKeyedTable
 
     Type ValueType { get; }
 
-    /// <summary>Replaces all that it holds. May be called again, when references among the values have arrived.</summary>
+    /// <summary>Replaces all pairs of the table. May be called again, when references among the values have arrived.</summary>
     void Take(IReadOnlyList<object> keys, IReadOnlyList<object?> values);
 }
 
 /// <summary>Reads attributes that are no fields, but a shorter way to write several of them.</summary>
 public interface IContentShorthand
 {
-    /// <summary>False when the name is none of its own.</summary>
+    /// <summary>Reads such an attribute. False when the name is none of its own.</summary>
     bool Read(string name, string value);
 }

@@ -29,7 +29,9 @@ public static class ContentTypes
         }
     }
 
-    /// <summary>None when no type of that kind has the name, or several have; <see cref="Hint"/> says which.</summary>
+    /// <summary>
+    /// The type of a kind that has this name; none when there is no such type, or several. <see cref="Hint"/> says which.
+    /// </summary>
     public static Type? Find(string name, Type kind)
     {
         if (!_byName.ContainsKey(ShortName(name)))
@@ -53,7 +55,8 @@ public static class ContentTypes
     public static IEnumerable<string> Names(Type kind) => _byName.Where(p => p.Value.Exists(kind.IsAssignableFrom)).Select(p => p.Key);
 
     /// <summary>The public classes of a kind.</summary>
-    public static IEnumerable<Type> All(Type kind) => _byName.Values.SelectMany(static types => types).Where(type => type.IsVisible && kind.IsAssignableFrom(type));
+    public static IEnumerable<Type> All(Type kind) =>
+        _byName.Values.SelectMany(static types => types).Where(type => type.IsVisible && kind.IsAssignableFrom(type));
 
     /// <summary>Components that share a name, a sentence each: whoever reads "PriceView" in content must know which one it is.</summary>
     public static IEnumerable<string> FindClashes()
@@ -61,8 +64,10 @@ public static class ContentTypes
         foreach (var (name, types) in _byName)
         {
             var components = types.FindAll(typeof(Component).IsAssignableFrom);
-            if (components.Count > 1)
-                yield return $"{components.Count} components are called \"{name}\": {string.Join(", ", components.Select(t => t.FullName))}; rename all but one";
+            if (components.Count <= 1)
+                continue;
+            var names = string.Join(", ", components.Select(t => t.FullName));
+            yield return $"{components.Count} components are called \"{name}\": {names}; rename all but one";
         }
     }
 
@@ -74,7 +79,8 @@ public static class ContentTypes
     static bool Has(Type type, string name) =>
         name.Length == type.Name.Length || $".{type.FullName!.Replace('+', '.')}".EndsWith("." + name, StringComparison.OrdinalIgnoreCase);
 
-    static string QualifiedName(Type type) => type.DeclaringType is { } outer ? $"{outer.Name}.{type.Name}" : $"{ShortName(type.Namespace ?? "")}.{type.Name}";
+    static string QualifiedName(Type type) =>
+        type.DeclaringType is { } outer ? $"{outer.Name}.{type.Name}" : $"{ShortName(type.Namespace ?? "")}.{type.Name}";
 
     static void IncludeLoaded()
     {

@@ -15,24 +15,39 @@ public static class ContentValues
     {
         [typeof(string)] = t => t.Replace("\\n", "\n"),
         [typeof(bool)] = t => bool.Parse(t),
-        [typeof(Vector2)] = t => Numbers(t, 1, 2) is var n && n.Length == 1 ? new Vector2(n[0]) : new Vector2(n[0], n[1]),
-        [typeof(Vector3)] = t => Numbers(t, 1, 3) is var n && n.Length == 1 ? new Vector3(n[0]) : new Vector3(n[0], n[1], n.Length > 2 ? n[2] : 0),
-        [typeof(Vector4)] = t => Numbers(t, 4, 4) is var n ? new Vector4(n[0], n[1], n[2], n[3]) : default,
-        [typeof(Vector2Int)] = t => Numbers(t, 2, 2) is var n ? new Vector2Int((int)n[0], (int)n[1]) : default,
-        [typeof(Rect)] = t => Numbers(t, 4, 4) is var n ? new Rect(n[0], n[1], n[2], n[3]) : default,
-        [typeof(Quaternion)] = t => Numbers(t, 1, 3) is var n && n.Length == 1 ? Angles.ToRotation(new(0, 0, n[0])) : Angles.ToRotation(new(n[0], n[1], n.Length > 2 ? n[2] : 0)),
-        [typeof(Color)] = t => Color.TryParse(t, out var c) ? c : throw new FormatException($"\"{t}\" is no colour; write #RRGGBB or #RRGGBBAA"),
-        [typeof(Color32)] = t => Color.TryParse(t, out var c) ? (Color32)c : throw new FormatException($"\"{t}\" is no colour; write #RRGGBB or #RRGGBBAA"),
+        [typeof(Vector2)] = t => ToVector2(Numbers(t, 1, 2)),
+        [typeof(Vector3)] = t => ToVector3(Numbers(t, 1, 3)),
+        [typeof(Vector4)] = t => new Vector4(Numbers(t, 4, 4)),
+        [typeof(Vector2Int)] = t => ToCell(Numbers(t, 2, 2)),
+        [typeof(Rect)] = t => ToRect(Numbers(t, 4, 4)),
+        [typeof(Quaternion)] = t => ToRotation(Numbers(t, 1, 3)),
+        [typeof(Color)] = t => ToColor(t),
+        [typeof(Color32)] = t => (Color32)ToColor(t),
     };
 
-    /// <summary>The type can be written in one attribute.</summary>
+    static Vector2 ToVector2(float[] n) => n.Length == 1 ? new(n[0]) : new(n[0], n[1]);
+
+    static Vector3 ToVector3(float[] n) => n.Length == 1 ? new(n[0]) : new(n[0], n[1], n.Length > 2 ? n[2] : 0);
+
+    static Vector2Int ToCell(float[] n) => new((int)n[0], (int)n[1]);
+
+    static Rect ToRect(float[] n) => new(n[0], n[1], n[2], n[3]);
+
+    /// <summary>Turns a single angle, about the z axis, or several ones into a rotation.</summary>
+    static Quaternion ToRotation(float[] n) => Angles.ToRotation(n.Length == 1 ? new(0, 0, n[0]) : ToVector3(n));
+
+    static Color ToColor(string text) => Color.TryParse(text, out var color)
+        ? color
+        : throw new FormatException($"\"{text}\" is no colour; write #RRGGBB or #RRGGBBAA");
+
+    /// <summary>Whether a value of the type can be written in one attribute.</summary>
     public static bool CanParse(Type type) =>
         _parsers.ContainsKey(type) || type.IsPrimitive || type.IsEnum || type == typeof(decimal)
         || (Nullable.GetUnderlyingType(type) is { } inner && CanParse(inner))
         || (ItemType(type) is { } item && CanParse(item))
         || ParseMethod(type) != null || TextConstructor(type) != null;
 
-    /// <summary>Throws <see cref="FormatException"/> with a sentence for the author when the text does not fit.</summary>
+    /// <summary>Reads a value. Throws <see cref="FormatException"/> with a sentence for the author when the text does not fit.</summary>
     public static object? Parse(string text, Type type)
     {
         if (_parsers.TryGetValue(type, out var parse))
@@ -53,9 +68,12 @@ public static class ContentValues
     }
 
     /// <summary>The type of the items of an array or list, or none.</summary>
-    public static Type? ItemType(Type type) =>
-        type.IsArray ? type.GetElementType()
-        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GenericTypeArguments[0] : null;
+    public static Type? ItemType(Type type)
+    {
+        if (type.IsArray)
+            return type.GetElementType();
+        return type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GenericTypeArguments[0] : null;
+    }
 
     internal static object MakeList(Type type, Type item, IReadOnlyList<object?> values)
     {
@@ -72,7 +90,7 @@ public static class ContentValues
         return list;
     }
 
-    /// <summary>The items of a list. One that is left out keeps its place, for others may count on theirs.</summary>
+    /// <summary>The items of a list. An item that is left out keeps its place, for others may count on theirs.</summary>
     internal static string[] Split(string text) =>
         string.IsNullOrWhiteSpace(text) ? [] : text.Split(text.Contains(';') ? ';' : ',', StringSplitOptions.TrimEntries);
 

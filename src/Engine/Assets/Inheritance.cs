@@ -18,7 +18,10 @@ static class Inheritance
         {
             var parent = Assets.ReadRoot(like.Value);
             if (parent == null)
-                Assets.Report(ContentProblem.At(like, $"there is no \"{like.Value}\" to be like{Nearest.Hint(like.Value, Assets.PathsOf(typeof(Asset)))}"));
+            {
+                var hint = Nearest.Hint(like.Value, Assets.PathsOf(typeof(Asset)));
+                Assets.Report(ContentProblem.At(like, $"there is no \"{like.Value}\" to be like{hint}"));
+            }
             else if (parent.Name != root.Name)
                 Assets.Report(ContentProblem.At(like, $"\"{like.Value}\" is a {parent.Name.LocalName}, not a {root.Name.LocalName}"));
             else if (line.Exists(e => e.BaseUri == parent.BaseUri))
@@ -44,7 +47,7 @@ static class Inheritance
             var former = parts.Count;
             foreach (var part in element.Elements())
             {
-                var place = part.Attribute("name") is { } name ? parts.FindIndex(0, former, p => p.Name == part.Name && (string?)p.Attribute("name") == name.Value) : -1;
+                var place = parts.FindIndex(0, former, p => HasSameName(p, part));
                 if (place >= 0)
                     parts[place] = part;
                 else
@@ -53,4 +56,7 @@ static class Inheritance
         }
         return parts;
     }
+
+    static bool HasSameName(XElement one, XElement other) =>
+        one.Name == other.Name && other.Attribute("name") is { } name && (string?)one.Attribute("name") == name.Value;
 }

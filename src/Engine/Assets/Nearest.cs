@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Finds what somebody probably meant.</summary>
 public static class Nearest
 {
-    /// <summary>"; near: "x"" for the most alike of the names, or nothing when none is.</summary>
+    /// <summary>The end of a message, such as "; near: "x"", with the most alike of the names; nothing when none is alike.</summary>
     public static string Hint(string wrong, IEnumerable<string> names)
     {
         var (best, distance) = ("", Math.Max(2, wrong.Length / 3) + 1);

@@ -16,7 +16,7 @@ public static class ReadAhead
 
     static string FilePath => Path.Combine(DataFolders.Cache, "start-assets");
 
-    /// <summary>Before anything else asks for an asset.</summary>
+    /// <summary>Reads what former starts have needed. Call it before anything else asks for an asset.</summary>
     /// <returns>False when the game has never been started.</returns>
     public static bool Run()
     {
@@ -29,8 +29,10 @@ public static class ReadAhead
         return _occasion != null;
     }
 
-    /// <summary>The start is over.</summary>
-    /// <param name="occasion">What decides on what a start needs. When it is another one than last time, the list begins anew with the next start.</param>
+    /// <summary>Remembers what the start has needed, now that it is over.</summary>
+    /// <param name="occasion">
+    /// What decides on what a start needs. When it is another one than last time, the list begins anew with the next start.
+    /// </param>
     /// <returns>Ends when the next start can know it.</returns>
     public static Task FinishAsync(string occasion)
     {
@@ -43,7 +45,7 @@ public static class ReadAhead
         return Task.Run(() => WriteList(lines));
     }
 
-    /// <summary>An asset is complete, and so is everything that it is made of.</summary>
+    /// <summary>Notes that an asset is complete, and so is everything that it is made of.</summary>
     internal static void Note(string path) => _needed?.Add(path);
 
     static string[] ReadList()

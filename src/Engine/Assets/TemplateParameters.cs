@@ -12,8 +12,12 @@ static class TemplateParameters
 {
     const string Element = "Parameters";
 
-    /// <summary>What every use of a template says about its own copy.</summary>
-    static readonly string[] _taken = ["name", "active", "layer", "tag", "template", "path", "style", "position", "angle", "angles", "scale", "anchor", "pivot", "size", "fill"];
+    /// <summary>Attributes that say something about a copy of a template, whatever its parameters are.</summary>
+    static readonly string[] _taken =
+    [
+        "name", "active", "layer", "tag", "template", "path", "style",
+        "position", "angle", "angles", "scale", "anchor", "pivot", "size", "fill",
+    ];
 
     public static string[] NamesOf(XElement root) => [.. root.Elements(Element).Attributes().Select(a => a.Name.LocalName)];
 

@@ -4,7 +4,8 @@ namespace Engine;
 
 /// <summary>
 /// Builds templates. <c>Object</c> is a thing of the world, <c>Rect</c> one of the interface, <c>Use</c> a copy of another
-/// template, with values for its <see cref="TemplateParameters"/>; inside a copy, <c>In</c> reaches one of its objects. Every other element is a component of its object.
+/// template, with values for its <see cref="TemplateParameters"/>; inside a copy, <c>In</c> reaches one of its objects.
+/// Every other element is a component of its object.
 /// </summary>
 static class TemplateReader
 {

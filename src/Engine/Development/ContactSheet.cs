@@ -19,8 +19,12 @@ sealed class ContactSheet : Drawable
     }
 
     [DrawnAs("gallery/parts")]
-    static void ShowParts() => Show(["people/waiter#head", "people/waiter#arm-near", "people/waiter#arm-near-upper", "people/waiter#arm-near-upper:ink",
-        "people/waiter#arm-near-upper:fill", "people/waiter#body", "people/waiter#leg-near-lower:ink", "people/waiter#face", "people/OldMan2#head"]);
+    static void ShowParts() => Show(
+    [
+        "people/waiter#head", "people/waiter#arm-near", "people/waiter#arm-near-upper", "people/waiter#arm-near-upper:ink",
+        "people/waiter#arm-near-upper:fill", "people/waiter#body", "people/waiter#leg-near-lower:ink", "people/waiter#face",
+        "people/OldMan2#head",
+    ]);
 
     public override Bounds Bounds => new(Vector3.Zero, new(float.MaxValue));
 

@@ -8,14 +8,14 @@ public static class DeveloperText
     static readonly SKTypeface _face = typeof(DeveloperText).Assembly.GetManifestResourceStream("Fonts/Bold.ttf") is { } font
         ? SKTypeface.FromStream(font) : SKTypeface.Default;
 
-    /// <summary>Centred on a point of the base line.</summary>
+    /// <summary>Writes a line that is centred on a point of its base line.</summary>
     public static void Draw(DrawContext context, string text, Vector2 at, float size, Color color)
     {
         using var font = new SKFont(_face, size);
         Draw(context, text, at, SKTextAlign.Center, font, color);
     }
 
-    /// <summary>One line at a side, in a corner or in the middle of an area.</summary>
+    /// <summary>Writes a line at a side, in a corner or in the middle of an area.</summary>
     public static void Draw(DrawContext context, string text, Rect area, float size, Color color, Alignment alignment)
     {
         using var font = new SKFont(_face, size);

@@ -3,7 +3,10 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Builds a scene that a developer can have drawn by this name, such as "gallery/buttons". For static methods; a text as parameter gets what follows a #.</summary>
+/// <summary>
+/// Builds a scene that a developer can have drawn by this name, such as "gallery/buttons". For static methods; a text as parameter gets
+/// what follows a #.
+/// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class DrawnAsAttribute(string name) : Attribute
 {
@@ -16,6 +19,9 @@ public sealed class DrawnAsAttribute(string name) : Attribute
 /// </summary>
 public static class Drawables
 {
+    const BindingFlags OwnStaticMethods =
+        BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
     static readonly SortedDictionary<string, Action<string>> _scenes = new(StringComparer.OrdinalIgnoreCase);
     static readonly HashSet<Assembly> _searched = [];
 
@@ -28,7 +34,10 @@ public static class Drawables
         }
     }
 
-    /// <summary>Puts it into the empty scene, with a camera if it brings none. False, with a line in the log, when there is no such thing.</summary>
+    /// <summary>
+    /// Puts what has this name into the empty scene, with a camera if it brings none. False, with a line in the log, when there is no
+    /// such thing.
+    /// </summary>
     public static bool Open(string name)
     {
         Search();
@@ -46,7 +55,8 @@ public static class Drawables
             ContactSheet.Show([sprite.Name]);
         else
         {
-            Log.Error($"Nothing to draw is called \"{name}\"{Nearest.Hint(name, Names.Concat(Assets.PathsIn("templates")).Concat(SpriteLibrary.PathsIn()))}. ({problem})");
+            var known = Names.Concat(Assets.PathsIn("templates")).Concat(SpriteLibrary.PathsIn());
+            Log.Error($"Nothing to draw is called \"{name}\"{Nearest.Hint(name, known)}. ({problem})");
             return false;
         }
         if (Scenes.Find<Camera>() == null)
@@ -54,7 +64,7 @@ public static class Drawables
         return true;
     }
 
-    /// <summary>Shows 1920 x 1080 pixels of sprites at a hundred to a unit, around the origin.</summary>
+    /// <summary>Adds a camera that shows 1920 x 1080 pixels of sprites at a hundred to a unit, around the origin.</summary>
     public static Camera AddCamera()
     {
         var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
@@ -73,7 +83,7 @@ public static class Drawables
             if (assembly != engine && !assembly.GetReferencedAssemblies().Any(r => r.Name == engine.GetName().Name))
                 continue;
             foreach (var type in assembly.GetTypes())
-                foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                foreach (var method in type.GetMethods(OwnStaticMethods))
                     foreach (var mark in method.GetCustomAttributes<DrawnAsAttribute>())
                         _scenes[mark.Name] = Prepare(method);
         }

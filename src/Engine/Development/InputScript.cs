@@ -17,7 +17,7 @@ public sealed class InputScript
 
     public bool IsOver => _next == _acts.Count;
 
-    /// <summary>Fails with a <see cref="FormatException"/> that names the line.</summary>
+    /// <summary>Reads a script. Fails with a <see cref="FormatException"/> that names the line.</summary>
     public static InputScript Read(string file)
     {
         var script = new InputScript();
@@ -40,7 +40,7 @@ public sealed class InputScript
         return script;
     }
 
-    /// <summary>From now on, acts happen at the start of the frame that reaches their time.</summary>
+    /// <summary>Begins to act: each act happens at the start of the frame that reaches its time.</summary>
     public void Start() => GameLoop.Steps = GameLoop.Steps with { Children = [new(typeof(InputScript), Run), .. GameLoop.Steps.Children] };
 
     void Run()

@@ -10,7 +10,7 @@ public static class Photographer
     const int Margin = 8;
     const double Frame = 1.0 / 60;
 
-    /// <summary>Where the next frame that is shown is to be saved as well.</summary>
+    /// <summary>The file in which the next frame that is shown is to be saved as well.</summary>
     public static string? NextFile { get; set; }
 
     /// <summary>Plays the scene to each moment and saves what is seen as PNG.</summary>

@@ -14,15 +14,21 @@ public static class StartTimes
             _reached.Add((stage, Stopwatch.GetTimestamp()));
     }
 
-    /// <summary>A restart of the game tells its own stages only.</summary>
+    /// <summary>Writes the stages into the log. A restart of the game tells its own stages only.</summary>
     public static void Tell()
     {
         using var process = Process.GetCurrentProcess();
         var (passed, now) = ((Calendar.DeviceNow - process.StartTime).TotalSeconds, Stopwatch.GetTimestamp());
         lock (_reached)
         {
-            Log.Message("Start: " + string.Join(", ", _reached.Select(r => FormattableString.Invariant($"{r.Stage} {passed - Stopwatch.GetElapsedTime(r.Time, now).TotalSeconds:0.00} s"))));
+            Log.Message("Start: " + string.Join(", ", _reached.Select(Describe)));
             _reached.Clear();
+        }
+
+        string Describe((string Stage, long Time) stage)
+        {
+            var seconds = passed - Stopwatch.GetElapsedTime(stage.Time, now).TotalSeconds;
+            return FormattableString.Invariant($"{stage.Stage} {seconds:0.00} s");
         }
     }
 }

@@ -46,7 +46,7 @@ sealed unsafe class CardLoader : IDisposable
         _finish = (delegate* unmanaged<void>)SDL_GL_GetProcAddress("glFinish");
     }
 
-    /// <summary>Any thread may call it. The image's own pixels are used up.</summary>
+    /// <summary>Brings an image to the card, from any thread. The image's own pixels are used up.</summary>
     /// <returns>The card's name for the picture, or 0: then the image is as it was.</returns>
     public uint Upload(SKImage image)
     {
@@ -85,7 +85,7 @@ sealed unsafe class CardLoader : IDisposable
         return texture;
     }
 
-    /// <summary>Room for all copies at once: else the first frame that draws them has to bring them together.</summary>
+    /// <summary>Makes room for all smaller copies at once: else the first frame that draws them has to bring them together.</summary>
     void Reserve(int width, int height)
     {
         var levels = 1 + BitOperations.Log2((uint)Math.Max(width, height));
@@ -108,7 +108,10 @@ sealed unsafe class CardLoader : IDisposable
             var from = pixels + 2L * y * width;
             for (var x = 0; x < halfWidth; x++, from += 2)
             {
-                var (a, b, c, d) = (from[0], from[right], from[below], from[below + right]);
+                var a = from[0];
+                var b = from[right];
+                var c = from[below];
+                var d = from[below + right];
                 var even = (a & everySecond) + (b & everySecond) + (c & everySecond) + (d & everySecond) + half;
                 var odd = (a >> 8 & everySecond) + (b >> 8 & everySecond) + (c >> 8 & everySecond) + (d >> 8 & everySecond) + half;
                 *to++ = even >> 2 & everySecond | (odd >> 2 & everySecond) << 8;
@@ -117,7 +120,7 @@ sealed unsafe class CardLoader : IDisposable
         return (halfWidth, halfHeight);
     }
 
-    /// <summary>The picture for the window's thread, which owns it from now on.</summary>
+    /// <summary>Hands the picture to the window's thread, which owns it from now on.</summary>
     public static SKImage Take(GRContext card, uint texture, int width, int height)
     {
         using var uploaded = new GRBackendTexture(width, height, true, new GRGlTextureInfo(Texture2D, texture, Rgba8));

@@ -23,18 +23,22 @@ public enum DeviceEventKind
     /// <summary>The system took the finger away: no tap may come of it.</summary>
     TouchCancelled,
 
-    /// <summary><see cref="DeviceEvent.Key"/>; held keys come again with <see cref="DeviceEvent.IsRepeat"/>.</summary>
+    /// <summary><see cref="DeviceEvent.Key"/> went down. Held keys come again with <see cref="DeviceEvent.IsRepeat"/>.</summary>
     KeyDown,
     KeyUp,
 
     /// <summary><see cref="DeviceEvent.Text"/> was typed.</summary>
     TextTyped,
 
-    /// <summary>A controller's button: <see cref="DeviceEvent.Button"/>, and <see cref="DeviceEvent.Code"/> tells controllers apart.</summary>
+    /// <summary>
+    /// A controller's button went down: <see cref="DeviceEvent.Button"/>, and <see cref="DeviceEvent.Code"/> tells controllers apart.
+    /// </summary>
     ButtonDown,
     ButtonUp,
 
-    /// <summary>A controller's stick (<see cref="DeviceEvent.Stick"/>) stands at <see cref="DeviceEvent.Position"/>, -1 to 1 each way, y up.</summary>
+    /// <summary>
+    /// A controller's stick (<see cref="DeviceEvent.Stick"/>) stands at <see cref="DeviceEvent.Position"/>, -1 to 1 each way, y up.
+    /// </summary>
     StickMoved,
 
     ControllerAdded,

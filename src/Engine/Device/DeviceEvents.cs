@@ -15,12 +15,12 @@ public static class DeviceEvents
         WantsText = false;
     });
 
-    /// <summary>Somebody types into a field: the system is to send texts, and may show its own keyboard.</summary>
+    /// <summary>Whether somebody types into a field: then the system sends texts, and may show its own keyboard.</summary>
     public static bool WantsText { get; set; }
 
     public static void Add(DeviceEvent happened) => _waiting.Add(happened);
 
-    /// <summary>Hands over all that waits. The list is valid until the next call.</summary>
+    /// <summary>Hands over all events that wait. The list is valid until the next call.</summary>
     public static IReadOnlyList<DeviceEvent> Take()
     {
         _reading.Clear();

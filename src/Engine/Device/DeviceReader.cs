@@ -9,7 +9,7 @@ sealed unsafe class DeviceReader
     readonly Dictionary<SDL_JoystickID, (Vector2 Left, Vector2 Right, Vector2 Triggers)> _sticks = [];
     readonly List<SDL_FingerID> _fingers = [];
 
-    /// <summary>This takes a while on some systems, so do it while nothing has to move.</summary>
+    /// <summary>Makes controllers known. On some systems this takes a while, so do it while nothing has to move.</summary>
     public static void StartControllers()
     {
         SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
@@ -19,7 +19,8 @@ sealed unsafe class DeviceReader
     static void Tremble(int controller, float strength, float seconds)
     {
         var motors = (ushort)(strength * ushort.MaxValue);
-        if (SDL_GetGamepadFromID((SDL_JoystickID)controller) is var gamepad && gamepad != null)
+        var gamepad = SDL_GetGamepadFromID((SDL_JoystickID)controller);
+        if (gamepad != null)
             SDL_RumbleGamepad(gamepad, motors, motors, (uint)(seconds * 1000));
     }
 
@@ -29,7 +30,8 @@ sealed unsafe class DeviceReader
         switch ((SDL_EventType)e.type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                DeviceEvents.Add(new(DeviceEventKind.MouseMoved) { Position = ToScreen(new(e.motion.x * density, e.motion.y * density), margin) });
+                var mouse = new Vector2(e.motion.x, e.motion.y) * density;
+                DeviceEvents.Add(new(DeviceEventKind.MouseMoved) { Position = ToScreen(mouse, margin) });
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
@@ -67,7 +69,10 @@ sealed unsafe class DeviceReader
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 if (KeyOf(e.key.key) is not Key.None and var key)
-                    DeviceEvents.Add(new(e.key.down ? DeviceEventKind.KeyDown : DeviceEventKind.KeyUp) { Key = key, IsRepeat = e.key.repeat });
+                {
+                    var turn = e.key.down ? DeviceEventKind.KeyDown : DeviceEventKind.KeyUp;
+                    DeviceEvents.Add(new(turn) { Key = key, IsRepeat = e.key.repeat });
+                }
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 DeviceEvents.Add(new(DeviceEventKind.TextTyped) { Text = e.text.GetText() });
@@ -83,7 +88,10 @@ sealed unsafe class DeviceReader
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN:
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
                 if (ButtonOf(e.gbutton.Button) is not ControllerButton.None and var button)
-                    DeviceEvents.Add(new(e.gbutton.down ? DeviceEventKind.ButtonDown : DeviceEventKind.ButtonUp) { Button = button, Code = (int)e.gbutton.which });
+                {
+                    var turn = e.gbutton.down ? DeviceEventKind.ButtonDown : DeviceEventKind.ButtonUp;
+                    DeviceEvents.Add(new(turn) { Button = button, Code = (int)e.gbutton.which });
+                }
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
                 MoveStick(e.gaxis);
@@ -107,7 +115,8 @@ sealed unsafe class DeviceReader
             }
             _fingers[index] = finger.fingerID;
         }
-        DeviceEvents.Add(new(kind) { Code = index, Position = ToScreen(new Vector2(finger.x, finger.y) * (Screen.Size + margin * 2), margin) });
+        var place = new Vector2(finger.x, finger.y) * (Screen.Size + margin * 2);
+        DeviceEvents.Add(new(kind) { Code = index, Position = ToScreen(place, margin) });
         if (kind is DeviceEventKind.TouchUp or DeviceEventKind.TouchCancelled)
             _fingers[index] = default;
     }
@@ -115,18 +124,38 @@ sealed unsafe class DeviceReader
     void MoveStick(in SDL_GamepadAxisEvent axis)
     {
         var value = Math.Clamp(axis.value / 32767f, -1, 1);
-        var s = _sticks.GetValueOrDefault(axis.which);
-        var (stick, position) = axis.Axis switch
+        var sticks = _sticks.GetValueOrDefault(axis.which);
+        switch (axis.Axis)
         {
-            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX => (ControllerStick.Left, s.Left = s.Left with { X = value }),
-            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY => (ControllerStick.Left, s.Left = s.Left with { Y = -value }),
-            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTX => (ControllerStick.Right, s.Right = s.Right with { X = value }),
-            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY => (ControllerStick.Right, s.Right = s.Right with { Y = -value }),
-            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER => (ControllerStick.Triggers, s.Triggers = s.Triggers with { X = value }),
-            _ => (ControllerStick.Triggers, s.Triggers = s.Triggers with { Y = value }),
-        };
-        _sticks[axis.which] = s;
-        DeviceEvents.Add(new(DeviceEventKind.StickMoved) { Stick = stick, Position = position, Code = (int)axis.which });
+            case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX:
+                sticks.Left.X = value;
+                Tell(ControllerStick.Left, sticks.Left, axis);
+                break;
+            case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY:
+                sticks.Left.Y = -value;
+                Tell(ControllerStick.Left, sticks.Left, axis);
+                break;
+            case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTX:
+                sticks.Right.X = value;
+                Tell(ControllerStick.Right, sticks.Right, axis);
+                break;
+            case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY:
+                sticks.Right.Y = -value;
+                Tell(ControllerStick.Right, sticks.Right, axis);
+                break;
+            case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER:
+                sticks.Triggers.X = value;
+                Tell(ControllerStick.Triggers, sticks.Triggers, axis);
+                break;
+            default:
+                sticks.Triggers.Y = value;
+                Tell(ControllerStick.Triggers, sticks.Triggers, axis);
+                break;
+        }
+        _sticks[axis.which] = sticks;
+
+        static void Tell(ControllerStick stick, Vector2 position, in SDL_GamepadAxisEvent axis) =>
+            DeviceEvents.Add(new(DeviceEventKind.StickMoved) { Stick = stick, Position = position, Code = (int)axis.which });
     }
 
     static ControllerButton ButtonOf(SDL_GamepadButton button) =>

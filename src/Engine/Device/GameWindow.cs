@@ -18,10 +18,10 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Milliseconds between two pictures while the game is being started.</summary>
     const int OpeningFrame = 12;
 
-    /// <summary>The rest is for the window's frame, and shows that it is a window.</summary>
+    /// <summary>The part of the display that the window takes. The rest is for its frame, and shows that it is a window.</summary>
     const float MostOfDisplay = 0.92f;
 
-    /// <summary>Seconds. What is longer than a frame can be was no frame: the device slept.</summary>
+    /// <summary>Seconds that a frame can last at most. What is longer was no frame: the device slept.</summary>
     const double LongestFrame = 5;
 
     /// <summary>Frames a second while another window has the focus, or nothing moves.</summary>
@@ -83,10 +83,17 @@ public sealed unsafe class GameWindow : IDisposable
         App.WindowHider = () => SDL_HideWindow(_window);
     }
 
-    /// <summary>Tells the player something in a window of the system, which needs nothing of the game. It ends when he has read it, or where there is no screen.</summary>
-    public static void Tell(string title, string text) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+    /// <summary>
+    /// Tells the player something in a window of the system, which needs nothing of the game. It ends when he has read it, or where there
+    /// is no screen.
+    /// </summary>
+    public static void Tell(string title, string text) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
 
-    /// <summary>It is there while the game fills the display, so that the window opens as it was closed: the player's saves are read much later.</summary>
+    /// <summary>
+    /// A file that is there while the game fills the display, so that the window opens as it was closed: the player's saves are read
+    /// much later.
+    /// </summary>
     static string FullScreenMark => Path.Combine(DataFolders.Player, "full-screen");
 
     static (int Width, int Height) UsualSize()
@@ -174,7 +181,8 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Runs and shows one frame that lasts the given seconds.</summary>
     public void RunFrame(double seconds)
     {
-        (Graphics.Gpu, Graphics.Loader) = (_picture.Card, _picture.Loader);   // not before: the game may have been started on another thread
+        // Not before: the game may have been started on another thread.
+        (Graphics.Gpu, Graphics.Loader) = (_picture.Card, _picture.Loader);
         // A fast game takes several steps for each picture, so that none is longer than usual.
         var steps = Math.Max(1, (int)MathF.Ceiling(Speed / 2));
         for (var i = 1; i < steps; i++)
@@ -300,7 +308,8 @@ public sealed unsafe class GameWindow : IDisposable
         fixed (uint* pixels = new uint[raster.Width * raster.Height])
         {
             raster.Unpack(pixels, raster.Width);
-            var icon = SDL_CreateSurfaceFrom(raster.Width, raster.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)pixels, raster.Width * 4);
+            var icon = SDL_CreateSurfaceFrom(
+                raster.Width, raster.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)pixels, raster.Width * 4);
             SDL_SetWindowIcon(_window, icon);
             SDL_DestroySurface(icon);
         }
@@ -312,7 +321,7 @@ public sealed unsafe class GameWindow : IDisposable
             KeepFullScreen(full);
     }
 
-    /// <summary>The game and its next start know it, whoever has changed it.</summary>
+    /// <summary>Remembers whether the game fills the display, for the game and its next start, whoever has changed it.</summary>
     static void KeepFullScreen(bool full)
     {
         if (Screen.IsFullScreen == full)
@@ -376,7 +385,7 @@ public sealed unsafe class GameWindow : IDisposable
             Screen.SetSize(_picture.Size.Width, _picture.Size.Height, 96 * SDL_GetWindowDisplayScale(_window));
     }
 
-    /// <summary>False while the window has no size.</summary>
+    /// <summary>Gives the picture the size of the window. False while that has none.</summary>
     bool FitPicture()
     {
         int width, height;

@@ -9,7 +9,7 @@ interface IPicture : IDisposable
 {
     SKSurface Surface { get; }
 
-    /// <summary>Only the window's thread may use it.</summary>
+    /// <summary>The graphics card, which only the window's thread may use; none where the picture is drawn in memory.</summary>
     GRContext? Card { get; }
 
     /// <summary>Brings pictures to the card beside the window's thread.</summary>
@@ -19,7 +19,7 @@ interface IPicture : IDisposable
 
     void Show();
 
-    /// <summary>Showing waits for the display.</summary>
+    /// <summary>Sets whether showing waits for the display.</summary>
     void SetSync(bool on);
 }
 
@@ -50,7 +50,8 @@ sealed unsafe class CardPicture : IPicture
         if (card == null)
             return null;
         // The loader must not hand out functions whose names begin with "egl": they crash the process.
-        using var loader = GRGlInterface.Create(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
+        using var loader = GRGlInterface.Create(
+            static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
         if (loader != null && GRContext.CreateGl(loader) is { } context)
             return new(window, card, context);
         SDL_GL_DestroyContext(card);
@@ -61,7 +62,10 @@ sealed unsafe class CardPicture : IPicture
 
     public GRContext? Card => _context;
 
-    /// <summary>Made when it is needed, so that the first picture comes sooner. A Mac connects windows and cards on the main thread only.</summary>
+    /// <summary>
+    /// The loader is made when it is needed, so that the first picture comes sooner. A Mac connects windows and cards on the main thread
+    /// only.
+    /// </summary>
     public CardLoader? Loader => OperatingSystem.IsMacOS() ? null : _loader ??= new(_window, _card);
 
     public void Resize(int width, int height)
@@ -118,7 +122,8 @@ sealed unsafe class MemoryPicture(SDL_Window* window) : IPicture
     public void Show()
     {
         using var pixels = Surface.PeekPixels();
-        var from = SDL_CreateSurfaceFrom(pixels.Width, pixels.Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888, pixels.GetPixels(), pixels.RowBytes);
+        var from = SDL_CreateSurfaceFrom(
+            pixels.Width, pixels.Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888, pixels.GetPixels(), pixels.RowBytes);
         var to = SDL_GetWindowSurface(window);
         if (from != null && to != null)
             SDL_BlitSurface(from, null, to, null);
@@ -164,8 +169,11 @@ sealed class StagePicture(IPicture window) : IPicture
         window.Resize(width, height);
         Size = new(Math.Min(width, (int)(height * Widest)), Math.Min(height, (int)(width / Narrowest)));
         Margin = new((width - Size.Width) / 2, (height - Size.Height) / 2);
-        if (Margin != default)
-            _stage = Card == null ? SKSurface.Create(new SKImageInfo(Size.Width, Size.Height)) : SKSurface.Create(Card, false, new(Size.Width, Size.Height, SKColorType.Rgba8888));
+        if (Margin == default)
+            return;
+        _stage = Card == null
+            ? SKSurface.Create(new SKImageInfo(Size.Width, Size.Height))
+            : SKSurface.Create(Card, false, new(Size.Width, Size.Height, SKColorType.Rgba8888));
     }
 
     public void Show()

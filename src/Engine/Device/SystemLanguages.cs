@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>What the player has told his system that he reads.</summary>
+/// <summary>The languages that the player has told his system he reads.</summary>
 public static unsafe class SystemLanguages
 {
     /// <summary>Codes such as "de", the dearest first. None when the system does not say.</summary>

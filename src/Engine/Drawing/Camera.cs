@@ -5,7 +5,7 @@ public enum CameraClear
     /// <summary>Draws over what is there.</summary>
     Nothing,
 
-    /// <summary>As <see cref="Nothing"/>: nothing in this flat world hides what is drawn later.</summary>
+    /// <summary>Does the same as <see cref="Nothing"/>: nothing in this flat world hides what is drawn later.</summary>
     Depth,
 
     /// <summary>Starts from one colour.</summary>
@@ -44,22 +44,22 @@ public sealed class Camera : Behaviour, IContentShorthand
         }
     }
 
-    /// <summary>Half the height of what it sees, in units.</summary>
+    /// <summary>Half the height of what the camera sees, in units.</summary>
     public float OrthographicSize { get => _orthographicSize; set => _orthographicSize = Math.Max(value, 1e-4f); }
 
     public float Depth { get => _depth; set => _depth = value; }
 
-    /// <summary>One bit for each of the <see cref="Layers"/> that it sees.</summary>
+    /// <summary>A bit for each of the <see cref="Layers"/> that the camera sees.</summary>
     public int LayerMask { get => _layerMask; set => _layerMask = value; }
 
     public CameraClear Clear { get => _clear; set => _clear = value; }
 
     public Color Background { get => _background; set => _background = value; }
 
-    /// <summary>Where it draws instead of the screen.</summary>
+    /// <summary>The texture in which the camera draws instead of on the screen.</summary>
     public RenderTexture? TargetTexture { get; set; }
 
-    /// <summary>Canvases that it leaves to another camera, though it sees their layer.</summary>
+    /// <summary>Chooses canvases that the camera leaves to another one, though it sees their layer.</summary>
     public Predicate<Canvas>? Skips { get; set; }
 
     /// <summary>Runs when this camera has drawn, and can draw over it.</summary>
@@ -69,7 +69,7 @@ public sealed class Camera : Behaviour, IContentShorthand
 
     public float Aspect => PixelSize.X / PixelSize.Y;
 
-    /// <summary>What it sees of the world while it is not turned.</summary>
+    /// <summary>The part of the world that the camera sees while it is not turned.</summary>
     public Rect View
     {
         get
@@ -127,7 +127,7 @@ public sealed class Camera : Behaviour, IContentShorthand
         context.Let(this, static (camera, to) => camera.Rendered!(to));
     }
 
-    /// <summary>"UI, Map" sees only these layers, "not UI" all others.</summary>
+    /// <summary>Reads the layers: "UI, Map" sees only these, "not UI" all others.</summary>
     bool IContentShorthand.Read(string name, string value)
     {
         if (!name.Equals("layers", StringComparison.OrdinalIgnoreCase))
@@ -163,7 +163,9 @@ public sealed class Camera : Behaviour, IContentShorthand
 
     public Vector3 ScreenToWorld(Vector3 screen) => ViewportToWorld(new(screen.X / PixelSize.X, screen.Y / PixelSize.Y, screen.Z));
 
-    /// <summary>The third number is the distance in front of the camera.</summary>
+    /// <summary>
+    /// Where a point of the world is in the picture, from 0 to 1. The third number is the distance in front of the camera.
+    /// </summary>
     public Vector3 WorldToViewport(Vector3 world)
     {
         var p = Vector3.Transform(world - Transform.Position, Quaternion.Inverse(Transform.Rotation));
@@ -178,7 +180,7 @@ public sealed class Camera : Behaviour, IContentShorthand
 
     public Ray ScreenToRay(Vector2 screen) => new(ScreenToWorld(new(screen, 0)), Vector3.Transform(Vector3.UnitZ, Transform.Rotation));
 
-    /// <summary>From the world to pixels that count from the top left.</summary>
+    /// <summary>Leads from the world to pixels that count from the top left.</summary>
     internal Matrix3x2 GetMatrix(Vector2 size)
     {
         var at = Transform.Position;
@@ -196,7 +198,7 @@ public sealed class Camera : Behaviour, IContentShorthand
 
     protected internal override void OnDisable() => _all.Remove(this);
 
-    /// <summary>In order of depth; of equals, the one that was there first.</summary>
+    /// <summary>Sorts the cameras by depth; of equals, the one that was there first draws first.</summary>
     internal static void SortAll()
     {
         for (var i = 1; i < _all.Count; i++)

@@ -8,7 +8,7 @@ public unsafe partial class DrawContext
     /// <summary>Pixels of the screen that are worth a step of their own.</summary>
     const float WorthStep = 200 * 200;
 
-    /// <summary>Large pictures can be drawn in parts.</summary>
+    /// <summary>Whether large pictures are drawn in parts.</summary>
     internal virtual bool UsesParts => true;
 
     /// <summary>Draws a whole picture over an area in the present space.</summary>
@@ -39,7 +39,9 @@ public unsafe partial class DrawContext
         Vector2 Cut(Vector2 texture)
         {
             var place = from + (texture - low) * scale;
-            return new(texture.X == low.X || texture.X == high.X ? place.X : MathF.Round(place.X), texture.Y == low.Y || texture.Y == high.Y ? place.Y : MathF.Round(place.Y));
+            var isOuterX = texture.X == low.X || texture.X == high.X;
+            var isOuterY = texture.Y == low.Y || texture.Y == high.Y;
+            return new(isOuterX ? place.X : MathF.Round(place.X), isOuterY ? place.Y : MathF.Round(place.Y));
         }
     }
 
@@ -86,14 +88,19 @@ public unsafe partial class DrawContext
         Add(a, textureA, color);
         Add(new(2 * b.X - a.X, a.Y), new(2 * textureB.X - textureA.X, textureA.Y), color);
         Add(new(a.X, 2 * b.Y - a.Y), new(textureA.X, 2 * textureB.Y - textureA.Y), color);
-        (_indices[0], _indices[1], _indices[2], _indexCount) = (0, 1, 2, 3);
+        _indices[0] = 0;
+        _indices[1] = 1;
+        _indices[2] = 2;
+        _indexCount = 3;
         _paint.BlendMode = SKBlendMode.Src;
         FlushPage();
         _paint.BlendMode = SKBlendMode.SrcOver;
         _canvas.Restore();
     }
 
-    /// <summary>Tells the card that a stretched picture is about to hide what lies below its solid part. Its own pieces are too narrow for that.</summary>
+    /// <summary>
+    /// Tells the card that a stretched picture is about to hide what lies below its solid part. Its own pieces are too narrow for that.
+    /// </summary>
     void HideBelow(Picture picture, ReadOnlySpan<float> fromX, ReadOnlySpan<float> toX, ReadOnlySpan<float> fromY, ReadOnlySpan<float> toY)
     {
         if (picture.Parts is not [{ IsSolid: true } solid, ..] || !IsUpright || !UsesParts)

@@ -2,10 +2,10 @@ namespace Engine;
 
 public unsafe partial class DrawContext
 {
-    /// <summary>A sprite in its own size, with its pivot at the origin.</summary>
+    /// <summary>Draws a sprite in its own size, with its pivot at the origin.</summary>
     public void Draw(Sprite sprite, Color color) => Draw(sprite, sprite.Area, color);
 
-    /// <summary>A sprite stretched over an area. A negative width or height mirrors it.</summary>
+    /// <summary>Draws a sprite stretched over an area. A negative width or height mirrors it.</summary>
     public void Draw(Sprite sprite, Rect area, Color color)
     {
         if (Choose(sprite) is not { } picture)
@@ -15,10 +15,11 @@ public unsafe partial class DrawContext
             return;
         // Only what has pixels is drawn. Parts of figures have some outside their size too.
         var (covered, scale) = (picture.Covered, area.Size / sprite.Size);
-        AddPicture(picture, new(area.X + covered.X * scale.X, area.Y + covered.Y * scale.Y, covered.Width * scale.X, covered.Height * scale.Y), packed);
+        var place = new Rect(area.X + covered.X * scale.X, area.Y + covered.Y * scale.Y, covered.Width * scale.X, covered.Height * scale.Y);
+        AddPicture(picture, place, packed);
     }
 
-    /// <summary>Part of a sprite, given in its pixels, stretched over an area.</summary>
+    /// <summary>Draws a part of a sprite, given in its pixels, stretched over an area.</summary>
     public void Draw(Sprite sprite, Rect part, Rect area, Color color)
     {
         if (Choose(sprite) is { } picture)
@@ -69,7 +70,9 @@ public unsafe partial class DrawContext
     {
         if (part.Width <= 0 || part.Height <= 0 || area.Width == 0 || area.Height == 0)
             return;
-        var step = new Vector2(part.Width * MathF.CopySign(unitsPerPixel, area.Width), part.Height * MathF.CopySign(unitsPerPixel, area.Height));
+        var width = part.Width * MathF.CopySign(unitsPerPixel, area.Width);
+        var height = part.Height * MathF.CopySign(unitsPerPixel, area.Height);
+        var step = new Vector2(width, height);
         // The last one of a row and of a column is cut.
         for (float doneY = 0; MathF.Abs(doneY) < MathF.Abs(area.Height) - 1e-4f; doneY += step.Y)
         {
@@ -86,15 +89,21 @@ public unsafe partial class DrawContext
     /// <summary>Where the three parts of one axis begin in the sprite and on the area. Borders too wide for the area shrink.</summary>
     static void Slice(float size, float low, float high, float start, float length, float unitsPerPixel, Span<float> from, Span<float> to)
     {
-        (from[0], from[1], from[2], from[3]) = (0, low, size - high, size);
+        from[0] = 0;
+        from[1] = low;
+        from[2] = size - high;
+        from[3] = size;
         var scale = unitsPerPixel;
         if ((low + high) * scale > MathF.Abs(length) && low + high > 0)
             scale = MathF.Abs(length) / (low + high);
         scale = MathF.CopySign(scale, length);
-        (to[0], to[1], to[2], to[3]) = (start, start + low * scale, start + length - high * scale, start + length);
+        to[0] = start;
+        to[1] = start + low * scale;
+        to[2] = start + length - high * scale;
+        to[3] = start + length;
     }
 
-    /// <summary>A plain rectangle.</summary>
+    /// <summary>Draws a plain rectangle.</summary>
     public void Fill(Rect area, Color color)
     {
         var packed = Pack(color);
@@ -122,7 +131,7 @@ public unsafe partial class DrawContext
         Pop();
     }
 
-    /// <summary>Triangles by three indices each; without a sprite they are plain colour.</summary>
+    /// <summary>Draws triangles, of three indices each; without a sprite they are plain colour.</summary>
     public void DrawMesh(Sprite? sprite, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices, Color color)
     {
         if (vertices.IsEmpty || vertices.Length > MostVertices)
@@ -143,7 +152,9 @@ public unsafe partial class DrawContext
             if (sprite != null)
             {
                 var at = v.Texture * sprite.Size;
-                place = new(source.X + (at.X - covered.X) / covered.Width * source.Z, source.Y + (covered.YMax - at.Y) / covered.Height * source.W);
+                var x = source.X + (at.X - covered.X) / covered.Width * source.Z;
+                var y = source.Y + (covered.YMax - at.Y) / covered.Height * source.W;
+                place = new(x, y);
             }
             Add(Vector2.Transform(v.Position, _state.Matrix), place, Pack(v.Color * color));
         }
@@ -211,7 +222,9 @@ public unsafe partial class DrawContext
         if (min.X >= max.X || min.Y >= max.Y)
             return false;
         var scale = area.Size / part.Size;
-        area = new(area.X + (min.X - part.X) * scale.X, area.Y + (min.Y - part.Y) * scale.Y, (max.X - min.X) * scale.X, (max.Y - min.Y) * scale.Y);
+        var corner = new Vector2(area.X, area.Y) + (min - new Vector2(part.X, part.Y)) * scale;
+        var covering = (max - min) * scale;
+        area = new(corner.X, corner.Y, covering.X, covering.Y);
         part = Rect.FromCorners(min, max);
         return true;
     }
@@ -232,7 +245,10 @@ public unsafe partial class DrawContext
         AddIndices(first);
     }
 
-    /// <summary>Mixing the four nearest pixels is smooth down to half of a picture's size. Of a speck nobody sees more.</summary>
+    /// <summary>
+    /// Whether a picture needs its smaller copies. Mixing the four nearest pixels is smooth down to half of its size, and of a speck
+    /// nobody sees more.
+    /// </summary>
     static bool NeedsMipmaps(float pixels, float length) => pixels > 3 * length && length > 12;
 
     void UseMipmaps(bool on)
@@ -246,8 +262,12 @@ public unsafe partial class DrawContext
     void AddIndices(int first)
     {
         var to = _indices.AsSpan(_indexCount, 6);
-        (to[0], to[1], to[2], to[3], to[4], to[5]) =
-            ((ushort)first, (ushort)(first + 1), (ushort)(first + 2), (ushort)first, (ushort)(first + 2), (ushort)(first + 3));
+        to[0] = (ushort)first;
+        to[1] = (ushort)(first + 1);
+        to[2] = (ushort)(first + 2);
+        to[3] = (ushort)first;
+        to[4] = (ushort)(first + 2);
+        to[5] = (ushort)(first + 3);
         _indexCount += 6;
     }
 

@@ -7,7 +7,8 @@ namespace Engine;
 // and not two each.
 public unsafe partial class DrawContext
 {
-    readonly record struct Writing(SKTextBlob Letters, Vector2 At, Matrix3x2 Matrix, SKColor Color, float Pen, SKColorFilter? Filter, Rect Screen);
+    readonly record struct Writing(
+        SKTextBlob Letters, Vector2 At, Matrix3x2 Matrix, SKColor Color, float Pen, SKColorFilter? Filter, Rect Screen);
 
     static readonly SKPaint _ink = new() { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
 

@@ -73,7 +73,9 @@ public unsafe partial class DrawContext
 
     public void Transform(in Matrix4x4 inner) => Transform(new Matrix3x2(inner.M11, inner.M12, inner.M21, inner.M22, inner.M41, inner.M42));
 
-    /// <summary>1 and 1 is as painted; a saturation of 0 is grey, a lightness of 0 black.</summary>
+    /// <summary>
+    /// Changes how colourful and how bright everything is: 1 and 1 is as painted; a saturation of 0 is grey, a lightness of 0 black.
+    /// </summary>
     public void Shade(float saturation, float lightness)
     {
         if (saturation == _state.Saturation && lightness == _state.Lightness)
@@ -99,27 +101,31 @@ public unsafe partial class DrawContext
         }
     }
 
-    /// <summary>Until the next <see cref="Pop"/>, nothing is drawn outside.</summary>
+    /// <summary>Lets nothing be drawn outside an area until the next <see cref="Pop"/>.</summary>
     public void Clip(Rect area)
     {
         // An upright edge between the pixels of the screen is cut off for nothing; through them, each pixel inside would have to ask.
         SaveCanvas().ClipRect(new SKRect(area.X, -area.YMax, area.XMax, -area.Y), antialias: !IsUpright);
     }
 
-    /// <summary>The same for any shape, with y downwards.</summary>
+    /// <summary>Lets nothing be drawn outside a shape, which has y downwards, until the next <see cref="Pop"/>.</summary>
     public void Clip(SKPath shape) => SaveCanvas().ClipPath(shape, antialias: true);
 
     /// <summary>What follows is kept apart until <see cref="EndMask"/> cuts it out. Nothing of it is seen outside the area.</summary>
     public void BeginMask(Rect area) => BeginLayer(area, null);
 
-    /// <summary>What is drawn until the next <see cref="Pop"/> comes onto the canvas as one picture. The smaller the area, the cheaper.</summary>
+    /// <summary>
+    /// Lets what is drawn until the next <see cref="Pop"/> come onto the canvas as one picture. The smaller the area, the cheaper.
+    /// </summary>
     internal void BeginLayer(Rect area, SKPaint? paint)
     {
         Canvas.SaveLayer(new SKRect(area.X, -area.YMax, area.XMax, -area.Y), paint);
         _state.Saves++;
     }
 
-    /// <summary>Of all drawn since <see cref="BeginMask"/>, only that remains which the sprite covers; without one, the area.</summary>
+    /// <summary>
+    /// Cuts out what was drawn since <see cref="BeginMask"/>: only what the sprite covers remains; without one, the area.
+    /// </summary>
     public void EndMask(Sprite? mask, Rect area, float unitsPerPixel = 0)
     {
         Flush();
@@ -156,7 +162,7 @@ public unsafe partial class DrawContext
         Begin(null);
     }
 
-    /// <summary>Fresh state: the world as a camera sees it, or the pixels of the picture from the lower left.</summary>
+    /// <summary>Starts with a fresh state: the world as a camera sees it, or the pixels of the picture from the lower left.</summary>
     internal void Begin(Camera? camera)
     {
         if (_state.Saturation != 1 || _state.Lightness != 1)
@@ -177,10 +183,12 @@ public unsafe partial class DrawContext
         LetTextsBelow();
         SubmitFirst(_vertexCount, _indexCount);
         DrawTexts();
-        (_vertexCount, _indexCount, _page) = (0, 0, null);
+        _vertexCount = 0;
+        _indexCount = 0;
+        _page = null;
     }
 
-    /// <summary>The same, but what follows lies on the same page.</summary>
+    /// <summary>Hands over what has been gathered, while what follows lies on the same page.</summary>
     void FlushPage()
     {
         var page = _page;
@@ -199,7 +207,9 @@ public unsafe partial class DrawContext
     }
 
     /// <summary>Draws triangles of one page. Apart from the rest so that benchmarks can listen in.</summary>
-    internal virtual void Submit(AtlasPage? page, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texture, ReadOnlySpan<uint> colors, ReadOnlySpan<ushort> indices)
+    internal virtual void Submit(
+        AtlasPage? page, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texture,
+        ReadOnlySpan<uint> colors, ReadOnlySpan<ushort> indices)
     {
         Graphics.Calls++;
         _paint.Shader = _isShrinking ? page?.ShrinkingShader : page?.Shader;
@@ -220,7 +230,8 @@ public unsafe partial class DrawContext
 
     // The library's own wrappers take arrays of exact length and make an object a call.
     [LibraryImport("libSkiaSharp")]
-    private static partial nint sk_vertices_make_copy(int mode, int vertexCount, Vector2* positions, Vector2* texture, uint* colors, int indexCount, ushort* indices);
+    private static partial nint sk_vertices_make_copy(
+        int mode, int vertexCount, Vector2* positions, Vector2* texture, uint* colors, int indexCount, ushort* indices);
 
     [LibraryImport("libSkiaSharp")]
     private static partial void sk_vertices_unref(nint vertices);

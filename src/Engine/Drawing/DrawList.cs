@@ -12,7 +12,7 @@ sealed class DrawList
 
     public static readonly DrawList World = new();
 
-    /// <summary>So many come and go faster at once than one by one.</summary>
+    /// <summary>The number of drawables that come or go faster together than one by one.</summary>
     const int Crowd = 100;
 
     static readonly Comparer<Entry> _order = Comparer<Entry>.Create(static (a, b) => ComesBefore(a, b) ? -1 : ComesBefore(b, a) ? 1 : 0);

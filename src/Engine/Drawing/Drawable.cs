@@ -19,7 +19,7 @@ public abstract class Drawable : Behaviour
     /// <summary>Draws in world space: the context's matrix takes the world to the picture.</summary>
     protected internal abstract void Draw(DrawContext context);
 
-    /// <summary>Some camera's view touches it now. Says so without a window too.</summary>
+    /// <summary>Whether some camera's view touches it now, also where there is no window.</summary>
     public bool IsVisible
     {
         get
@@ -33,7 +33,7 @@ public abstract class Drawable : Behaviour
         }
     }
 
-    /// <summary>Overrides call this one: it enters the drawing.</summary>
+    /// <summary>Enters the drawing. Overrides call this one.</summary>
     protected internal override void OnEnable() => Enter();
 
     protected internal override void OnDisable() => Leave();
@@ -48,7 +48,7 @@ public abstract class Drawable : Behaviour
         Enter();
     }
 
-    /// <summary>It has no turn of its own: the canvas around it draws it at its place in the tree.</summary>
+    /// <summary>Whether the canvas around it draws it at its place in the tree, so that it has no turn of its own.</summary>
     internal bool IsOnCanvas { get; private set; }
 
     void Enter()

@@ -14,13 +14,13 @@ public static class Graphics
     /// <summary>The graphics card, when there is one to draw with.</summary>
     internal static GRContext? Gpu { get; set; }
 
-    /// <summary>Brings pictures to that card from any thread.</summary>
+    /// <summary>Brings pictures to the graphics card from any thread.</summary>
     internal static CardLoader? Loader { get; set; }
 
-    /// <summary>A window has to do without a graphics card.</summary>
+    /// <summary>Whether the window has to do without a graphics card.</summary>
     internal static bool IsSlow { get; set; }
 
-    /// <summary>Draws over all cameras, in pixels from the lower left corner.</summary>
+    /// <summary>Called after all cameras, to draw over them in pixels from the lower left corner.</summary>
     public static event Action<DrawContext>? Overlay;
 
     static Graphics() => GameLoop.OnReset(() => Overlay = null);
@@ -28,16 +28,16 @@ public static class Graphics
     /// <summary>What the frame is drawn on, or nothing.</summary>
     internal static SKSurface? Target { get; set; }
 
-    /// <summary>Somebody sees the frames, one after the other.</summary>
+    /// <summary>Whether somebody sees the frames, one after the other.</summary>
     internal static bool IsLive { get; set; }
 
-    /// <summary>What is drawn now is kept as it is.</summary>
+    /// <summary>Whether what is drawn now is kept as it is, such as a picture for a file.</summary>
     internal static bool IsStill { get; set; }
 
     /// <summary>A fingerprint of all that was drawn in the frame. It tells a window whether anything moves.</summary>
     internal static ulong Look { get; private set; }
 
-    /// <summary>The last frame left nothing out whose pixels were still being made.</summary>
+    /// <summary>Whether the last frame left nothing out whose pixels were still being made.</summary>
     public static bool IsWhole { get; internal set; } = true;
 
     /// <summary>How often the frame has handed over what lies on one page.</summary>
@@ -49,10 +49,10 @@ public static class Graphics
             Look = Fingerprint.Of(MemoryMarshal.AsBytes(drawn), Look);
     }
 
-    /// <summary>Drawing waits for pictures that are not ready; else they are left out until they are.</summary>
+    /// <summary>Whether drawing waits for pictures that are not ready; else they are left out until they are.</summary>
     internal static bool WaitsForPictures => IsStill || !IsLive;
 
-    /// <summary>Frames are drawn at all.</summary>
+    /// <summary>Whether frames are drawn at all.</summary>
     public static bool IsDrawing => Target != null;
 
     /// <summary>Draws a frame that nobody sees, and waits for all its pictures, so that they are there as soon as somebody does.</summary>
@@ -67,7 +67,9 @@ public static class Graphics
 
     internal static void DrawFrame()
     {
-        (Look, Calls, IsWhole) = (0, 0, true);
+        Look = 0;
+        Calls = 0;
+        IsWhole = true;
         if (Target != null)
             PictureLoader.Update();
         Camera.SortAll();

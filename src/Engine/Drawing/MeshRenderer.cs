@@ -13,7 +13,7 @@ public sealed class MeshRenderer : Renderer
 
     public override Bounds Bounds => Transform.ToWorldBounds(_area);
 
-    /// <summary>Three indices make a triangle. Both lists are copied.</summary>
+    /// <summary>Sets the triangles, of three indices each. Both lists are copied.</summary>
     public void SetMesh(ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices)
     {
         foreach (var i in indices)
@@ -36,7 +36,7 @@ public sealed class MeshRenderer : Renderer
         _area = Rect.FromCorners(min, max);
     }
 
-    /// <summary>A rectangle that shows the whole sprite.</summary>
+    /// <summary>Sets a rectangle that shows the whole sprite.</summary>
     public void SetQuad(Rect area) => SetMesh(
         [new(area.Min, Color.White), new(new(area.XMax, area.Y), Color.White, Vector2.UnitX),
             new(area.Max, Color.White, Vector2.One), new(new(area.X, area.YMax), Color.White, Vector2.UnitY)],

@@ -25,10 +25,10 @@ public sealed class RenderTexture : IDisposable
 
     public Sprite Sprite { get; }
 
-    /// <summary>It is only shown in its own size, pixel on pixel, which takes less time.</summary>
+    /// <summary>Whether the picture is only shown in its own size, pixel on pixel, which takes less time.</summary>
     internal bool IsExact { get; init; }
 
-    /// <summary>A lasting copy of the present picture, with its pivot at the centre.</summary>
+    /// <summary>Makes a lasting copy of the present picture, with its pivot at the centre.</summary>
     public Sprite ReadSprite()
     {
         using var pixels = ReadPixels();
@@ -67,7 +67,10 @@ public sealed class RenderTexture : IDisposable
         Finish();
     }
 
-    /// <summary>Only the graphics card can draw pictures that lie on it, and it may have come after this texture.</summary>
+    /// <summary>
+    /// Begins to draw on the graphics card if there is one: only it can draw pictures that lie on it, and it may have come after this
+    /// texture.
+    /// </summary>
     void Begin()
     {
         if (_card != Graphics.Gpu)

@@ -9,10 +9,10 @@ public abstract class Renderer : Drawable
 
     public Color Color { get => _color; set => _color = value; }
 
-    /// <summary>0 is grey, 1 as painted. Also the value "_Saturation".</summary>
+    /// <summary>How colourful it is: 0 is grey, 1 as painted. Also the value "_Saturation".</summary>
     public float Saturation { get => _saturation; set => _saturation = value; }
 
-    /// <summary>0 is black, 1 as painted, more is brighter. Also the value "_Lightness".</summary>
+    /// <summary>How bright it is: 0 is black, 1 as painted, more is brighter. Also the value "_Lightness".</summary>
     public float Lightness { get => _lightness; set => _lightness = value; }
 
     /// <summary>Sets a value by name. Names that this kind of picture does not know are kept and do nothing.</summary>

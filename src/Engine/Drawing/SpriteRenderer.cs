@@ -2,13 +2,13 @@ namespace Engine;
 
 public enum SpriteDrawMode
 {
-    /// <summary>In the sprite's own size.</summary>
+    /// <summary>Draws the sprite in its own size.</summary>
     Simple,
 
-    /// <summary>In a given size, with corners and edges kept as they are.</summary>
+    /// <summary>Draws it in a given size, with corners and edges kept as they are.</summary>
     Sliced,
 
-    /// <summary>In a given size, with the middle repeated.</summary>
+    /// <summary>Draws it in a given size, with the middle repeated.</summary>
     Tiled,
 }
 

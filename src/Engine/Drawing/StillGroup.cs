@@ -56,10 +56,14 @@ public sealed unsafe class StillGroup : SortingGroup
     {
         base.OnDisable();
         _picture?.Dispose();
-        (_picture, _lastLook, _paintedLook) = (null, 0, 0);
+        _picture = null;
+        _lastLook = 0;
+        _paintedLook = 0;
     }
 
-    /// <summary>Draws nothing, but tells whether it would look as before.</summary>
+    /// <summary>
+    /// Listens to what the members would draw, and draws nothing itself: so the group knows whether it would look as before.
+    /// </summary>
     sealed class Listener : DrawContext
     {
         readonly SKCanvas _nowhere = new SKNoDrawCanvas(1, 1);
@@ -76,7 +80,9 @@ public sealed unsafe class StillGroup : SortingGroup
             return _look;
         }
 
-        internal override void Submit(AtlasPage? page, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texture, ReadOnlySpan<uint> colors, ReadOnlySpan<ushort> indices)
+        internal override void Submit(
+            AtlasPage? page, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texture,
+            ReadOnlySpan<uint> colors, ReadOnlySpan<ushort> indices)
         {
             Note<int>([RuntimeHelpers.GetHashCode(page), RuntimeHelpers.GetHashCode(ShadeFilter)]);
             Note(positions);

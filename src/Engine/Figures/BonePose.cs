@@ -5,12 +5,13 @@ readonly record struct BonePose(Vector3 Turn, Vector2 Scale)
 {
     public static readonly BonePose Rest = new(Vector3.Zero, Vector2.One);
 
-    /// <summary>Degrees, clockwise as seen.</summary>
+    /// <summary>The turn in degrees, clockwise as seen.</summary>
     public float Angle => Turn.X;
 
     public Vector2 Offset => new(Turn.Y, Turn.Z);
 
-    public static BonePose Lerp(in BonePose a, in BonePose b, float t) => new(Vector3.Lerp(a.Turn, b.Turn, t), Vector2.Lerp(a.Scale, b.Scale, t));
+    public static BonePose Lerp(in BonePose a, in BonePose b, float t) =>
+        new(Vector3.Lerp(a.Turn, b.Turn, t), Vector2.Lerp(a.Scale, b.Scale, t));
 
     public static BonePose operator +(in BonePose a, in BonePose b) => new(a.Turn + b.Turn, a.Scale + b.Scale);
 

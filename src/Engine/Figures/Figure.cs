@@ -8,10 +8,10 @@ namespace Engine;
 /// </summary>
 public sealed class Figure
 {
-    /// <summary>One animation over those of the layers before it.</summary>
+    /// <summary>A layer of a figure: an animation that lies over those of the layers before it.</summary>
     internal sealed class Layer(int boneCount)
     {
-        /// <summary>What the figure looked like up to this layer, now and when the present change began.</summary>
+        /// <summary>The figure's look up to this layer, now and when the present change began.</summary>
         public readonly BonePose[] Shown = new BonePose[boneCount], Before = new BonePose[boneCount];
 
         /// <summary>Parts that the layer has moved since it last came to rest.</summary>
@@ -50,7 +50,7 @@ public sealed class Figure
 
     public FigureData Data { get; }
 
-    /// <summary>What its parts wear. What the skin does not have comes from the figure's own.</summary>
+    /// <summary>What the figure's parts wear. What the skin does not have comes from the figure's own.</summary>
     public FigureSkin Skin
     {
         get => _skin ?? _shape.DefaultSkin;
@@ -84,11 +84,15 @@ public sealed class Figure
         get
         {
             var (canvas, unit) = (_shape.Canvas, _shape.PixelsPerUnit);
-            return new((canvas.X - _shape.Origin.X) / unit, (_shape.Origin.Y - canvas.YMax) / unit, canvas.Width / unit, canvas.Height / unit);
+            var left = (canvas.X - _shape.Origin.X) / unit;
+            var bottom = (_shape.Origin.Y - canvas.YMax) / unit;
+            return new(left, bottom, canvas.Width / unit, canvas.Height / unit);
         }
     }
 
-    /// <summary>All its pictures are there. Asking makes them come; until then nothing is drawn, rather than half a figure.</summary>
+    /// <summary>
+    /// Whether all its pictures are there. Asking makes them come; until then nothing is drawn, rather than half a figure.
+    /// </summary>
     public bool IsReady => _shape.DefaultSkin.IsReady && (_skin == null || _skin.IsReady);
 
     /// <summary>Begins a change on a layer: from now on it mixes from the present look to an animation, or to none.</summary>
@@ -97,17 +101,22 @@ public sealed class Figure
         var l = LayerAt(layer);
         Refresh();
         l.Shown.CopyTo(l.Before, 0);
-        (l.Animation, l.Time, l.Weight) = (animation, 0, 0);
+        l.Animation = animation;
+        l.Time = 0;
+        l.Weight = 0;
         _isOld = true;
     }
 
+    /// <summary>Moves the animation of a layer to a moment.</summary>
     /// <param name="weight">0 is the look when the change began, 1 only the animation.</param>
     internal void Show(int layer, float time, float weight)
     {
         var l = LayerAt(layer);
         if (l.Time == time && l.Weight == weight)
             return;
-        (l.Time, l.Weight, _isOld) = (time, weight, true);
+        l.Time = time;
+        l.Weight = weight;
+        _isOld = true;
     }
 
     /// <summary>Where a part carries a point of the drawing, in the drawing's own space.</summary>
@@ -192,10 +201,10 @@ public sealed class Figure
             _pictures[i] = _shows[i] is { } name ? _skin?.Get(i, name) ?? _shape.DefaultSkin.Get(i, name) : null;
     }
 
-    /// <summary>Somebody else draws the limbs that animations keep apart.</summary>
+    /// <summary>Whether a <see cref="FigureFront"/> draws the limbs that animations keep apart.</summary>
     internal bool HasFront { get; set; }
 
-    /// <summary>Draws it standing on the present origin.</summary>
+    /// <summary>Draws the figure standing on the present origin.</summary>
     public void Draw(DrawContext context, Color color) => Draw(context, color, false);
 
     internal void DrawFront(DrawContext context, Color color) => Draw(context, color, true);
@@ -254,9 +263,10 @@ public sealed class Figure
         var place = _places[_shape.Slots[slot].Bone];
         if (_shape.Slots[slot].IsUpright)
         {
-            // It goes where the hand goes, but turns only by itself.
+            // What a hand holds goes where the hand goes, but turns only by itself.
             var own = _pose[_shape.Slots[slot].Bone];
-            place = (own with { Turn = new(own.Angle, 0, 0) }).About(picture.Anchor) * Matrix3x2.CreateTranslation(Vector2.Transform(picture.Anchor, place) - picture.Anchor);
+            var moved = Vector2.Transform(picture.Anchor, place) - picture.Anchor;
+            place = (own with { Turn = new(own.Angle, 0, 0) }).About(picture.Anchor) * Matrix3x2.CreateTranslation(moved);
         }
         context.Matrix = place * space;
         context.Draw(sprite, picture.Area, color);

@@ -7,7 +7,7 @@ public sealed class FigureAnimation
 
     public string Name { get; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>How long the animation lasts, in seconds.</summary>
     public float Length { get; }
 
     public bool Loops { get; }
@@ -25,7 +25,8 @@ public sealed class FigureAnimation
     }
 
     /// <summary>The moment to show after so many seconds.</summary>
-    internal float TimeAt(float seconds) => !Loops || Length <= 0 ? Math.Clamp(seconds, 0, Length) : seconds - MathF.Floor(seconds / Length) * Length;
+    internal float TimeAt(float seconds) =>
+        !Loops || Length <= 0 ? Math.Clamp(seconds, 0, Length) : seconds - MathF.Floor(seconds / Length) * Length;
 
     /// <summary>Which limbs are drawn first and last from a moment on.</summary>
     internal List<(float Time, int[] Limbs)> Orders { get; } = [];

@@ -7,7 +7,7 @@ namespace Engine;
 /// <summary>Finds the parts of a figure in its drawing: what turns about what, and what is drawn in which order.</summary>
 sealed class FigureArt
 {
-    /// <summary>Something that is drawn: a group of the drawing.</summary>
+    /// <summary>A part of a figure: a group of its drawing.</summary>
     /// <param name="Origin">Where the group's own zero lies.</param>
     /// <param name="Kit">The faces that it can show instead.</param>
     public sealed record Part(string Name, int Bone, string Limb, bool IsHidden, bool HasInk, Vector2 Origin, FaceKit? Kit);
@@ -17,8 +17,13 @@ sealed class FigureArt
     {
         /// <summary>The path of the drawing in the colours of this figure.</summary>
         /// <param name="swaps">Other colours for those of the figure.</param>
-        public string Recolor(SvgDrawing kit, Dictionary<string, string>? swaps) => Drawing + Brackets(
-            Colors.Where(c => kit.Note(c.Key) != null).Select(c => (kit.Note(c.Key)!.TrimStart('#'), swaps?.GetValueOrDefault(c.Value, c.Value) ?? c.Value)));
+        public string Recolor(SvgDrawing kit, Dictionary<string, string>? swaps)
+        {
+            var known = Colors.Where(c => kit.Note(c.Key) != null);
+            return Drawing + Brackets(known.Select(c => (kit.Note(c.Key)!.TrimStart('#'), Swap(c.Value))));
+
+            string Swap(string color) => swaps?.GetValueOrDefault(color, color) ?? color;
+        }
     }
 
     static readonly string[] _kitColors = ["skin", "line", "brow", "eye", "iris", "lip"];
@@ -41,16 +46,26 @@ sealed class FigureArt
         var box = Numbers(svg.Attribute("viewBox")!.Value);
         Canvas = new(box[0], box[1], box[2], box[3]);
         PixelsPerUnit = svg.Attribute("data-units") == null ? 100 : Number(svg, "data-units");
-        Origin = svg.Attribute("data-pivot") is { } pivot ? Point(pivot)
-            : svg.Elements().FirstOrDefault(e => Id(e) == "shadow") is { } shadow && shadow.Attribute("cx") != null
-                ? new(Number(shadow, "cx"), Number(shadow, "cy")) : new(Canvas.Center.X, Canvas.YMax);
+        Origin = FindOrigin(svg);
+    }
+
+    /// <summary>
+    /// The point on which the figure stands: the drawing's pivot, the middle of its shadow, or the middle of its lower edge.
+    /// </summary>
+    Vector2 FindOrigin(XElement svg)
+    {
+        if (svg.Attribute("data-pivot") is { } pivot)
+            return Point(pivot);
+        if (svg.Elements().FirstOrDefault(e => Id(e) == "shadow") is { } shadow && shadow.Attribute("cx") != null)
+            return new(Number(shadow, "cx"), Number(shadow, "cy"));
+        return new(Canvas.Center.X, Canvas.YMax);
     }
 
     public string Path { get; }
 
     public List<FigureBone> Bones { get; } = [];
 
-    /// <summary>Bones without a picture, which only others hang on.</summary>
+    /// <summary>Names of bones without a picture, which only others hang on.</summary>
     public HashSet<string> Undrawn { get; } = [];
 
     public List<Part> Parts { get; } = [];
@@ -83,7 +98,8 @@ sealed class FigureArt
     {
         if (!drawing.Contains('/'))
             drawing = Path[..(Path.LastIndexOf('/') + 1)] + drawing;
-        return new(drawing, _kitColors.Where(c => face.Attribute("data-" + c) != null).ToDictionary(c => c, c => face.Attribute("data-" + c)!.Value.TrimStart('#')));
+        var colors = _kitColors.Where(c => face.Attribute("data-" + c) != null);
+        return new(drawing, colors.ToDictionary(c => c, c => face.Attribute("data-" + c)!.Value.TrimStart('#')));
     }
 
     /// <summary>The bone of a part, made together with those above it.</summary>
@@ -105,9 +121,12 @@ sealed class FigureArt
         return Bones.Count - 1;
     }
 
-    /// <summary>Shapes that bring their own pen along have no outline around them.</summary>
-    static bool HasSilhouette(XElement e) => (string?)e.Attribute("opacity") == null
-        && e.DescendantsAndSelf().Any(s => Local(s) is not "g" && s.AncestorsAndSelf().TakeWhile(a => a != e.Parent).All(a => a.Attribute("stroke") == null));
+    /// <summary>Whether a part has an outline around it. Shapes that bring their own pen along have none.</summary>
+    static bool HasSilhouette(XElement e) =>
+        (string?)e.Attribute("opacity") == null && e.DescendantsAndSelf().Any(shape => Local(shape) is not "g" && !HasPen(shape, e));
+
+    static bool HasPen(XElement shape, XElement part) =>
+        shape.AncestorsAndSelf().TakeWhile(a => a != part.Parent).Any(a => a.Attribute("stroke") != null);
 
     static Vector2 OriginOf(XElement e)
     {
@@ -118,8 +137,9 @@ sealed class FigureArt
         return origin;
     }
 
-    /// <summary>How a path asks for other colours.</summary>
-    public static string Brackets(IEnumerable<(string Old, string New)> swaps) => $"[{string.Join(' ', swaps.Select(c => $"{c.Old}={c.New}"))}]";
+    /// <summary>The end of a path that asks for other colours.</summary>
+    public static string Brackets(IEnumerable<(string Old, string New)> swaps) =>
+        $"[{string.Join(' ', swaps.Select(c => $"{c.Old}={c.New}"))}]";
 
     static string? Id(XElement e) => (string?)e.Attribute("id");
 

@@ -4,9 +4,9 @@ namespace Engine;
 readonly record struct FigureBone(string Name, int Parent, Vector2 Pivot);
 
 /// <summary>A place in the drawing order that shows one picture at a time.</summary>
-/// <param name="Limb">All ink of a limb is drawn before all its colour.</param>
+/// <param name="Limb">The limb that it belongs to. All ink of a limb is drawn before all its colour.</param>
 /// <param name="Shows">The picture at first, by name; none when it is hidden.</param>
-/// <param name="IsUpright">It goes where its hand goes, but turns only by itself.</param>
+/// <param name="IsUpright">Whether it goes where its hand goes, but turns only by itself.</param>
 readonly record struct FigureSlot(string Name, int Bone, int Limb, string? Shows, bool IsUpright = false);
 
 /// <summary>
@@ -38,7 +38,10 @@ public sealed class FigureData : Asset, IContentCheck
     /// <summary>Reads the drawing now rather than when the figure first appears, where it would cost a frame some milliseconds.</summary>
     public void Prepare() => _ = Shape;
 
-    /// <summary>The same, with its pictures, so that the figure can be seen the moment it appears. It also ends when the figure is let go meanwhile.</summary>
+    /// <summary>
+    /// Prepares the figure with its pictures, so that it can be seen the moment it appears. It also ends when the figure is let go
+    /// meanwhile.
+    /// </summary>
     public async Task PrepareAsync()
     {
         var shape = Shape;
@@ -46,7 +49,9 @@ public sealed class FigureData : Asset, IContentCheck
             await Wait.Until(() => _shape != shape || shape.DefaultSkin.IsReady);
     }
 
-    /// <summary>Keeps the pictures of a prepared figure that it shares with one that was just let go, such as the fork in its hand.</summary>
+    /// <summary>
+    /// Keeps the pictures of a prepared figure that it shares with one that was just let go, such as the fork in its hand.
+    /// </summary>
     public void Keep()
     {
         if (Graphics.IsLive)
@@ -54,7 +59,8 @@ public sealed class FigureData : Asset, IContentCheck
     }
 
     /// <summary>
-    /// Nobody will show the figure for a long time: its animations and pictures go, and are made again when somebody does. Whoever shows it now keeps what he has.
+    /// Lets the animations and pictures of a figure go that nobody will show for a long time; they are made again when somebody does.
+    /// Whoever shows it now keeps what he has.
     /// </summary>
     public void LetGo()
     {
@@ -84,12 +90,12 @@ sealed class FigureShape
 
     public List<FigureAnimation> Animations { get; } = [];
 
-    /// <summary>Things to try out in its places, for developers who look at it.</summary>
+    /// <summary>Things to try out in the figure's hands, for developers who look at it.</summary>
     public FigureSkin Samples { get; } = new("samples");
 
     public FigureBone[] Bones { get; set; } = [];
 
-    /// <summary>In drawing order, limb by limb.</summary>
+    /// <summary>The places of the pictures in drawing order, limb by limb.</summary>
     public FigureSlot[] Slots { get; set; } = [];
 
     public int LimbCount => LimbStarts.Length - 1;

@@ -30,7 +30,14 @@ sealed class FigureReader
         }
         var script = new FigureScript(parent);
         script.Read(root);
-        return new(script, () => root.Attribute("art") is { } art && ReadArt(art, script) is { } drawing ? new FigureReader(drawing, script, art).Build() : new());
+        return new(script, () => Build(root, script));
+    }
+
+    static FigureShape Build(XElement root, FigureScript script)
+    {
+        if (root.Attribute("art") is not { } art || ReadArt(art, script) is not { } drawing)
+            return new();
+        return new FigureReader(drawing, script, art).Build();
     }
 
     static FigureArt? ReadArt(XAttribute place, FigureScript script)
@@ -59,7 +66,9 @@ sealed class FigureReader
     FigureShape Build()
     {
         CheckParts();
-        (_figure.Canvas, _figure.Origin, _figure.PixelsPerUnit) = (_art.Canvas, _art.Origin, _art.PixelsPerUnit);
+        _figure.Canvas = _art.Canvas;
+        _figure.Origin = _art.Origin;
+        _figure.PixelsPerUnit = _art.PixelsPerUnit;
         _figure.Bones = [.. _art.Bones];
         PlaceSlots();
         _figure.Slots = [.. _slots.Select(s => s.Slot)];
@@ -74,12 +83,14 @@ sealed class FigureReader
         return _figure;
     }
 
-    /// <summary>A misspelt name leaves a part behind while the rest of the figure moves.</summary>
+    /// <summary>Reports names that look misspelt: they leave a part behind while the rest of the figure moves.</summary>
     void CheckParts()
     {
         if (_script.Animations.Count == 0)
             return;
-        var moved = _script.Poses.Values.SelectMany(static pose => pose.Keys).Concat(_script.Animations.SelectMany(static a => a.Keys.Keys)).ToHashSet();
+        var posed = _script.Poses.Values.SelectMany(static pose => pose.Keys);
+        var animated = _script.Animations.SelectMany(static a => a.Keys.Keys);
+        var moved = posed.Concat(animated).ToHashSet();
         foreach (var name in _art.Undrawn.Where(name => !moved.Contains(name)))
             if (Nearest.Hint(name, PartNames) is { Length: > 0 } hint)
                 _script.Report(_place, $"something in {_art.Path} hangs on \"{name}\", which is neither drawn nor moved{hint}");
@@ -88,7 +99,7 @@ sealed class FigureReader
                 _script.Report(_place, $"nobody moves \"{name}\" in {_art.Path}{hint}");
     }
 
-    /// <summary>The parts of the drawing in its order, with the places for things in front of their limbs or behind them.</summary>
+    /// <summary>Lists the parts of the drawing in its order, with the places for things in front of their limbs or behind them.</summary>
     void PlaceSlots()
     {
         foreach (var limb in _art.Limbs)
@@ -104,14 +115,17 @@ sealed class FigureReader
                 if ((string?)p.Attribute("over") == "true")
                     AddPlace(p);
         }
-        foreach (var place in _script.Places)
-            if (PartOf(place) == null && (string?)place.Attribute("part") is var part && !_script.Optional.Contains(part ?? ""))
-                _script.Report(place, $"no part \"{part}\"{Nearest.Hint(part ?? "", PartNames)}");
+        foreach (var place in _script.Places.Where(p => PartOf(p) == null))
+        {
+            var part = (string?)place.Attribute("part") ?? "";
+            if (!_script.Optional.Contains(part))
+                _script.Report(place, $"no part \"{part}\"{Nearest.Hint(part, PartNames)}");
+        }
     }
 
     FigureArt.Part? PartOf(XElement place) => _art.Parts.Find(p => p.Name == (string?)place.Attribute("part"));
 
-    /// <summary>A place turns about its own point, so that poses can tilt what lies in a hand.</summary>
+    /// <summary>Adds a place for things. It turns about its own point, so that poses can tilt what lies in a hand.</summary>
     void AddPlace(XElement place)
     {
         var name = (string?)place.Attribute("name") ?? "";
@@ -135,7 +149,7 @@ sealed class FigureReader
         AddFaces(_figure.DefaultSkin, slot, part, null);
     }
 
-    /// <summary>What the part can show of the kit that its drawing names.</summary>
+    /// <summary>Adds the faces that the part can show, from the kit that its drawing names.</summary>
     void AddFaces(FigureSkin skin, int slot, FigureArt.Part part, Dictionary<string, string>? colors)
     {
         if (part.Kit is not { } kit || FindDrawing(kit.Drawing, _place) is not { } faces)
@@ -158,7 +172,7 @@ sealed class FigureReader
             _figure.DefaultSkin.Set(slot, name, Picture(art.Value, name, true, CanvasOf(things), anchor - origin) with { Anchor = anchor });
     }
 
-    /// <summary>A group of a drawing, which is rasterised in the full size of that drawing.</summary>
+    /// <summary>Makes a picture of a group of a drawing, which is rasterised in the full size of that drawing.</summary>
     static FigureAttachment Picture(string path, string group, bool hasInk, Rect canvas, Vector2 moved)
     {
         var area = new Rect(canvas.X + moved.X, canvas.YMax + moved.Y, canvas.Width, -canvas.Height);
@@ -193,10 +207,12 @@ sealed class FigureReader
         }));
     }
 
-    /// <summary>The figure's own parts in other colours: those that the skin names, or all when it brings no drawing along.</summary>
+    /// <summary>Adds the figure's own parts in other colours: those that the skin names, or all when it brings no drawing along.</summary>
     void Paint(FigureSkin skin, XElement e, Dictionary<string, string> colors, string brackets)
     {
-        var parts = ((string?)e.Attribute("parts"))?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? (e.Attribute("art") == null ? null : []);
+        var parts = ((string?)e.Attribute("parts"))?.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (e.Attribute("art") != null)
+            parts ??= [];
         foreach (var name in parts ?? [])
             if (_figure.FindSlot(name) < 0)
                 _script.Report(e, $"no part \"{name}\"{Nearest.Hint(name, PartNames)}");
@@ -211,7 +227,9 @@ sealed class FigureReader
         }
     }
 
-    /// <summary>"#OLD #NEW", or the name of a skin whose colours join in. Of two for one colour, the later one wins.</summary>
+    /// <summary>
+    /// Reads colours: "#OLD #NEW", or the name of a skin whose colours join in. Of two for one colour, the later one wins.
+    /// </summary>
     void AddColors(Dictionary<string, string> colors, XElement skin, List<XElement> users)
     {
         if (skin.Attribute("colors") is not { } attribute || users.Contains(skin))
@@ -224,7 +242,10 @@ sealed class FigureReader
             else if (_script.Skins.Find(s => (string?)s.Attribute("name") == text) is { } named)
                 AddColors(colors, named, users);
             else
-                _script.Report(attribute, $"\"{text}\" is neither a skin nor \"#OLD #NEW\"{Nearest.Hint(text, _script.Skins.Select(s => (string?)s.Attribute("name") ?? ""))}");
+            {
+                var hint = Nearest.Hint(text, _script.Skins.Select(s => (string?)s.Attribute("name") ?? ""));
+                _script.Report(attribute, $"\"{text}\" is neither a skin nor \"#OLD #NEW\"{hint}");
+            }
         }
         users.Remove(skin);
     }
@@ -242,13 +263,19 @@ sealed class FigureReader
             if (shown.Count > 0)
                 AddSlotTrack(animation, part, shown);
             if (turned.Count > 0 && FindBone(part, turned[0]) is var bone and >= 0)
-                animation.Bones.Add(new(bone, [.. turned.Select(k => new BoneTrack.Key(k.Time, ParsePose(k), k.Ease))], source.Length, source.Loops));
+            {
+                BoneTrack.Key[] poses = [.. turned.Select(k => new BoneTrack.Key(k.Time, ParsePose(k), k.Ease))];
+                animation.Bones.Add(new(bone, poses, source.Length, source.Loops));
+            }
         }
         var times = source.Keys.Where(k => k.Key is "front" or "back").SelectMany(k => k.Value).Select(k => k.Time).Distinct().Order();
         foreach (var time in times)
             animation.Orders.Add((time, OrderAt(source, time)));
         if (source.Keys.TryGetValue("apart", out var apart))
-            animation.Apart = [.. apart[0].Value.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => FindLimb(name, apart[0])).Where(limb => limb >= 0)];
+        {
+            var names = apart[0].Value.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            animation.Apart = [.. names.Select(name => FindLimb(name, apart[0])).Where(limb => limb >= 0)];
+        }
         return animation;
     }
 
@@ -268,7 +295,8 @@ sealed class FigureReader
         var name = key.Value switch { "off" => null, "on" => _figure.Slots[slot].Name, var n => n };
         if (name == null || _figure.DefaultSkin.Get(slot, name) != null)
             return name;
-        _script.Report(key.Place, $"{_figure.Slots[slot].Name} cannot show \"{name}\"{Nearest.Hint(name, _figure.DefaultSkin.NamesOf(slot))}");
+        var hint = Nearest.Hint(name, _figure.DefaultSkin.NamesOf(slot));
+        _script.Report(key.Place, $"{_figure.Slots[slot].Name} cannot show \"{name}\"{hint}");
         return name;
     }
 

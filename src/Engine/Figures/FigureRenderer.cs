@@ -1,15 +1,17 @@
 namespace Engine;
 
-/// <summary>Whoever shows a figure, in the world or in the interface. An animator on the same object or above plays on it.</summary>
+/// <summary>
+/// A component that shows a figure, in the world or in the interface. An animator on the same object or above plays on it.
+/// </summary>
 public interface IFigureOwner
 {
-    /// <summary>What is shown. Another one starts at rest, in its first skin.</summary>
+    /// <summary>The figure to show. Another one starts at rest, in its first skin.</summary>
     FigureData? Data { get; set; }
 
     /// <summary>The skin that content chose. Code may choose another one at any time.</summary>
     string InitialSkin { get; set; }
 
-    /// <summary>None while no data is set.</summary>
+    /// <summary>The figure at work; none while no data is set.</summary>
     Figure? Figure { get; }
 
     /// <summary>Plays animations by name. Leave it alone when an animator moves the figure.</summary>
@@ -92,7 +94,8 @@ public sealed class FigureGraphic : Graphic, IFigureOwner
             return;
         var scale = Math.Min(room.Width / area.Width, room.Height / area.Height);
         context.Push();
-        context.Transform(Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(room.Center.X - area.Center.X * scale, room.Y - area.Y * scale));
+        var place = new Vector2(room.Center.X - area.Center.X * scale, room.Y - area.Y * scale);
+        context.Transform(Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(place));
         figure.Draw(context, Color * Tint);
         context.Pop();
     }
@@ -113,7 +116,8 @@ sealed class LiveFigure
         return _figure;
     }
 
-    public FigureTracks? GetTracks(FigureData? data, string skin) => Get(data, skin) is { } figure ? _tracks ??= new FigureTracks(figure) : null;
+    public FigureTracks? GetTracks(FigureData? data, string skin) =>
+        Get(data, skin) is { } figure ? _tracks ??= new FigureTracks(figure) : null;
 
     /// <summary>Puts a skin on the figure if it is there already.</summary>
     public void Dress(string skin)

@@ -18,7 +18,7 @@ sealed class FigureScript
         public float Length { get; set; }
         public bool Loops { get; set; }
 
-        /// <summary>By part.</summary>
+        /// <summary>The keys of each part, by its name.</summary>
         public Dictionary<string, List<Key>> Keys { get; } = [];
     }
 
@@ -48,7 +48,7 @@ sealed class FigureScript
 
     public List<XElement> Skins { get; } = [];
 
-    /// <summary>Parts that some figures lack.</summary>
+    /// <summary>Names of parts that some figures lack.</summary>
     public HashSet<string> Optional { get; } = [];
 
     public void Read(XElement root)
@@ -80,7 +80,7 @@ sealed class FigureScript
         }
     }
 
-    /// <summary>Says what is wrong once, however many figures share the line.</summary>
+    /// <summary>Reports a mistake once, however many figures share the line.</summary>
     public void Report(XObject place, string text)
     {
         if (_reported.Add(place))

@@ -15,7 +15,7 @@ sealed class FigureSheet : Drawable
     int _columns = 1;
 
     /// <summary>
-    /// The path of a figure, or of one of its animations: "skeletons/waiter#run"; "skeletons/waiter#run+tray-far" lays
+    /// Shows a figure, or one of its animations: "skeletons/waiter#run"; "skeletons/waiter#run+tray-far" lays
     /// one over the other, "skeletons/waiter#skins" shows what it can wear. False when there is no such figure.
     /// </summary>
     public static bool TryShow(string path)
@@ -41,7 +41,7 @@ sealed class FigureSheet : Drawable
         return true;
     }
 
-    /// <summary>All figures, as they stand.</summary>
+    /// <summary>Shows all figures, as they stand.</summary>
     [DrawnAs("gallery/figures")]
     public static void ShowAll()
     {
@@ -52,7 +52,7 @@ sealed class FigureSheet : Drawable
         sheet.FitColumns();
     }
 
-    /// <summary>As many a row as lets everybody stand as large as possible: people are half as wide as they are high.</summary>
+    /// <summary>Chooses the columns so that everybody stands as large as possible: people are half as wide as they are high.</summary>
     void FitColumns() => _columns = Math.Max(1, (int)MathF.Ceiling(MathF.Sqrt(_cells.Count * 2f * Screen.Width / Screen.Height)));
 
     void AddStrip(FigureData data, FigureAnimation[] layers, int moments, int columns)

@@ -1,8 +1,8 @@
 namespace Engine;
 
-/// <summary>One picture that a part of a figure can show: its outline and its colour, and where they lie in the drawing.</summary>
-/// <param name="Ink">Drawn before the colour of the whole limb.</param>
-/// <param name="Area">In the drawing's units with y downwards; a negative height keeps the picture upright.</param>
+/// <summary>A picture that a part of a figure can show: its outline and its colour, and where they lie in the drawing.</summary>
+/// <param name="Ink">The outline, drawn before the colour of the whole limb.</param>
+/// <param name="Area">The place in the drawing's units with y downwards; a negative height keeps the picture upright.</param>
 public sealed record FigureAttachment(Sprite? Ink, Sprite? Fill, Rect Area)
 {
     /// <summary>The point that a sprite set by code hangs on.</summary>
@@ -11,7 +11,7 @@ public sealed record FigureAttachment(Sprite? Ink, Sprite? Fill, Rect Area)
     /// <summary>Units of the drawing to a unit of the world.</summary>
     public float PixelsPerUnit { get; init; } = 100;
 
-    /// <summary>The same place with any sprite in it, on the sprite's own pivot.</summary>
+    /// <summary>Any sprite at the place of this picture, on the sprite's own pivot.</summary>
     public FigureAttachment With(Sprite sprite)
     {
         var scale = PixelsPerUnit / sprite.PixelsPerUnit;
@@ -36,7 +36,7 @@ public sealed class FigureSkin(string name)
 
     public string Name { get; } = name;
 
-    /// <summary>The path of the picture that shows it by itself, as in a shop. Empty when it has none.</summary>
+    /// <summary>The path of the picture that shows the skin by itself, as in a shop. Empty when it has none.</summary>
     public string Picture { get; } = "";
 
     Dictionary<(int Slot, string Name), FigureAttachment> Attachments
@@ -48,7 +48,7 @@ public sealed class FigureSkin(string name)
         }
     }
 
-    /// <summary>Grows with every change.</summary>
+    /// <summary>A number that grows with every change.</summary>
     internal int Version
     {
         get
@@ -66,7 +66,7 @@ public sealed class FigureSkin(string name)
         fill(this);
     }
 
-    /// <summary>All its pictures are there. Those that are not are asked for, together.</summary>
+    /// <summary>Whether all its pictures are there. Those that are not are asked for, together.</summary>
     public bool IsReady
     {
         get
@@ -87,7 +87,7 @@ public sealed class FigureSkin(string name)
         }
     }
 
-    /// <summary>Lets go of its pictures, except for those that somebody else shows.</summary>
+    /// <summary>Lets go of the skin's pictures, except for those that somebody else shows.</summary>
     internal void LetGo()
     {
         foreach (var (_, attachment) in _attachments)

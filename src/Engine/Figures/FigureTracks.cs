@@ -3,12 +3,12 @@ namespace Engine;
 /// <summary>An animation that was set or queued on a track, and those who want to know how it fares.</summary>
 public sealed class FigureEntry
 {
-    /// <summary>Seconds in which the look before gives way to this one.</summary>
+    /// <summary>Seconds in which the look before gives way to the new one, unless somebody says more.</summary>
     public const float UsualMix = 0.2f;
 
     internal FigureEntry(FigureAnimation? animation, bool loops, float delay = 0) => (Animation, Loops, Delay) = (animation, loops, delay);
 
-    /// <summary>Empty when the track was cleared.</summary>
+    /// <summary>The name of the animation; empty when the track was cleared.</summary>
     public string Name => Animation?.Name ?? "";
 
     public bool Loops { get; }
@@ -18,13 +18,13 @@ public sealed class FigureEntry
 
     public float Mix { get; set; } = UsualMix;
 
-    /// <summary>It begins to play; told with the next frame, so that there is time to listen.</summary>
+    /// <summary>Called when the animation begins to play, with the next frame, so that there is time to listen.</summary>
     public event Action<FigureEntry>? Started;
 
-    /// <summary>It reached its end; when it loops, with every turn.</summary>
+    /// <summary>Called when the animation reaches its end; when it loops, with every turn.</summary>
     public event Action<FigureEntry>? Completed;
 
-    /// <summary>Another one took its place, or the track was cleared.</summary>
+    /// <summary>Called when another animation took its place, or the track was cleared.</summary>
     public event Action<FigureEntry>? Ended;
 
     internal FigureAnimation? Animation { get; }
@@ -33,7 +33,7 @@ public sealed class FigureEntry
 
     internal float Time { get; set; }
 
-    /// <summary>When the one that waits behind it may begin.</summary>
+    /// <summary>The moment at which the entry that waits behind this one may begin.</summary>
     internal float GivesWayAt { get; set; }
 
     internal bool IsAnnounced { get; set; }
@@ -60,7 +60,7 @@ public sealed class FigureTracks(Figure figure)
 
     readonly List<Track> _tracks = [];
 
-    /// <summary>The same as the events of each entry, for all of them.</summary>
+    /// <summary>Called for all entries, like the events of each of them.</summary>
     public event Action<FigureEntry>? Started, Completed, Ended;
 
     /// <summary>Plays an animation now, in place of all that the track has. Fails when the figure has none of that name.</summary>
@@ -94,7 +94,8 @@ public sealed class FigureTracks(Figure figure)
     }
 
     /// <summary>The animation that a track plays now, or nothing.</summary>
-    public FigureEntry? GetCurrent(int track) => track < _tracks.Count && _tracks[track].Current is { Animation: not null } entry ? entry : null;
+    public FigureEntry? GetCurrent(int track) =>
+        track < _tracks.Count && _tracks[track].Current is { Animation: not null } entry ? entry : null;
 
     public void Advance(float seconds)
     {
@@ -174,6 +175,11 @@ public sealed class FigureTracks(Figure figure)
         return _tracks[index];
     }
 
-    FigureAnimation Find(string name) => figure.Data.FindAnimation(name)
-        ?? throw new ArgumentException($"{figure.Data.Name} has no animation \"{name}\"{Nearest.Hint(name, figure.Data.Animations.ConvertAll(a => a.Name))}.");
+    FigureAnimation Find(string name)
+    {
+        if (figure.Data.FindAnimation(name) is { } found)
+            return found;
+        var hint = Nearest.Hint(name, figure.Data.Animations.ConvertAll(a => a.Name));
+        throw new ArgumentException($"{figure.Data.Name} has no animation \"{name}\"{hint}.");
+    }
 }

@@ -3,50 +3,52 @@ namespace Engine;
 /// <summary>What the program as a whole is told by its window and its system.</summary>
 public static class App
 {
-    /// <summary>The window was minimised (true) or came back (false).</summary>
+    /// <summary>Called when the window was minimised (true) or came back (false).</summary>
     public static event Action<bool>? Paused;
 
     public static event Action<bool>? FocusChanged;
 
-    /// <summary>Several times a second while the window is minimised, when no frames come.</summary>
+    /// <summary>Called several times a second while the window is minimised, when no frames come.</summary>
     public static event Action? Dozing;
 
     /// <summary>Asked first when the game is to end, before anybody puts anything away; one "no" keeps it open as it is.</summary>
     public static event Func<bool>? QuitProposed;
 
-    /// <summary>Asked before the game ends; one "no" keeps it open.</summary>
+    /// <summary>Asked right before the game ends; one "no" keeps it open.</summary>
     public static event Func<bool>? QuitRequested;
 
-    /// <summary>The game ends; scene objects still exist. The frame in which somebody has asked for it comes to its end first.</summary>
+    /// <summary>
+    /// Called when the game ends, while scene objects still exist. The frame in which somebody has asked for it comes to its end first.
+    /// </summary>
     public static event Action? Quitting;
 
     public static bool IsQuitting { get; private set; }
 
     public static bool HasFocus { get; private set; } = true;
 
-    /// <summary>None without a window.</summary>
+    /// <summary>The title of the window; none where there is no window.</summary>
     public static string? WindowTitle { get; internal set; }
 
-    /// <summary>A run by a developer, with its tools, not one by a player.</summary>
+    /// <summary>Whether a developer runs the game, with its tools, and not a player.</summary>
     public static bool IsDevelopment { get; set; }
 
-    /// <summary>The same for the program, its reports and its settings.</summary>
+    /// <summary>The version of the program, which its reports and its settings tell too.</summary>
     public static string Version { get; set; } = typeof(App).Assembly.GetName().Version!.ToString(3);
 
-    /// <summary>What the system and shops know the program by.</summary>
+    /// <summary>The name by which the system and shops know the program.</summary>
     public static string Identifier { get; set; } = "restaurant";
 
     public static int TargetFrameRate { get; set; } = 60;
 
     public static bool VerticalSync { get; set; } = true;
 
-    /// <summary>Set by the window. Without one, nothing can be opened.</summary>
+    /// <summary>Opens an address in the player's own program for it. Set by the window; without one, nothing can be opened.</summary>
     internal static Func<string, bool>? AddressOpener { get; set; }
 
-    /// <summary>Set by the window. Any thread may call it.</summary>
+    /// <summary>Shows the window in front of all others. Set by the window; any thread may call it.</summary>
     internal static Action? WindowCaller { get; set; }
 
-    /// <summary>Set by the window, which goes before the game has ended: a slow disk is nothing to look at.</summary>
+    /// <summary>Hides the window, which goes before the game has ended: a slow disk is nothing to look at. Set by the window.</summary>
     internal static Action? WindowHider { get; set; }
 
     /// <summary>Shows a page of the web, or a new letter, in the player's own program for it. False when that is not possible.</summary>
@@ -154,7 +156,12 @@ public static class App
 
     internal static void Reset()
     {
-        (Paused, FocusChanged, Dozing, QuitProposed, QuitRequested, Quitting) = (null, null, null, null, null, null);
+        Paused = null;
+        FocusChanged = null;
+        Dozing = null;
+        QuitProposed = null;
+        QuitRequested = null;
+        Quitting = null;
         (IsQuitting, HasFocus) = (false, true);
         (TargetFrameRate, VerticalSync) = (60, true);
     }

@@ -10,15 +10,15 @@ public static class Calendar
 
     static Calendar() => GameLoop.OnReset(static () => Start = _usualStart);
 
-    /// <summary>When a game began that does not run live; universal time.</summary>
+    /// <summary>The moment at which a game begins that does not run live, in universal time.</summary>
     public static DateTime Start { get; set; } = _usualStart;
 
     public static DateTime UtcNow => Time.IsLive ? DeviceNow.ToUniversalTime() : Start + TimeSpan.FromSeconds(Time.BootSeconds);
 
-    /// <summary>The same moment as the player's clock on the wall shows it.</summary>
+    /// <summary>The present moment as the player's clock on the wall shows it.</summary>
     public static DateTime Now => UtcNow.ToLocalTime();
 
-    /// <summary>For logs and reports, which are compared with the world outside; never for the game.</summary>
+    /// <summary>The device's own time, for logs and reports, which are compared with the world outside; never for the game.</summary>
 #pragma warning disable RS0030
     public static DateTime DeviceNow => DateTime.Now;
 #pragma warning restore RS0030

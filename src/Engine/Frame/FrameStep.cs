@@ -10,7 +10,7 @@ public sealed record FrameStep(Type Id, Action? Run, params FrameStep[] Children
 /// <summary>The names of the built-in steps, in the order in which they run. Only their types are used.</summary>
 public static class FrameSteps
 {
-    /// <summary>Window and device events become input state.</summary>
+    /// <summary>Makes input state of the events of window and devices.</summary>
     public sealed class Events;
 
     /// <summary>Runs none to several times a frame, by <see cref="Time.FixedStep"/>.</summary>
@@ -25,7 +25,7 @@ public static class FrameSteps
 
     public sealed class Update
     {
-        /// <summary>Work posted by other threads, and tasks that waited for this step.</summary>
+        /// <summary>Does work posted by other threads, and continues tasks that waited for this step.</summary>
         public sealed class Waits;
 
         public sealed class Components;
@@ -44,13 +44,13 @@ public static class FrameSteps
         public sealed class Waits;
     }
 
-    /// <summary>After all updates: the frame's last changes before it is drawn.</summary>
+    /// <summary>The frame's last changes before it is drawn, after all updates.</summary>
     public sealed class AfterUpdates
     {
-        /// <summary>The frame is about to be sent.</summary>
+        /// <summary>Tells that the frame is about to be sent.</summary>
         public sealed class FrameReady;
 
-        /// <summary>What was destroyed during the updates is not drawn any more.</summary>
+        /// <summary>Ends what was destroyed during the updates, so that it is not drawn any more.</summary>
         public sealed class Destroy;
 
         public sealed class ScreenSize;

@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 public static class GameLoop
 {
-    /// <summary>Time that fixed steps fall behind by more than this many is dropped.</summary>
+    /// <summary>The most fixed steps that a frame makes up for. Time beyond that is dropped.</summary>
     const int MostFixedSteps = 8;
 
     static FrameStep _steps = BuildDefault();
@@ -32,7 +32,9 @@ public static class GameLoop
     public static void Tick(double seconds)
     {
         MainThread.Enter();
-        var (before, fixedSteps, after) = (_before, _fixed, _after);
+        var before = _before;
+        var fixedSteps = _fixed;
+        var after = _after;
         var hadQuit = App.IsQuitting;
         IsInFrame = true;
         Time.BeginFrame(seconds);
@@ -100,7 +102,7 @@ public static class GameLoop
     }
 
     /// <summary>
-    /// Back to an empty game: every object destroyed, every clock at zero, every listener gone.
+    /// Returns to an empty game: every object destroyed, every clock at zero, every listener gone.
     /// Tests start with this, and so does a game that restarts itself.
     /// </summary>
     public static void Reset()
@@ -153,7 +155,9 @@ public static class GameLoop
 
     static void Flatten()
     {
-        var (before, fixedSteps, after) = (new List<Action>(), new List<Action>(), new List<Action>());
+        var before = new List<Action>();
+        var fixedSteps = new List<Action>();
+        var after = new List<Action>();
         var current = before;
         foreach (var step in _steps.Children)
         {
@@ -165,7 +169,9 @@ public static class GameLoop
             else
                 Collect(step, current);
         }
-        (_before, _fixed, _after) = ([.. before], [.. fixedSteps], [.. after]);
+        _before = [.. before];
+        _fixed = [.. fixedSteps];
+        _after = [.. after];
     }
 
     static void Collect(FrameStep step, List<Action> into)

@@ -11,11 +11,11 @@ public enum LogKind
     Exception = 4,
 }
 
-/// <summary>One line of the log as its listeners get it. The stack is empty for plain messages.</summary>
+/// <summary>A line of the log as its listeners get it. The stack is empty for plain messages.</summary>
 public readonly record struct LogLine(LogKind Kind, string Text, string Stack, object? Context);
 
 /// <summary>
-/// Where every message of the game ends up. Any thread may log; listeners hear it on the main thread,
+/// Takes every message of the game. Any thread may log; listeners hear it on the main thread,
 /// and one that fails never stops the caller.
 /// </summary>
 public static class Log

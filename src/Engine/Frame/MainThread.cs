@@ -17,7 +17,7 @@ public sealed class MainThread : SynchronizationContext
 
     public static void Post(Action action) => _posted.Enqueue((static a => ((Action)a!)(), action));
 
-    /// <summary>At once when called on the main thread or without one, else in the next update.</summary>
+    /// <summary>Runs an action: at once when called on the main thread or without one, else in the next update.</summary>
     public static void Run(Action action)
     {
         if (_id == 0 || IsCurrent)
@@ -26,7 +26,9 @@ public sealed class MainThread : SynchronizationContext
             Post(action);
     }
 
-    /// <summary>A task that began before the last reset does not go on: what it worked for is gone.</summary>
+    /// <summary>
+    /// Posts work for the next update. A task that began before the last reset does not go on: what it worked for is gone.
+    /// </summary>
     public override void Post(SendOrPostCallback d, object? state)
     {
         if (this == _instance)

@@ -15,20 +15,20 @@ public static class Screen
 
     public static Vector2 Size => new(Width, Height);
 
-    /// <summary>The part that nothing covers. On a desktop the whole window, unless a developer simulates a notch.</summary>
+    /// <summary>The part of the screen that nothing covers. On a desktop the whole window, unless a developer simulates a notch.</summary>
     public static Rect SafeArea => new(Insets.X, Insets.Y, Width - Insets.X - Insets.Z, Height - Insets.Y - Insets.W);
 
-    /// <summary>Simulated insets: left, bottom, right, top.</summary>
+    /// <summary>The edges that a simulated notch covers: left, bottom, right, top.</summary>
     public static Vector4 Insets { get; set; }
 
-    /// <summary>The game fills the display. The window follows with its next frame; without one nobody can change that.</summary>
+    /// <summary>Whether the game fills the display. The window follows with its next frame; without one nobody can change that.</summary>
     public static bool IsFullScreen
     {
         get => _isFullScreen;
         set => FullScreenWish = value;
     }
 
-    /// <summary>Also when the player has pressed the key for it.</summary>
+    /// <summary>Called when the game begins or ceases to fill the display, also when the player has pressed the key for it.</summary>
     public static event Action<bool>? FullScreenChanged;
 
     internal static bool? FullScreenWish { get; set; }

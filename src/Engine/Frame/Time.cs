@@ -8,13 +8,13 @@ namespace Engine;
 /// </summary>
 public static class Time
 {
-    /// <summary>No frame counts for more than this, so that a stall is not played back at once.</summary>
+    /// <summary>The most seconds that a frame counts for, so that a stall is not played back at once.</summary>
     const double LongestFrame = 1.0 / 3;
 
     static double _bootOffset;
     static long _liveSince;
 
-    /// <summary>1 is normal speed; 0 stops scaled time and fixed steps.</summary>
+    /// <summary>The speed of scaled time: 1 is normal; 0 stops it and the fixed steps.</summary>
     public static float Scale { get; set; } = 1;
 
     /// <summary>Seconds of one fixed step.</summary>
@@ -46,19 +46,21 @@ public static class Time
     /// <summary>Milliseconds of a clock that only goes forward. In stepped runs it follows the steps.</summary>
     public static long BootMilliseconds => (long)Math.Round(BootSeconds * 1000);
 
-    /// <summary>The clocks run by themselves, as in a window, and are not stepped.</summary>
+    /// <summary>Whether the clocks run by themselves, as in a window, and are not stepped.</summary>
     public static bool IsLive => _liveSince != 0;
 
     public static double BootSeconds => _bootOffset + (!IsLive ? 0 : Stopwatch.GetElapsedTime(_liveSince).TotalSeconds);
 
-    /// <summary>All frames so far, long ones in full. Unlike the boot clock it stands still while the window is minimised.</summary>
+    /// <summary>
+    /// Seconds of all frames so far, long ones in full. Unlike the boot clock it stands still while the window is minimised.
+    /// </summary>
     public static double WatchedSeconds { get; private set; }
 
     internal static float FrameDelta { get; private set; }
 
     internal static float UnscaledFrameDelta { get; private set; }
 
-    /// <summary>From now on the boot clock runs by itself, as in a window.</summary>
+    /// <summary>Lets the boot clock run by itself from now on, as in a window.</summary>
     public static void RunLive()
     {
         if (!IsLive)
@@ -90,8 +92,17 @@ public static class Time
 
     internal static void Reset()
     {
-        (Scale, FixedStep, InFixedStep) = (1, 0.02f, false);
-        (Now, UnscaledNow, FixedNow, WatchedSeconds, _bootOffset) = (0, 0, 0, 0, 0);
-        (FrameDelta, UnscaledFrameDelta, FrameCount, _liveSince) = (0, 0, 0, 0);
+        Scale = 1;
+        FixedStep = 0.02f;
+        InFixedStep = false;
+        Now = 0;
+        UnscaledNow = 0;
+        FixedNow = 0;
+        WatchedSeconds = 0;
+        FrameDelta = 0;
+        UnscaledFrameDelta = 0;
+        FrameCount = 0;
+        _bootOffset = 0;
+        _liveSince = 0;
     }
 }

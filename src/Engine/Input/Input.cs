@@ -11,7 +11,7 @@ public static class Input
 
     const int MouseButtons = 3;
 
-    /// <summary>As long as the pause between the taps of somebody who taps on and on.</summary>
+    /// <summary>The longest pause in seconds between the taps of somebody who taps on and on.</summary>
     const double SeriesPause = 0.6;
 
     static readonly Press[] _keys = new Press[Enum.GetValues<Key>().Length];
@@ -28,10 +28,10 @@ public static class Input
 
     static Input() => GameLoop.OnReset(Reset);
 
-    /// <summary>In pixels from the lower left corner.</summary>
+    /// <summary>The place of the mouse in pixels from the lower left corner.</summary>
     public static Vector2 MousePosition { get; private set; }
 
-    /// <summary>The way since the last frame.</summary>
+    /// <summary>The way of the mouse since the last frame.</summary>
     public static Vector2 MouseDelta { get; private set; }
 
     /// <summary>Steps of the wheel in this frame: y away from the player.</summary>
@@ -41,15 +41,17 @@ public static class Input
 
     public static bool HasKeyboard { get; set; } = true;
 
-    /// <summary>A finger has touched the screen, or the mouse plays one.</summary>
+    /// <summary>Whether a finger has touched the screen, or the mouse has played one.</summary>
     public static bool HasTouchscreen { get; private set; }
 
-    /// <summary>The left mouse button also makes a touch.</summary>
+    /// <summary>Whether the left mouse button also makes a touch.</summary>
     public static bool MouseMakesTouches { get; set; }
 
     public static int ControllerCount { get; private set; }
 
-    /// <summary>The controller that the player was holding has been unplugged, or its battery is empty. True for one frame.</summary>
+    /// <summary>
+    /// Whether the controller that the player was holding has been unplugged, or its battery is empty. True for one frame.
+    /// </summary>
     public static bool WasControllerLost { get; private set; }
 
     /// <summary>All fingers of this frame, those that have just left included.</summary>
@@ -67,15 +69,15 @@ public static class Input
     /// <inheritdoc cref="PressCount"/>
     public static int ReleaseCount { get; private set; }
 
-    /// <summary>The last press, also that of Escape, followed right after another one, wherever that was.</summary>
+    /// <summary>Whether the last press, also that of Escape, followed right after another one, wherever that was.</summary>
     public static bool IsPressInSeries { get; private set; }
 
-    /// <summary>The player taps on and on, and may not have seen what has come meanwhile.</summary>
+    /// <summary>Whether the player taps on and on, and may not have seen what has come meanwhile.</summary>
     public static bool IsSeriesGoingOn => IsPressInSeries && Time.UnscaledNow - _lastPress < SeriesPause;
 
     public static bool IsHeld(Key key) => Has(_keys, (int)key, Press.Held);
 
-    /// <summary>Went down in this frame.</summary>
+    /// <summary>Whether the key went down in this frame.</summary>
     public static bool WasPressed(Key key) => Has(_keys, (int)key, Press.Down);
 
     public static bool WasReleased(Key key) => Has(_keys, (int)key, Press.Up);
@@ -90,18 +92,19 @@ public static class Input
 
     public static bool WasPressed(ControllerButton button) => Has(_buttons, (int)button, Press.Down);
 
-    /// <summary>The player has said yes with a key or a controller.</summary>
-    public static bool WasConfirmed => WasPressed(Key.Enter) || WasPressed(Key.KeypadEnter) || WasPressed(Key.Space) || WasPressed(ControllerButton.South);
+    /// <summary>Whether the player has said yes with a key or a controller.</summary>
+    public static bool WasConfirmed =>
+        WasPressed(Key.Enter) || WasPressed(Key.KeypadEnter) || WasPressed(Key.Space) || WasPressed(ControllerButton.South);
 
-    /// <summary>The player has said no, or wants to go back.</summary>
+    /// <summary>Whether the player has said no, or wants to go back.</summary>
     public static bool WasCancelled => WasPressed(Key.Escape) || WasPressed(ControllerButton.East);
 
-    /// <summary>From -1 to 1 each way; triggers from 0 to 1.</summary>
+    /// <summary>Where a stick of the controller stands: from -1 to 1 each way; triggers from 0 to 1.</summary>
     public static Vector2 Stick(ControllerStick stick) => _sticks[(int)stick];
 
-    /// <summary>Not with Alt: many keyboards write letters and signs with the two together.</summary>
-    public static bool IsControlHeld => (IsHeld(Key.LeftControl) || IsHeld(Key.RightControl) || IsHeld(Key.LeftMeta) || IsHeld(Key.RightMeta))
-        && !IsHeld(Key.LeftAlt) && !IsHeld(Key.RightAlt);
+    /// <summary>Whether Control is held, but not with Alt: many keyboards write letters and signs with the two together.</summary>
+    public static bool IsControlHeld => !IsHeld(Key.LeftAlt) && !IsHeld(Key.RightAlt)
+        && (IsHeld(Key.LeftControl) || IsHeld(Key.RightControl) || IsHeld(Key.LeftMeta) || IsHeld(Key.RightMeta));
 
     public static bool IsShiftHeld => IsHeld(Key.LeftShift) || IsHeld(Key.RightShift);
 
@@ -269,7 +272,12 @@ public static class Input
         if (i < 0 || _touches[i].Position == position)
             return;
         var touch = _touches[i];
-        _touches[i] = touch with { Position = position, Delta = touch.Delta + position - touch.Position, Phase = touch.Phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved };
+        _touches[i] = touch with
+        {
+            Position = position,
+            Delta = touch.Delta + position - touch.Position,
+            Phase = touch.Phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved,
+        };
         if (finger >= 0)
             _changes.Add(new(PointerChangeKind.Move, touch.Id, position));
     }
@@ -327,10 +335,21 @@ public static class Input
         _fingers.Clear();
         _changes.Clear();
         _typing.Clear();
-        (MousePosition, MouseDelta, Wheel, _mouseBefore) = (default, default, default, default);
-        (HasMouse, HasKeyboard, HasTouchscreen, MouseMakesTouches, ControllerCount) = (true, true, false, false, 0);
+        MousePosition = default;
+        MouseDelta = default;
+        Wheel = default;
+        _mouseBefore = default;
+        HasMouse = true;
+        HasKeyboard = true;
+        HasTouchscreen = false;
+        MouseMakesTouches = false;
+        ControllerCount = 0;
         WasControllerLost = false;
-        (_lastTouch, _mouseTouch, PressCount, ReleaseCount) = (0, -1, 0, 0);
-        (_lastPress, IsPressInSeries) = (double.NegativeInfinity, false);
+        _lastTouch = 0;
+        _mouseTouch = -1;
+        PressCount = 0;
+        ReleaseCount = 0;
+        _lastPress = double.NegativeInfinity;
+        IsPressInSeries = false;
     }
 }

@@ -1,7 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// The motors of the controller that the player holds. One that lies on the table while he plays with mouse, keys or fingers stays still.
+/// Moves the motors of the controller that the player holds. One that lies on the table while he plays with mouse, keys or fingers stays
+/// still.
 /// </summary>
 public static class Rumble
 {
@@ -11,15 +12,15 @@ public static class Rumble
 
     static Rumble() => GameLoop.OnReset(static () => _held = null);
 
-    /// <summary>Set by the window: which controller, how strongly from 0 to 1, for how many seconds.</summary>
+    /// <summary>Starts the motors. Set by the window: which controller, how strongly from 0 to 1, for how many seconds.</summary>
     public static Action<int, float, float>? Motors { get; set; }
 
     public static bool IsAvailable => _held != null && Motors != null;
 
-    /// <summary>The player uses that controller, and has touched nothing else since.</summary>
+    /// <summary>Whether the player uses that controller, and has touched nothing else since.</summary>
     internal static bool IsHeld(int controller) => _held == controller;
 
-    /// <summary>Takes the place of what is being played; without strength the motors stop.</summary>
+    /// <summary>Shakes the controller, in place of what it is playing; without strength the motors stop.</summary>
     public static void Play(float strength, float seconds)
     {
         if (_held is { } controller)

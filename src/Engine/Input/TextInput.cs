@@ -8,7 +8,7 @@ public static class TextInput
 
     static TextInput() => GameLoop.OnReset(() => (_ownClipboard, _field) = ("", null));
 
-    /// <summary>Set by the window; without one, texts are only kept inside the game.</summary>
+    /// <summary>Reads the system's clipboard. Set by the window; without one, texts are only kept inside the game.</summary>
     internal static Func<string?>? ReadClipboard { get; set; }
 
     internal static Action<string>? WriteClipboard { get; set; }

@@ -13,7 +13,7 @@ public enum TouchPhase
 /// <summary>A finger on the screen, in pixels from the lower left corner. Ids count up and never come again.</summary>
 public readonly record struct Touch(int Id, Vector2 Position, TouchPhase Phase)
 {
-    /// <summary>The way since the last frame.</summary>
+    /// <summary>The way of the finger since the last frame.</summary>
     public Vector2 Delta { get; init; }
 
     public float Pressure { get; init; }

@@ -3,7 +3,7 @@ namespace Engine;
 // What a canvas draws is kept as a flat list, in order, and collected anew only when its tree has changed.
 public sealed partial class Canvas
 {
-    /// <summary>A graphic, or something of the world that stands on the canvas, such as an effect.</summary>
+    /// <summary>An entry of the list: a graphic, or something of the world that stands on the canvas, such as an effect.</summary>
     readonly record struct Item(Graphic? Graphic, Renderer? Renderer, Canvas Canvas, int Group, int Clip)
     {
         public bool IsIn(Rect view)
@@ -29,7 +29,7 @@ public sealed partial class Canvas
         public MaskBase Mask;
         public int Outer;
 
-        /// <summary>What can be seen through it and all masks around it, in the world.</summary>
+        /// <summary>The part of the world that can be seen through the mask and all masks around it.</summary>
         public Rect Visible;
     }
 
@@ -158,7 +158,7 @@ public sealed partial class Canvas
         return Rect.FromCorners(min, Vector2.Max(min, Vector2.Min(a.Max, b.Max)));
     }
 
-    /// <summary>A canvas that sorts itself still fades with the groups above it.</summary>
+    /// <summary>The groups above a canvas, with which it fades also when it sorts itself.</summary>
     (float Alpha, bool Blocks) OuterGroups()
     {
         var (alpha, blocks) = (1f, true);
@@ -266,13 +266,19 @@ public sealed partial class Canvas
         {
             var components = t.SceneObject.Components;
             for (var i = 0; i < components.Count; i++)
-                if (components[i] is IRaycastFilter filter && components[i] is not Behaviour { IsActiveAndEnabled: false } && !filter.IsRaycastLocationValid(screen, camera))
+            {
+                if (components[i] is not IRaycastFilter filter || components[i] is Behaviour { IsActiveAndEnabled: false })
+                    continue;
+                if (!filter.IsRaycastLocationValid(screen, camera))
                     return filter;
+            }
         }
         return null;
     }
 
-    /// <summary>Grows with every canvas that is drawn later, with room for the graphics of each.</summary>
+    /// <summary>
+    /// The place in the drawing order, which grows with every canvas that is drawn later, with room for the graphics of each.
+    /// </summary>
     internal long Rank
     {
         get

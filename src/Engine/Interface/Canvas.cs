@@ -2,7 +2,7 @@ namespace Engine;
 
 public enum CanvasMode
 {
-    /// <summary>Over everything, without a camera: for tools. Windows use a camera, so that effects can stand between them.</summary>
+    /// <summary>Lies over everything, without a camera: for tools. Windows use a camera, so that effects can stand between them.</summary>
     Overlay = 0,
 
     /// <summary>Fills the view of its camera.</summary>
@@ -33,10 +33,10 @@ public sealed partial class Canvas : Drawable
 
     static Canvas() => GameLoop.OnReset(_all.Clear);
 
-    /// <summary>Grows when a canvas comes or goes, for then others may belong to another one.</summary>
+    /// <summary>A number that grows when a canvas comes or goes, for then others may belong to another one.</summary>
     internal static int Generation { get; private set; }
 
-    /// <summary>All that are active, nested ones included.</summary>
+    /// <summary>All active canvases, nested ones included.</summary>
     public static IReadOnlyList<Canvas> All => _all;
 
     public CanvasMode Mode
@@ -60,10 +60,10 @@ public sealed partial class Canvas : Drawable
         }
     }
 
-    /// <summary>The camera through which the player sees it now; none for an overlay.</summary>
+    /// <summary>The camera through which the player sees the canvas now; none for an overlay.</summary>
     public Camera? ViewCamera => Mode == CanvasMode.Overlay ? null : Camera.IsAlive() ? Camera : Engine.Camera.Main;
 
-    /// <summary>A nested canvas that takes its turn by its own order, not at its place in the tree.</summary>
+    /// <summary>Whether a nested canvas takes its turn by its own order, and not at its place in the tree.</summary>
     public bool OverrideSorting
     {
         get => _overrideSorting;
@@ -90,8 +90,12 @@ public sealed partial class Canvas : Drawable
         }
     }
 
-    /// <summary>A sprite of so many pixels a unit has its natural size on this canvas.</summary>
-    public float ReferencePixelsPerUnit { get => Outer?.ReferencePixelsPerUnit ?? _referencePixelsPerUnit; set => _referencePixelsPerUnit = value; }
+    /// <summary>The number of pixels a unit at which a sprite has its natural size on this canvas.</summary>
+    public float ReferencePixelsPerUnit
+    {
+        get => Outer?.ReferencePixelsPerUnit ?? _referencePixelsPerUnit;
+        set => _referencePixelsPerUnit = value;
+    }
 
     /// <summary>Pixels of the screen for one unit of this canvas.</summary>
     public float ScaleFactor => Outer?.ScaleFactor ?? _scaleFactor;
@@ -115,7 +119,8 @@ public sealed partial class Canvas : Drawable
             if (_outerKnownSince == Generation)
                 return _outer;
             _outerKnownSince = IsAwake ? Generation : -1;
-            return _outer = Transform.Parent?.SceneObject.GetInParents<Canvas>(true);
+            _outer = Transform.Parent?.SceneObject.GetInParents<Canvas>(true);
+            return _outer;
         }
     }
 
@@ -145,7 +150,7 @@ public sealed partial class Canvas : Drawable
         Fit();
     }
 
-    /// <summary>Canvases of the screen follow its size and their camera.</summary>
+    /// <summary>Fits the canvases of the screen to its size and to their camera.</summary>
     internal static void FitAll()
     {
         for (var i = 0; i < _all.Count; i++)
@@ -157,7 +162,7 @@ public sealed partial class Canvas : Drawable
         var pixels = ViewCamera?.PixelSize ?? Screen.Size;
         if (_mode != CanvasMode.World)
             Fit();
-        // One that was put into the world while it filled the view, to be lifted over others, fills it in any other size too.
+        // A canvas that was put into the world while it filled the view, to be lifted over others, fills it in any other size too.
         else if (_filledView != default && _filledView != pixels)
             Fill(pixels);
         else

@@ -8,16 +8,16 @@ public sealed class CanvasGroup : Behaviour
 
     public float Alpha { get => _alpha; set => _alpha = Math.Clamp(value, 0, 1); }
 
-    /// <summary>False locks all controls below.</summary>
+    /// <summary>Whether the controls below can be used.</summary>
     public bool Interactable { get => _interactable; set => Change(ref _interactable, value); }
 
-    /// <summary>False lets the pointer through to what lies behind.</summary>
+    /// <summary>Whether the pointer touches what is below. If not, it goes through to what lies behind.</summary>
     public bool BlocksRaycasts { get => _blocksRaycasts; set => Change(ref _blocksRaycasts, value); }
 
-    /// <summary>Groups further up have no say over this one.</summary>
+    /// <summary>Whether groups further up have no say over this one.</summary>
     public bool IgnoreParentGroups { get => _ignoreParentGroups; set => Change(ref _ignoreParentGroups, value); }
 
-    /// <summary>The groups on and above an object leave its controls usable.</summary>
+    /// <summary>Whether the groups on and above an object leave its controls usable.</summary>
     public static bool Allows(Transform place)
     {
         for (var t = place; t != null; t = t.Parent)

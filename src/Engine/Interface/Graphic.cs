@@ -30,7 +30,7 @@ public abstract class Graphic : Behaviour
         }
     }
 
-    /// <summary>Named values that change the look; none is the plain look. A copy of it changes nobody else.</summary>
+    /// <summary>Named values that change the look; none is the plain look. A copy of the material changes nobody else.</summary>
     public Material? Material
     {
         get => _material;
@@ -43,7 +43,7 @@ public abstract class Graphic : Behaviour
         }
     }
 
-    /// <summary>The pointer can touch it.</summary>
+    /// <summary>Whether the pointer can touch the graphic.</summary>
     public bool RaycastTarget { get => _raycastTarget; set => _raycastTarget = value; }
 
     public RectTransform Area => (RectTransform)Transform;
@@ -56,11 +56,12 @@ public abstract class Graphic : Behaviour
             if (_canvasKnownSince == Engine.Canvas.Generation)
                 return _canvas;
             _canvasKnownSince = IsAwake ? Engine.Canvas.Generation : -1;
-            return _canvas = GetInParents<Canvas>(true);
+            _canvas = GetInParents<Canvas>(true);
+            return _canvas;
         }
     }
 
-    /// <summary>A colour on top of its own: what controls use to show their state.</summary>
+    /// <summary>A colour on top of the graphic's own: what controls use to show their state.</summary>
     public Color Tint
     {
         get
@@ -81,15 +82,15 @@ public abstract class Graphic : Behaviour
         (_tintStart, _tintSeconds) = (Time.UnscaledNow, seconds);
     }
 
-    /// <summary>The shape, its colours or its texture coordinates have changed.</summary>
+    /// <summary>Says that the shape, its colours or its texture coordinates have changed.</summary>
     public virtual void SetVerticesDirty() => _isMeshOld = true;
 
     public virtual void SetMaterialDirty() { }
 
-    /// <summary>The colour is part of the mesh, unless it is given only while drawing.</summary>
+    /// <summary>Called when the colour has changed. It is part of the mesh, unless it is given only while drawing.</summary>
     protected virtual void OnColorChanged() => SetVerticesDirty();
 
-    /// <summary>The size that it would like to have has changed.</summary>
+    /// <summary>Says that the size that the graphic would like to have has changed.</summary>
     public virtual void SetLayoutDirty()
     {
         if (IsActiveAndEnabled)
@@ -103,11 +104,11 @@ public abstract class Graphic : Behaviour
         SetMaterialDirty();
     }
 
-    /// <summary>All its pictures are there. Asking makes them come.</summary>
+    /// <summary>Whether all pictures of the graphic are there. Asking makes them come.</summary>
     protected virtual bool IsReady => true;
 
     /// <summary>
-    /// Whatever an object shows, it can show as a whole. Asking makes missing pictures come, also while it is transparent; where drawing
+    /// Whether an object can show as a whole what it shows. Asking makes missing pictures come, also while it is transparent; where drawing
     /// waits for them anyway, none is missing.
     /// </summary>
     public static bool AreReady(SceneObject shown)
@@ -125,10 +126,10 @@ public abstract class Graphic : Behaviour
     /// <summary>Fills the mesh, which is empty. The base makes one rectangle over the whole area.</summary>
     protected virtual void BuildMesh(GraphicMesh mesh) => mesh.AddQuad(Area.Rect, Color, new(0, 0, 1, 1));
 
-    /// <summary>What is drawn, in its own space; nothing is drawn while that is out of sight.</summary>
+    /// <summary>The area that is drawn, in the graphic's own space; nothing is drawn while that is out of sight.</summary>
     protected virtual Rect DrawnArea => Area.Rect;
 
-    /// <summary>Draws in its own space. The base draws the mesh.</summary>
+    /// <summary>Draws the graphic in its own space. The base draws the mesh.</summary>
     protected virtual void Draw(DrawContext context)
     {
         if (_isMeshOld)
@@ -141,7 +142,7 @@ public abstract class Graphic : Behaviour
             context.DrawMesh(MeshSprite, _mesh.Vertices, _mesh.Indices, Color.White);
     }
 
-    /// <summary>The pointer is on the shape. Asked only inside the rectangle.</summary>
+    /// <summary>Whether the pointer is on the shape. Asked only inside the rectangle.</summary>
     protected internal virtual bool Contains(Vector2 local) => true;
 
     internal bool IsIn(Rect view)

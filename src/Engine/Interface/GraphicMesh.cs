@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>The triangles of a graphic, in the space of its rectangle. Texture coordinates run from 0 to 1 over its sprite, up and to the right.</summary>
+/// <summary>
+/// The triangles of a graphic, in the space of its rectangle. Texture coordinates run from 0 to 1 over its sprite, up and to the right.
+/// </summary>
 public sealed class GraphicMesh
 {
     readonly List<Vertex> _vertices = [];
@@ -10,7 +12,7 @@ public sealed class GraphicMesh
 
     public int VertexCount => _vertices.Count;
 
-    /// <summary>Valid until the mesh is changed.</summary>
+    /// <summary>The corners of the triangles. Valid until the mesh is changed.</summary>
     public Span<Vertex> Vertices => CollectionsMarshal.AsSpan(_vertices);
 
     public ReadOnlySpan<ushort> Indices => CollectionsMarshal.AsSpan(_indices);
@@ -30,7 +32,7 @@ public sealed class GraphicMesh
         _indices.Add((ushort)c);
     }
 
-    /// <summary>A rectangle with its part of the sprite.</summary>
+    /// <summary>Adds a rectangle with its part of the sprite.</summary>
     public void AddQuad(Rect area, Color color, Rect texture)
     {
         var first = VertexCount;

@@ -4,16 +4,16 @@ namespace Engine;
 
 public enum ImageType
 {
-    /// <summary>Stretched over the rectangle.</summary>
+    /// <summary>The sprite is stretched over the rectangle.</summary>
     Simple = 0,
 
-    /// <summary>Corners keep their size, edges and middle are stretched.</summary>
+    /// <summary>The corners of the sprite keep their size, its edges and its middle are stretched.</summary>
     Sliced = 1,
 
-    /// <summary>Repeated in its own size.</summary>
+    /// <summary>The sprite is repeated in its own size.</summary>
     Tiled = 2,
 
-    /// <summary>Shown in part, like a bar or a clock.</summary>
+    /// <summary>The sprite is shown in part, like a bar or a clock.</summary>
     Filled = 3,
 }
 
@@ -22,7 +22,7 @@ public enum FillMethod
     Horizontal = 0,
     Vertical = 1,
 
-    /// <summary>Around the centre, clockwise from the top.</summary>
+    /// <summary>Fills around the centre, clockwise from the top.</summary>
     Radial = 2,
 }
 
@@ -54,7 +54,7 @@ public class Image : Graphic, ILayoutElement
         }
     }
 
-    /// <summary>Shown instead of the sprite for as long as it is set.</summary>
+    /// <summary>A sprite that is shown instead of the image's own for as long as it is set.</summary>
     public Sprite? OverrideSprite
     {
         get => _overrideSprite;
@@ -73,20 +73,24 @@ public class Image : Graphic, ILayoutElement
 
     public FillMethod FillMethod { get => _fillMethod; set => Change(ref _fillMethod, value); }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The part of a filled image that is shown, from 0 to 1.</summary>
     public float FillAmount { get => _fillAmount; set => Change(ref _fillAmount, Math.Clamp(value, 0, 1)); }
 
-    /// <summary>Fills from the right, from the top or against the clock.</summary>
+    /// <summary>Whether the image fills from the right, from the top or against the clock.</summary>
     public bool FillReversed { get => _fillReversed; set => Change(ref _fillReversed, value); }
 
-    /// <summary>Fits the sprite into the rectangle instead of stretching it.</summary>
+    /// <summary>Whether the sprite is fitted into the rectangle instead of being stretched.</summary>
     public bool PreserveAspect { get => _preserveAspect; set => Change(ref _preserveAspect, value); }
 
-    /// <summary>A sliced image can be a mere frame.</summary>
+    /// <summary>Whether the middle of a sliced image is drawn. Without it the image is a mere frame.</summary>
     public bool FillCenter { get => _fillCenter; set => Change(ref _fillCenter, value); }
 
-    /// <summary>More makes borders and tiles smaller.</summary>
-    public float PixelsPerUnitMultiplier { get => _pixelsPerUnitMultiplier; set => Change(ref _pixelsPerUnitMultiplier, Math.Max(0.01f, value)); }
+    /// <summary>How much smaller than usual borders and tiles are.</summary>
+    public float PixelsPerUnitMultiplier
+    {
+        get => _pixelsPerUnitMultiplier;
+        set => Change(ref _pixelsPerUnitMultiplier, Math.Max(0.01f, value));
+    }
 
     /// <summary>The size of one pixel of the sprite on this canvas.</summary>
     public float UnitsPerPixel =>
@@ -123,15 +127,21 @@ public class Image : Graphic, ILayoutElement
             image.DisplayedSprite?.Prepare();
     }
 
-    /// <summary>The same, and ends when all of them are there. A template can be loaded so, and its copies are whole from their first frame.</summary>
+    /// <summary>
+    /// Loads the pictures of all that an object may show, and ends when they are there. A template can be loaded so, and its copies are
+    /// whole from their first frame.
+    /// </summary>
     public static async Task LoadAllAsync(SceneObject shown)
     {
         PrepareAll(shown);
         if (Graphics.IsLive)
-            await Wait.Until(() => shown.GetAllInChildren<Image>(includeInactive: true).All(static image => image.DisplayedSprite is not { IsReady: false }));
+            await Wait.Until(() => AreAllReady(shown));
     }
 
-    /// <summary>The picture of before stays until the new one can be seen.</summary>
+    static bool AreAllReady(SceneObject shown) =>
+        shown.GetAllInChildren<Image>(includeInactive: true).All(static image => image.DisplayedSprite is not { IsReady: false });
+
+    /// <summary>Chooses the sprite to draw: the one of before stays until the new one can be seen.</summary>
     Sprite? ChooseSprite()
     {
         var sprite = DisplayedSprite;
@@ -140,7 +150,8 @@ public class Image : Graphic, ILayoutElement
             sprite.Prepare();
             return _drawnSprite;
         }
-        return _drawnSprite = sprite;
+        _drawnSprite = sprite;
+        return sprite;
     }
 
     protected override void Draw(DrawContext context)
@@ -261,9 +272,22 @@ public class Image : Graphic, ILayoutElement
 
     public virtual float MinWidth => 0;
     public virtual float MinHeight => 0;
-    public virtual float PreferredWidth => (DisplayedSprite is { } s ? _type is ImageType.Sliced or ImageType.Tiled ? s.Border.X + s.Border.Z : s.Size.X : 0) * UnitsPerPixel;
-    public virtual float PreferredHeight => (DisplayedSprite is { } s ? _type is ImageType.Sliced or ImageType.Tiled ? s.Border.Y + s.Border.W : s.Size.Y : 0) * UnitsPerPixel;
+    public virtual float PreferredWidth => NaturalSize.X * UnitsPerPixel;
+    public virtual float PreferredHeight => NaturalSize.Y * UnitsPerPixel;
     public virtual float FlexibleWidth => -1;
     public virtual float FlexibleHeight => -1;
     public virtual int LayoutPriority => 0;
+
+    /// <summary>The size in pixels that shows the sprite best. Of a sliced or tiled one only the borders must have room.</summary>
+    Vector2 NaturalSize
+    {
+        get
+        {
+            if (DisplayedSprite is not { } sprite)
+                return Vector2.Zero;
+            if (_type is ImageType.Sliced or ImageType.Tiled)
+                return new(sprite.Border.X + sprite.Border.Z, sprite.Border.Y + sprite.Border.W);
+            return sprite.Size;
+        }
+    }
 }

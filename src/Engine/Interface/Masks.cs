@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Cuts off what lies below it in the tree.</summary>
+/// <summary>Cuts off a part of what lies below it in the tree.</summary>
 [Requires(typeof(RectTransform))]
 public abstract class MaskBase : Behaviour
 {
@@ -30,7 +30,8 @@ public sealed class RectMask : MaskBase
         context.Push();
         context.Transform(Transform.World);
         var area = Area.Rect;
-        context.Clip(new Rect(area.X + _padding.Left, area.Y + _padding.Bottom, area.Width - _padding.Horizontal, area.Height - _padding.Vertical));
+        var size = area.Size - new Vector2(_padding.Horizontal, _padding.Vertical);
+        context.Clip(new Rect(area.X + _padding.Left, area.Y + _padding.Bottom, size.X, size.Y));
     }
 
     internal override void End(DrawContext context) => context.Pop();

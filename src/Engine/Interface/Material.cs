@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// Values by name that change how graphics look. Many can share one; who wants to differ takes a copy.
+/// Holds values by name that change how graphics look. Many can share one; who wants to differ takes a copy.
 /// Every graphic knows "_Saturation" and "_Lightness"; an image with "_Color1" to "_Color4" is painted
 /// in these colours from top to bottom.
 /// </summary>
@@ -24,10 +24,10 @@ public sealed class Material : Asset
         return _names.Count - 1;
     }
 
-    /// <summary>0 is grey, 1 as painted.</summary>
+    /// <summary>How colourful the graphics are: 0 is grey, 1 as painted.</summary>
     public float Saturation { get => _saturation; set => _saturation = value; }
 
-    /// <summary>0 is black, 1 as painted, more is brighter.</summary>
+    /// <summary>How bright the graphics are: 0 is black, 1 as painted, more is brighter.</summary>
     public float Lightness { get => _lightness; set => _lightness = value; }
 
     /// <summary>Colours from top to bottom, at even distances; empty for a plain image.</summary>
@@ -44,7 +44,7 @@ public sealed class Material : Asset
 
     public void SetFloat(string name, float value) => SetFloat(IdOf(name), value);
 
-    /// <summary>Values that no graphic knows are kept and change nothing.</summary>
+    /// <summary>Sets a value. Values that no graphic knows are kept and change nothing.</summary>
     public void SetFloat(int id, float value)
     {
         if (id == SaturationId)

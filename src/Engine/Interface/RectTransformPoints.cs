@@ -3,7 +3,10 @@ namespace Engine;
 /// <summary>Turns points of the screen and of the world into points of a rectangle.</summary>
 public static class RectTransformPoints
 {
-    /// <summary>False when the rectangle is scaled to nothing; the point is then its pivot.</summary>
+    /// <summary>
+    /// Finds the point of a rectangle that lies under a point of the screen. False when the rectangle is scaled to nothing; the point is
+    /// then its pivot.
+    /// </summary>
     public static bool TryScreenToLocal(this RectTransform area, Vector2 screen, Camera? camera, out Vector2 local) =>
         area.TryToLocal(camera?.ScreenToWorld(new(screen, 0)) ?? new(screen, 0), out local);
 

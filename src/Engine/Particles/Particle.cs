@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>A living particle. Code may read all of a system's particles, change them and write them back.</summary>
 public record struct Particle
 {
-    /// <summary>In the world, or in the system's own space if it simulates there.</summary>
+    /// <summary>The place in the world, or in the system's own space if it simulates there.</summary>
     public Vector2 Position;
 
     /// <summary>Units per second, without what the system adds over the lifetime.</summary>
@@ -18,6 +18,6 @@ public record struct Particle
     /// <summary>Seconds left, and seconds given at birth.</summary>
     public float RemainingLifetime, StartLifetime;
 
-    /// <summary>0 at birth, 1 at the end.</summary>
+    /// <summary>The part of its life that has passed: 0 at birth, 1 at the end.</summary>
     public readonly float Age => StartLifetime <= 0 ? 1 : Math.Clamp(1 - RemainingLifetime / StartLifetime, 0, 1);
 }

@@ -14,13 +14,13 @@ public sealed class ParticleMain
     public Vector2 StartLifetime = new(1);
     public Vector2 StartSpeed = new(1);
 
-    /// <summary>Units. With <see cref="SeparateSizes"/> it is the width only.</summary>
+    /// <summary>The size in units. With <see cref="SeparateSizes"/> it is the width only.</summary>
     public Vector2 StartSize = new(1);
 
     public bool SeparateSizes;
     public Vector2 StartHeight = new(1);
 
-    /// <summary>Multiply the sizes above; the second counts only with <see cref="SeparateSizes"/>.</summary>
+    /// <summary>Factors of the start sizes; the second counts only with <see cref="SeparateSizes"/>.</summary>
     public float StartSizeXMultiplier = 1, StartSizeYMultiplier = 1;
 
     /// <summary>Degrees.</summary>
@@ -28,7 +28,7 @@ public sealed class ParticleMain
 
     public Color StartColor = Color.White;
 
-    /// <summary>When set, each particle starts with a colour of its own between the two.</summary>
+    /// <summary>The end of a range of colours. When set, each particle starts with a colour of its own between the two.</summary>
     public Color? StartColorTo;
 
     /// <summary>Units per second, each second, downwards.</summary>
@@ -36,10 +36,10 @@ public sealed class ParticleMain
 
     public int MostParticles = 1000;
 
-    /// <summary>Goes on while the game is paused.</summary>
+    /// <summary>Whether the system goes on while the game is paused.</summary>
     public bool UseUnscaledTime;
 
-    /// <summary>Particles stay behind when the system moves.</summary>
+    /// <summary>Whether particles stay behind when the system moves.</summary>
     public bool InWorldSpace;
 }
 
@@ -65,7 +65,7 @@ public sealed class ParticleBurst
 
     public int Count = 10;
 
-    /// <summary>How often; 0 is for ever.</summary>
+    /// <summary>How often the burst comes; 0 is for ever.</summary>
     public int Cycles = 1;
 
     /// <summary>Seconds between two cycles.</summary>

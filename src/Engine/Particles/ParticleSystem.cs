@@ -29,10 +29,12 @@ public sealed class ParticleSystem : Renderer
 
     public int ParticleCount { get; private set; }
 
-    /// <summary>Emits, or will.</summary>
+    /// <summary>Whether the system emits, or will when its delay is over.</summary>
     public bool IsPlaying => _isEmitting;
 
-    /// <summary>Emits or has living particles. One that is switched off does neither, also when it was told to play.</summary>
+    /// <summary>
+    /// Whether it emits or has living particles. A system that is switched off does neither, also when it was told to play.
+    /// </summary>
     public bool IsRunning(bool withChildren = true)
     {
         if (IsActiveAndEnabled && (_isEmitting || ParticleCount > 0))
@@ -63,7 +65,9 @@ public sealed class ParticleSystem : Renderer
         {
             if (s._isEmitting)
                 return;
-            (s._isEmitting, s._time, s._owed) = (true, -s._main.StartDelay, 0);
+            s._isEmitting = true;
+            s._time = -s._main.StartDelay;
+            s._owed = 0;
         });
     }
 
@@ -93,13 +97,14 @@ public sealed class ParticleSystem : Renderer
         count = Math.Min(count, _main.MostParticles - ParticleCount);
         if (count <= 0)
             return;
-        if (_particles.Length < ParticleCount + count)
-            Array.Resize(ref _particles, Math.Min(_main.MostParticles, Math.Max(ParticleCount + count, Math.Max(16, _particles.Length * 2))));
+        var needed = ParticleCount + count;
+        if (_particles.Length < needed)
+            Array.Resize(ref _particles, Math.Min(_main.MostParticles, Math.Max(needed, Math.Max(16, _particles.Length * 2))));
         for (var i = 0; i < count; i++)
             _particles[ParticleCount++] = Create();
     }
 
-    /// <summary>Copies the living particles; the answer is how many.</summary>
+    /// <summary>Copies the living particles, and says how many there are.</summary>
     public int GetParticles(Span<Particle> into)
     {
         var count = Math.Min(ParticleCount, into.Length);
@@ -253,7 +258,7 @@ public sealed class ParticleSystem : Renderer
             _isEmitting = false;
     }
 
-    /// <summary>What a burst gives between two moments.</summary>
+    /// <summary>The number of particles that a burst makes between two moments.</summary>
     int CountOf(ParticleBurst burst, float from, float to)
     {
         var count = 0;
@@ -287,7 +292,9 @@ public sealed class ParticleSystem : Renderer
         {
             if (ParticleCount == 0)
                 return new(Transform.Position, Vector3.Zero);
-            var (min, max, size) = (_particles[0].Position, _particles[0].Position, 0f);
+            var min = _particles[0].Position;
+            var max = min;
+            var size = 0f;
             for (var i = 0; i < ParticleCount; i++)
             {
                 ref readonly var p = ref _particles[i];

@@ -36,7 +36,9 @@ public sealed class NavigationGraph : Asset
         return Read(XDocument.Load(stream, LoadOptions.SetLineInfo).Root!, new ContentReader("graph"));
     }
 
-    /// <summary>Points have a name and a place; "links" names those that can be reached from there and lead back.</summary>
+    /// <summary>
+    /// Reads a graph from content. Points have a name and a place; "links" names those that can be reached from there and lead back.
+    /// </summary>
     internal static NavigationGraph Read(XElement root, ContentReader reader)
     {
         var graph = new NavigationGraph();
@@ -59,7 +61,7 @@ public sealed class NavigationGraph : Asset
         return graph;
     }
 
-    /// <summary>Ways that are cut in two: nobody who is on one part gets to the other.</summary>
+    /// <summary>Reports ways that are cut in two: nobody who is on one part gets to the other.</summary>
     void ReportIslands(XElement[] places, ContentReader reader)
     {
         var neighbours = FindNeighbours();
@@ -69,7 +71,10 @@ public sealed class NavigationGraph : Asset
             if (reached[start])
                 continue;
             if (start > 0)
-                reader.Report(places[start], $"no way leads from \"{_names[start]}\" to \"{_names[0]}\"; let its \"links\" name a point of that part");
+            {
+                var problem = $"no way leads from \"{_names[start]}\" to \"{_names[0]}\"";
+                reader.Report(places[start], $"{problem}; let its \"links\" name a point of that part");
+            }
             var open = new Stack<int>([start]);
             while (open.TryPop(out var at))
             {
@@ -112,8 +117,14 @@ public sealed class NavigationGraph : Asset
     /// <summary>The nearest place on a link, as seen from above: where to step onto the ways, and how deep that is.</summary>
     public Vector3 Project(Vector3 position) => FindNearest(position).Position;
 
-    /// <summary>What the point is called from which a new one there would best be reached.</summary>
-    public string NearestName(Vector3 position) => _names.Count == 0 ? "" : _names[_points.IndexOf(_points.MinBy(point => Flat(point, position)))];
+    /// <summary>The name of the point from which a new one at this place would best be reached.</summary>
+    public string NearestName(Vector3 position)
+    {
+        if (_names.Count == 0)
+            return "";
+        var nearest = _points.MinBy(point => Flat(point, position));
+        return _names[_points.IndexOf(nearest)];
+    }
 
     /// <summary>
     /// The shortest way between two places: from the start onto the nearest link, along the links, and to the goal.
@@ -131,22 +142,27 @@ public sealed class NavigationGraph : Asset
         Append(points, start.Position);
         if (!IsSameLink(start, goal))
         {
-            var best = (Length: float.PositiveInfinity, From: -1, To: -1);
+            var shortest = float.PositiveInfinity;
+            var first = -1;
+            var last = -1;
             foreach (var a in (ReadOnlySpan<int>)[start.A, start.B])
             {
                 foreach (var b in (ReadOnlySpan<int>)[goal.A, goal.B])
                 {
                     var length = Flat(start.Position, _points[a]) + Measure(a, b) + Flat(_points[b], goal.Position);
-                    if (length < best.Length)
-                        best = (length, a, b);
+                    if (length >= shortest)
+                        continue;
+                    shortest = length;
+                    first = a;
+                    last = b;
                 }
             }
-            if (best.From < 0)
+            if (first < 0)
                 return new([], $"no way leads from {from:0.##} to {to:0.##}");
-            for (var i = best.From; ; i = WaysTo(best.To)[i])
+            for (var i = first; ; i = WaysTo(last)[i])
             {
                 Append(points, _points[i]);
-                if (i == best.To)
+                if (i == last)
                     break;
             }
         }
@@ -172,11 +188,14 @@ public sealed class NavigationGraph : Asset
         {
             var (from, way) = (_points[a], _points[b] - _points[a]);
             var flat = new Vector2(way.X, way.Y);
-            var along = flat == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(new(position.X - from.X, position.Y - from.Y), flat) / flat.LengthSquared(), 0, 1);
+            var offset = new Vector2(position.X - from.X, position.Y - from.Y);
+            var along = flat == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(offset, flat) / flat.LengthSquared(), 0, 1);
             var place = from + way * along;
-            if (Flat(place, position) is var distance && distance >= nearest)
+            var distance = Flat(place, position);
+            if (distance >= nearest)
                 continue;
-            (best, nearest) = (new(place, a, b), distance);
+            best = new(place, a, b);
+            nearest = distance;
         }
         return best;
     }
@@ -194,7 +213,7 @@ public sealed class NavigationGraph : Asset
         return length;
     }
 
-    /// <summary>Found once for each goal that somebody walks to.</summary>
+    /// <summary>The next point on the way to a goal from each point, found once for each goal that somebody walks to.</summary>
     int[] WaysTo(int goal)
     {
         if (_ways.TryGetValue(goal, out var known))
@@ -220,7 +239,8 @@ public sealed class NavigationGraph : Asset
                 open.Enqueue(neighbour, longer);
             }
         }
-        return _ways[goal] = next;
+        _ways[goal] = next;
+        return next;
     }
 
     List<int>[] FindNeighbours()

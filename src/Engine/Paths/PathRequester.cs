@@ -12,8 +12,13 @@ public sealed class PathRequester : Behaviour
 
     public bool IsPending { get; private set; }
 
-    /// <summary>Takes the place of a request that is still running.</summary>
-    public void Request(Vector3 from, Vector3 to) => (_from, _to, IsPending) = (from, to, true);
+    /// <summary>Asks for a way, in place of a request that is still running.</summary>
+    public void Request(Vector3 from, Vector3 to)
+    {
+        _from = from;
+        _to = to;
+        IsPending = true;
+    }
 
     public void Cancel() => IsPending = false;
 

@@ -12,16 +12,16 @@ public abstract class Collider : Behaviour
     int _bodiesWhenFound = -1;
     Rect? _placed;
 
-    /// <summary>The middle, relative to the object.</summary>
+    /// <summary>The middle of the area, relative to the object.</summary>
     public Vector2 Offset { get => _offset; set => _offset = value; }
 
-    /// <summary>It is there for taps alone: no body comes into it, and the one above does not carry it.</summary>
+    /// <summary>Whether the area is there for taps alone: no body comes into it, and the one above does not carry it.</summary>
     public bool IsOnlyTouched { get => _isOnlyTouched; set => _isOnlyTouched = value; }
 
-    /// <summary>A body's area came into this one, or this one is a body's and came into another.</summary>
+    /// <summary>Called when a body's area came into this one, or this one is a body's and came into another.</summary>
     public event Action<Collider>? Entered;
 
-    /// <summary>It left, or one of the two was switched off or destroyed.</summary>
+    /// <summary>Called when that area left, or one of the two was switched off or destroyed.</summary>
     public event Action<Collider>? Left;
 
     /// <summary>The body that carries this area, on the same object or above it.</summary>
@@ -47,7 +47,7 @@ public abstract class Collider : Behaviour
         return ContainsLocal(new Vector2(local.X, local.Y) - _offset);
     }
 
-    /// <summary>It is not where it was in the last step, or was not there at all.</summary>
+    /// <summary>Whether the area is not where it was in the last step, or was not there at all.</summary>
     internal bool HasMoved { get; private set; }
 
     internal Rect Place()
@@ -57,8 +57,9 @@ public abstract class Collider : Behaviour
         return bounds;
     }
 
-    /// <summary>For areas that were placed in this step.</summary>
-    internal bool Overlaps(Collider other) => _placed is { } here && other._placed is { } there && here.Overlaps(there) && Shapes.Overlap(this, other);
+    /// <summary>Whether two areas lie over each other. Both must have been placed in this step.</summary>
+    internal bool Overlaps(Collider other) =>
+        _placed is { } here && other._placed is { } there && here.Overlaps(there) && Shapes.Overlap(this, other);
 
     /// <summary>The upright rectangle of the world that just holds the area.</summary>
     public abstract Rect Bounds { get; }
@@ -115,7 +116,7 @@ public sealed class CircleCollider : Collider
 
     public float Radius { get => _radius; set => _radius = value; }
 
-    /// <summary>A circle stays round: the larger scale counts.</summary>
+    /// <summary>The radius in the world. A circle stays round: the larger scale counts.</summary>
     internal float WorldRadius
     {
         get

@@ -7,7 +7,7 @@ static class Colliders
 {
     readonly record struct Pair(Collider Carried, Collider Other);
 
-    /// <summary>Where an area is in this step. Found once for each, since all are compared with all.</summary>
+    /// <summary>The place of an area in this step, found once for each, since all are compared with all.</summary>
     readonly record struct Placed(Collider Area, KinematicBody? Body, Rect Bounds, bool HasMoved);
 
     static readonly List<Collider> _areas = [];
@@ -26,7 +26,7 @@ static class Colliders
 
     public static void Add(Collider area) => _areas.Add(area);
 
-    /// <summary>Counts the bodies that came or went.</summary>
+    /// <summary>A number that grows when a body comes or goes.</summary>
     public static int BodyChanges { get; private set; }
 
     public static void Add(KinematicBody body)
@@ -49,7 +49,7 @@ static class Colliders
                 Part(i);
     }
 
-    /// <summary>Every fixed step: bodies arrive where they were sent, then comings and goings are told.</summary>
+    /// <summary>Moves bodies to where they were sent, and tells comings and goings. Called with every fixed step.</summary>
     public static void Update()
     {
         for (var i = 0; i < _bodies.Count; i++)
@@ -59,21 +59,31 @@ static class Colliders
                 _placed.Add(new(area, area.Body, area.Place(), area.HasMoved));
         // Between two that stand still nothing changes; guests who wait in line touch each other for minutes.
         for (var i = _touching.Count - 1; i >= 0; i--)
-            if (i < _touching.Count && _touching[i] is var pair && (pair.Carried.HasMoved || pair.Other.HasMoved) && !pair.Carried.Overlaps(pair.Other))
+        {
+            if (i >= _touching.Count)
+                continue;   // who heard of a parting has ended others
+            var pair = _touching[i];
+            var hasMoved = pair.Carried.HasMoved || pair.Other.HasMoved;
+            if (hasMoved && !pair.Carried.Overlaps(pair.Other))
                 Part(i);
+        }
         var placed = CollectionsMarshal.AsSpan(_placed);
         foreach (ref readonly var carried in placed)
         {
             if (carried.Body == null)
                 continue;
             foreach (ref readonly var other in placed)
-                if ((carried.HasMoved || other.HasMoved) && carried.Bounds.Overlaps(other.Bounds) && !ReferenceEquals(other.Body, carried.Body))
+            {
+                if (!carried.HasMoved && !other.HasMoved)
+                    continue;
+                if (carried.Bounds.Overlaps(other.Bounds) && !ReferenceEquals(other.Body, carried.Body))
                     Meet(carried.Area, other.Area);
+            }
         }
         _placed.Clear();
     }
 
-    /// <summary>Every frame, after its fixed steps: bodies are drawn on their way between two of them.</summary>
+    /// <summary>Draws bodies on their way between two fixed steps. Called every frame, after its steps.</summary>
     public static void ShowBodies()
     {
         var phase = (float)Math.Clamp((Time.Now - Time.FixedNow) / Time.FixedStep, 0, 1);
@@ -81,7 +91,7 @@ static class Colliders
             _bodies[i].Show(phase);
     }
 
-    /// <summary>Their bounds overlap.</summary>
+    /// <summary>Notes that two areas touch. Their bounds overlap, but their shapes may not.</summary>
     static void Meet(Collider carried, Collider other)
     {
         var pair = new Pair(carried, other);
@@ -109,7 +119,9 @@ static class Colliders
         Tell(pair, static (a, b) => a.RaiseLeft(b));
     }
 
-    /// <summary>Two bodies make two pairs; each side is told by the pair in which it is the carried one.</summary>
+    /// <summary>
+    /// Tells the carried side of a pair. Two bodies make two pairs, so each side is told by the pair in which it is carried.
+    /// </summary>
     static void Tell(Pair pair, Action<Collider, Collider> tell)
     {
         try

@@ -9,7 +9,7 @@ public sealed class KinematicBody : Behaviour
     Vector3 _from, _position, _shown;
     Vector3? _target;
 
-    /// <summary>Where the last step put it. Setting it takes it there at once.</summary>
+    /// <summary>The place where the last step put the body. Setting it takes the body there at once.</summary>
     public Vector3 Position
     {
         get => IsElsewhere ? Transform.Position : _position;
@@ -20,10 +20,10 @@ public sealed class KinematicBody : Behaviour
         }
     }
 
-    /// <summary>Goes to a place with the next fixed step.</summary>
+    /// <summary>Sends the body to a place with the next fixed step.</summary>
     public void MoveTo(Vector3 position) => _target = position;
 
-    /// <summary>Other code has moved the object since.</summary>
+    /// <summary>Whether other code has moved the object since it was last drawn.</summary>
     bool IsElsewhere => Transform.Position != _shown;
 
     internal void Step()
@@ -48,7 +48,9 @@ public sealed class KinematicBody : Behaviour
     void Place(Vector3 position)
     {
         Transform.Position = position;
-        (_from, _position, _shown) = (position, position, Transform.Position);
+        _from = position;
+        _position = position;
+        _shown = Transform.Position;
     }
 
     protected internal override void OnEnable()

@@ -3,16 +3,21 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Lays pictures side by side on as few pages as they need, those wanted last and of these the tallest first, row by row.</summary>
+/// <summary>
+/// Lays pictures side by side on as few pages as they need, those wanted last and of these the tallest first, row by row.
+/// </summary>
 static class AtlasPacker
 {
-    /// <summary>For pictures that come in the middle of play: a page goes to the graphics card within a frame.</summary>
+    /// <summary>The side of a page for pictures that come in the middle of play: it goes to the graphics card within a frame.</summary>
     public const int UsualPage = 2048;
 
-    /// <summary>For all pictures at once, in a calm moment.</summary>
+    /// <summary>The side of a page for all pictures at once, in a calm moment.</summary>
     public const int LargestPage = 4096;
 
-    /// <summary>What is wider or higher has a page of its own and stays there. Among others it would leave gaps, and take its memory twice while they are gathered.</summary>
+    /// <summary>
+    /// The largest side of a picture that shares a page. Larger ones would leave gaps among others, and take their memory twice while they
+    /// are gathered; each has a page of its own and stays there.
+    /// </summary>
     const int LargestNeighbour = UsualPage / 2;
 
     /// <summary>Room around each picture, filled with its edge, so that neighbours do not shine through when it is drawn small.</summary>
@@ -30,7 +35,7 @@ static class AtlasPacker
     public static void Pack(List<(Picture Picture, Raster Raster)> pictures, int largestPage, Action<Packed> done) =>
         Parallel.ForEach(LayOut(pictures, largestPage), page => done(Paint(page)));
 
-    /// <summary>It fills a page of its own on which no other would ever lie.</summary>
+    /// <summary>Whether a picture fills a page of its own on which no other would ever lie.</summary>
     public static bool IsAlone(Picture picture) => Math.Max(picture.Source.Z, picture.Source.W) > LargestNeighbour;
 
     static List<Page> LayOut(List<(Picture Picture, Raster Raster)> pictures, int largestPage)
@@ -41,7 +46,9 @@ static class AtlasPacker
         var spots = new List<Spot>();
         var width = WidthFor(pictures, largestPage);
         const int whiteSpot = 4 + 2 * Rim;
-        var (x, y, rowHeight) = (whiteSpot, 0, whiteSpot);
+        var x = whiteSpot;
+        var y = 0;
+        var rowHeight = whiteSpot;
         foreach (var (picture, raster) in pictures)
         {
             if (Math.Max(raster.Width, raster.Height) > LargestNeighbour)
@@ -51,12 +58,18 @@ static class AtlasPacker
             }
             var (w, h) = (raster.Width + 2 * Rim, raster.Height + 2 * Rim);
             if (x + w > width)
-                (x, y, rowHeight) = (0, y + rowHeight, 0);
+            {
+                x = 0;
+                y += rowHeight;
+                rowHeight = 0;
+            }
             if (y + h > largestPage)
             {
                 pages.Add(new(width, y + rowHeight, spots, IsShared: true));
                 spots = [];
-                (x, y, rowHeight) = (whiteSpot, 0, whiteSpot);
+                x = whiteSpot;
+                y = 0;
+                rowHeight = whiteSpot;
             }
             spots.Add(new(picture, raster, x + Rim, y + Rim));
             x += w;

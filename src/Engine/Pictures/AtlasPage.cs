@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>One image that holds many pictures, so that they can be drawn together. It goes with the last picture that leaves it.</summary>
+/// <summary>An image that holds many pictures, so that they can be drawn together. It goes with the last picture that leaves it.</summary>
 sealed class AtlasPage(SKImage image, Vector2? white = null, bool isExact = false) : IDisposable
 {
     SKImage _image = image;
     SKShader? _shader, _shrinkingShader;
     bool _isOnCard;
 
-    /// <summary>Pictures that lie here.</summary>
+    /// <summary>The number of pictures that lie on this page.</summary>
     public int Users { get; set; }
 
     /// <summary>A spot of plain white, for shapes without a picture. Some pages have none.</summary>
@@ -17,15 +17,22 @@ sealed class AtlasPage(SKImage image, Vector2? white = null, bool isExact = fals
 
     public SKImage Image => _image;
 
-    /// <summary>For pictures drawn at about their own size.</summary>
+    /// <summary>Paints pictures that are drawn at about their own size.</summary>
     public SKShader Shader => FollowCard()._shader ??= MakeShader(SKMipmapMode.None);
 
-    /// <summary>For pictures drawn much smaller. It takes twice as long, so without a graphics card a player does without.</summary>
-    public SKShader ShrinkingShader => FollowCard()._shrinkingShader ??= MakeShader(Graphics.IsSlow ? SKMipmapMode.None : SKMipmapMode.Linear);
+    /// <summary>
+    /// Paints pictures that are drawn much smaller. It takes twice as long, so without a graphics card a player does without.
+    /// </summary>
+    public SKShader ShrinkingShader =>
+        FollowCard()._shrinkingShader ??= MakeShader(Graphics.IsSlow ? SKMipmapMode.None : SKMipmapMode.Linear);
 
-    SKShader MakeShader(SKMipmapMode mipmaps) => _image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(isExact ? SKFilterMode.Nearest : SKFilterMode.Linear, mipmaps));
+    SKShader MakeShader(SKMipmapMode mipmaps)
+    {
+        var sampling = new SKSamplingOptions(isExact ? SKFilterMode.Nearest : SKFilterMode.Linear, mipmaps);
+        return _image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, sampling);
+    }
 
-    /// <summary>The graphics card may have come after the page.</summary>
+    /// <summary>Brings the page to the graphics card, which may have come after it.</summary>
     AtlasPage FollowCard()
     {
         if (_isOnCard || Graphics.Gpu is not { } gpu)
@@ -34,7 +41,9 @@ sealed class AtlasPage(SKImage image, Vector2? white = null, bool isExact = fals
         if (_image.IsTextureBacked || _image.ToTextureImage(gpu, mipmapped: true) is not { } uploaded)
             return this;
         Dispose();
-        (_image, _shader, _shrinkingShader) = (uploaded, null, null);
+        _image = uploaded;
+        _shader = null;
+        _shrinkingShader = null;
         return this;
     }
 

@@ -3,10 +3,10 @@ namespace Engine;
 /// <summary>Where the pixels of a sprite lie. They move when the picture is rasterised anew at another scale.</summary>
 sealed class Picture
 {
-    /// <summary>What it is made from. None for pictures made by code.</summary>
+    /// <summary>The drawing from which the picture is made; none for pictures made by code.</summary>
     public PictureOrigin? Origin { get; init; }
 
-    /// <summary>None while the pixels are being made.</summary>
+    /// <summary>The page on which the picture lies; none while its pixels are being made.</summary>
     public AtlasPage? Page { get; private set; }
 
     /// <summary>The place on the page: x, y, width, height, from the top left.</summary>
@@ -15,26 +15,29 @@ sealed class Picture
     /// <summary>The part of the sprite that has pixels, in the sprite's own pixels. The rest is empty.</summary>
     public Rect Covered { get; private set; }
 
-    /// <summary>Of a large picture, the parts of that place that have pixels. None when it is drawn whole.</summary>
+    /// <summary>The parts of a large picture that have pixels. Empty when it is drawn whole.</summary>
     public PicturePart[] Parts { get; private set; } = [];
 
-    /// <summary>Somebody waits for the pixels.</summary>
+    /// <summary>Whether somebody waits for the pixels.</summary>
     public bool IsAsked { get; set; }
 
     /// <summary>The <see cref="PictureLoader.Season"/> in which it was last drawn or asked for.</summary>
     public int LastWanted { get; set; }
 
-    /// <summary>It has to be there the moment somebody shows it, however long nobody has.</summary>
+    /// <summary>Whether the picture has to be there the moment somebody shows it, however long nobody has.</summary>
     public bool IsKept { get; set; }
 
-    /// <summary>The pixels exist, if not in their place yet.</summary>
+    /// <summary>Whether the pixels exist, if not in their place yet.</summary>
     public bool IsDrawn { get; set; }
 
     public void Place(AtlasPage page, Vector4 source, Rect covered, PicturePart[]? parts = null)
     {
         page.Users++;
         Leave();
-        (Page, Source, Covered, Parts) = (page, source, covered, parts ?? []);
+        Page = page;
+        Source = source;
+        Covered = covered;
+        Parts = parts ?? [];
     }
 
     public void Leave()
@@ -45,7 +48,7 @@ sealed class Picture
     }
 }
 
-/// <summary>A drawing, or one of its groups, or one pass over that group.</summary>
+/// <summary>What a picture shows: a drawing, or one of its groups, or one pass over that group.</summary>
 sealed record PictureOrigin(SvgDrawing Drawing, string Group, PicturePass Pass)
 {
     public override string ToString() => Drawing.Name + (Group == "" ? "" : "#" + Group) + Pass switch
@@ -58,7 +61,7 @@ sealed record PictureOrigin(SvgDrawing Drawing, string Group, PicturePass Pass)
 
 enum PicturePass
 {
-    /// <summary>As drawn: the ink under the colour.</summary>
+    /// <summary>The group as drawn: the ink under the colour.</summary>
     Whole,
 
     /// <summary>Only the layer that makes the outline.</summary>

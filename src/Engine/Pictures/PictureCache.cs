@@ -10,10 +10,10 @@ namespace Engine;
 /// </summary>
 static class PictureCache
 {
-    /// <summary>Raise it when the same drawing would come out otherwise.</summary>
+    /// <summary>The version of the file. Raise it when the same drawing would come out otherwise.</summary>
     const int Version = 3;
 
-    /// <summary>A larger file forgets what this run has not used.</summary>
+    /// <summary>The size of the file in bytes beyond which it forgets what this run has not used.</summary>
     const long MostBytes = 64 << 20;
 
     /// <summary>Bytes before the pixels of each picture.</summary>
@@ -88,7 +88,7 @@ static class PictureCache
         return rasters;
     }
 
-    /// <summary>Keeps what has been drawn since the last time.</summary>
+    /// <summary>Writes what has been drawn since the last time.</summary>
     public static void Save()
     {
         lock (_saving)

@@ -15,7 +15,7 @@ static class PictureLoader
     /// <summary>The window's height at which a picture has one pixel for each unit of its drawing.</summary>
     const float ReferenceHeight = 1080;
 
-    /// <summary>Pictures are made anew when the window needs this much more than they have.</summary>
+    /// <summary>How many times as many pixels the window needs before pictures are made anew.</summary>
     const float TooCoarse = 1.2f;
 
     /// <summary>Milliseconds of a frame after which the next page has to wait for the next frame.</summary>
@@ -24,13 +24,15 @@ static class PictureLoader
     /// <summary>How much of the work on a picture is drawing it; the rest is to put it into its place.</summary>
     const float DrawingShare = 0.9f;
 
-    /// <summary>Fewer new pictures than this are not worth the work on all.</summary>
+    /// <summary>The number of new pictures from which on it is worth the work to lay all of them anew.</summary>
     const int WorthGathering = 50;
 
-    /// <summary>Milliseconds for which the graphics card keeps what nobody uses: it has made much on the way, such as soft shadows.</summary>
+    /// <summary>
+    /// Milliseconds for which the graphics card keeps what nobody uses: it has made much on the way, such as soft shadows.
+    /// </summary>
     const long LongestUnused = 5000;
 
-    /// <summary>Instead of the season in which a picture was wanted.</summary>
+    /// <summary>Marks of released pictures, in place of the season in which they were wanted.</summary>
     const int Released = -2, ReleasedUnlessShown = -3;
 
     static readonly List<Picture> _asked = [], _known = [];
@@ -44,15 +46,19 @@ static class PictureLoader
 
     static PictureLoader() => GameLoop.OnReset(Reset);
 
-    /// <summary>Goes up whenever the pictures are laid anew.</summary>
+    /// <summary>A number that goes up whenever the pictures are laid anew.</summary>
     public static int Season { get; private set; }
 
-    /// <summary>Goes up whenever pictures may go. Whoever needs some that he does not draw all the time asks for them again.</summary>
+    /// <summary>
+    /// A number that goes up whenever pictures may go. Whoever needs some that he does not draw all the time asks for them again.
+    /// </summary>
     public static int Changes { get; private set; }
 
     public static bool IsBusy => _woken.Count > 0 || _asked.Count > 0 || _running.Count > 0 || !_done.IsEmpty;
 
-    /// <summary>The part of the work on all asked pictures that is done. They come into place together, long after the first of them was drawn.</summary>
+    /// <summary>
+    /// The part of the work on all asked pictures that is done. They come into place together, long after the first of them was drawn.
+    /// </summary>
     public static float Progress
     {
         get
@@ -77,8 +83,8 @@ static class PictureLoader
     }
 
     /// <summary>
-    /// Somebody has woken who shows the sprite. Who is hidden again before the frame is drawn, as windows are that are only loaded, gets
-    /// his picture when the others have been gathered.
+    /// Notes that somebody has woken who shows the sprite. Who is hidden again before the frame is drawn, as windows are that are only
+    /// loaded, gets his picture when the others have been gathered.
     /// </summary>
     public static void Expect(Behaviour shown, Sprite sprite) => _woken.Add((shown, sprite));
 
@@ -98,14 +104,14 @@ static class PictureLoader
         Send([.. _known.Where(static picture => !AtlasPacker.IsAlone(picture))], AtlasPacker.LargestPage);
     }
 
-    /// <summary>It goes as soon as no pictures are being made, unless somebody has drawn it again by then.</summary>
+    /// <summary>Lets a picture go as soon as no pictures are being made, unless somebody has drawn it again by then.</summary>
     public static void Release(Picture picture)
     {
         picture.LastWanted = Released;
         _hasReleased = true;
     }
 
-    /// <summary>The same for what others may show too: they have a frame's time to ask for it.</summary>
+    /// <summary>Lets a picture go that others may show too: they have a frame's time to ask for it.</summary>
     public static void ReleaseUnlessShown(Picture picture)
     {
         picture.LastWanted = ReleasedUnlessShown;
@@ -122,7 +128,7 @@ static class PictureLoader
         return true;
     });
 
-    /// <summary>Once a frame: places what is ready and sends out what was asked for.</summary>
+    /// <summary>Places what is ready and sends out what was asked for. Called once a frame.</summary>
     public static void Update()
     {
         if (_hasReleased && !IsBusy)
@@ -167,7 +173,7 @@ static class PictureLoader
         _unseen.Clear();
     }
 
-    /// <summary>A page that all pictures have left goes before the next frame: what is being drawn may still lie on it.</summary>
+    /// <summary>Lets a page go that all pictures have left, before the next frame: what is being drawn may still lie on it.</summary>
     public static void Retire(AtlasPage page) => _retired.Add(page);
 
     static void DisposeRetired()
@@ -186,8 +192,9 @@ static class PictureLoader
     }
 
     /// <summary>
-    /// Mesa's renderer without a graphics card draws in passes, up to 63 at a time, and keeps the pages that one has read until as many wait
-    /// in line again: minutes, or for ever. So a slow pass lets empty ones wait behind it. One too many, and they would all have to wait from then on.
+    /// Mesa's renderer without a graphics card draws in passes, up to 63 at a time, and keeps the pages that one has read until as many
+    /// wait in line again: minutes, or for ever. So a slow pass lets empty ones wait behind it. One too many, and they would all have to
+    /// wait from then on.
     /// </summary>
     static void EndPasses(GRContext card)
     {
@@ -240,7 +247,7 @@ static class PictureLoader
             _asked.Add(picture);
     }
 
-    /// <summary>In steps, so that windows of nearly the same size share their pictures.</summary>
+    /// <summary>The scale of pictures for a window, in steps, so that windows of nearly the same size share their pictures.</summary>
     static float ScaleFor(int height) => Math.Clamp(MathF.Ceiling(height / ReferenceHeight * 4 - 0.01f) / 4, 0.5f, 4);
 
     static void Send()
@@ -282,7 +289,8 @@ static class PictureLoader
         catch (Exception e)
         {
             Log.Error($"content/art/{origin.Drawing.Name}.svg: {origin} cannot be drawn: {e.Message}");
-            return Raster.Draw(SpriteLibrary.Missing.Picture.Origin!, scale) with { Covered = new(0, 0, origin.Drawing.Size.X, origin.Drawing.Size.Y) };
+            var size = origin.Drawing.Size;
+            return Raster.Draw(SpriteLibrary.Missing.Picture.Origin!, scale) with { Covered = new(0, 0, size.X, size.Y) };
         }
     }
 

@@ -6,7 +6,7 @@ readonly record struct PicturePart(Vector2 Min, Vector2 Max, bool IsSolid)
     /// <summary>Pixels around a cell that have a say in it: drawing mixes neighbours, and may cut a little beside the cell.</summary>
     const int Margin = 3;
 
-    /// <summary>Pixels. Smaller pictures are not worth it.</summary>
+    /// <summary>The smallest side in pixels of a picture that is worth taking apart.</summary>
     const int LeastSide = 64;
 
     enum Kind : byte
@@ -16,7 +16,10 @@ readonly record struct PicturePart(Vector2 Min, Vector2 Max, bool IsSolid)
         Solid,
     }
 
-    /// <summary>What remains of a picture without its empty cells, the largest solid part first. None for a small picture, which is drawn whole.</summary>
+    /// <summary>
+    /// Finds what remains of a picture without its empty cells, the largest solid part first. None for a small picture, which is drawn
+    /// whole.
+    /// </summary>
     public static unsafe PicturePart[] Find(uint* pixels, int width, int height, int rowLength, Vector2 place)
     {
         if (Math.Min(width, height) < LeastSide)
@@ -45,7 +48,8 @@ readonly record struct PicturePart(Vector2 Min, Vector2 Max, bool IsSolid)
             for (var row = 0; row < down; row++)
                 cells.AsSpan(first + row * columns, across).Clear();
             var corner = new Vector2(first % columns, first / columns);
-            parts.Add(new(place + corner * cell, place + Vector2.Min((corner + new Vector2(across, down)) * cell, new(width, height)), isSolid));
+            var end = Vector2.Min((corner + new Vector2(across, down)) * cell, new(width, height));
+            parts.Add(new(place + corner * cell, place + end, isSolid));
         }
     }
 

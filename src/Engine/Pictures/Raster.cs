@@ -35,7 +35,8 @@ sealed record Raster(int Width, int Height, Rect Covered, ArraySegment<byte> Pac
         surface.Canvas.Flush();
         using var pixels = surface.PeekPixels();
         var raster = Trim(pixels.GetPixelSpan<uint>(), width, height, size);
-        return raster with { Covered = new(raster.Covered.X + frame.X, raster.Covered.Y + frame.Y, raster.Covered.Width, raster.Covered.Height) };
+        var covered = raster.Covered;
+        return raster with { Covered = covered with { X = covered.X + frame.X, Y = covered.Y + frame.Y } };
     }
 
     /// <summary>Writes the pixels row by row into a larger picture.</summary>
@@ -64,10 +65,14 @@ sealed record Raster(int Width, int Height, Rect Covered, ArraySegment<byte> Pac
             right = Math.Max(right, row.LastIndexOfAnyExcept(0u));
         }
         // One empty pixel around it keeps the edge smooth when it is turned.
-        (left, top, right, bottom) = (Math.Max(left - 1, 0), Math.Max(top - 1, 0), Math.Min(right + 1, width - 1), Math.Min(bottom + 1, height - 1));
+        left = Math.Max(left - 1, 0);
+        top = Math.Max(top - 1, 0);
+        right = Math.Min(right + 1, width - 1);
+        bottom = Math.Min(bottom + 1, height - 1);
         var (w, h) = (right - left + 1, bottom - top + 1);
         var perPixel = new Vector2(size.X / width, size.Y / height);
-        return new(w, h, new(left * perPixel.X, (height - 1 - bottom) * perPixel.Y, w * perPixel.X, h * perPixel.Y), Pack(pixels, width, left, top, w, h));
+        var covered = new Rect(left * perPixel.X, (height - 1 - bottom) * perPixel.Y, w * perPixel.X, h * perPixel.Y);
+        return new(w, h, covered, Pack(pixels, width, left, top, w, h));
     }
 
     static bool IsEmpty(ReadOnlySpan<uint> row) => !row.ContainsAnyExcept(0u);

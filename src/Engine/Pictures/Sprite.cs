@@ -15,10 +15,10 @@ public sealed class Sprite : Asset
         (Size, Pivot, PixelsPerUnit, Border) = (size, pivot, pixelsPerUnit, border);
     }
 
-    /// <summary>In pixels.</summary>
+    /// <summary>The size of the picture in its own pixels.</summary>
     public Vector2 Size { get; }
 
-    /// <summary>In pixels, from the lower left corner.</summary>
+    /// <summary>The whole picture, in pixels from its lower left corner.</summary>
     public Rect Rect => new(0, 0, Size.X, Size.Y);
 
     /// <summary>The point that lies on the position of whoever shows the sprite: in pixels from the lower left corner.</summary>
@@ -33,7 +33,7 @@ public sealed class Sprite : Asset
     /// <summary>The area around the pivot, in units of the world.</summary>
     public Rect Area => new(-Pivot.X / PixelsPerUnit, -Pivot.Y / PixelsPerUnit, Size.X / PixelsPerUnit, Size.Y / PixelsPerUnit);
 
-    /// <summary>The pixels are there. Until then nothing is drawn.</summary>
+    /// <summary>Whether the pixels are there. Until then nothing is drawn.</summary>
     public bool IsReady => Picture.Page != null;
 
     /// <summary>Has the pixels made in the background, so that they are there when the player sees the sprite.</summary>
@@ -44,14 +44,14 @@ public sealed class Sprite : Asset
             PictureLoader.Ask(Picture);
     }
 
-    /// <summary>Nobody will show the sprite for a long time. It is made again when somebody does.</summary>
+    /// <summary>Lets go of a sprite that nobody will show for a long time. It is made again when somebody does.</summary>
     public void LetGo()
     {
         Picture.IsKept = false;
         PictureLoader.Release(Picture);
     }
 
-    /// <summary>As <see cref="Prepare"/>, for somebody who wakes: unless he is only loaded, for then other pictures come first.</summary>
+    /// <summary>Prepares the sprite for somebody who wakes: unless he is only loaded, for then other pictures come first.</summary>
     internal void PrepareFor(Behaviour shown)
     {
         if (Graphics.IsLive && !Picture.IsAsked)
@@ -60,19 +60,25 @@ public sealed class Sprite : Asset
             Prepare();
     }
 
-    /// <summary>How opaque the picture is at a place, given as a fraction of its size from the lower left corner. None before it is ready.</summary>
+    /// <summary>
+    /// How opaque the picture is at a place, given as a fraction of its size from the lower left corner. None before it is ready.
+    /// </summary>
     public float? ReadAlpha(Vector2 place)
     {
         if (Picture.Page is not { } page)
             return null;
-        var (source, covered, at) = (Picture.Source, Picture.Covered, place * Size);
+        var source = Picture.Source;
+        var covered = Picture.Covered;
+        var at = place * Size;
         if (!covered.Contains(at))
             return 0;
-        return page.ReadAlpha(new(source.X + (at.X - covered.X) / covered.Width * source.Z, source.Y + (covered.YMax - at.Y) / covered.Height * source.W));
+        var x = source.X + (at.X - covered.X) / covered.Width * source.Z;
+        var y = source.Y + (covered.YMax - at.Y) / covered.Height * source.W;
+        return page.ReadAlpha(new(x, y));
     }
 
     internal Picture Picture { get; }
 
-    /// <summary>The same picture on another pivot, given as a fraction of the size from the lower left corner.</summary>
+    /// <summary>Makes a sprite of the same picture on another pivot, given as a fraction of the size from the lower left corner.</summary>
     public Sprite WithPivot(Vector2 fraction) => new(Picture, Size, fraction * Size, PixelsPerUnit, Border) { Name = Name };
 }

@@ -29,8 +29,9 @@ public static class SpriteLibrary
 
     static SpriteLibrary() => GameLoop.OnReset(Forget);
 
-    /// <summary>What is shown in place of a picture that does not exist.</summary>
-    public static Sprite Missing => _missing ??= Make("missing", new(SvgDrawing.Read("missing", static () => MissingDrawing), "", PicturePass.Whole));
+    /// <summary>The sprite that is shown in place of a picture that does not exist.</summary>
+    public static Sprite Missing =>
+        _missing ??= Make("missing", new(SvgDrawing.Read("missing", static () => MissingDrawing), "", PicturePass.Whole));
 
     /// <summary>The paths of all pictures, or of those in a folder.</summary>
     public static IEnumerable<string> PathsIn(string folder = "")
@@ -40,11 +41,14 @@ public static class SpriteLibrary
     }
 
     /// <summary>The folders that hold pictures.</summary>
-    public static IEnumerable<string> Folders => Files.Keys.Where(p => p.Contains('/')).Select(p => p[..p.LastIndexOf('/')]).Distinct();
+    public static IEnumerable<string> Folders =>
+        Files.Keys.Where(p => p.Contains('/')).Select(p => p[..p.LastIndexOf('/')]).Distinct();
 
     public static bool Exists(string path) => Files.ContainsKey(FileOf(Split(Normalize(path)).Name));
 
-    /// <summary>The sprite at a path. A wrong path is reported once, with the nearest right one, and <see cref="Missing"/> stands in.</summary>
+    /// <summary>
+    /// The sprite at a path. A wrong path is reported once, with the nearest right one, and <see cref="Missing"/> stands in.
+    /// </summary>
     public static Sprite Find(string path)
     {
         if (TryFind(path, out var problem) is { } found)
@@ -54,7 +58,7 @@ public static class SpriteLibrary
         return Missing;
     }
 
-    /// <summary>The same, but nothing when there is no such picture; the problem says why.</summary>
+    /// <summary>The sprite at a path, or nothing when there is no such picture; the problem says why.</summary>
     public static Sprite? TryFind(string path, out string problem)
     {
         problem = "";
@@ -69,7 +73,9 @@ public static class SpriteLibrary
             problem = $"content/art/{name}.svg has no group \"{group}\"{Nearest.Hint(group, drawing.Names)}";
             return null;
         }
-        return _sprites[path] = Make(path, new(drawing, group, pass));
+        var sprite = Make(path, new(drawing, group, pass));
+        _sprites[path] = sprite;
+        return sprite;
     }
 
     /// <summary>The drawing behind a path, with other colours if the path asks for them.</summary>
@@ -92,10 +98,11 @@ public static class SpriteLibrary
         }
     }
 
-    /// <summary>What is wrong with the files, or would be missing in their pictures.</summary>
-    public static IEnumerable<ContentProblem> CheckAll() => PathsIn().AsParallel().AsOrdered().SelectMany(static path => SvgCheck.Run(Files[path]));
+    /// <summary>Finds what is wrong with the files, or would be missing in their pictures.</summary>
+    public static IEnumerable<ContentProblem> CheckAll() =>
+        PathsIn().AsParallel().AsOrdered().SelectMany(static path => SvgCheck.Run(Files[path]));
 
-    /// <summary>Pictures that were drawn or asked for are still being made.</summary>
+    /// <summary>Whether pictures that were drawn or asked for are still being made.</summary>
     public static bool IsBusy => PictureLoader.IsBusy;
 
     /// <inheritdoc cref="PictureLoader.Gather"/>
@@ -130,13 +137,15 @@ public static class SpriteLibrary
         {
             foreach (var sprite in sprites)
                 PictureLoader.Ask(sprite.Picture);
-            while (sprites.Count(s => s.IsReady) is var ready && ready < sprites.Length)
+            for (var ready = CountReady(); ready < sprites.Length; ready = CountReady())
             {
                 progress?.Invoke(ready / (float)sprites.Length);
                 await Wait.NextFrame(token);
             }
         }
         progress?.Invoke(1);
+
+        int CountReady() => sprites.Count(static sprite => sprite.IsReady);
     }
 
     internal static void ReadAhead(string[] paths) => Parallel.ForEach(paths, static path =>
@@ -162,11 +171,13 @@ public static class SpriteLibrary
     static SvgDrawing Read(string name) => _drawings.GetOrAdd(name, static n =>
     {
         var file = Files[FileOf(n)];
-        return SvgDrawing.Read(n, () => n.EndsWith(']') ? Recolor(File.ReadAllText(file), n[(n.IndexOf('[') + 1)..^1]) : File.ReadAllText(file));
+        return SvgDrawing.Read(n, () => n.EndsWith(']') ? Recolor(File.ReadAllText(file), ColorsOf(n)) : File.ReadAllText(file));
     });
 
-    /// <summary>The name without other colours.</summary>
+    /// <summary>The name of a drawing without other colours.</summary>
     static string FileOf(string name) => name.IndexOf('[') is var bracket and > 0 ? name[..bracket] : name;
+
+    static string ColorsOf(string name) => name[(name.IndexOf('[') + 1)..^1];
 
     static string Recolor(string svg, string colors)
     {
@@ -177,17 +188,21 @@ public static class SpriteLibrary
         var copied = 0;
         for (var at = svg.IndexOf('#'); at >= 0; at = svg.IndexOf('#', at + 1))
         {
-            if (at + ColorLength >= svg.Length || !swaps.TryGetValue(svg.Substring(at + 1, ColorLength), out var other) || char.IsLetterOrDigit(svg[at + 1 + ColorLength]))
+            var end = at + 1 + ColorLength;
+            if (end >= svg.Length || char.IsLetterOrDigit(svg[end]))
+                continue;
+            if (!swaps.TryGetValue(svg.Substring(at + 1, ColorLength), out var other))
                 continue;
             painted.Append(svg, copied, at + 1 - copied).Append(other);
-            copied = at + 1 + ColorLength;
+            copied = end;
         }
         return painted.Append(svg, copied, svg.Length - copied).ToString();
     }
 
     static (string Name, string Group, PicturePass Pass) Split(string path)
     {
-        if (path.IndexOf('#') is var hash && hash < 0)
+        var hash = path.IndexOf('#');
+        if (hash < 0)
             return (path, "", PicturePass.Whole);
         var (name, group) = (path[..hash], path[(hash + 1)..]);
         if (group.EndsWith(":ink"))

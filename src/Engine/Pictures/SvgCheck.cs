@@ -24,11 +24,16 @@ static partial class SvgCheck
 
     static readonly HashSet<string> _colours = ["fill", "stroke", "stop-color", "flood-color", "color"];
 
-    static readonly HashSet<string> _numbers = ["x", "y", "x1", "x2", "y1", "y2", "cx", "cy", "r", "rx", "ry", "width", "height", "offset", "opacity",
-        "fill-opacity", "stroke-opacity", "stop-opacity", "stroke-width"];
+    static readonly HashSet<string> _numbers =
+    [
+        "x", "y", "x1", "x2", "y1", "y2", "cx", "cy", "r", "rx", "ry", "width", "height", "offset",
+        "opacity", "fill-opacity", "stroke-opacity", "stop-opacity", "stroke-width",
+    ];
 
-    static readonly string[] _colourNames =
-        [.. typeof(SKColors).GetFields(BindingFlags.Public | BindingFlags.Static).Select(static field => field.Name.ToLowerInvariant()), "none", "inherit", "currentcolor"];
+    static readonly string[] _colourNames = [.. KnownColours(), "none", "inherit", "currentcolor"];
+
+    static IEnumerable<string> KnownColours() =>
+        typeof(SKColors).GetFields(BindingFlags.Public | BindingFlags.Static).Select(static field => field.Name.ToLowerInvariant());
 
     public static List<ContentProblem> Run(string file)
     {
@@ -67,8 +72,10 @@ static partial class SvgCheck
         var (name, value) = (attribute.Name.LocalName, attribute.Value.Trim());
         if (name == "d")
             return FindMistakeInPath(value);
+        if (name == "href" && !value.StartsWith('#'))
+            return $"\"{value}\" lies outside; a drawing refers to its own parts, as \"#name\"";
         if (name == "href")
-            return value.StartsWith('#') ? FindReference(value[1..], names) : $"\"{value}\" lies outside; a drawing refers to its own parts, as \"#name\"";
+            return FindReference(value[1..], names);
         if (AddressPattern().Match(value) is { Success: true } address)
             return FindReference(address.Groups[1].Value, names);
         if (_colours.Contains(name) && !IsColour(value))
@@ -78,12 +85,17 @@ static partial class SvgCheck
         return "";
     }
 
-    static string FindReference(string id, HashSet<string> names) => names.Contains(id) ? "" : $"nothing in this drawing has the id \"{id}\"{Nearest.Hint(id, names)}";
+    static string FindReference(string id, HashSet<string> names) =>
+        names.Contains(id) ? "" : $"nothing in this drawing has the id \"{id}\"{Nearest.Hint(id, names)}";
 
-    static bool IsColour(string value) => value.StartsWith('#') ? value.Length is 4 or 5 or 7 or 9 && value.AsSpan(1).IndexOfAnyExcept("0123456789abcdefABCDEF") < 0
-        : value.StartsWith("rgb") || _colourNames.Contains(value.ToLowerInvariant());
+    static bool IsColour(string value)
+    {
+        if (value.StartsWith('#'))
+            return value.Length is 4 or 5 or 7 or 9 && value.AsSpan(1).IndexOfAnyExcept("0123456789abcdefABCDEF") < 0;
+        return value.StartsWith("rgb") || _colourNames.Contains(value.ToLowerInvariant());
+    }
 
-    /// <summary>Each command with its numbers, as often as they are there.</summary>
+    /// <summary>Finds what is wrong in a path: each command must have its numbers, as often as they are there.</summary>
     static string FindMistakeInPath(string path)
     {
         if (path.Length > 0 && path[0] is not ('M' or 'm'))
@@ -98,7 +110,9 @@ static partial class SvgCheck
             {
                 // The two flags of an arc may stand without a gap before what follows.
                 var isFlag = command == 'A' && count % wanted is 3 or 4;
-                var length = isFlag ? path[at] is '0' or '1' ? 1 : 0 : NumberAtStart().Match(path, at) is { Success: true } number ? number.Length : 0;
+                var length = NumberAtStart().Match(path, at).Length;
+                if (isFlag)
+                    length = path[at] is '0' or '1' ? 1 : 0;
                 if (length == 0)
                     return $"\"{Shorten(path[at..])}\" is no {(isFlag ? "0 or 1" : "number")}, after \"{Shorten(path[start..at])}\"";
                 at += length;

@@ -28,7 +28,7 @@ sealed class SvgDrawing
 
     public string Name { get; }
 
-    /// <summary>Only needed while pictures are made of it, so it is not kept but read again.</summary>
+    /// <summary>The text of the drawing. It is only needed while pictures are made of it, so it is not kept but read again.</summary>
     string Text
     {
         get
@@ -43,25 +43,25 @@ sealed class SvgDrawing
         }
     }
 
-    /// <summary>Of the text, and so of all that it can look like.</summary>
+    /// <summary>A fingerprint of the text, and so of all that the drawing can look like.</summary>
     public ulong Hash { get; }
 
-    /// <summary>x, y, width, height.</summary>
+    /// <summary>The part of the plane that the drawing shows: x, y, width, height.</summary>
     public Vector4 ViewBox { get; private set; }
 
     public Vector2 Size => new(ViewBox.Z, ViewBox.W);
 
-    /// <summary>In pixels from the lower left corner.</summary>
+    /// <summary>The point that lies on the position of whoever shows the drawing, in pixels from the lower left corner.</summary>
     public Vector2 Pivot { get; private set; }
 
     public float PixelsPerUnit { get; private set; } = 100;
 
-    /// <summary>Left, bottom, right, top.</summary>
+    /// <summary>The parts that keep their size when it is stretched: left, bottom, right, top.</summary>
     public Vector4 Border { get; private set; }
 
     public float Detail { get; private set; } = 1;
 
-    /// <summary>Everything in it that can be drawn by itself.</summary>
+    /// <summary>The names of everything in the drawing that can be drawn by itself.</summary>
     public IEnumerable<string> Names => _names;
 
     public bool Has(string name) => _names.Contains(name);
@@ -72,7 +72,7 @@ sealed class SvgDrawing
     /// <summary>What the root says in an attribute that begins with "data-", or nothing.</summary>
     public string? Note(string name) => _notes.GetValueOrDefault(name);
 
-    /// <summary>Fails with a <see cref="FormatException"/> that names the line.</summary>
+    /// <summary>Reads a drawing. Fails with a <see cref="FormatException"/> that names the line.</summary>
     public static SvgDrawing Read(string name, Func<string> read)
     {
         var text = read();
@@ -193,7 +193,8 @@ sealed class SvgDrawing
         isInked = pen != null;
         target.Attribute("display")?.Remove();
         var frame = FrameOf(group);
-        root.SetAttributeValue("viewBox", FormattableString.Invariant($"{ViewBox.X + frame.X} {ViewBox.Y + frame.Y} {frame.Width} {frame.Height}"));
+        var viewBox = FormattableString.Invariant($"{ViewBox.X + frame.X} {ViewBox.Y + frame.Y} {frame.Width} {frame.Height}");
+        root.SetAttributeValue("viewBox", viewBox);
         root.SetAttributeValue("width", FormattableString.Invariant($"{frame.Width}"));
         root.SetAttributeValue("height", FormattableString.Invariant($"{frame.Height}"));
         foreach (var e in target.AncestorsAndSelf())
@@ -211,13 +212,14 @@ sealed class SvgDrawing
         }
         if (!ink)
             return root.ToString(SaveOptions.DisableFormatting);
-        foreach (var (name, plain) in (ReadOnlySpan<(string, string)>)[("stroke", InkColor), ("stroke-width", "6"), ("stroke-linejoin", "round")])
+        ReadOnlySpan<(string Name, string Usual)> penSettings = [("stroke", InkColor), ("stroke-width", "6"), ("stroke-linejoin", "round")];
+        foreach (var (name, usual) in penSettings)
             if (target.Attribute(name) == null)
-                target.SetAttributeValue(name, (string?)pen?.Attribute(name) ?? plain);
+                target.SetAttributeValue(name, (string?)pen?.Attribute(name) ?? usual);
         return root.ToString(SaveOptions.DisableFormatting);
     }
 
-    /// <summary>What of the drawing's plane is rasterised. A part of a figure may reach beyond the view box: hair does.</summary>
+    /// <summary>The part of the drawing's plane that is rasterised. A part of a figure may reach beyond the view box: hair does.</summary>
     public Rect FrameOf(string group) => group == "" ? new(0, 0, Size.X, Size.Y)
         : new(-Overhang * Size.X, -Overhang * Size.Y, Size.X * (1 + 2 * Overhang), Size.Y * (1 + 2 * Overhang));
 

@@ -10,7 +10,7 @@ public sealed class AuthoredAttribute : Attribute
     /// <summary>Names that older content used for the same field.</summary>
     public string[] Formerly { get; init; } = [];
 
-    /// <summary>A table whose keys are an enumeration has an entry for each of its values.</summary>
+    /// <summary>Whether a table whose keys are an enumeration has an entry for each of its values.</summary>
     public bool HasEveryKey { get; init; }
 }
 
@@ -23,18 +23,18 @@ public interface IAuthoredHooks
 {
     void AfterFill();
 
-    /// <summary>Brings what changed while running back into the fields before a copy takes them over.</summary>
+    /// <summary>Called before a copy takes the fields over, to bring back into them what has changed while running.</summary>
     void BeforeCopy() { }
 }
 
-/// <summary>The component needs others of these types on the same object; they are added when missing.</summary>
+/// <summary>Names types that the component needs on the same object; they are added when missing.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = true)]
 public sealed class RequiresAttribute(params Type[] types) : Attribute
 {
     public Type[] Types { get; } = types;
 }
 
-/// <summary>Components with a lower number are updated first. Everything without one has 0.</summary>
+/// <summary>Orders the updates of components: lower numbers come first. Everything without one has 0.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = true)]
 public sealed class UpdateOrderAttribute(int order) : Attribute
 {

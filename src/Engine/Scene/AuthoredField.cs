@@ -5,7 +5,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>One field that content can write, under the name that content uses: no leading underscore, any case.</summary>
+/// <summary>A field that content can write, under the name that content uses: no leading underscore, any case.</summary>
 public sealed class AuthoredField
 {
     static readonly ConcurrentDictionary<Type, AuthoredField[]> _byType = new();
@@ -23,11 +23,12 @@ public sealed class AuthoredField
     public bool HasEveryKey { get; }
     public Type Type => _field.FieldType;
 
-    /// <summary>The value can be copied as it is: it neither owns nor points to anything of the scene.</summary>
+    /// <summary>Whether the value can be copied as it is: it neither owns nor points to anything of the scene.</summary>
     public bool IsPlain { get; }
 
-    /// <summary>A reference that its owner cannot do without: the type allows no null.</summary>
-    public bool IsNeeded => typeof(EngineObject).IsAssignableFrom(Type) && new NullabilityInfoContext().Create(_field).WriteState == NullabilityState.NotNull;
+    /// <summary>Whether the field is a reference that its owner cannot do without: the type allows no null.</summary>
+    public bool IsNeeded => typeof(EngineObject).IsAssignableFrom(Type)
+        && new NullabilityInfoContext().Create(_field).WriteState == NullabilityState.NotNull;
 
     public object? Get(object owner) => _field.GetValue(owner);
 
@@ -41,7 +42,9 @@ public sealed class AuthoredField
 
     public static AuthoredField? Find(Type type, string name) => Array.Find(Of(type), f => f.Is(name));
 
-    /// <summary>Values, texts, engine objects, records marked as authored, and lists or arrays of them.</summary>
+    /// <summary>
+    /// Whether content can write the type: values, texts, engine objects, records marked as authored, and lists or arrays of them.
+    /// </summary>
     public static bool IsAuthorable(Type type)
     {
         if (type.IsArray)

@@ -24,24 +24,24 @@ public abstract class Behaviour : Component
         }
     }
 
-    /// <summary>Enabled, and on an object that is active in the scene.</summary>
+    /// <summary>Whether the component is enabled, on an object that is active in the scene.</summary>
     public bool IsActiveAndEnabled => _isRunning;
 
     internal bool HasStarted { get; set; }
 
     protected internal virtual void OnEnable() { }
 
-    /// <summary>Once, before the first update.</summary>
+    /// <summary>Called once, before the first update.</summary>
     protected internal virtual void OnStart() { }
 
     protected internal virtual void OnFixedUpdate() { }
 
     protected internal virtual void OnUpdate() { }
 
-    /// <summary>After all updates of the frame.</summary>
+    /// <summary>Called after all updates of the frame.</summary>
     protected internal virtual void OnLateUpdate() { }
 
-    /// <summary>Also before the object is destroyed.</summary>
+    /// <summary>Called when the component or its object is switched off, also before the object is destroyed.</summary>
     protected internal virtual void OnDisable() { }
 
     /// <summary>

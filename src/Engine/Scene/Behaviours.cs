@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Who is updated in a frame, in order. Lists hold only components that override the hook.</summary>
+/// <summary>Knows who is updated in a frame, in order. Its lists hold only components that override the hook.</summary>
 static class Behaviours
 {
     [Flags]

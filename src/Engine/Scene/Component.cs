@@ -23,12 +23,16 @@ public abstract class Component : EngineObject
 
     public T? Get<T>() where T : class => SceneObject.Get<T>();
 
-    public bool TryGet<T>([NotNullWhen(true)] out T? component) where T : class => (component = Get<T>()) != null;
+    public bool TryGet<T>([NotNullWhen(true)] out T? component) where T : class
+    {
+        component = Get<T>();
+        return component != null;
+    }
 
-    /// <summary>On this object or the nearest above it.</summary>
+    /// <summary>Finds a component on this object or the nearest above it.</summary>
     public T? GetInParents<T>(bool includeInactive = false) where T : class => SceneObject.GetInParents<T>(includeInactive);
 
-    /// <summary>On this object or below it, the first in hierarchy order.</summary>
+    /// <summary>Finds the first component on this object or below it, in the order of the tree.</summary>
     public T? GetInChildren<T>(bool includeInactive = false) where T : class => SceneObject.GetInChildren<T>(includeInactive);
 
     public List<T> GetAllInChildren<T>(bool includeInactive = false) where T : class => SceneObject.GetAllInChildren<T>(includeInactive);
@@ -40,22 +44,22 @@ public abstract class Component : EngineObject
 
     // Every hook below runs synchronously inside the call that causes it.
 
-    /// <summary>Once, the first time that the object is active in a scene. Parents wake before children.</summary>
+    /// <summary>Called once, the first time that the object is active in a scene. Parents wake before children.</summary>
     protected internal virtual void OnWake() { }
 
-    /// <summary>Once, for every component that was woken.</summary>
+    /// <summary>Called once, for every component that was woken.</summary>
     protected internal virtual void OnDestroy() { }
 
-    /// <summary>Children of this object were added, removed or put into another order.</summary>
+    /// <summary>Called when children of this object were added, removed or put into another order.</summary>
     protected internal virtual void OnChildrenChanged() { }
 
-    /// <summary>This object, or one above it, got another parent.</summary>
+    /// <summary>Called when this object, or one above it, got another parent.</summary>
     protected internal virtual void OnParentChanged() { }
 
-    /// <summary>The size of this object's rectangle changed.</summary>
+    /// <summary>Called when the size of this object's rectangle changed.</summary>
     protected internal virtual void OnRectChanged() { }
 
-    /// <summary>An opacity group on this object or above it changed.</summary>
+    /// <summary>Called when an opacity group on this object or above it changed.</summary>
     protected internal virtual void OnGroupChanged() { }
 
     /// <summary>Called for every component right before it wakes.</summary>

@@ -20,7 +20,7 @@ static class Copier
         return root;
     }
 
-    /// <summary>A copy that belongs to no scene: another template.</summary>
+    /// <summary>Makes a copy that belongs to no scene: another template.</summary>
     public static SceneObject CopyTemplate(SceneObject original)
     {
         if (original.IsDestroyed)

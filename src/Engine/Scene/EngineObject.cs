@@ -10,17 +10,17 @@ public abstract class EngineObject
 {
     static int _lastId;
 
-    /// <summary>Unique in this run of the program.</summary>
+    /// <summary>A number that no other object has in this run of the program.</summary>
     public int Id { get; } = ++_lastId;
 
     public virtual string Name { get; set; } = "";
 
     public bool IsDestroyed { get; internal set; }
 
-    /// <summary>Its last hooks run, or have run: nothing switches it on, moves it or ends it once more.</summary>
+    /// <summary>Whether the object's last hooks run, or have run: nothing switches it on, moves it or ends it once more.</summary>
     internal bool IsEnding { get; set; }
 
-    /// <summary>It goes at the end of this frame.</summary>
+    /// <summary>Whether the object goes at the end of this frame.</summary>
     internal bool IsDoomed { get; set; }
 
     public override string ToString() => $"{(Name == "" ? "unnamed" : Name)} ({GetType().Name})";
@@ -28,10 +28,10 @@ public abstract class EngineObject
 
 public static class Alive
 {
-    /// <summary>True when there is such an object and it has not been destroyed. Works on interfaces too.</summary>
+    /// <summary>Whether there is such an object and it has not been destroyed. Works on interfaces too.</summary>
     public static bool IsAlive([NotNullWhen(true)] this EngineObject? o) => o is { IsDestroyed: false };
 
-    /// <summary>The same for a reference by interface; objects that the engine does not know always live.</summary>
+    /// <summary>Whether an object lives that is known only by an interface. Objects that the engine does not know always live.</summary>
     public static bool Check([NotNullWhen(true)] object? o) => o is EngineObject e ? !e.IsDestroyed : o != null;
 }
 

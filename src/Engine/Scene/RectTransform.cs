@@ -22,10 +22,10 @@ public sealed class RectTransform : Transform
     /// <summary>The point, as a fraction of the own size, that is placed and turned about.</summary>
     public Vector2 Pivot { get => _pivot; set => Change(ref _pivot, value); }
 
-    /// <summary>The pivot relative to the anchors.</summary>
+    /// <summary>The place of the pivot relative to the anchors.</summary>
     public Vector2 AnchoredPosition { get => _anchoredPosition; set => Change(ref _anchoredPosition, value); }
 
-    /// <summary>The size beyond that of the anchored part of the parent.</summary>
+    /// <summary>How much larger the rectangle is than the anchored part of the parent.</summary>
     public Vector2 SizeDelta { get => _sizeDelta; set => Change(ref _sizeDelta, value); }
 
     /// <summary>The lower left corner relative to its anchor.</summary>
@@ -73,12 +73,16 @@ public sealed class RectTransform : Transform
     {
         if (axis == 0)
         {
-            (_anchorMin.X, _anchorMax.X, _sizeDelta.X) = (0, 0, size);
+            _anchorMin.X = 0;
+            _anchorMax.X = 0;
+            _sizeDelta.X = size;
             _anchoredPosition.X = start + size * _pivot.X;
         }
         else
         {
-            (_anchorMin.Y, _anchorMax.Y, _sizeDelta.Y) = (1, 1, size);
+            _anchorMin.Y = 1;
+            _anchorMax.Y = 1;
+            _sizeDelta.Y = size;
             _anchoredPosition.Y = -start - size * (1 - _pivot.Y);
         }
         Refresh();
@@ -125,7 +129,7 @@ public sealed class RectTransform : Transform
     }
 
     /// <summary>
-    /// "anchor" is a point or two ("0 0 1 1"), or words such as "top left", "stretch", "stretch bottom";
+    /// Reads the shorthands. "anchor" is a point or two ("0 0 1 1"), or words such as "top left", "stretch", "stretch bottom";
     /// "position" is relative to it; "size" is the size beyond the anchors; "fill" is a margin to the parent,
     /// one number or left, top, right, bottom.
     /// </summary>

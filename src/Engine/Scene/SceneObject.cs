@@ -47,7 +47,7 @@ public sealed class SceneObject : EngineObject
 
     public IReadOnlyList<Component> Components => _components;
 
-    /// <summary>One of the named <see cref="Layers"/>, as a number.</summary>
+    /// <summary>The number of the layer that the object lies on, see <see cref="Layers"/>.</summary>
     public int Layer
     {
         get => _layer;
@@ -57,16 +57,16 @@ public sealed class SceneObject : EngineObject
     /// <summary>A word by which code finds this object, such as "ScreenCenter".</summary>
     public string Tag { get; set; } = "";
 
-    /// <summary>The object's own switch.</summary>
+    /// <summary>Whether the object itself is switched on, whatever those above it are.</summary>
     public bool ActiveSelf => _activeSelf;
 
-    /// <summary>It and all above it are switched on, and it is in a scene.</summary>
+    /// <summary>Whether the object and all above it are switched on, and it is in a scene.</summary>
     public bool IsActive { get; private set; }
 
-    /// <summary>What its components know.</summary>
+    /// <summary>Whether the object's components think that it is active.</summary>
     internal bool IsToldActive { get; private set; }
 
-    /// <summary>It belongs to a template and not to a scene: nothing on it ever runs.</summary>
+    /// <summary>Whether the object belongs to a template and not to a scene: nothing on it ever runs.</summary>
     public bool IsTemplate => !Scenes.Holds(Transform.Root.SceneObject);
 
     public void SetActive(bool active)
@@ -151,7 +151,7 @@ public sealed class SceneObject : EngineObject
         return component;
     }
 
-    /// <summary>The component, after those that it needs; none of them wakes yet.</summary>
+    /// <summary>Makes a component, after those that it needs; none of them wakes yet.</summary>
     internal Component CreateWithNeeds(Type type)
     {
         foreach (var needed in type.GetCustomAttributes<RequiresAttribute>(true))
@@ -237,7 +237,7 @@ public sealed class SceneObject : EngineObject
             Transform.GetChild(i).SceneObject.GetAllInChildren(includeInactive, into);
     }
 
-    /// <summary>A child by name, or by a path of names joined with "/".</summary>
+    /// <summary>Finds a child by name, or by a path of names joined with "/".</summary>
     public SceneObject? Find(string path) => Transform.Find(path)?.SceneObject;
 
     /// <summary>
@@ -246,17 +246,17 @@ public sealed class SceneObject : EngineObject
     /// </summary>
     public SceneObject Copy(Transform? parent = null) => Copier.Copy(this, parent, null, null, null);
 
-    /// <summary>The same at a place in the world.</summary>
+    /// <summary>Makes a copy at a place in the world.</summary>
     public SceneObject Copy(Vector3 position, Quaternion rotation, Transform? parent = null) =>
         Copier.Copy(this, parent, position, rotation, null);
 
-    /// <summary>The same, switched on or off whatever the original is.</summary>
+    /// <summary>Makes a copy that is switched on or off whatever the original is.</summary>
     public SceneObject Copy(Transform? parent, bool active) => Copier.Copy(this, parent, null, null, active);
 
     /// <summary>Destroys the object and all below it when all updates of the frame have run, before it would be drawn again.</summary>
     public void Destroy() => Doomed.Add(this);
 
-    /// <summary>The same when so many seconds of the game have passed: for effects that are over then.</summary>
+    /// <summary>Destroys the object when so many seconds of the game have passed: for effects that are over then.</summary>
     public async void DestroyAfter(double seconds)
     {
         await Wait.Seconds(seconds);
@@ -318,7 +318,7 @@ public sealed class SceneObject : EngineObject
         component.IsDestroyed = true;
     }
 
-    /// <summary>The object and all below it survive the change of scenes.</summary>
+    /// <summary>Lets the object and all below it survive the change of scenes.</summary>
     public void KeepAcrossScenes()
     {
         Transform.SetParent(null, true);

@@ -32,14 +32,14 @@ public static class Scenes
         Loaded?.Invoke(name);
     }
 
-    /// <summary>The same in the next frame, so that what runs now can finish.</summary>
+    /// <summary>Opens a scene in the next frame, so that what runs now can finish.</summary>
     public static async Task LoadAsync(string name)
     {
         await Wait.NextFrame();
         Load(name);
     }
 
-    /// <summary>The first active component of a type, in hierarchy order.</summary>
+    /// <summary>Finds the first active component of a type, in hierarchy order.</summary>
     public static T? Find<T>(bool includeInactive = false) where T : class
     {
         for (var i = 0; i < _roots.Count; i++)
@@ -56,7 +56,7 @@ public static class Scenes
         return found;
     }
 
-    /// <summary>An active object by name, or by a path from a root.</summary>
+    /// <summary>Finds an active object by name, or by a path from a root.</summary>
     public static SceneObject? Find(string path) => Search(o => o.IsActive && (o.Name == path || o.Path == path));
 
     static SceneObject? Search(Predicate<SceneObject> matches)
@@ -112,6 +112,8 @@ public static class Scenes
         _roots.Clear();
         _all.Clear();
         _kept.Clear();
-        (ActiveName, Loaded, Open) = ("", null, null);
+        ActiveName = "";
+        Loaded = null;
+        Open = null;
     }
 }

@@ -15,7 +15,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
 
     public Transform? Parent { get; private set; }
 
-    /// <summary>Changes whenever objects below come, go, are switched or change their order.</summary>
+    /// <summary>A number that changes whenever objects below come, go, are switched or change their order.</summary>
     internal int TreeVersion { get; private set; }
 
     internal void MarkTreeChanged()
@@ -55,7 +55,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         }
     }
 
-    /// <summary>Degrees about each axis, from 0 up to 360.</summary>
+    /// <summary>The turn in degrees about each axis, from 0 up to 360.</summary>
     public Vector3 LocalAngles
     {
         get => Angles.Of(_rotation);
@@ -83,16 +83,27 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
     public Quaternion Rotation
     {
         get => Parent == null ? _rotation : Quaternion.Normalize(Parent.Rotation * Mirror(_rotation, Parent.WorldScale));
-        set => LocalRotation = Parent == null ? value : Mirror(Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * Complete(value)), Parent.WorldScale);
+        set
+        {
+            if (Parent == null)
+            {
+                LocalRotation = value;
+                return;
+            }
+            var turn = Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * Complete(value));
+            LocalRotation = Mirror(turn, Parent.WorldScale);
+        }
     }
 
-    /// <summary>All zeros, with which every rotation begins that nobody has set, would put everything nowhere.</summary>
+    /// <summary>Replaces all zeros, with which every rotation begins that nobody has set: they would put everything nowhere.</summary>
     static Quaternion Complete(Quaternion turn) => turn == default ? Quaternion.Identity : turn;
 
-    /// <summary>Below a mirrored parent everything turns the other way round.</summary>
+    /// <summary>Turns the other way round what lies below a mirrored parent.</summary>
     static Quaternion Mirror(Quaternion turn, Vector3 scale)
     {
-        var (x, y, z) = (scale.X < 0, scale.Y < 0, scale.Z < 0);
+        var x = scale.X < 0;
+        var y = scale.Y < 0;
+        var z = scale.Z < 0;
         return new(y == z ? turn.X : -turn.X, x == z ? turn.Y : -turn.Y, x == y ? turn.Z : -turn.Z, turn.W);
     }
 
@@ -161,7 +172,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         FinishAttach();
     }
 
-    /// <summary>The tree changes, but nobody is told and nothing wakes until <see cref="FinishAttach"/>.</summary>
+    /// <summary>Changes the tree, but nobody is told and nothing wakes until <see cref="FinishAttach"/>.</summary>
     internal void Attach(Transform? parent, bool keepWorldPlace)
     {
         for (var t = parent; t != null; t = t.Parent)
@@ -202,7 +213,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
 
     internal void TellChildrenChanged() => SceneObject.Tell(static c => c.OnChildrenChanged(), below: false);
 
-    /// <summary>Gives the parent, who is still to be told.</summary>
+    /// <summary>Takes the object out of the tree, and returns the parent, who is still to be told.</summary>
     internal Transform? Detach()
     {
         if (Parent is not { } parent)
@@ -213,7 +224,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         return parent;
     }
 
-    /// <summary>Whoever still knows one object of a tree that is destroyed does not keep the others in memory.</summary>
+    /// <summary>Takes a destroyed tree apart: whoever still knows one of its objects does not keep the others in memory.</summary>
     internal void Scatter()
     {
         foreach (var child in _children)
@@ -245,7 +256,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         }
     }
 
-    /// <summary>From both ends at once: among thousands, it is mostly the first or the last that comes, moves or goes.</summary>
+    /// <summary>Looks from both ends at once: among thousands, it is mostly the first or the last that comes, moves or goes.</summary>
     int IndexOf(Transform child)
     {
         for (int first = 0, last = _children.Count - 1; first <= last; first++, last--)
@@ -262,7 +273,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
 
     public void MoveToBack() => SiblingIndex = 0;
 
-    /// <summary>A child by name, or by a path of names joined with "/".</summary>
+    /// <summary>Finds a child by name, or by a path of names joined with "/".</summary>
     public Transform? Find(string path)
     {
         var slash = path.IndexOf('/');
@@ -279,7 +290,9 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         return null;
     }
 
-    /// <summary>In the order of the tree: parents before children, then by place among the siblings.</summary>
+    /// <summary>
+    /// Whether this object stands before another one in the tree: parents before children, then by place among the siblings.
+    /// </summary>
     internal bool ComesBefore(Transform other)
     {
         if (IsBelow(other))
@@ -317,7 +330,7 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
             child.MarkMoved();
     }
 
-    /// <summary>"angle" turns about z; "angles" and "position" are as in the properties.</summary>
+    /// <summary>Reads the shorthands: "angle" turns about z; "angles" and "position" are as in the properties.</summary>
     public virtual bool Read(string name, string value)
     {
         switch (name)

@@ -15,12 +15,12 @@ public sealed class Bus
 
     public string Path { get; }
 
-    /// <summary>1 is as authored, 0 is silent.</summary>
+    /// <summary>How loud the bus is: 1 is as authored, 0 is silent.</summary>
     public float Volume { get; set => field = Loudness.Sane(value); } = 1;
 
     public bool IsMuted { get; set; }
 
-    /// <summary>Sounds on a paused bus stand still and go on from the same place.</summary>
+    /// <summary>Whether the sounds on the bus stand still. They go on from the same place.</summary>
     public bool IsPaused { get; set; }
 
     /// <exception cref="KeyNotFoundException">There is no such bus.</exception>

@@ -17,7 +17,7 @@ public sealed class EventDescription
     [field: Authored]
     public string Path { get; init; } = "";
 
-    /// <summary>What is heard. Of several, one is chosen each time.</summary>
+    /// <summary>The sounds that can be heard. Of several, one is chosen each time.</summary>
     [field: Authored]
     public SoundSource[] Play { get; init; } = [];
 
@@ -25,7 +25,7 @@ public sealed class EventDescription
     [field: Authored]
     public int[] Keys { get; init; } = [0];
 
-    /// <summary>Takes of the same sound, so that steps never sound twice the same.</summary>
+    /// <summary>The number of takes of the same sound, so that steps never sound twice the same.</summary>
     [field: Authored]
     public int Takes { get; init; } = 1;
 
@@ -33,7 +33,7 @@ public sealed class EventDescription
     [field: Authored]
     public int[] Starts { get; init; } = [];
 
-    /// <summary>What a loop ends with when its parameter "Stop" becomes 1.</summary>
+    /// <summary>The sound with which a loop ends when its parameter "Stop" becomes 1.</summary>
     [field: Authored]
     public SoundSource End { get; init; }
 
@@ -49,15 +49,17 @@ public sealed class EventDescription
     [field: Authored]
     public float Detune { get; init; }
 
-    /// <summary>How many may sound at once; one loop, three of all others.</summary>
+    /// <summary>How many of this event may sound at once; one loop, three of all others.</summary>
     [field: Authored]
     public int Most { get; init; }
 
-    /// <summary>When all voices are taken, a higher number takes one from a lower.</summary>
+    /// <summary>How important the event is. When all voices are taken, a higher number takes one from a lower.</summary>
     [field: Authored]
     public int Priority { get; init; }
 
-    /// <summary>Made when it is first wanted, and not already when the game starts: few players come to every room.</summary>
+    /// <summary>
+    /// Whether the sound is made when it is first wanted, and not already when the game starts: few players come to every room.
+    /// </summary>
     [field: Authored]
     public bool Later { get; init; }
 
@@ -75,24 +77,28 @@ public sealed class EventDescription
     [field: Authored]
     public List<EventProperty> Properties { get; init; } = [];
 
-    /// <summary>Where it plays; told by the path when content does not say it.</summary>
+    /// <summary>The bus on which the event plays; told by the path when content does not say it.</summary>
     public Bus Bus
     {
-        get => _bus ??= SoundSystem.GetBus(
-            Path.StartsWith("event:/UI/", StringComparison.Ordinal) ? "bus:/Sound/UI"
-            : Path.StartsWith("event:/Music/", StringComparison.Ordinal) ? "bus:/Music"
-            : "bus:/Sound/FX");
+        get => _bus ??= SoundSystem.GetBus(UsualBus());
         init => _bus = value;
     }
 
-    /// <summary>Goes round until it is stopped or its parameter "Stop" becomes 1.</summary>
+    string UsualBus()
+    {
+        if (Path.StartsWith("event:/UI/", StringComparison.Ordinal))
+            return "bus:/Sound/UI";
+        return Path.StartsWith("event:/Music/", StringComparison.Ordinal) ? "bus:/Music" : "bus:/Sound/FX";
+    }
+
+    /// <summary>Whether the event goes round until it is stopped or its parameter "Stop" becomes 1.</summary>
     public bool Loops
     {
         get => _loops || IsSnapshot || (Play.Length > 0 && SoundSystem.Library.Loops(Play[0].Name));
         init => _loops = value;
     }
 
-    /// <summary>From start to end; of a loop, one round. Known without making the sound.</summary>
+    /// <summary>Seconds from start to end; of a loop, one round. Known without making the sound.</summary>
     public float Seconds
     {
         get
@@ -112,7 +118,7 @@ public sealed class EventDescription
 
     internal int MostAtOnce => Most > 0 ? Most : Loops ? 1 : 3;
 
-    /// <summary>When it was last heard and at which of its keys and starts, for those that go on in turn.</summary>
+    /// <summary>The moment when the event was last heard, and which of its keys and starts it had, for those that go on in turn.</summary>
     internal (double At, int Turn) Last { get; set; } = (double.MinValue, -1);
 
     /// <summary>Decibels by which music steps back, as the author of the sound wrote it.</summary>

@@ -18,10 +18,10 @@ public readonly struct EventInstance : IEquatable<EventInstance>
 
     public bool IsValid => _playback != null && _playback.Generation == _generation;
 
-    /// <summary>Stopped when the instance is not there.</summary>
+    /// <summary>What the instance does; stopped when it is not there.</summary>
     public PlaybackState PlaybackState => Live?.State ?? PlaybackState.Stopped;
 
-    /// <summary>1 is as authored.</summary>
+    /// <summary>How loud it is; 1 is as authored.</summary>
     public float Volume
     {
         get => Live?.Volume ?? 0;
@@ -32,7 +32,7 @@ public readonly struct EventInstance : IEquatable<EventInstance>
         }
     }
 
-    /// <summary>2 is an octave up and twice as fast.</summary>
+    /// <summary>How high it is; 2 is an octave up and twice as fast.</summary>
     public float Pitch
     {
         get => Live?.Pitch ?? 0;

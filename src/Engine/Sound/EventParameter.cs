@@ -20,9 +20,17 @@ public sealed class EventParameter
     [field: Authored]
     public SoundSource Layer { get; init; }
 
-    /// <summary>One value for all events, moved by <see cref="SoundSystem.SetParameter"/>.</summary>
+    /// <summary>Whether all events share one value, moved by <see cref="SoundSystem.SetParameter"/>.</summary>
     [field: Authored]
     public bool IsGlobal { get; init; }
 
-    public ParameterId Id => _id.IsValid ? _id : _id = SoundSystem.GetParameterId(Name);
+    public ParameterId Id
+    {
+        get
+        {
+            if (!_id.IsValid)
+                _id = SoundSystem.GetParameterId(Name);
+            return _id;
+        }
+    }
 }

@@ -39,7 +39,9 @@ sealed class EventVoice
         ref var chance = ref _output.Chance;
         string name = description.Play[(int)(chance.Next() * description.Play.Length)].Name;
         _sound = new SoundName(name, description.Keys[turn % description.Keys.Length], (int)(chance.Next() * description.Takes));
-        _from = description.Starts.Length == 0 ? (int)(playback.Position * Acoustics.Rate) : _output.SampleOf(name, description.Starts[turn % description.Starts.Length]);
+        _from = description.Starts.Length == 0
+            ? (int)(playback.Position * Acoustics.Rate)
+            : _output.SampleOf(name, description.Starts[turn % description.Starts.Length]);
         _gain = (float)Acoustics.Gain(description.Volume + chance.Both() * description.Vary);
         _speed = (float)Math.Pow(2, chance.Both() * description.Detune / 12);
         _side = (float)chance.Both() * 0.1f * description.Vary;
@@ -97,7 +99,10 @@ sealed class EventVoice
         Clip? layer = null;
         foreach (var parameter in description.Parameters)
         {
-            if (parameter.Layer.Name != null && (layer = _output!.Clips.Find(new SoundName(parameter.Layer.Name))) == null)
+            if (parameter.Layer.Name == null)
+                continue;
+            layer = _output!.Clips.Find(new SoundName(parameter.Layer.Name));
+            if (layer == null)
                 return;
         }
 

@@ -5,6 +5,6 @@ static class Loudness
 {
     const float Most = 4;
 
-    /// <summary>From 0 to four times as loud as authored; what is no number is silence.</summary>
+    /// <summary>Limits a volume to four times as loud as authored; what is no number is silence.</summary>
     public static float Sane(float volume) => volume > 0 ? Math.Min(volume, Most) : 0;
 }

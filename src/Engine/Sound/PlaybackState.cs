@@ -5,14 +5,14 @@ public enum PlaybackState
 {
     Playing = 0,
 
-    /// <summary>Held in place until it is told to go on. No event authored so far holds itself.</summary>
+    /// <summary>The event is held in place until it is told to go on. No event authored so far holds itself.</summary>
     Sustaining = 1,
 
     Stopped = 2,
 
-    /// <summary>Started in this frame; plays from the next update on.</summary>
+    /// <summary>The event was started in this frame and plays from the next update on.</summary>
     Starting = 3,
 
-    /// <summary>Fading out, or running out after its "Stop" parameter was set.</summary>
+    /// <summary>The event fades out, or runs out after its "Stop" parameter was set.</summary>
     Stopping = 4,
 }

@@ -28,12 +28,12 @@ sealed class SoundOutput : IDisposable
 
     public ClipStore Clips { get; }
 
-    /// <summary>Chance of its own, so that sounds never change how a seeded game runs.</summary>
+    /// <summary>A chance of its own, so that sounds never change how a seeded game runs.</summary>
     public Noise Chance = new(Environment.TickCount);
 
     SoundLibrary Library { get; }
 
-    /// <summary>None when the computer has no sound device, or nobody has asked for it. Waits while it is being opened.</summary>
+    /// <summary>The sound device; none when the computer has none, or nobody has asked for it. Waits while it is being opened.</summary>
     AudioDevice? Device => _device?.Result;
 
     public void OpenDevice(Action ifNone) => _device = Task.Run(() =>
@@ -90,7 +90,7 @@ sealed class SoundOutput : IDisposable
         return count;
     }
 
-    /// <summary>A voice to fill and start. When all are taken, a less important one ends, and the next frame finds it free.</summary>
+    /// <summary>Finds a voice to fill and start. When all are taken, a less important one ends, and the next frame finds it free.</summary>
     public Voice? FreeVoice(int priority)
     {
         Voice? least = null;
@@ -113,7 +113,10 @@ sealed class SoundOutput : IDisposable
         return length == 0 ? 0 : ((bar * 4 - 1) * beat + length) % length;
     }
 
-    /// <summary>From -1 to 1; a place that was worked out wrongly is in the middle, for the mixer would never recover from it.</summary>
+    /// <summary>
+    /// How far to the left (-1) or right (1) a place is heard. A place that was worked out wrongly is in the middle, for the mixer would
+    /// never recover from it.
+    /// </summary>
     public static float SideOf(Vector3 place)
     {
         float side = (place.X - SoundSystem.ListenerPosition.X) / Reach;

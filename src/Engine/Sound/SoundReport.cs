@@ -29,10 +29,12 @@ public sealed record SoundReport
     /// <summary>Energy from 2 to 5 kHz against the whole, dB.</summary>
     public required double Harshness { get; init; }
 
-    /// <summary>How far the worst jump sticks out of its surroundings: music and noise stay below 12, a cut wave gives 20 and more.</summary>
+    /// <summary>
+    /// How far the worst jump sticks out of its surroundings: music and noise stay below 12, a cut wave gives 20 and more.
+    /// </summary>
     public required double Click { get; init; }
 
-    /// <summary>Where that jump is, in seconds.</summary>
+    /// <summary>The second at which the worst jump is.</summary>
     public required double ClickAt { get; init; }
 
     /// <summary>Constant part, dB.</summary>
@@ -86,7 +88,7 @@ public sealed record SoundReport
         double loudness = isMusic ? meter.Integrated : meter.Loudest;
         double peak = Math.Max(TruePeak(wave.Left), TruePeak(wave.Right));
         double rumble = spectrum.Share(20, 60), harshness = spectrum.Share(2000, 5000), mono = LostInMono(wave);
-        double offset = Acoustics.Decibels(Math.Max(Math.Abs(wave.Left.Average(x => (double)x)), Math.Abs(wave.Right.Average(x => (double)x))));
+        double offset = Acoustics.Decibels(Math.Max(Middle(wave.Left), Middle(wave.Right)));
 
         var faults = new List<string>();
         if (peak > -1)
@@ -116,10 +118,16 @@ public sealed record SoundReport
             Made = made,
             Faults = faults,
         };
+
+        static double Middle(float[] samples) => Math.Abs(samples.Average(x => (double)x));
     }
 
-    public override string ToString() => FormattableString.Invariant(
-        $"{Sound,-18} {Seconds,6:F2} {Loudness,6:F1} {Peak,6:F1} {Rumble,6:F0} {Harshness,5:F0} {Click,6:F0} {Offset,7:F0} {MonoLoss,5:F1} {Made,5:F0}  {string.Join(", ", Faults)}");
+    public override string ToString()
+    {
+        var levels = FormattableString.Invariant($"{Loudness,6:F1} {Peak,6:F1} {Rumble,6:F0} {Harshness,5:F0}");
+        var flaws = FormattableString.Invariant($"{Click,6:F0} {Offset,7:F0} {MonoLoss,5:F1}");
+        return FormattableString.Invariant($"{Sound,-18} {Seconds,6:F2} {levels} {flaws} {Made,5:F0}  {string.Join(", ", Faults)}");
+    }
 
     /// <summary>Looks between the samples with four times as many points through a windowed sinc.</summary>
     static double TruePeak(float[] samples)

@@ -11,7 +11,7 @@ namespace Engine;
 /// </summary>
 public static class SoundSystem
 {
-    /// <summary>What code plays when it has nothing to play.</summary>
+    /// <summary>The event that code plays when it has nothing to play.</summary>
     public const string SilentEvent = "event:/Void";
 
     static readonly Dictionary<string, EventDescription> _events = [];
@@ -31,10 +31,10 @@ public static class SoundSystem
 
     public static IEnumerable<string> EventPaths => Events.Keys;
 
-    /// <summary>Every event stands still. What is started meanwhile waits too.</summary>
+    /// <summary>Whether every event stands still. What is started meanwhile waits too.</summary>
     public static bool IsPaused { get; set; }
 
-    /// <summary>The device is asleep: nothing sounds and no event goes on.</summary>
+    /// <summary>Whether the device is asleep: nothing sounds and no event goes on.</summary>
     public static bool IsSuspended { get; private set; }
 
     /// <summary>Where the player's ear is; sounds with a place lie to its left or right.</summary>
@@ -45,7 +45,7 @@ public static class SoundSystem
 
     internal static SoundLibrary Library => _library ??= ReadLibrary();
 
-    /// <summary>Events that start from now on are heard as soon as there is a device. <see cref="GameLoop.Reset"/> ends that.</summary>
+    /// <summary>Lets events that start from now on be heard as soon as there is a device. <see cref="GameLoop.Reset"/> ends that.</summary>
     public static void Open()
     {
         Close();
@@ -96,7 +96,7 @@ public static class SoundSystem
         ? description
         : throw new KeyNotFoundException($"no sound event \"{path}\"{Nearest.Hint(path, EventPaths)}");
 
-    /// <summary>A new instance, not started. An empty reference gives the silent event.</summary>
+    /// <summary>Makes a new instance, not started. An empty reference gives the silent event.</summary>
     /// <exception cref="KeyNotFoundException">There is no such event.</exception>
     public static EventInstance CreateInstance(EventReference reference) =>
         CreateInstance(reference.IsSet ? reference.Path! : SilentEvent);
@@ -112,7 +112,7 @@ public static class SoundSystem
         return new EventInstance(playback);
     }
 
-    /// <summary>How many of that event go on now.</summary>
+    /// <summary>How many instances of an event go on now.</summary>
     public static int CountPlaying(string path)
     {
         int count = 0;
@@ -177,7 +177,8 @@ public static class SoundSystem
     {
         Close();
         _library = library;
-        return Output = new SoundOutput(_buses, library, null, work => work());
+        Output = new SoundOutput(_buses, library, null, work => work());
+        return Output;
     }
 
     internal static void Prepare(EventDescription description) => Output?.Clips.Prepare(SoundsOf(description));

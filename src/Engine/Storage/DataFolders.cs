@@ -14,7 +14,7 @@ public static class DataFolders
 
     static DataFolders() => GameLoop.OnReset(static () => _added = []);
 
-    /// <summary>Settings, saves and logs. One switch moves it, which tests use.</summary>
+    /// <summary>The folder of settings, saves and logs. One switch moves it, which tests use.</summary>
     public static string Player
     {
         get
@@ -29,10 +29,15 @@ public static class DataFolders
         }
     }
 
-    /// <summary>The folder that should have been <see cref="Player"/>, when it could not be made and the game will forget this run.</summary>
+    /// <summary>
+    /// The folder that should have been <see cref="Player"/>, when it could not be made and the game will forget this run.
+    /// </summary>
     public static string? MissingPlayer { get; private set; }
 
-    /// <summary>What can be made again at any time. It lies where the system has such things, or in the player's folder if that was chosen.</summary>
+    /// <summary>
+    /// The folder for what can be made again at any time. It lies where the system has such things, or in the player's folder if that was
+    /// chosen.
+    /// </summary>
     public static string Cache
     {
         get
@@ -53,13 +58,22 @@ public static class DataFolders
         set => _content = Path.GetFullPath(value);
     }
 
-    /// <summary>Off, the content is what players get.</summary>
+    /// <summary>Whether content that only developers have is read too.</summary>
     public static bool HasDeveloperContent { get; set; } = true;
 
-    /// <summary>The folders that are read as if they were one: the game's content, what only developers have, and what came later.</summary>
-    static string[] ContentRoots => HasDeveloperContent && Directory.Exists(Content + DeveloperEnding) ? [Content, Content + DeveloperEnding, .. _added] : [Content, .. _added];
+    /// <summary>
+    /// The folders that are read as if they were one: the game's content, what only developers have, and what came later.
+    /// </summary>
+    static string[] ContentRoots
+    {
+        get
+        {
+            var ofDevelopers = Content + DeveloperEnding;
+            return HasDeveloperContent && Directory.Exists(ofDevelopers) ? [Content, ofDevelopers, .. _added] : [Content, .. _added];
+        }
+    }
 
-    /// <summary>A folder of content that came after the game. What the game has brought along holds over it.</summary>
+    /// <summary>Adds a folder of content that came after the game. What the game has brought along holds over it.</summary>
     public static void AddContent(string folder)
     {
         folder = Path.GetFullPath(folder);
@@ -96,8 +110,10 @@ public static class DataFolders
             foreach (var file in Directory.EnumerateFiles(start, "*" + ending, SearchOption.AllDirectories))
             {
                 var path = Path.GetRelativePath(start, file).Replace('\\', '/')[..^ending.Length];
-                if (!files.TryAdd(path, file) && Array.IndexOf(_added, root) < 0)
-                    Assets.Report(new(ContentProblem.RelativeName(file), 0, $"{ContentProblem.RelativeName(files[path])} has the same path"));
+                if (files.TryAdd(path, file) || Array.IndexOf(_added, root) >= 0)
+                    continue;
+                var former = ContentProblem.RelativeName(files[path]);
+                Assets.Report(new(ContentProblem.RelativeName(file), 0, $"{former} has the same path"));
             }
         }
         return files;
@@ -114,7 +130,7 @@ public static class DataFolders
         throw new DirectoryNotFoundException($"There is no folder \"content\" beside or above {AppContext.BaseDirectory}.");
     }
 
-    /// <summary>A folder of the system, or one that cannot be made where the player has none.</summary>
+    /// <summary>The path of a folder of the system, or one that cannot be made where the player has none.</summary>
     static string PlaceOf(Environment.SpecialFolder kind)
     {
         var place = Environment.GetFolderPath(kind, Environment.SpecialFolderOption.DoNotVerify);
@@ -155,8 +171,8 @@ public static class DataFolders
     }
 
     /// <summary>
-    /// A folder that cannot be made is replaced by a temporary one: the game runs, but forgets. One that is there but cannot be written
-    /// stays, for the player's progress may lie in it.
+    /// Makes a folder. One that cannot be made is replaced by a temporary one: the game runs, but forgets. One that is there but cannot
+    /// be written stays, for the player's progress may lie in it.
     /// </summary>
     static string Make(string folder)
     {
@@ -182,7 +198,10 @@ public static class DataFolders
         }
     }
 
-    /// <summary>The same for every start, so that they do not leave one after the other behind. Where it is somebody else's, a new one.</summary>
+    /// <summary>
+    /// Makes a temporary folder, the same for every start, so that they do not leave one after the other behind. Where it is somebody
+    /// else's, a new one.
+    /// </summary>
     static string MakeTemporary()
     {
         const UnixFileMode onlyPlayer = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;

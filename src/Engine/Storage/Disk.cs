@@ -6,8 +6,8 @@ using System.Runtime.Versioning;
 namespace Engine;
 
 /// <summary>
-/// Brings what was written onto the disk itself, and says when the disk refuses. On Linux the platform keeps such a refusal to itself, so there the
-/// system is asked.
+/// Brings what was written onto the disk itself, and says when the disk refuses. On Linux the platform keeps such a refusal to itself, so
+/// there the system is asked.
 /// </summary>
 static class Disk
 {
@@ -32,7 +32,9 @@ static class Disk
         Flush((int)file.SafeFileHandle.DangerousGetHandle(), file.Name);
     }
 
-    /// <summary>Until then a file that was given another name can have its old one again after a power failure.</summary>
+    /// <summary>
+    /// Brings the names in a folder onto the disk. Until then a file that was renamed can have its old name again after a power failure.
+    /// </summary>
     /// <inheritdoc cref="Flush(FileStream)" path="/exception"/>
     public static void FlushFolder(string folder)
     {

@@ -19,7 +19,7 @@ public sealed class FolderClaim : IDisposable
 
     FolderClaim(string folder, FileStream? file) => (_folder, _lock) = (folder, file);
 
-    /// <summary>None when another run has the folder.</summary>
+    /// <summary>Claims a folder. None when another run has it.</summary>
     public static FolderClaim? Take(string folder) =>
         SafeFile.TryLock(Path.Combine(folder, LockFile), out var held) ? new(folder, held) : null;
 
@@ -52,7 +52,7 @@ public sealed class FolderClaim : IDisposable
         return false;
     }
 
-    /// <summary>From now on calls are answered, on another thread. A game that is ending has no window to show.</summary>
+    /// <summary>Answers calls from now on, on another thread. A game that is ending has no window to show.</summary>
     /// <returns>Disposed, it leaves calls without an answer.</returns>
     public IDisposable Listen(Action called) => _listening = new(_ =>
     {

@@ -62,7 +62,13 @@ public static class Preferences
     }
 
     /// <summary>Forgets what is in memory; the next access reads the file again.</summary>
-    public static void Reload() => (_values, _isChanged, _isTorn, _isLocked) = (null, false, false, false);
+    public static void Reload()
+    {
+        _values = null;
+        _isChanged = false;
+        _isTorn = false;
+        _isLocked = false;
+    }
 
     static SortedDictionary<string, string> Read()
     {

@@ -13,6 +13,7 @@ public static class SafeFile
     public static void Write(string path, ReadOnlySpan<byte> data, bool keepFormer = false) =>
         Write(path, data, path + ".new", keepFormer ? path + ".bak" : null);
 
+    /// <summary>Replaces the file in one step.</summary>
     /// <param name="temporary">Where the data waits until all of it is on the disk.</param>
     /// <param name="former">Where the former content goes, if it is to be kept.</param>
     public static void Write(string path, ReadOnlySpan<byte> data, string temporary, string? former)
@@ -29,7 +30,7 @@ public static class SafeFile
     public static void Write(string path, string text, bool keepFormer = false) =>
         Write(path, System.Text.Encoding.UTF8.GetBytes(text), keepFormer);
 
-    /// <summary>As <see cref="Write(string, ReadOnlySpan{byte}, bool)"/>, for what nobody but the player may read.</summary>
+    /// <summary>Replaces a file in one step that nobody but the player may read.</summary>
     public static void WriteSecret(string path, ReadOnlySpan<byte> data)
     {
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
@@ -98,8 +99,8 @@ public static class SafeFile
     }
 
     /// <summary>
-    /// The copy is whole before it takes the place of the one before it. The new content is worth more than any copy: when there can be none, it is
-    /// written all the same.
+    /// Copies the former content. The copy is whole before it takes the place of the one before it. The new content is worth more than any
+    /// copy: when there can be none, it is written all the same.
     /// </summary>
     static void KeepFormer(string path, string former)
     {
@@ -117,12 +118,14 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Another program keeps everybody from the file.</summary>
+    /// <summary>Whether the error says that another program keeps everybody from the file.</summary>
     static bool IsHeld(IOException error)
     {
         const int wouldBlock = 11, wouldBlockOnMac = 35, sharingViolation = 32, lockViolation = 33;
-        return (error.HResult & 0xFFFF) is var code && (OperatingSystem.IsWindows() ? code is sharingViolation or lockViolation
-            : code == (OperatingSystem.IsMacOS() ? wouldBlockOnMac : wouldBlock));
+        var code = error.HResult & 0xFFFF;
+        if (OperatingSystem.IsWindows())
+            return code is sharingViolation or lockViolation;
+        return code == (OperatingSystem.IsMacOS() ? wouldBlockOnMac : wouldBlock);
     }
 
     static bool CanWrite(string folder)

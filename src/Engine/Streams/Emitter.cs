@@ -14,7 +14,7 @@ public sealed class Emitter<T> : IObservable<T>, IObserver<T>, IDisposable
 
     public void OnNext(T value) => Push(in value);
 
-    /// <summary>Reads the value anew for each observer: who comes after one that has changed it gets the new one.</summary>
+    /// <summary>Tells a value, which is read anew for each observer: who comes after one that has changed it gets the new one.</summary>
     internal void Push(ref readonly T value)
     {
         // The array is replaced, never changed, so observers may come and go meanwhile.

@@ -31,13 +31,16 @@ public static class FrameStreams
 
     internal static void RunEnd() => _ends.OnNext(Unit.Default);
 
-    /// <summary>However many values come in a frame: the last of them, once, at the end of that frame.</summary>
+    /// <summary>Tells only the last value of a frame, once, at the end of that frame.</summary>
     public static IObservable<T> ThrottleToFrameEnd<T>(this IObservable<T> source) => source.LastWithin(0);
 
-    /// <summary>The last value, at the end of a frame, after so many frames without a new one.</summary>
+    /// <summary>Tells the last value at the end of a frame, after so many frames without a new one.</summary>
     public static IObservable<T> ThrottleFrames<T>(this IObservable<T> source, int frames) => source.LastWithin(frames);
 
-    /// <summary>The frame knows of it only while a value waits. Otherwise it would hold everybody who goes together with his stream and never unsubscribes.</summary>
+    /// <summary>
+    /// Listens to the frame only while a value waits. Otherwise the frame would hold everybody who goes together with his stream and never
+    /// unsubscribes.
+    /// </summary>
     static IObservable<T> LastWithin<T>(this IObservable<T> source, int quiet) => Observable.Create<T>(observer =>
     {
         T? last = default;
@@ -67,8 +70,13 @@ public static class FrameStreams
         return new CompositeDisposable(upstream, waiting);
     });
 
-    /// <summary>Counts up from 0: first after <paramref name="due"/> seconds (0 = at once), then every period; without one it ends.</summary>
-    public static IObservable<long> Timer(double due, double? period = null, GameTime clock = GameTime.Scaled) => Observable.Create<long>(observer =>
+    /// <summary>
+    /// Counts up from 0: first after <paramref name="due"/> seconds (0 = at once), then every period; without one it ends.
+    /// </summary>
+    public static IObservable<long> Timer(double due, double? period = null, GameTime clock = GameTime.Scaled) =>
+        Observable.Create<long>(observer => Count(observer, due, period, clock));
+
+    static IDisposable Count(IObserver<long> observer, double due, double? period, GameTime clock)
     {
         var (count, next) = (0L, Now(clock) + due - 1e-9);
         var ticking = new SingleAssignmentDisposable();
@@ -96,7 +104,7 @@ public static class FrameStreams
                 ticking.Dispose();
         });
         return ticking;
-    });
+    }
 
     static double Now(GameTime clock) => clock == GameTime.Scaled ? Time.Now : Time.UnscaledNow;
 }

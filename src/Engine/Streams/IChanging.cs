@@ -5,6 +5,6 @@ namespace Engine;
 /// <summary>Something that tells every change of its content, whatever it is.</summary>
 public interface IChanging
 {
-    /// <summary>Without the present content, and after those who follow a single kind of change.</summary>
+    /// <summary>Tells every change, but not the present content, and after those who follow a single kind of change.</summary>
     IObservable<Unit> Changed { get; }
 }

@@ -14,7 +14,9 @@ public static class Observable
     /// <summary>A stream without values and without an end.</summary>
     public static IObservable<T> Never<T>() => Nothing<T>.Silent;
 
-    /// <summary>The values of all these streams, in the order in which they come. It ends with the last of them, or with the first failure.</summary>
+    /// <summary>
+    /// The values of all these streams, in the order in which they come. It ends with the last of them, or with the first failure.
+    /// </summary>
     public static IObservable<T> Merge<T>(params IObservable<T>[] sources) => StreamOperators.MergeAll(sources);
 
     sealed class Single<T>(T value) : IObservable<T>

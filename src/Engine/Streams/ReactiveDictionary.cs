@@ -11,7 +11,8 @@ public readonly record struct MapRemove<TKey, TValue>(TKey Key, TValue Value);
 public readonly record struct MapReplace<TKey, TValue>(TKey Key, TValue Old, TValue New);
 
 /// <summary>A dictionary whose changes can be followed, each kind by itself. Clearing it is told as one reset.</summary>
-public sealed class ReactiveDictionary<TKey, TValue> : IDictionary<TKey, TValue>, IReadOnlyDictionary<TKey, TValue>, IChanging where TKey : notnull
+public sealed class ReactiveDictionary<TKey, TValue> : IDictionary<TKey, TValue>, IReadOnlyDictionary<TKey, TValue>, IChanging
+    where TKey : notnull
 {
     readonly Dictionary<TKey, TValue> _items;
     readonly Emitter<MapAdd<TKey, TValue>> _adds = new();

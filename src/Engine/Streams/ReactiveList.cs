@@ -36,7 +36,7 @@ public sealed class ReactiveList<T> : Collection<T>, IChanging
     public IObservable<ListMove<T>> Moved => _moves;
     public IObservable<Unit> Cleared => _resets;
 
-    /// <summary>The present count at once, then every change.</summary>
+    /// <summary>The count of the list. Observers get the present one at once, then every change.</summary>
     public IReadOnlyReactiveValue<int> CountValue => _count;
 
     IObservable<Unit> IChanging.Changed => _changed ??= new();

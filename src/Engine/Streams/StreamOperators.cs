@@ -35,24 +35,30 @@ public static class StreamOperators
 
     internal static IObservable<T> MergeAll<T>(IObservable<T>[] sources) => new Operator<T>(to => new Merging<T>(to).Follow(sources));
 
-    public static IObservable<(TFirst First, TSecond Second)> CombineLatest<TFirst, TSecond>(this IObservable<TFirst> first, IObservable<TSecond> second) =>
+    public static IObservable<(TFirst First, TSecond Second)> CombineLatest<TFirst, TSecond>(
+        this IObservable<TFirst> first, IObservable<TSecond> second) =>
         first.CombineLatest(second, static (one, other) => (one, other));
 
-    public static IObservable<TResult> CombineLatest<TFirst, TSecond, TResult>(this IObservable<TFirst> first, IObservable<TSecond> second, Func<TFirst, TSecond, TResult> combine) =>
+    public static IObservable<TResult> CombineLatest<TFirst, TSecond, TResult>(
+        this IObservable<TFirst> first, IObservable<TSecond> second, Func<TFirst, TSecond, TResult> combine) =>
         new Operator<TResult>(to => new Combining<TFirst, TSecond, TResult>(to, combine).Follow(first, second));
 
-    public static IObservable<TResult> CombineLatest<T1, T2, T3, TResult>(this IObservable<T1> first, IObservable<T2> second, IObservable<T3> third, Func<T1, T2, T3, TResult> combine) =>
+    public static IObservable<TResult> CombineLatest<T1, T2, T3, TResult>(
+        this IObservable<T1> first, IObservable<T2> second, IObservable<T3> third, Func<T1, T2, T3, TResult> combine) =>
         first.CombineLatest(second).CombineLatest(third, (both, last) => combine(both.First, both.Second, last));
 
-    /// <summary>The values of the stream that came last.</summary>
-    public static IObservable<T> Switch<T>(this IObservable<IObservable<T>> sources) => new Operator<T>(to => new Switching<T>(to).Follow(sources));
+    /// <summary>Tells the values of the stream that came last.</summary>
+    public static IObservable<T> Switch<T>(this IObservable<IObservable<T>> sources) =>
+        new Operator<T>(to => new Switching<T>(to).Follow(sources));
 
     sealed class Operator<T>(Func<IObserver<T>, IDisposable> subscribe) : IObservable<T>
     {
         public IDisposable Subscribe(IObserver<T> observer) => subscribe(observer);
     }
 
-    /// <summary>A subscription to an operator. Nothing is heard of it any more after its end, and an observer that throws ends it.</summary>
+    /// <summary>
+    /// A subscription to an operator. Nothing is heard of it any more after its end, and an observer that throws ends it.
+    /// </summary>
     abstract class Outlet<T>(IObserver<T> to) : IDisposable
     {
         IObserver<T>? _to = to;
@@ -99,7 +105,7 @@ public static class StreamOperators
         protected abstract void Leave();
     }
 
-    /// <summary>One that hears a single stream.</summary>
+    /// <summary>A subscription to an operator that hears a single stream.</summary>
     abstract class Link<T, TResult>(IObserver<TResult> to) : Outlet<TResult>(to), IObserver<T>
     {
         IDisposable? _source;
@@ -120,7 +126,7 @@ public static class StreamOperators
 
         protected abstract void Take(T value);
 
-        /// <summary>A question that throws ends the stream.</summary>
+        /// <summary>Asks the function that the operator was given. One that throws ends the stream.</summary>
         protected bool TryAsk<TAnswer>(Func<T, TAnswer> question, T value, out TAnswer answer)
         {
             try
@@ -213,7 +219,7 @@ public static class StreamOperators
         }
     }
 
-    /// <summary>One of several streams that an operator hears.</summary>
+    /// <summary>Listens to one of the streams of an operator that hears several.</summary>
     sealed class Inlet<T>(Action<T> next, Action<Exception?> end) : IObserver<T>
     {
         public void OnNext(T value) => next(value);

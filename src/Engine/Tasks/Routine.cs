@@ -45,7 +45,7 @@ public sealed class Routine
         }
     }
 
-    /// <summary>The routine that this one waited for has ended since its own turn in this frame.</summary>
+    /// <summary>Whether the routine that this one waited for has ended since its own turn in this frame.</summary>
     internal bool IsReleased => IsRunning && _waitsFor is { IsRunning: false } && _steppedAt != Time.FrameCount;
 
     internal Routines.Phase Phase => _pause?.Phase ?? Routines.Phase.Update;
@@ -59,7 +59,9 @@ public sealed class Routine
             return;
         if (_waitsFor is { IsRunning: true } || _pause is { IsOver: false })
             return;
-        (_waitsFor, _pause, _steppedAt) = (null, null, Time.FrameCount);
+        _waitsFor = null;
+        _pause = null;
+        _steppedAt = Time.FrameCount;
         _isStepping = true;
         try
         {

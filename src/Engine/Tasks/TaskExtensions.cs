@@ -22,7 +22,7 @@ public static class TaskExtensions
         }
     }
 
-    /// <summary>The task as a method that yields: it ends with the task, and fails with it. One that was cancelled only ends.</summary>
+    /// <summary>Makes a routine of a task: it ends with the task, and fails with it. A task that was cancelled only ends.</summary>
     public static IEnumerator ToRoutine(this Task task)
     {
         while (!task.IsCompleted)

@@ -12,7 +12,7 @@ public static class Wait
     static readonly TimeSpan _longestWork = TimeSpan.FromSeconds(30);
     static readonly Waiters _fixed = new(), _update = new(), _late = new(), _afterUpdates = new(), _endOfFrame = new();
 
-    /// <summary>The update of the next frame, never of this one.</summary>
+    /// <summary>Waits for the update of the next frame, never of this one.</summary>
     public static Task NextFrame(CancellationToken token = default) => Frames(1, token);
 
     public static Task Frames(int count, CancellationToken token = default)
@@ -23,21 +23,21 @@ public static class Wait
         return _update.Add(() => Time.FrameCount >= frame, token);
     }
 
-    /// <summary>The next time that waits of the update are looked at, which can still be in this frame.</summary>
+    /// <summary>Waits until the waits of the update are looked at again, which can still be in this frame.</summary>
     public static Task Update(CancellationToken token = default) => _update.Add(null, token);
 
     public static Task FixedUpdate(CancellationToken token = default) => _fixed.Add(null, token);
 
-    /// <summary>When all late updates of the frame have run.</summary>
+    /// <summary>Waits until all late updates of the frame have run.</summary>
     public static Task LateUpdate(CancellationToken token = default) => _late.Add(null, token);
 
-    /// <summary>After layout, just before drawing.</summary>
+    /// <summary>Waits until everything is laid out, just before drawing.</summary>
     public static Task LastUpdate(CancellationToken token = default) => _afterUpdates.Add(null, token);
 
-    /// <summary>When the frame has been drawn.</summary>
+    /// <summary>Waits until the frame has been drawn.</summary>
     public static Task EndOfFrame(CancellationToken token = default) => _endOfFrame.Add(null, token);
 
-    /// <summary>Scaled seconds: they stand still while the game is paused.</summary>
+    /// <summary>Waits for scaled seconds: they stand still while the game is paused.</summary>
     public static Task Seconds(double seconds, CancellationToken token = default)
     {
         if (seconds <= 0)
@@ -54,7 +54,7 @@ public static class Wait
         return _update.Add(() => Time.UnscaledNow >= end, token);
     }
 
-    /// <summary>Seconds of the real clock, long frames and pauses of the window included.</summary>
+    /// <summary>Waits for seconds of the real clock, long frames and pauses of the window included.</summary>
     public static Task RealSeconds(double seconds, CancellationToken token = default)
     {
         if (seconds <= 0)
@@ -63,7 +63,7 @@ public static class Wait
         return _update.Add(() => Time.BootSeconds >= end, token);
     }
 
-    /// <summary>Asked at once, then in every update.</summary>
+    /// <summary>Waits until a condition holds. It is asked at once, then in every update.</summary>
     public static Task Until(Func<bool> condition, CancellationToken token = default) =>
         token.IsCancellationRequested ? Task.FromCanceled(token) : condition() ? Task.CompletedTask : _update.Add(condition, token);
 

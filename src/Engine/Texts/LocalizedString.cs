@@ -7,10 +7,10 @@ public readonly record struct LocalizedString(string? Table, string? Key)
 
     public bool IsEmpty => string.IsNullOrEmpty(Key);
 
-    /// <summary>In the language that the player has chosen.</summary>
+    /// <summary>The text in the language that the player has chosen.</summary>
     public string Get(params object?[] arguments) => IsEmpty ? "" : Texts.Get(Table ?? UsualTable, Key!, arguments);
 
-    /// <summary>"Table//Key", or a key of the usual table.</summary>
+    /// <summary>Reads "Table//Key", or a key of the usual table.</summary>
     /// <exception cref="FormatException">There is no such text.</exception>
     public static LocalizedString Parse(string text)
     {

@@ -37,7 +37,7 @@ public static class Texts
     public static Locale Selected => Locales[_selected];
 
     /// <summary>
-    /// Every text is shown as "#" and its table and key, so that developers see what no translator can reach.
+    /// Whether every text is shown as "#" and its table and key, so that developers see what no translator can reach.
     /// </summary>
     public static bool ShowsKeys
     {
@@ -49,7 +49,7 @@ public static class Texts
         }
     }
 
-    /// <summary>False when the game does not speak that language.</summary>
+    /// <summary>Chooses a language. False when the game does not speak it.</summary>
     public static bool Select(string code)
     {
         var index = _locales?.FindIndex(l => l.Code == code) ?? Locales.ToList().FindIndex(l => l.Code == code);
@@ -74,7 +74,7 @@ public static class Texts
         return text == "" ? columns[0] : text;
     }
 
-    /// <summary>The text with its arguments filled in. A missing one is logged and shown by its key.</summary>
+    /// <summary>The text with its arguments filled in. A missing text is logged and shown by its key.</summary>
     public static string Get(string table, string key, params object?[] arguments)
     {
         if (Find(table, key) is not { } text)
@@ -101,7 +101,7 @@ public static class Texts
         return _tables!.TryGetValue(table, out var entries) ? entries.Keys : [];
     }
 
-    /// <summary>What translators have overlooked: languages that lack a text, or a place such as {0} in it.</summary>
+    /// <summary>Finds what translators have overlooked: languages that lack a text, or a place such as {0} in it.</summary>
     public static IEnumerable<ContentProblem> CheckAll()
     {
         Load();
@@ -111,16 +111,24 @@ public static class Texts
             foreach (var line in path == "languages" ? [] : ReadLines(file))
             {
                 number++;
-                if (number == 1 || !_tables![TableOf(path)].TryGetValue(line.Split('\t')[0], out var texts))
+                var key = line.Split('\t')[0];
+                if (number == 1 || !_tables![TableOf(path)].TryGetValue(key, out var texts))
                     continue;
                 for (var i = 1; i < texts.Length; i++)
                 {
-                    var wrong = texts[i] == "" ? "no text" : PlacesIn(texts[i]) != PlacesIn(texts[0]) ? $"not the places {PlacesIn(texts[0])}, but {PlacesIn(texts[i])}," : null;
-                    if (wrong != null)
-                        yield return new(ContentProblem.RelativeName(file), number, $"\"{line.Split('\t')[0]}\" has {wrong} in {_locales![i].NativeName}");
+                    if (FindGap(texts[i], texts[0]) is { } gap)
+                        yield return new(ContentProblem.RelativeName(file), number, $"\"{key}\" has {gap} in {_locales![i].NativeName}");
                 }
             }
         }
+    }
+
+    static string? FindGap(string text, string original)
+    {
+        if (text == "")
+            return "no text";
+        var (present, wanted) = (PlacesIn(text), PlacesIn(original));
+        return present == wanted ? null : $"not the places {wanted}, but {present},";
     }
 
     static string PlacesIn(string text) => string.Join(" ", Regex.Matches(text, @"\{\d+").Select(m => m.Value + "}").Distinct().Order());
@@ -136,20 +144,27 @@ public static class Texts
         {
             var table = TableOf(path);
             if (!_tables.TryGetValue(table, out var entries))
-                _tables[table] = entries = [];
+            {
+                entries = [];
+                _tables[table] = entries;
+            }
             ReadTable(file, entries);
         }
     }
 
-    /// <summary>A folder adds to the tables beside it: what is new brings its own texts.</summary>
+    /// <summary>The table to which a file belongs. A folder adds to the tables beside it: what is new brings its own texts.</summary>
     static string TableOf(string path) => path[(path.LastIndexOf('/') + 1)..];
 
     static List<Locale> ReadLocales(string file)
     {
         var locales = new List<Locale>();
         foreach (var line in ReadLines(file).Skip(1))
-            if (line.Split('\t') is [var code, var name, .. var rest])
-                locales.Add(new(code, name) { Numbers = new() { NumberDecimalSeparator = rest is [{ Length: > 0 } sign, ..] ? sign : "." } });
+        {
+            if (line.Split('\t') is not [var code, var name, .. var rest])
+                continue;
+            var point = rest is [{ Length: > 0 } sign, ..] ? sign : ".";
+            locales.Add(new(code, name) { Numbers = new() { NumberDecimalSeparator = point } });
+        }
         return locales.Count > 0 ? locales : [new("en", "English")];
     }
 
@@ -190,5 +205,12 @@ public static class Texts
         }
     }
 
-    public static void Forget() => (_tables, _locales, _selected, _showsKeys, LocaleChanged) = (null, null, 0, false, null);
+    public static void Forget()
+    {
+        _tables = null;
+        _locales = null;
+        _selected = 0;
+        _showsKeys = false;
+        LocaleChanged = null;
+    }
 }

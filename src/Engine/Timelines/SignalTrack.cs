@@ -39,7 +39,7 @@ public sealed class SignalTrack : TimelineTrack
     }
 }
 
-/// <summary>One call, at the start of the clip.</summary>
+/// <summary>A call, made at the start of the clip.</summary>
 [Authored]
 public sealed class SignalClip : TimelineClip
 {

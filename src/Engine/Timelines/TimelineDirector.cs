@@ -37,10 +37,10 @@ public sealed class TimelineDirector : Behaviour
 
     public bool PlayOnStart { get => _playOnStart; set => _playOnStart = value; }
 
-    /// <summary>It also plays while the game stands still.</summary>
+    /// <summary>Whether the scene also plays while the game stands still.</summary>
     public bool IsUnscaled { get => _isUnscaled; set => _isUnscaled = value; }
 
-    /// <summary>It reached its end.</summary>
+    /// <summary>Called when the scene has reached its end.</summary>
     public event Action? Completed;
 
     public bool IsPlaying => _playing != null;
@@ -48,7 +48,7 @@ public sealed class TimelineDirector : Behaviour
     /// <summary>Seconds since it was started.</summary>
     public float Elapsed { get; private set; }
 
-    /// <summary>The end of the last clip.</summary>
+    /// <summary>Seconds from the start to the end of the last clip.</summary>
     public float Duration
     {
         get
@@ -61,7 +61,7 @@ public sealed class TimelineDirector : Behaviour
         }
     }
 
-    /// <summary>From the start. The first moment shows at once.</summary>
+    /// <summary>Plays the scene from the start. The first moment shows at once.</summary>
     public void Play()
     {
         Elapsed = 0;
@@ -69,7 +69,7 @@ public sealed class TimelineDirector : Behaviour
         Show(0);
     }
 
-    /// <summary>Leaves everything where it is.</summary>
+    /// <summary>Ends the scene and leaves everything where it is.</summary>
     public void Stop() => _playing = null;
 
     protected internal override void OnStart()
@@ -89,7 +89,8 @@ public sealed class TimelineDirector : Behaviour
             var next = end;
             foreach (var track in _playing)
                 next = track.NextEnd(Elapsed, next);
-            Show(Elapsed = next);
+            Elapsed = next;
+            Show(next);
         }
         if (_playing == null || Elapsed < Duration)
             return;

@@ -7,7 +7,7 @@ public abstract class TimelineTrack
     [Authored] EngineObject? _binding;
     [Authored] TimelineClip[] _clips = [];
 
-    /// <summary>What the clips act upon.</summary>
+    /// <summary>The object or component that the clips act upon.</summary>
     public EngineObject? Binding { get => _binding; set => _binding = value; }
 
     public TimelineClip[] Clips { get => _clips; set => _clips = value; }
@@ -15,7 +15,8 @@ public abstract class TimelineTrack
     /// <summary>The component of the bound object that the mixer is given, or the object itself.</summary>
     protected internal virtual Type BoundType => typeof(SceneObject);
 
-    internal EngineObject? Bound => _binding is SceneObject o && typeof(Component).IsAssignableFrom(BoundType) ? o.Get(BoundType) : _binding;
+    internal EngineObject? Bound =>
+        _binding is SceneObject o && typeof(Component).IsAssignableFrom(BoundType) ? o.Get(BoundType) : _binding;
 
     /// <summary>Makes what puts the clips together, once for each time the timeline is played.</summary>
     protected internal abstract TimelineMixer CreateMixer(int inputCount);
@@ -38,7 +39,7 @@ public abstract class TimelineClip
     protected internal abstract object CreateBehaviour();
 }
 
-/// <summary>One clip as it is at this moment.</summary>
+/// <summary>A clip as it is at this moment.</summary>
 /// <param name="Weight">1 inside the clip, 0 outside.</param>
 /// <param name="Time">Seconds since the clip's start.</param>
 public readonly record struct TimelineInput(object Behaviour, float Weight, float Time, float Duration)

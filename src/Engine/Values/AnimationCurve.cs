@@ -26,7 +26,7 @@ public sealed class AnimationCurve
     public static AnimationCurve EaseInOut(float startTime, float startValue, float endTime, float endValue) =>
         new(new(startTime, startValue), new(endTime, endValue));
 
-    /// <summary>Moments with their values, as in animators: "0: 0.2; 0.3: 1.1; 1: 0". The way between them is soft.</summary>
+    /// <summary>Reads moments with their values, as in animators: "0: 0.2; 0.3: 1.1; 1: 0". The way between them is soft.</summary>
     public static AnimationCurve Parse(string text)
     {
         var curve = new AnimationCurve();
@@ -39,7 +39,7 @@ public sealed class AnimationCurve
 
     public float LastTime => _keys.Count == 0 ? 0 : _keys[^1].Time;
 
-    /// <summary>Keeps the keys in order of time; a key at the same time is replaced.</summary>
+    /// <summary>Adds a key in order of time; a key at the same time is replaced.</summary>
     public int AddKey(Keyframe key)
     {
         var i = 0;
@@ -86,7 +86,7 @@ public sealed class Gradient
             _stops.Add(stop);
     }
 
-    /// <summary>"0: #FFFFFF; 0.7: #FFFFFF; 1: #FFFFFF00", from first to last.</summary>
+    /// <summary>Reads the stops from first to last: "0: #FFFFFF; 0.7: #FFFFFF; 1: #FFFFFF00".</summary>
     public static Gradient Parse(string text)
     {
         var gradient = new Gradient();

@@ -42,7 +42,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public static Color operator -(Color a, Color b) => FromVector(a.ToVector() - b.ToVector());
 
-    /// <summary>0xAARRGGBB, each channel clamped and rounded.</summary>
+    /// <summary>The colour as 0xAARRGGBB, each channel clamped and rounded.</summary>
     public uint ToArgb() => (uint)Byte(A) << 24 | (uint)Byte(R) << 16 | (uint)Byte(G) << 8 | Byte(B);
 
     static byte Byte(float channel) => (byte)MathF.Round(Math.Clamp(channel, 0, 1) * 255);

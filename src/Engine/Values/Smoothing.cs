@@ -8,7 +8,8 @@ public static class Smoothing
 {
     const float LeastTime = 0.0001f;
 
-    public static float Follow(float current, float goal, ref float velocity, float smoothTime, float seconds, float maxSpeed = float.PositiveInfinity)
+    public static float Follow(
+        float current, float goal, ref float velocity, float smoothTime, float seconds, float maxSpeed = float.PositiveInfinity)
     {
         smoothTime = MathF.Max(LeastTime, smoothTime);
         var reach = maxSpeed * smoothTime;
@@ -23,7 +24,8 @@ public static class Smoothing
         return goal;
     }
 
-    public static Vector3 Follow(Vector3 current, Vector3 goal, ref Vector3 velocity, float smoothTime, float seconds, float maxSpeed = float.PositiveInfinity)
+    public static Vector3 Follow(
+        Vector3 current, Vector3 goal, ref Vector3 velocity, float smoothTime, float seconds, float maxSpeed = float.PositiveInfinity)
     {
         smoothTime = MathF.Max(LeastTime, smoothTime);
         var change = current - goal;
@@ -40,7 +42,8 @@ public static class Smoothing
         return goal;
     }
 
-    public static Vector2 Follow(Vector2 current, Vector2 goal, ref Vector2 velocity, float smoothTime, float seconds, float maxSpeed = float.PositiveInfinity)
+    public static Vector2 Follow(
+        Vector2 current, Vector2 goal, ref Vector2 velocity, float smoothTime, float seconds, float maxSpeed = float.PositiveInfinity)
     {
         var v = new Vector3(velocity, 0);
         var next = Follow(new Vector3(current, 0), new(goal, 0), ref v, smoothTime, seconds, maxSpeed);
@@ -48,7 +51,9 @@ public static class Smoothing
         return new(next.X, next.Y);
     }
 
-    /// <summary>Its decay follows e^-x closely for the steps of a frame, and stays stable for long ones.</summary>
+    /// <summary>
+    /// The strength of the spring. Its decay follows e^-x closely for the steps of a frame, and stays stable for long ones.
+    /// </summary>
     static (float Omega, float Decay) Spring(float smoothTime, float seconds)
     {
         var omega = 2 / smoothTime;

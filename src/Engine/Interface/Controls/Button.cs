@@ -2,7 +2,7 @@ namespace Engine;
 
 public class Button : Selectable, IPointerClickHandler, ISubmitHandler
 {
-    /// <summary>Pressed and let go on the button, or chosen with keys.</summary>
+    /// <summary>Called when the button was pressed and let go, or chosen with keys.</summary>
     [field: Authored] public Signal Clicked { get; set; } = new();
 
     public virtual void OnPointerClick(PointerEvent e)

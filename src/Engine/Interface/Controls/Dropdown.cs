@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>One entry of a dropdown.</summary>
+/// <summary>An entry of a dropdown.</summary>
 [Authored]
 public sealed class DropdownOption
 {
@@ -18,7 +18,7 @@ public sealed class DropdownItem : Behaviour
 {
     [field: Authored] public Text? Label { get; set; }
 
-    /// <summary>Stays as it is for entries without one.</summary>
+    /// <summary>The picture of the entry. It stays as it is for entries without one.</summary>
     [field: Authored] public Image? Image { get; set; }
 
     internal void Show(DropdownOption option)
@@ -45,7 +45,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
 
     [field: Authored] public Signal<int> Changed { get; set; } = new();
 
-    /// <summary>After changing the list itself, call <see cref="Refresh"/>.</summary>
+    /// <summary>The entries. After changing the list itself, call <see cref="Refresh"/>.</summary>
     public List<DropdownOption> Options
     {
         get => _options;
@@ -83,7 +83,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
 
     public bool IsOpen => _list.IsAlive();
 
-    /// <summary>The one whose list is open. Until it is closed, keys belong to the list.</summary>
+    /// <summary>The dropdown whose list is open. Until it is closed, keys belong to the list.</summary>
     public static Dropdown? Opened => _opened is { IsDestroyed: false, IsOpen: true } ? _opened : null;
 
     static Dropdown? _opened;

@@ -9,10 +9,10 @@ public abstract class InputValidator : Asset
     public abstract char Validate(ref string text, ref int caret, char typed);
 }
 
-/// <summary>Decides about a typed character: another one, or '\0' for none. Of several, the last has the say.</summary>
+/// <summary>Decides about a typed character: answers another one, or '\0' for none. Of several, the last has the say.</summary>
 public delegate char CharacterValidation(string text, int caret, char typed);
 
-/// <summary>A line, or more, that the player writes.</summary>
+/// <summary>A field for a line, or more, that the player writes.</summary>
 public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler, IDragHandler, IContentCheck
 {
     const double BlinkSeconds = 0.53;
@@ -31,25 +31,25 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     double _blinkFrom;
     float _scrolled;
 
-    /// <summary>After every change, by the player or by code.</summary>
+    /// <summary>Called after every change, by the player or by code.</summary>
     [field: Authored] public Signal<string> Changed { get; set; } = new();
 
-    /// <summary>Enter was pressed.</summary>
+    /// <summary>Called when Enter was pressed.</summary>
     [field: Authored] public Signal<string> Submitted { get; set; } = new();
 
-    /// <summary>The player begins to write.</summary>
+    /// <summary>Called when the player begins to write.</summary>
     [field: Authored] public Signal<string> Selected { get; set; } = new();
 
     [field: Authored] public Signal<string> Deselected { get; set; } = new();
 
     public CharacterValidation? CharacterValidation { get; set; }
 
-    /// <summary>When set, it stands before all other checks.</summary>
+    /// <summary>Decides about typed characters before all other checks.</summary>
     public InputValidator? Validator { get => _validator; set => _validator = value; }
 
     public string Content { get => _text; set => Set(value ?? ""); }
 
-    /// <summary>0 is no limit.</summary>
+    /// <summary>The most characters of a text; 0 is no limit.</summary>
     public int CharacterLimit { get => _characterLimit; set => _characterLimit = Math.Max(0, value); }
 
     public bool Multiline { get => _multiline; set => _multiline = value; }
@@ -64,7 +64,7 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         }
     }
 
-    /// <summary>Shown while there is no text.</summary>
+    /// <summary>The graphic that is shown while there is no text.</summary>
     public Graphic? Placeholder
     {
         get => _placeholder;
@@ -75,7 +75,7 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         }
     }
 
-    /// <summary>The player is writing here.</summary>
+    /// <summary>Whether the player is writing here.</summary>
     public bool IsEditing { get; private set; }
 
     public override SelectableState State => IsEditing && IsInteractable ? SelectableState.Selected : base.State;
@@ -269,7 +269,10 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
 
     bool HasSelection => _caret != _anchor;
 
-    /// <summary>What is seen as one symbol, such as a letter with its accent, is never parted: the place goes on to the end of it, or back to its start.</summary>
+    /// <summary>
+    /// Keeps what is seen as one symbol, such as a letter with its accent, in one piece: the place goes on to the end of it, or back to
+    /// its start.
+    /// </summary>
     int PlaceBetweenSymbols(int place)
     {
         for (var start = 0; start < _text.Length;)
@@ -285,11 +288,17 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     int FindWord(int way)
     {
         var to = _caret;
-        while (to + Math.Min(way, 0) is var i && i >= 0 && i < _text.Length && char.IsWhiteSpace(_text[i]))
+        while (NextSign() is { } blank && char.IsWhiteSpace(blank))
             to += way;
-        while (to + Math.Min(way, 0) is var i && i >= 0 && i < _text.Length && !char.IsWhiteSpace(_text[i]))
+        while (NextSign() is { } letter && !char.IsWhiteSpace(letter))
             to += way;
         return to;
+
+        char? NextSign()
+        {
+            var place = way < 0 ? to - 1 : to;
+            return place >= 0 && place < _text.Length ? _text[place] : null;
+        }
     }
 
     void MoveCaret(int to, bool selects)
@@ -367,7 +376,9 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         ShowCaret();
     }
 
-    /// <summary>A line that is longer than its place lies so that the caret can be seen; while nobody writes, one sees its beginning.</summary>
+    /// <summary>
+    /// Moves a line that is longer than its place so that the caret can be seen; while nobody writes, one sees its beginning.
+    /// </summary>
     void Scroll()
     {
         if (_multiline || !_label.IsAlive())
@@ -377,7 +388,8 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
         var (toLeft, toRight) = (place.X - left, place.XMax - right);   // which bring an end of the text to that end of the place
         float scrolled;
         if (toLeft <= toRight)
-            scrolled = Math.Clamp(0, toLeft, toRight);   // a blank at the end does not count where texts are aligned, but the caret comes after it
+            // A blank at the end does not count where texts are aligned, but the caret comes after it.
+            scrolled = Math.Clamp(0, toLeft, toRight);
         else
         {
             var caret = _label.PlaceOf(IsEditing ? _caret : 0, out _).X;

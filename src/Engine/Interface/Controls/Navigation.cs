@@ -23,7 +23,8 @@ static class Navigation
             var ahead = Vector2.Dot(offset, way);
             if (ahead <= 1e-3f)
                 continue;
-            // What lies straight ahead wins over what is near but to the side, and what lies further aside than ahead counts only when nothing else is there.
+            // What lies straight ahead wins over what is near but to the side, and what lies further aside than ahead counts only when
+            // nothing else is there.
             var aside = (offset - way * ahead).Length();
             var isAside = aside > ahead;
             var cost = ahead + 2.5f * aside;

@@ -15,28 +15,30 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     (Vector2 View, Vector2 Content, Vector2 Position) _shown;
     bool _isShowingBars;
 
-    /// <summary>The first position and that after every move: 0 to 1 from the left and from the bottom.</summary>
+    /// <summary>Tells the first position and that after every move: 0 to 1 from the left and from the bottom.</summary>
     [field: Authored] public Signal<Vector2> Changed { get; set; } = new();
 
-    /// <summary>The player has moved the content by the wheel or by a scroll bar: whoever was moving it should let go.</summary>
+    /// <summary>
+    /// Called when the player has moved the content by the wheel or by a scroll bar: whoever was moving it should let go.
+    /// </summary>
     public event Action? MovedByHand;
 
-    /// <summary>The player has the content in hand.</summary>
+    /// <summary>Whether the player has the content in hand.</summary>
     public bool IsDragging { get; private set; }
 
     public RectTransform? Content { get => _content; set => _content = value; }
 
-    /// <summary>The window; without one it is the own rectangle.</summary>
+    /// <summary>The window behind which the content moves; by default the own rectangle.</summary>
     public RectTransform Viewport { get => _viewport.IsAlive() ? _viewport : (RectTransform)Transform; set => _viewport = value; }
 
     public bool Horizontal { get => _horizontal; set => _horizontal = value; }
 
     public bool Vertical { get => _vertical; set => _vertical = value; }
 
-    /// <summary>The content can be pulled over its ends and springs back.</summary>
+    /// <summary>Whether the content can be pulled over its ends and springs back.</summary>
     public bool Elastic { get => _elastic; set => _elastic = value; }
 
-    /// <summary>The content goes on when it is let go.</summary>
+    /// <summary>Whether the content goes on when it is let go.</summary>
     public bool Inertia { get => _inertia; set => _inertia = value; }
 
     public Scrollbar? HorizontalBar
@@ -51,7 +53,7 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
         set => Connect(ref _verticalBar, value, SetVertical);
     }
 
-    /// <summary>Units a second.</summary>
+    /// <summary>The speed of the content in units a second.</summary>
     public Vector2 Velocity { get => _velocity; set => _velocity = value; }
 
     public Vector2 NormalizedPosition
@@ -64,10 +66,10 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
         }
     }
 
-    /// <summary>0 shows the left end, 1 the right one.</summary>
+    /// <summary>How far the content is scrolled: 0 shows the left end, 1 the right one.</summary>
     public float HorizontalNormalizedPosition { get => GetNormalized(0); set => SetNormalized(0, value); }
 
-    /// <summary>0 shows the lower end, 1 the upper one.</summary>
+    /// <summary>How far the content is scrolled: 0 shows the lower end, 1 the upper one.</summary>
     public float VerticalNormalizedPosition { get => GetNormalized(1); set => SetNormalized(1, value); }
 
     public void StopMoving() => _velocity = default;
@@ -75,7 +77,9 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     /// <summary>Whether the middle of something in the content can be seen.</summary>
     public bool IsInView(RectTransform row) => Viewport.Rect.Contains(PlaceInView(row).Center);
 
-    /// <summary>Goes on towards a row until the player sees it as a whole, and that there is more behind it. True when it is there.</summary>
+    /// <summary>
+    /// Moves on towards a row until the player sees it as a whole, and that there is more behind it. True when it is there.
+    /// </summary>
     internal bool Approach(RectTransform row, float seconds)
     {
         if (IsDragging || !_content.IsAlive() || !row.IsBelow(_content))
@@ -261,17 +265,24 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     {
         if (!_content.IsAlive())
             return 0;
-        var (view, content) = (Viewport.Rect, ContentRect());
-        var (hidden, before) = axis == 0 ? (content.Width - view.Width, view.X - content.X) : (content.Height - view.Height, view.Y - content.Y);
+        var (hidden, before) = Measure(axis);
         return hidden <= 0.001f ? (before > 0 ? 1 : 0) : Math.Clamp(before / hidden, 0, 1);
+    }
+
+    /// <summary>How much of the content does not fit the window, and how much of it lies before it.</summary>
+    (float Hidden, float Before) Measure(int axis)
+    {
+        var (view, content) = (Viewport.Rect, ContentRect());
+        return axis == 0
+            ? (content.Width - view.Width, view.X - content.X)
+            : (content.Height - view.Height, view.Y - content.Y);
     }
 
     void SetNormalized(int axis, float value)
     {
         if (!_content.IsAlive())
             return;
-        var (view, content) = (Viewport.Rect, ContentRect());
-        var (hidden, before) = axis == 0 ? (content.Width - view.Width, view.X - content.X) : (content.Height - view.Height, view.Y - content.Y);
+        var (hidden, before) = Measure(axis);
         if (hidden <= 0.001f)
             return;
         var way = before - value * hidden;
@@ -289,10 +300,11 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
         if (!_horizontalBar.IsAlive() && !_verticalBar.IsAlive())
             return;
         var (view, content) = (Viewport.Rect.Size, ContentRect().Size);
+        var present = (view, content, position);
         // Only what has changed is shown, for others may have made the handles longer.
-        if (_shown == (view, content, position))
+        if (_shown == present)
             return;
-        _shown = (view, content, position);
+        _shown = present;
         _isShowingBars = true;
         if (_horizontalBar.IsAlive())
             (_horizontalBar.Size, _horizontalBar.Value) = (content.X <= 0 ? 1 : view.X / content.X, position.X);

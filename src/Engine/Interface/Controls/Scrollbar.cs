@@ -6,10 +6,10 @@ public class Scrollbar : TrackControl
     [Authored] float _value, _size = 0.2f;
     float _grip;
 
-    /// <summary>From 0 at the start to 1 at the end.</summary>
+    /// <summary>How far the content is scrolled, from 0 at the start to 1 at the end.</summary>
     public float Value { get => _value; set => Set(value); }
 
-    /// <summary>The visible part, which is the length of the handle: from 0 to 1.</summary>
+    /// <summary>The visible part of the content, from 0 to 1, which is the length of the handle.</summary>
     public float Size
     {
         get => _size;

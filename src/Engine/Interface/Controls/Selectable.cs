@@ -58,7 +58,7 @@ public sealed class StateSprites
         _ => null,
     };
 
-    /// <summary>The first press must not wait for its picture.</summary>
+    /// <summary>Has the picture of the first press made in advance, so that it need not wait for it.</summary>
     internal void PrepareFor(Selectable shown)
     {
         Highlighted?.PrepareFor(shown);
@@ -89,7 +89,7 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
 
     static Selectable() => GameLoop.OnReset(_all.Clear);
 
-    /// <summary>All that are active, in no order.</summary>
+    /// <summary>All active controls, in no order.</summary>
     public static IReadOnlyList<Selectable> All => _all;
 
     /// <summary>The control's own switch, whatever the groups above say.</summary>
@@ -107,7 +107,7 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
         }
     }
 
-    /// <summary>The control can be used: it is switched on, and so are the groups above it.</summary>
+    /// <summary>Whether the control can be used: it is switched on, and so are the groups above it.</summary>
     public bool IsInteractable => _interactable && _isAllowed;
 
     public SelectableTransition Transition { get => _transition; set => _transition = value; }
@@ -119,10 +119,12 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
 
     public StateSprites Sprites { get => _sprites; set => _sprites = value; }
 
-    /// <summary>Keys and controllers can reach it.</summary>
+    /// <summary>Whether keys and controllers can reach the control.</summary>
     public bool Navigable { get => _navigable; set => _navigable = value; }
 
-    /// <summary>In a new window keys begin at the control with the lowest number, and of those at the upper left one.</summary>
+    /// <summary>
+    /// The order of controls for keys: in a new window they begin at the lowest number, and of those at the upper left control.
+    /// </summary>
     public int KeyOrder { get => _keyOrder; set => _keyOrder = value; }
 
     public virtual SelectableState State
@@ -142,7 +144,10 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     /// <summary>What takes the clicks for this control and its neighbours, as a rule their window. Arrow keys do not leave it.</summary>
     internal Raycaster? Sheet => GetInParents<Raycaster>(true);
 
-    /// <summary>It stands for something of the world, which lies behind the whole interface. Only keys need the control; pointers touch the thing itself.</summary>
+    /// <summary>
+    /// Whether the control stands for something of the world, which lies behind the whole interface. Only keys need it; pointers touch
+    /// the thing itself.
+    /// </summary>
     public virtual bool IsInWorld => false;
 
     public void Select() => EventSystem.Current?.Select(SceneObject);
@@ -194,7 +199,9 @@ public class Selectable : Behaviour, IPointerEnterHandler, IPointerExitHandler, 
     protected internal override void OnDisable()
     {
         _all.Remove(this);
-        (_isPointerDown, _isPointerInside, _isSelected) = (false, false, false);
+        _isPointerDown = false;
+        _isPointerInside = false;
+        _isSelected = false;
         DoStateTransition(State, true);
     }
 

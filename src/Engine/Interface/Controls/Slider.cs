@@ -47,7 +47,7 @@ public class Slider : TrackControl
         set => Value = _minValue + (_maxValue - _minValue) * value;
     }
 
-    /// <summary>Grows with the value inside its parent.</summary>
+    /// <summary>The bar that grows with the value inside its parent.</summary>
     public RectTransform? Fill
     {
         get => _fill;

@@ -12,11 +12,13 @@ public enum SliderDirection
 /// <summary>What sliders and scroll bars share: everything that depends on how they lie.</summary>
 static class SliderDirections
 {
-    public static bool IsHorizontal(this SliderDirection direction) => direction is SliderDirection.LeftToRight or SliderDirection.RightToLeft;
+    public static bool IsHorizontal(this SliderDirection direction) =>
+        direction is SliderDirection.LeftToRight or SliderDirection.RightToLeft;
 
-    public static bool IsReversed(this SliderDirection direction) => direction is SliderDirection.RightToLeft or SliderDirection.TopToBottom;
+    public static bool IsReversed(this SliderDirection direction) =>
+        direction is SliderDirection.RightToLeft or SliderDirection.TopToBottom;
 
-    /// <summary>The coordinate that counts.</summary>
+    /// <summary>The coordinate along the track.</summary>
     public static float Along(this SliderDirection direction, Vector2 v) => direction.IsHorizontal() ? v.X : v.Y;
 
     /// <summary>Lets a part cover the track between two fractions, counted from the left or from below.</summary>
@@ -26,7 +28,7 @@ static class SliderDirections
         part.AnchorMax = direction.IsHorizontal() ? new(to, 1) : new(1, to);
     }
 
-    /// <summary>1 when an arrow leads to larger values, -1 to smaller ones, 0 when it leads away.</summary>
+    /// <summary>Where an arrow leads: 1 to larger values, -1 to smaller ones, 0 to another control.</summary>
     public static int StepTo(this SliderDirection direction, MoveDirection arrow)
     {
         if (arrow is MoveDirection.Left or MoveDirection.Right != direction.IsHorizontal())

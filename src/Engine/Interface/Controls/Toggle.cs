@@ -11,7 +11,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
 
     public bool IsOn { get => _isOn; set => Set(value, true); }
 
-    /// <summary>Visible while the toggle is on.</summary>
+    /// <summary>The graphic that is visible while the toggle is on.</summary>
     public Graphic? Mark
     {
         get => _mark;
@@ -22,7 +22,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
         }
     }
 
-    /// <summary>Visible while it is off, for switches with two pictures.</summary>
+    /// <summary>The graphic that is visible while it is off, for switches with two pictures.</summary>
     public Graphic? OffMark
     {
         get => _offMark;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Has a handle that the player drags along a track.</summary>
+/// <summary>A control with a handle that the player drags along a track.</summary>
 public abstract class TrackControl : Selectable, IDragHandler, IPossibleDragHandler
 {
     [Authored] SliderDirection _direction;
@@ -18,7 +18,7 @@ public abstract class TrackControl : Selectable, IDragHandler, IPossibleDragHand
         }
     }
 
-    /// <summary>Moved by its anchors inside its parent.</summary>
+    /// <summary>The handle, which is moved by its anchors inside its parent.</summary>
     public RectTransform? Handle
     {
         get => _handle;
@@ -29,7 +29,7 @@ public abstract class TrackControl : Selectable, IDragHandler, IPossibleDragHand
         }
     }
 
-    /// <summary>Brings all parts to where the value wants them.</summary>
+    /// <summary>Brings the handle and the fill to where the value wants them.</summary>
     private protected abstract void Show();
 
     /// <summary>Takes the value that lies under the pointer.</summary>

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Brings an event to the nearest object upward that handles it. Whoever fails is logged.</summary>
+/// <summary>Brings an event to the nearest object upward that handles it. A handler that fails is logged.</summary>
 public static class EventDispatch
 {
     /// <summary>The nearest object, upward from here, with an enabled handler of this kind.</summary>

@@ -29,16 +29,16 @@ public sealed class EventSystem : Behaviour
 
     public static IReadOnlyList<EventSystem> All => _all;
 
-    /// <summary>The one that was enabled last.</summary>
+    /// <summary>The event system that was enabled last.</summary>
     public static EventSystem? Current => _all.Count == 0 ? null : _all[^1];
 
     /// <summary>How far a press may stray and still be a click: pixels on a screen of 96 dots an inch.</summary>
     public float DragThreshold { get => _dragThreshold; set => _dragThreshold = value; }
 
-    /// <summary>For a while nobody may operate controls with keys.</summary>
+    /// <summary>Whether nobody may operate controls with keys for a while.</summary>
     public static bool AreKeysLocked { get; set; }
 
-    /// <summary>Says which objects the player may reach now, with whatever he has in his hand. Without one, all.</summary>
+    /// <summary>Says which objects the player may reach now, with whatever he has in his hand. Without it he may reach all.</summary>
     public static Predicate<SceneObject>? Gate { get; set; }
 
     public static bool IsOpen(SceneObject o) => Gate?.Invoke(o) != false;
@@ -46,12 +46,12 @@ public sealed class EventSystem : Behaviour
     /// <summary>The object that keys and controllers speak to.</summary>
     public SceneObject? Selected => _selected.IsAlive() ? _selected : null;
 
-    /// <summary>The player navigates with keys, so the selected control stands out.</summary>
+    /// <summary>Whether the player navigates with keys, so that the selected control stands out.</summary>
     public bool ShowsFocus { get; internal set; }
 
     internal KeyFocus Focus { get; }
 
-    /// <summary>Keys can reach the object now: nothing covers it, and it can be used.</summary>
+    /// <summary>Whether keys can reach the object now: nothing covers it, and it can be used.</summary>
     public bool IsReachable(SceneObject o) => Focus.IsReachable(o);
 
     protected internal override void OnEnable() => _all.Add(this);
@@ -68,7 +68,7 @@ public sealed class EventSystem : Behaviour
         Focus.Accept();
     }
 
-    /// <summary>The keys go there by themselves.</summary>
+    /// <summary>Gives the keys to an object by itself, without the player.</summary>
     internal void Give(SceneObject? o)
     {
         if (o == _selected)
@@ -83,7 +83,9 @@ public sealed class EventSystem : Behaviour
     /// <summary>Whether the interface, and not the world, is under this pointer.</summary>
     public bool IsPointerOverInterface(int pointerId = PointerEvent.MouseLeft) => _pointers.Find(pointerId) is { Current.IsValid: true };
 
-    /// <summary>Whether the interface, and not the world, got a press of this frame. The mouse may have pressed at several places.</summary>
+    /// <summary>
+    /// Whether the interface, and not the world, got a press of this frame. The mouse may have pressed at several places.
+    /// </summary>
     public bool IsPressOverInterface(int pointerId, Vector2 position) => _pointers.IsPressOverInterface(pointerId, position);
 
     /// <summary>Everything under a pointer, nearest to the player first.</summary>
@@ -192,7 +194,7 @@ public sealed class EventSystem : Behaviour
         return ReadStick();
     }
 
-    /// <summary>A stick that is held goes on step by step.</summary>
+    /// <summary>The arrow that a stick stands for now. A stick that is held goes on step by step.</summary>
     MoveDirection? ReadStick()
     {
         var stick = Input.Stick(ControllerStick.Left);

@@ -27,8 +27,10 @@ public sealed class EventTriggerEntry
 }
 
 /// <summary>Lets content and code react to any event of an object without a component of their own.</summary>
-public sealed class EventTrigger : Behaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler,
-    IPossibleDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler, ISelectHandler, IDeselectHandler, ISubmitHandler, ICancelHandler
+public sealed class EventTrigger : Behaviour,
+    IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler,
+    IPossibleDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler,
+    ISelectHandler, IDeselectHandler, ISubmitHandler, ICancelHandler
 {
     [Authored] List<EventTriggerEntry> _triggers = [];
 

@@ -39,6 +39,8 @@ public sealed class FocusFrame : Behaviour
         var o = new SceneObject("Focus", around.Transform, typeof(RectTransform), typeof(LayoutElement)) { Layer = around.Layer };
         o.Get<LayoutElement>()!.IgnoresLayout = true;
         _frame = o.Add<Image>();
-        (_frame.Sprite, _frame.Type, _frame.RaycastTarget) = (_sprite, ImageType.Sliced, false);
+        _frame.Sprite = _sprite;
+        _frame.Type = ImageType.Sliced;
+        _frame.RaycastTarget = false;
     }
 }

@@ -55,7 +55,7 @@ public interface IScrollHandler : IEventHandler
     void OnScroll(PointerEvent e);
 }
 
-/// <summary>The object became the one that keys and controllers speak to.</summary>
+/// <summary>Told when its object became the one that keys and controllers speak to.</summary>
 public interface ISelectHandler : IEventHandler
 {
     void OnSelect();
@@ -92,9 +92,9 @@ public interface IMoveHandler : IEventHandler
 /// <summary>Asked about every hit on its object and on all below it.</summary>
 public interface IRaycastFilter
 {
-    /// <summary>False refuses the pointer at this place of the screen.</summary>
+    /// <summary>Whether the pointer can touch the object at this place of the screen.</summary>
     bool IsRaycastLocationValid(Vector2 screenPosition, Camera? camera);
 
-    /// <summary>What is refused does not reach what lies behind either: a closed window still covers the room.</summary>
+    /// <summary>Whether what is refused does not reach what lies behind either: a closed window still covers the room.</summary>
     bool SwallowsRefused => false;
 }

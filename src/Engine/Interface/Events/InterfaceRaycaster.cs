@@ -27,7 +27,7 @@ public class InterfaceRaycaster : Raycaster
 
 static class PointerHits
 {
-    /// <summary>What is drawn last comes first. Few hits, mostly in order: sorted by insertion.</summary>
+    /// <summary>Sorts hits so that what is drawn last comes first: by insertion, for they are few and mostly in order.</summary>
     public static void Sort(List<PointerHit> hits, int first)
     {
         for (var i = first + 1; i < hits.Count; i++)

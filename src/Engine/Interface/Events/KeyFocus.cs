@@ -17,10 +17,10 @@ sealed class KeyFocus(EventSystem system)
     bool _isInPlace;   // its list has shown it
     double _nextSearch;
 
-    /// <summary>The player has used the keys where they are now; else they have come there by themselves.</summary>
+    /// <summary>Whether the player has used the keys where they are now; else they have come there by themselves.</summary>
     public bool IsAccepted { get; private set; }
 
-    /// <summary>Once a frame, while the player uses keys.</summary>
+    /// <summary>Brings the keys where they belong. Called once a frame, while the player uses keys.</summary>
     public void Follow()
     {
         var selected = system.Selected;
@@ -44,7 +44,7 @@ sealed class KeyFocus(EventSystem system)
             system.Give(FindFormer() ?? FindNeighbour() ?? FindFirst());
     }
 
-    /// <summary>The player goes on from where he is: what was open before is over.</summary>
+    /// <summary>Notes that the player goes on from where he is: what was open before is over.</summary>
     public void Accept()
     {
         IsAccepted = true;
@@ -60,9 +60,13 @@ sealed class KeyFocus(EventSystem system)
         return true;
     }
 
-    /// <summary>What covers the control that had the keys last takes no clicks yet, or no more.</summary>
-    bool IsWindowMoving() => _before.Count > 0 && _before[^1] is { IsDestroyed: false, IsActive: true } last && last.Get<Selectable>() is { Transform: RectTransform area } control
-        && Touch(control, area).IsSwallowed;
+    /// <summary>Whether what covers the control that had the keys last takes no clicks yet, or no more.</summary>
+    bool IsWindowMoving()
+    {
+        if (_before.Count == 0 || _before[^1] is not { IsDestroyed: false, IsActive: true } last)
+            return false;
+        return last.Get<Selectable>() is { Transform: RectTransform area } control && Touch(control, area).IsSwallowed;
+    }
 
     void Remember(Selectable control)
     {
@@ -73,10 +77,10 @@ sealed class KeyFocus(EventSystem system)
             _isInPlace = control.GetInParents<ScrollRect>()?.Approach((RectTransform)control.Transform, Time.UnscaledDelta) != false;
     }
 
-    /// <summary>Whoever has the keys without being a control hears them wherever he is.</summary>
+    /// <summary>Whether keys can reach an object. One that has them without being a control hears them wherever it is.</summary>
     public bool IsReachable(SceneObject o) => o.IsActive && (o.Get<Selectable>() is not { } control || IsReachable(control, control));
 
-    /// <summary>The pointer would touch it, or its list would show it to those who are in the list already.</summary>
+    /// <summary>Whether the pointer would touch the control, or its list would show it to those who are in the list already.</summary>
     public bool IsReachable(Selectable control, Selectable? from = null)
     {
         if (!control.IsActiveAndEnabled || !control.Navigable || !control.IsInteractable || control.Transform is not RectTransform area)
@@ -103,7 +107,7 @@ sealed class KeyFocus(EventSystem system)
         return first;
     }
 
-    /// <summary>Where keys begin on the topmost sheet that has any controls.</summary>
+    /// <summary>The control where keys begin: on the topmost sheet that has any.</summary>
     public SceneObject? FindFirst()
     {
         Selectable? best = null;
@@ -113,7 +117,7 @@ sealed class KeyFocus(EventSystem system)
         return best?.SceneObject;
     }
 
-    /// <summary>Of those that lost the keys the newest that can have them, unless a newer one has them already.</summary>
+    /// <summary>The newest object that lost the keys and can have them again, unless a newer one has them already.</summary>
     SceneObject? FindFormer()
     {
         for (var i = _before.Count - 1; i >= 0 && (_before[i] != system.Selected || system.Selected == null); i--)
@@ -122,16 +126,20 @@ sealed class KeyFocus(EventSystem system)
         return null;
     }
 
-    /// <summary>The control has gone or is of no use any more, but its window is still there.</summary>
+    /// <summary>The control nearest to one that has gone or is of no use any more, while its window is still there.</summary>
     SceneObject? FindNeighbour()
     {
         Selectable? best = null;
         var nearest = float.MaxValue;
         foreach (var control in Selectable.All)
         {
-            if (control.Sheet != _lastSheet || Vector2.Distance(Navigation.Center(control), _lastPlace) is var distance && distance >= nearest || !IsReachable(control))
+            if (control.Sheet != _lastSheet)
                 continue;
-            (best, nearest) = (control, distance);
+            var distance = Vector2.Distance(Navigation.Center(control), _lastPlace);
+            if (distance >= nearest || !IsReachable(control))
+                continue;
+            best = control;
+            nearest = distance;
         }
         return best?.SceneObject;
     }

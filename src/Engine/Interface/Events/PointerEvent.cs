@@ -12,10 +12,10 @@ public readonly record struct PointerHit(SceneObject? Object, Raycaster? Caster,
 {
     public bool IsValid => Object.IsAlive();
 
-    /// <summary>A filter refused the pointer but lets nothing behind it have it either: nobody gets events.</summary>
+    /// <summary>Whether a filter refused the pointer but lets nothing behind it have it either: nobody gets events.</summary>
     public bool IsSwallowed { get; init; }
 
-    /// <summary>Higher is nearer to the player.</summary>
+    /// <summary>The place in the drawing order; higher is nearer to the player.</summary>
     public long Order { get; init; }
 }
 
@@ -33,10 +33,10 @@ public class PointerEvent
 
     public PointerButton Button { get; set; }
 
-    /// <summary>In pixels of the screen from its lower left corner, like all that follow.</summary>
+    /// <summary>The place of the pointer in pixels of the screen from its lower left corner, like all that follow.</summary>
     public Vector2 Position { get; set; }
 
-    /// <summary>The way since the last event.</summary>
+    /// <summary>The way of the pointer since the last event.</summary>
     public Vector2 Delta { get; set; }
 
     public Vector2 PressPosition { get; set; }
@@ -46,7 +46,7 @@ public class PointerEvent
     /// <summary>What is under the pointer now.</summary>
     public PointerHit Current { get; set; }
 
-    /// <summary>What was under it when it was pressed.</summary>
+    /// <summary>What was under the pointer when it was pressed.</summary>
     public PointerHit Press { get; set; }
 
     /// <summary>The camera through which the pressed object, else the one under the pointer, is seen.</summary>
@@ -60,15 +60,15 @@ public class PointerEvent
 
     public bool IsDragging { get; set; }
 
-    /// <summary>The press still counts as a click: it was not dragged away.</summary>
+    /// <summary>Whether the press still counts as a click: it was not dragged away.</summary>
     public bool CanClick { get; set; }
 
-    /// <summary>Set to false by whoever wants to be dragged from the first pixel on.</summary>
+    /// <summary>Whether a drag begins only after some way. Set to false by whoever wants to be dragged from the first pixel on.</summary>
     public bool UsesDragThreshold { get; set; } = true;
 
     public bool IsScrolling => ScrollDelta != Vector2.Zero;
 
-    /// <summary>A handler's note to others that it has taken care.</summary>
+    /// <summary>Whether a handler has taken care of the event, which others may want to know.</summary>
     public bool IsUsed { get; private set; }
 
     public void Use() => IsUsed = true;
@@ -77,6 +77,6 @@ public class PointerEvent
 
     internal SceneObject? Entered { get; set; }
 
-    /// <summary>Who was told that it came: the entered object and those above it, which may outlive it.</summary>
+    /// <summary>The objects that were told that the pointer came: the entered one and those above it, which may outlive it.</summary>
     internal List<SceneObject> Inside { get; } = [];
 }

@@ -9,7 +9,7 @@ sealed class Pointers(EventSystem system)
     /// <summary>How far a second click may lie from the first: pixels on a screen of 96 dots an inch.</summary>
     const float SecondClickReach = 24;
 
-    /// <summary>Whoever goes on and on clicking at one place gets an answer there after so many seconds.</summary>
+    /// <summary>Seconds after which somebody who goes on and on clicking at one place gets an answer there.</summary>
     const double LongestSeries = 1.2;
 
     readonly List<PointerEvent> _pointers = [];
@@ -27,7 +27,7 @@ sealed class Pointers(EventSystem system)
         return null;
     }
 
-    /// <summary>A finger presses once, and may have gone on since.</summary>
+    /// <summary>Whether the interface got a press of this frame. A finger presses once, and may have gone on since.</summary>
     public bool IsPressOverInterface(int id, Vector2 position)
     {
         foreach (var press in _interfacePresses)
@@ -110,7 +110,7 @@ sealed class Pointers(EventSystem system)
         return pointer;
     }
 
-    /// <summary>A finger that has left the screen is over nothing any more; the mouse stays where it is.</summary>
+    /// <summary>Notes that a finger that has left the screen is over nothing any more; the mouse stays where it is.</summary>
     void Forget(PointerEvent pointer)
     {
         if (pointer.PointerId < 0)
@@ -132,7 +132,9 @@ sealed class Pointers(EventSystem system)
             Enter(pointer, TargetOf(pointer));
     }
 
-    /// <summary>A button grows smaller under the finger that presses it, and is held all the same until the finger has gone on.</summary>
+    /// <summary>
+    /// Whether a button is still held, though it grows smaller under the finger that presses it: until the finger has gone on.
+    /// </summary>
     bool IsHolding(PointerEvent pointer) => pointer is { IsDragging: false, Pressed: { IsActive: true } pressed }
         && IsWithin(TargetOf(pointer), pressed.Transform) && !HasStrayed(pointer, system.DragThreshold);
 
@@ -171,11 +173,16 @@ sealed class Pointers(EventSystem system)
     static bool IsWithin(SceneObject? o, Transform outer) => o.IsAlive() && o.Transform.IsBelow(outer);
 
     /// <summary>
-    /// The second click of a double click belongs to the control that got the first, and so do those that follow as fast. When that control has
-    /// gone or is covered by now, nobody gets them.
+    /// Whether this is the second click of a double click, which belongs to the control that got the first, or one of those that follow as
+    /// fast. When that control has gone or is covered by now, nobody gets them.
     /// </summary>
-    bool IsSecondClick(PointerEvent pointer) => _lastPressed is not null && Time.UnscaledNow - _lastPress < EventSystem.DoubleClickSeconds && Time.UnscaledNow - _lastAnswer < LongestSeries
-        && IsNear(pointer.Position, _lastPlace, SecondClickReach) && FindPressed(TargetOf(pointer)) != _lastPressed;
+    bool IsSecondClick(PointerEvent pointer)
+    {
+        if (_lastPressed is null || !IsNear(pointer.Position, _lastPlace, SecondClickReach))
+            return false;
+        var isSoon = Time.UnscaledNow - _lastPress < EventSystem.DoubleClickSeconds && Time.UnscaledNow - _lastAnswer < LongestSeries;
+        return isSoon && FindPressed(TargetOf(pointer)) != _lastPressed;
+    }
 
     static SceneObject? FindPressed(SceneObject? target) =>
         EventDispatch.FindHandler<IPointerDownHandler>(target) ?? EventDispatch.FindHandler<IPointerClickHandler>(target);
@@ -183,8 +190,12 @@ sealed class Pointers(EventSystem system)
     void Press(PointerEvent pointer)
     {
         var target = TargetOf(pointer);
-        (pointer.Press, pointer.PressPosition, pointer.Delta) = (pointer.Current, pointer.Position, default);
-        (pointer.CanClick, pointer.IsDragging, pointer.UsesDragThreshold) = (true, false, true);
+        pointer.Press = pointer.Current;
+        pointer.PressPosition = pointer.Position;
+        pointer.Delta = default;
+        pointer.CanClick = true;
+        pointer.IsDragging = false;
+        pointer.UsesDragThreshold = true;
         if (system.Selected != null && EventDispatch.FindHandler<ISelectHandler>(target) != system.Selected)
             system.Select(null);
         pointer.Pressed = EventDispatch.SendUp<IPointerDownHandler>(target, pointer, static (h, e) => h.OnPointerDown(e))

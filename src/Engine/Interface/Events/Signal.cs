@@ -40,7 +40,7 @@ public sealed class Signal
         }
     }
 
-    /// <summary>Ends when the signal is next invoked.</summary>
+    /// <summary>Waits until the signal is next invoked.</summary>
     public async Task Next(CancellationToken token = default)
     {
         var invoked = new TaskCompletionSource();
@@ -58,7 +58,7 @@ public sealed class Signal
     }
 }
 
-/// <summary>The same with a value: what a control has changed to.</summary>
+/// <summary>Something that happens to a control, with a value: what the control has changed to.</summary>
 [Authored]
 public sealed class Signal<T>
 {
@@ -93,7 +93,7 @@ public sealed class Signal<T>
         }
     }
 
-    /// <summary>The value of the next invocation.</summary>
+    /// <summary>Waits until the signal is next invoked, and returns its value.</summary>
     public async Task<T> Next(CancellationToken token = default)
     {
         var invoked = new TaskCompletionSource<T>();

@@ -102,6 +102,9 @@ public sealed class SignalCall
     {
         // A property can be set like a method: "Enabled" with "true".
         var all = type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.FlattenHierarchy);
-        return Array.FindAll(all, m => (m.Name == name || m.Name == "set_" + name) && !m.IsGenericMethodDefinition && m.GetParameters().Length <= 1);
+        return Array.FindAll(all, IsFitting);
+
+        bool IsFitting(MethodInfo method) => (method.Name == name || method.Name == "set_" + name)
+            && !method.IsGenericMethodDefinition && method.GetParameters().Length <= 1;
     }
 }

@@ -47,13 +47,19 @@ public class ContentSizeFitter : Behaviour, ILayoutSelfController
             area.SetHeight(size);
     }
 
-    /// <summary>The size that it gives along an axis. None when that one is free.</summary>
-    public virtual float? SizeOn(int axis) => !Enabled ? null : (axis == 0 ? _horizontal : _vertical) switch
+    /// <summary>The size that the fitter gives along an axis. None when that one is free.</summary>
+    public virtual float? SizeOn(int axis)
     {
-        FitMode.Min => LayoutSizes.Of(Transform, axis).Min,
-        FitMode.Preferred => LayoutSizes.Of(Transform, axis).Preferred,
-        _ => null,
-    };
+        if (!Enabled)
+            return null;
+        var mode = axis == 0 ? _horizontal : _vertical;
+        return mode switch
+        {
+            FitMode.Min => LayoutSizes.Of(Transform, axis).Min,
+            FitMode.Preferred => LayoutSizes.Of(Transform, axis).Preferred,
+            _ => null,
+        };
+    }
 
     protected void SetDirty()
     {

@@ -2,13 +2,13 @@ namespace Engine;
 
 public enum GridConstraint
 {
-    /// <summary>As many columns as fit.</summary>
+    /// <summary>The grid has as many columns as fit.</summary>
     Flexible = 0,
     Columns = 1,
     Rows = 2,
 }
 
-/// <summary>Children in equal cells, row by row.</summary>
+/// <summary>Places children in equal cells, row by row.</summary>
 public class GridLayout : LayoutGroup
 {
     [Authored] Vector2 _cellSize = new(100), _spacing;
@@ -77,7 +77,12 @@ public class GridLayout : LayoutGroup
         return Math.Max(1, (int)MathF.Floor((Area.Rect.Width - Padding.Horizontal + _spacing.X + 0.001f) / step));
     }
 
-    float Length(int axis, int cells) => Insets(axis) + (cells == 0 ? 0 : cells * (Along(_cellSize, axis) + Along(_spacing, axis)) - Along(_spacing, axis));
+    float Length(int axis, int cells)
+    {
+        if (cells == 0)
+            return Insets(axis);
+        return Insets(axis) + cells * (Along(_cellSize, axis) + Along(_spacing, axis)) - Along(_spacing, axis);
+    }
 
     static int DivideUp(int a, int b) => (a + b - 1) / b;
 }

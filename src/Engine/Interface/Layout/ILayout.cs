@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// Says what room it would like. Negative values are no wish: another component on the same object may have one.
+/// Says what room a component would like. Negative values are no wish: another component on the same object may have one.
 /// Of several wishes that of the highest priority counts, of equal ones the largest.
 /// </summary>
 public interface ILayoutElement
@@ -9,7 +9,7 @@ public interface ILayoutElement
     float MinWidth { get; }
     float PreferredWidth { get; }
 
-    /// <summary>The share of what is left over, relative to the neighbours.</summary>
+    /// <summary>The share of the width that is left over, relative to the neighbours.</summary>
     float FlexibleWidth { get; }
     float MinHeight { get; }
     float PreferredHeight { get; }
@@ -33,7 +33,7 @@ public interface ILayoutController
 /// <summary>A controller of its own rectangle, not of its children; it goes before those that place children.</summary>
 public interface ILayoutSelfController : ILayoutController;
 
-/// <summary>Its object takes no part in the layout of the parent.</summary>
+/// <summary>Says whether its object takes no part in the layout of the parent.</summary>
 public interface ILayoutIgnorer
 {
     bool IgnoresLayout { get; }

@@ -4,7 +4,9 @@ namespace Engine;
 public sealed class LayoutElement : Behaviour, ILayoutElement, ILayoutIgnorer
 {
     [Authored] bool _ignoresLayout;
-    [Authored] float _minWidth = -1, _minHeight = -1, _preferredWidth = -1, _preferredHeight = -1, _flexibleWidth = -1, _flexibleHeight = -1;
+    [Authored] float _minWidth = -1, _minHeight = -1;
+    [Authored] float _preferredWidth = -1, _preferredHeight = -1;
+    [Authored] float _flexibleWidth = -1, _flexibleHeight = -1;
     [Authored] int _layoutPriority = 1;
 
     public bool IgnoresLayout { get => _ignoresLayout; set => Change(ref _ignoresLayout, value); }

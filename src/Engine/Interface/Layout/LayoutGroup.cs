@@ -9,7 +9,7 @@ public record struct Padding(float Left, float Right, float Top, float Bottom)
 
     public readonly float Vertical => Top + Bottom;
 
-    /// <summary>One number for all sides, two for the sides and the ends, or left, top, right, bottom as in pictures.</summary>
+    /// <summary>Reads one number for all sides, two for the sides and the ends, or left, top, right, bottom as in pictures.</summary>
     public static Padding Parse(string text) => ContentValues.Numbers(text, 1, 4) switch
     {
         [var all] => new(all),
@@ -33,7 +33,7 @@ public enum Alignment
     LowerRight,
 }
 
-/// <summary>Places its active children. What it needs for that is also what it asks of the group around it.</summary>
+/// <summary>Places its active children. The room that it needs for that is also what it asks of the group around it.</summary>
 public abstract class LayoutGroup : Behaviour, ILayoutElement, ILayoutController
 {
     [Authored] Padding _padding;
@@ -87,7 +87,7 @@ public abstract class LayoutGroup : Behaviour, ILayoutElement, ILayoutController
 
     protected float Insets(int axis) => axis == 0 ? _padding.Horizontal : _padding.Vertical;
 
-    /// <summary>0 for left or top, 0.5 for the middle, 1 for right or bottom.</summary>
+    /// <summary>Where children stand along an axis: 0 for left or top, 0.5 for the middle, 1 for right or bottom.</summary>
     protected float AlignmentOn(int axis) => (axis == 0 ? (int)_childAlignment % 3 : (int)_childAlignment / 3) * 0.5f;
 
     /// <summary>Where content of a size begins, from the left or the top.</summary>

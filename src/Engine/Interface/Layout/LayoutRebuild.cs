@@ -16,10 +16,10 @@ public static class LayoutRebuild
         IsRunning = false;
     });
 
-    /// <summary>Rectangles are being placed now, from the outside in.</summary>
+    /// <summary>Whether rectangles are being placed now, from the outside in.</summary>
     internal static bool IsRunning { get; private set; }
 
-    /// <summary>The wishes or the children of this rectangle have changed.</summary>
+    /// <summary>Says that the wishes or the children of this rectangle have changed.</summary>
     public static void Mark(Transform place)
     {
         if (FindRoot(place) is { } root && _isMarked.Add(root))

@@ -10,7 +10,7 @@ public static class LayoutSizes
 
     public static float PreferredHeight(RectTransform area) => Of(area, 1).Preferred;
 
-    /// <summary>Along x (0) or y (1). What nobody asks for is 0, and preferred is never less than the minimum.</summary>
+    /// <summary>The wish along x (0) or y (1). What nobody asks for is 0, and preferred is never less than the minimum.</summary>
     public static LayoutWish Of(Transform area, int axis)
     {
         Best min = new(), preferred = new(), flexible = new();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Children in one line.</summary>
+/// <summary>Places children in one line.</summary>
 public abstract class LinearLayout : LayoutGroup
 {
     [Authored] float _spacing;
@@ -8,17 +8,17 @@ public abstract class LinearLayout : LayoutGroup
 
     public float Spacing { get => _spacing; set => Change(ref _spacing, value); }
 
-    /// <summary>Children get the width that they ask for; otherwise they keep their own.</summary>
+    /// <summary>Whether children get the width that they ask for; otherwise they keep their own.</summary>
     public bool ControlsWidth { get => _controlsWidth; set => Change(ref _controlsWidth, value); }
 
     public bool ControlsHeight { get => _controlsHeight; set => Change(ref _controlsHeight, value); }
 
-    /// <summary>Children share the room that is left over, whether they ask for it or not.</summary>
+    /// <summary>Whether children share the width that is left over, whether they ask for it or not.</summary>
     public bool ExpandsWidth { get => _expandsWidth; set => Change(ref _expandsWidth, value); }
 
     public bool ExpandsHeight { get => _expandsHeight; set => Change(ref _expandsHeight, value); }
 
-    /// <summary>0 for a row, 1 for a column.</summary>
+    /// <summary>The axis of the line: 0 for a row, 1 for a column.</summary>
     protected abstract int LineAxis { get; }
 
     bool Controls(int axis) => axis == 0 ? _controlsWidth : _controlsHeight;
@@ -81,7 +81,9 @@ public abstract class LinearLayout : LayoutGroup
         foreach (var child in Children)
         {
             var wish = WishOf(child, axis);
-            var size = Controls(axis) ? Math.Clamp(room, wish.Min, Math.Max(wish.Min, wish.Flexible > 0 ? room : wish.Preferred)) : wish.Preferred;
+            var size = wish.Preferred;
+            if (Controls(axis))
+                size = Math.Clamp(room, wish.Min, Math.Max(wish.Min, wish.Flexible > 0 ? room : wish.Preferred));
             child.PlaceAlong(axis, StartOf(axis, size), size);
         }
     }

@@ -7,7 +7,7 @@ namespace Engine;
 /// <summary>A font file with what is known about its letters. Letters that it lacks come from the system's fonts.</summary>
 sealed class FontFace
 {
-    /// <summary>Widths are measured at this size and scaled.</summary>
+    /// <summary>The size at which widths are measured, to be scaled.</summary>
     const float MeasuredSize = 256;
 
     static readonly Dictionary<TextWeight, FontFace> _own = [];
@@ -28,7 +28,7 @@ sealed class FontFace
         };
     }
 
-    /// <summary>The pairs of the table's first part: two letters and a distance in six bytes.</summary>
+    /// <summary>Reads the pairs of the table's first part: two letters and a distance in six bytes.</summary>
     void ReadKerning(ReadOnlySpan<byte> table, float em)
     {
         for (var pairs = table[18..]; pairs.Length >= 6; pairs = pairs[6..])
@@ -65,7 +65,15 @@ sealed class FontFace
     {
         if (_glyphs.TryGetValue(letter.Value, out var glyph))
             return glyph;
-        return _glyphs[letter.Value] = Look(letter.Value) ?? (this == Of(TextWeight.ExtraBold) ? null : Of(TextWeight.ExtraBold).Look(letter.Value)) ?? Borrow(letter) ?? new(this, 0, Rune.IsWhiteSpace(letter) ? 0.25f : 0);
+        glyph = Look(letter.Value) ?? LookInBoldest(letter.Value) ?? Borrow(letter) ?? new(this, 0, Rune.IsWhiteSpace(letter) ? 0.25f : 0);
+        _glyphs[letter.Value] = glyph;
+        return glyph;
+    }
+
+    Glyph? LookInBoldest(int letter)
+    {
+        var boldest = Of(TextWeight.ExtraBold);
+        return this == boldest ? null : boldest.Look(letter);
     }
 
     Glyph? Look(int letter)

@@ -30,7 +30,7 @@ public class Text : Graphic, ILayoutElement
         _announced.Clear();
     });
 
-    /// <summary>What it says, with its marks.</summary>
+    /// <summary>The words of the text, with their marks.</summary>
     public string Content
     {
         get => _text;
@@ -69,28 +69,28 @@ public class Text : Graphic, ILayoutElement
         }
     }
 
-    /// <summary>Shrinks until the text fits the rectangle, but not below <see cref="SmallestSize"/>.</summary>
+    /// <summary>Whether the text shrinks until it fits the rectangle, but not below <see cref="SmallestSize"/>.</summary>
     public bool Fits { get => _fits; set => Change(ref _fits, value); }
 
     public float SmallestSize { get => _smallestSize; set => Change(ref _smallestSize, value); }
 
-    /// <summary>1 is the font's own distance of lines.</summary>
+    /// <summary>The distance of lines; 1 is the font's own.</summary>
     public float LineSpacing { get => _lineSpacing; set => Change(ref _lineSpacing, value); }
 
     public Alignment Alignment { get => _alignment; set => Change(ref _alignment, value); }
 
-    /// <summary>Long lines go on in the next one.</summary>
+    /// <summary>Whether long lines go on in the next one.</summary>
     public bool Wraps { get => _wraps; set => Change(ref _wraps, value); }
 
-    /// <summary>Marks are followed, not shown.</summary>
+    /// <summary>Whether marks are followed, not shown.</summary>
     public bool IsRich { get => _isRich; set => Change(ref _isRich, value); }
 
-    /// <summary>The style's, unless this text has one of its own.</summary>
+    /// <summary>The colour of the outline: the style's, unless this text has one of its own.</summary>
     public Color OutlineColor { get => _outlineColor ?? Style.OutlineColor; set => _outlineColor = value; }
 
     internal OutlineEffect? OutlineEffect { get; set; }
 
-    /// <summary>The text was changed and is about to be drawn.</summary>
+    /// <summary>Called when the text was changed and is about to be drawn.</summary>
     public event Action<Text>? Rendering;
 
     /// <summary>The size of the whole text in one piece, or in a given width.</summary>
@@ -209,8 +209,6 @@ public class Text : Graphic, ILayoutElement
         _usedSize = _fits ? _layout.Fit(Math.Min(_smallestSize, _fontSize), _fontSize, size, _wraps) : _fontSize;
         var whole = _layout.Break(_usedSize, _wraps ? size.X : float.PositiveInfinity);
         var placed = _layout.Place(_usedSize, size, _alignment, whole);
-        if (Environment.GetEnvironmentVariable("TEXTLOG") is { } log && _text.Length > 0)
-            System.IO.File.AppendAllText(log, FormattableString.Invariant($"{_text.Replace('\n', ' ')}\t{Style.Weight}\t{_fontSize:0}\t{_usedSize:0.0}\t{whole.X:0}x{whole.Y:0}\t{size.X:0}x{size.Y:0}\t{_fits}{_wraps}\t{Name}\n"));
         var rim = _usedSize * (0.2f + Style.OutlineWidth);
         _drawn = new(Area.Rect.X + placed.X - rim, Area.Rect.YMax - placed.YMax - rim, placed.Width + rim * 2, placed.Height + rim * 2);
         _runs.MarkOld();

@@ -18,12 +18,12 @@ sealed class TextLayout
         public FontFace.Glyph Glyph;
         public LetterLook Look;
 
-        /// <summary>The place of its first character in the source text.</summary>
+        /// <summary>The place of the letter's first character in the source text.</summary>
         public int Index;
         public char Character;
         public bool IsBlank, EndsLine;
 
-        /// <summary>The left end of its baseline, from the upper left corner of the area and downwards.</summary>
+        /// <summary>The left end of the letter's baseline, from the upper left corner of the area and downwards.</summary>
         public Vector2 Position;
 
         /// <summary>How much nearer the next letter stands, at size 1.</summary>
@@ -80,7 +80,7 @@ sealed class TextLayout
         }
     }
 
-    /// <summary>Breaks into lines no wider than the given width, and says the size of the whole.</summary>
+    /// <summary>Breaks the text into lines no wider than the given width, and says the size of the whole.</summary>
     public Vector2 Break(float size, float width)
     {
         _lines.Clear();

@@ -26,7 +26,9 @@ sealed class TextRuns : IDisposable
         _moved = null;
     }
 
-    public void Draw(DrawContext context, TextLayout layout, float size, Rect area, Color color, float outlineWidth, Color outlineColor, OutlineEffect? effect)
+    public void Draw(
+        DrawContext context, TextLayout layout, float size, Rect area, Color color,
+        float outlineWidth, Color outlineColor, OutlineEffect? effect)
     {
         if (_isOld)
             Build(layout, size);
@@ -106,7 +108,7 @@ sealed class TextRuns : IDisposable
         return visible;
     }
 
-    /// <summary>The box of each visible letter: its width, and a line's height.</summary>
+    /// <summary>Fills in the box of each visible letter: its width, and a line's height.</summary>
     public static void FillCorners(TextLayout layout, float size, Rect area, Span<Vector2> corners)
     {
         var at = 0;
@@ -115,9 +117,15 @@ sealed class TextRuns : IDisposable
             if (letter.IsBlank)
                 continue;
             var own = size * letter.Look.Scale;
-            var (left, baseline) = (area.X + letter.Position.X, area.YMax - letter.Position.Y);
-            var (right, low, high) = (left + letter.Glyph.Advance * own, baseline - 0.24f * own, baseline + 0.76f * own);
-            (corners[at], corners[at + 1], corners[at + 2], corners[at + 3]) = (new(left, low), new(left, high), new(right, high), new(right, low));
+            var left = area.X + letter.Position.X;
+            var right = left + letter.Glyph.Advance * own;
+            var baseline = area.YMax - letter.Position.Y;
+            var low = baseline - 0.24f * own;
+            var high = baseline + 0.76f * own;
+            corners[at] = new(left, low);
+            corners[at + 1] = new(left, high);
+            corners[at + 2] = new(right, high);
+            corners[at + 3] = new(right, low);
             at += 4;
         }
     }

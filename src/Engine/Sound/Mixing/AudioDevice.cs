@@ -21,7 +21,7 @@ sealed unsafe class AudioDevice : IDisposable
         _self = GCHandle.Alloc(this);
     }
 
-    /// <summary>None when there is no device; the reason is logged, and the game stays silent.</summary>
+    /// <summary>Opens the sound device. None when there is no such device; the reason is logged, and the game stays silent.</summary>
     public static AudioDevice? Open(Mixer mixer)
     {
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
@@ -79,7 +79,7 @@ sealed unsafe class AudioDevice : IDisposable
         }
     }
 
-    /// <summary>An exception must not leave the callback: it would end the program.</summary>
+    /// <summary>Mixes the next samples. An exception must not leave the callback: it would end the program.</summary>
     void Fill(Span<float> samples)
     {
         try

@@ -2,10 +2,10 @@ using Engine.Synthesis;
 
 namespace Engine.Mixing;
 
-/// <summary>One bus of the mixer: its volume, how far it steps back for other sounds, and a low-pass.</summary>
+/// <summary>A bus of the mixer: its volume, how far it steps back for other sounds, and a low-pass.</summary>
 sealed class BusStrip
 {
-    /// <summary>A low-pass this high is none.</summary>
+    /// <summary>The frequency in Hertz from which on a low-pass is none.</summary>
     public const float Open = 20000;
 
     const float VolumeSmooth = 0.13f;      // of the way a block: 20 ms
@@ -42,7 +42,7 @@ sealed class BusStrip
         }
     }
 
-    /// <summary>The low-pass comes in and leaves over one block, for a filter that starts amid a sound clicks.</summary>
+    /// <summary>Lets the low-pass come in or leave over one block, for a filter that starts amid a sound clicks.</summary>
     void Muffle()
     {
         float wanted = Cutoff < Open || _cutoff < Open * 0.98f ? 1 : 0;

@@ -28,25 +28,32 @@ sealed class Voice
     double _at;
     float _left, _right, _layerGain, _fade, _hold;
 
-    /// <summary>What the main thread plays here; none once it let go.</summary>
+    /// <summary>The event that the main thread plays here; none once it let go.</summary>
     public EventDescription? Event { get; set; }
 
-    /// <summary>Tells the sound that plays now from those that had this voice before.</summary>
+    /// <summary>A number that tells the sound that plays now from those that had this voice before.</summary>
     public int Turn { get; private set; }
 
     public int Bus { get; private set; }
 
     public bool IsFree => Volatile.Read(ref _isSounding) == 0;
 
+    /// <summary>Begins to play a clip.</summary>
     /// <param name="layer">A loop that runs in step with the first and is heard by <see cref="LayerVolume"/>.</param>
     /// <param name="from">The sample to begin at.</param>
-    /// <param name="soft">Comes up in a few milliseconds, for what does not begin with silence.</param>
+    /// <param name="soft">Whether it comes up in a few milliseconds, for what does not begin with silence.</param>
     public void Start(Clip clip, Clip? layer, int bus, int from, bool soft)
     {
         Turn++;
-        (_clip, _layer, Bus, _at) = (clip, layer, bus, from);
+        _clip = clip;
+        _layer = layer;
+        Bus = bus;
+        _at = from;
         (_left, _right) = soft ? (0, 0) : Sides;
-        (_fade, _fadeStep, _hold, _layerGain) = (1, 0, 1, LayerVolume);
+        _fade = 1;
+        _fadeStep = 0;
+        _hold = 1;
+        _layerGain = LayerVolume;
         Volatile.Write(ref _isSounding, 1);
     }
 
@@ -81,7 +88,10 @@ sealed class Voice
             Add(_layer, bus, ref at, speed, from * _layerGain, step * _layerGain);
         }
 
-        (_left, _right, _fade, _hold) = (left, right, fade, hold);
+        _left = left;
+        _right = right;
+        _fade = fade;
+        _hold = hold;
         if (!goesOn || fade == 0)
             Volatile.Write(ref _isSounding, 0);
     }
@@ -126,7 +136,7 @@ sealed class Voice
         }
     }
 
-    /// <summary>Faster or slower than it was made, with straight lines between the samples.</summary>
+    /// <summary>Adds samples faster or slower than they were made, with straight lines between them.</summary>
     static void AddBent(Clip clip, double at, float speed, Span<float> bus, Vector2 gain, Vector2 step)
     {
         short[] samples = clip.Samples;

@@ -52,7 +52,7 @@ sealed class Band
         return band._notes;
     }
 
-    /// <summary>A call is name[:semitones[:strength]], several are joined by +.</summary>
+    /// <summary>Plays tunes. A call is name[:semitones[:strength]], several are joined by +.</summary>
     void PlayTunes(string part, SoundSettings settings, string calls, int first, double strength)
     {
         foreach (string call in calls.Split('+'))
@@ -61,7 +61,8 @@ sealed class Band
             int shift = words.Length > 1 ? int.Parse(words[1]) : 0;
             double own = strength * (words.Length > 2 ? SoundSettings.ParseNumber(words[2]) : 1);
             TuneNote[][] bars = Array.ConvertAll(_score.Tunes[words[0]], bar => Array.ConvertAll(bar.Words, word => new TuneNote(word)));
-            double middle = bars.SelectMany(bar => bar).Where(note => !note.IsRest).Select(note => Pitch.Midi(note.Name)).DefaultIfEmpty(69).Average();
+            var pitches = bars.SelectMany(bar => bar).Where(note => !note.IsRest).Select(note => Pitch.Midi(note.Name));
+            double middle = pitches.DefaultIfEmpty(69).Average();
             for (int bar = 0; bar < bars.Length; bar++)
             {
                 double pickUp = bars[bar].Sum(note => note.Eighths) - 8, beat = (first + bar) * 4 - pickUp / 2;
@@ -82,7 +83,7 @@ sealed class Band
         }
     }
 
-    /// <summary>Patterns, one word a bar: docs/sound.md lists the steps.</summary>
+    /// <summary>Plays patterns, one word a bar: docs/sound.md lists the steps.</summary>
     void PlayGroove(string part, SoundSettings settings, string[] line, int first, int bars, double strength)
     {
         string role = settings.Text("as");
@@ -152,7 +153,8 @@ sealed class Band
             .MinBy(midi => Math.Abs(midi - near) + 0.4 * Math.Abs(midi - middle));
         if (step == '8' && note + 12 <= high + 5)
             note += 12;
-        return _bassNotes[part] = note;
+        _bassNotes[part] = note;
+        return note;
     }
 
     void Add(string part, SoundSettings settings, double beat, double beats, double midi, double velocity, double delay = 0)
@@ -165,7 +167,7 @@ sealed class Band
         _notes.Add(new BandNote(part, (at % _score.Length + _score.Length) % _score.Length, seconds, midi, velocity));
     }
 
-    /// <summary>Beats to samples, with the second eighth of each beat swung.</summary>
+    /// <summary>Turns beats into samples, with the second eighth of each beat swung.</summary>
     int Time(double beat)
     {
         double whole = Math.Floor(beat), rest = beat - whole;

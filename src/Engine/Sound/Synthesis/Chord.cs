@@ -6,7 +6,7 @@ namespace Engine.Synthesis;
 /// <summary>A chord symbol: root, bass and the tones that an accompanist would play, 0 for C to 11 for B.</summary>
 sealed record Chord(string Name, int Root, int Bass, int[] Tones)
 {
-    /// <summary>Semitones above the root.</summary>
+    /// <summary>The tones of each kind of chord, in semitones above the root.</summary>
     static readonly Dictionary<string, int[]> Kinds = new()
     {
         [""] = [0, 4, 7],

@@ -5,7 +5,7 @@ sealed record Clip(short[] Samples, bool Loops)
 {
     public int Length => Samples.Length / 2;
 
-    /// <summary>A little noise hides the steps. Silence stays silent.</summary>
+    /// <summary>Rounds a sample to 16 bits. A little noise hides the steps. Silence stays silent.</summary>
     public static short Round(float x, ref Noise noise) =>
         x == 0 ? (short)0 : (short)Math.Clamp(Math.Round(x * 32767 + (noise.Next() - noise.Next()) * 0.5), -32768, 32767);
 }

@@ -32,7 +32,7 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
         return making.Clip;
     }
 
-    /// <summary>Long pieces are made one at a time, and not while pictures need every core.</summary>
+    /// <summary>Whether a long piece has to wait: they are made one at a time, and not while pictures need every core.</summary>
     bool MustWait(Making making) =>
         making == _piece && (_begunPiece is { Clip: null } || SpriteLibrary.IsBusy && !cache.Has(making.Name));
 
@@ -47,7 +47,9 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
         }
     }
 
-    /// <summary>Makes sounds one after the other, in the background, so that they need only be read. Long pieces wait until they are played.</summary>
+    /// <summary>
+    /// Makes sounds one after the other, in the background, so that they need only be read. Long pieces wait until they are played.
+    /// </summary>
     public void Prepare(IEnumerable<SoundName> names)
     {
         var waiting = names.Where(name => library.Length(name.Name) <= LongPiece).Select(Get).ToArray();
@@ -71,8 +73,10 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
             return making;
         making = new Making(name, library, cache);
         if (library.Length(name.Name) > LongPiece)
-            return _piece = making;
-        return _effects[name] = making;
+            _piece = making;
+        else
+            _effects[name] = making;
+        return making;
     }
 
     sealed class Making(SoundName name, SoundLibrary library, ClipCache cache)
@@ -86,7 +90,7 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
 
         public Clip? Clip => Volatile.Read(ref _clip);
 
-        /// <summary>True for the first who asks: that one finishes.</summary>
+        /// <summary>Whether the caller is the first who asks: that one finishes.</summary>
         public bool Begin() => Interlocked.Exchange(ref _hasBegun, 1) == 0;
 
         public void Finish()
@@ -102,7 +106,7 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
             }
         }
 
-        /// <summary>Unless it would have to be made again.</summary>
+        /// <summary>Lets go of the sound, unless it would have to be made again.</summary>
         public void Forget()
         {
             if (!cache.Has(name))

@@ -26,20 +26,20 @@ struct Filter
         switch (kind)
         {
             case Kind.Low:
-                (_m0, _m1, _m2) = (0, 0, 1);
+                SetMix(0, 0, 1);
                 break;
             case Kind.High:
-                (_m0, _m1, _m2) = (1, -k, -1);
+                SetMix(1, -k, -1);
                 break;
             case Kind.Band:
-                (_m0, _m1, _m2) = (0, k, 0);
+                SetMix(0, k, 0);
                 break;
             case Kind.Bell:
                 k /= amplitude;
-                (_m0, _m1, _m2) = (1, k * (amplitude * amplitude - 1), 0);
+                SetMix(1, k * (amplitude * amplitude - 1), 0);
                 break;
             case Kind.HighShelf:
-                (_m0, _m1, _m2) = (amplitude * amplitude, k * (1 - amplitude) * amplitude, 1 - amplitude * amplitude);
+                SetMix(amplitude * amplitude, k * (1 - amplitude) * amplitude, 1 - amplitude * amplitude);
                 g *= Math.Sqrt(amplitude);
                 break;
         }
@@ -47,6 +47,14 @@ struct Filter
         _a1 = 1 / (1 + g * (g + k));
         _a2 = g * _a1;
         _a3 = g * _a2;
+    }
+
+    /// <summary>Sets how much is heard of what comes in, of its middle and of its low part.</summary>
+    void SetMix(double whole, double band, double low)
+    {
+        _m0 = whole;
+        _m1 = band;
+        _m2 = low;
     }
 
     public double Next(double x)

@@ -26,7 +26,7 @@ sealed class LoudnessMeter
         return meter;
     }
 
-    /// <summary>Hears the next step. Only the last one may be shorter.</summary>
+    /// <summary>Measures the next step. Only the last one may be shorter.</summary>
     public void Add(ReadOnlySpan<float> left, ReadOnlySpan<float> right) => _energy.Add((_left.Weigh(left) + _right.Weigh(right)) / Step);
 
     /// <summary>Loudness of a whole piece, without its pauses.</summary>
@@ -83,7 +83,10 @@ sealed class LoudnessMeter
                 sum += passed * passed;
             }
 
-            (_a1, _a2, _b1, _b2) = (a1, a2, b1, b2);
+            _a1 = a1;
+            _a2 = a2;
+            _b1 = b1;
+            _b2 = b2;
             return sum;
         }
     }

@@ -22,14 +22,16 @@ sealed class Mixdown
     readonly int _length;
     readonly bool _loops;
 
-    /// <summary>The finished sound, and until then what has left the room: each step with a scale of its own, so that quiet ones stay exact.</summary>
+    /// <summary>
+    /// The finished sound, and until then what has left the room: each step with a scale of its own, so that quiet ones stay exact.
+    /// </summary>
     readonly short[] _clip;
     readonly float[] _scales;
 
     /// <summary>Notes that still sound: behind the last sample comes the first.</summary>
     readonly float[] _left, _right, _sends;
 
-    /// <summary>What rings past the end of a loop is heard at its start: that is what hides the seam.</summary>
+    /// <summary>What rings past the end of a loop. It is heard at its start: that is what hides the seam.</summary>
     readonly float[] _lateLeft, _lateRight;
 
     readonly float[] _stepLeft = new float[Step], _stepRight = new float[Step];
@@ -50,7 +52,7 @@ sealed class Mixdown
         (_toneLeft, _toneRight) = (Tone(settings), Tone(settings));
     }
 
-    /// <summary>Notes come in the order in which they begin.</summary>
+    /// <summary>Adds a note. Notes come in the order in which they begin.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Add(float[] wave, int at, double gain, double pan, double room)
     {
@@ -97,7 +99,7 @@ sealed class Mixdown
         return [.. filters];
     }
 
-    /// <summary>Room and tone of all whole steps before a sample.</summary>
+    /// <summary>Gives room and tone to all whole steps before a sample.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void MixUntil(int sample)
     {
@@ -160,7 +162,7 @@ sealed class Mixdown
         _scales[step] = 1 / scale;
     }
 
-    /// <summary>The step as it is to be heard: as loud and as warm as is known by now.</summary>
+    /// <summary>Reads a step as it is to be heard: as loud and as warm as is known by now, and returns its length.</summary>
     int Recall(int step)
     {
         int count = CountIn(step), at = 2 * step * Step;
@@ -172,7 +174,7 @@ sealed class Mixdown
 
     float Warm(double x) => (float)(_drive > 0 ? Math.Tanh(x * _drive) / _drive * _gainAfter : x);
 
-    /// <summary>The meter decides how loud a sound becomes: nobody has to balance by ear.</summary>
+    /// <summary>The gain that brings the sound to its loudness. The meter decides on it, so nobody has to balance by ear.</summary>
     double GainToLevel()
     {
         var meter = new LoudnessMeter();
@@ -185,7 +187,9 @@ sealed class Mixdown
         return Acoustics.Gain(_settings.Number("loud", -20) - (_length > 8 * Acoustics.Rate ? meter.Integrated : meter.Loudest));
     }
 
-    /// <summary>Writes the clip. The limiter hears a loop's last half second first and its first step once more, so that the ends agree.</summary>
+    /// <summary>
+    /// Writes the clip. The limiter hears a loop's last half second first and its first step once more, so that the ends agree.
+    /// </summary>
     void Limit()
     {
         var limiter = new PeakLimiter(Ceiling);

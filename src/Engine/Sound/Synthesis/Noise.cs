@@ -5,7 +5,7 @@ struct Noise(int seed)
 {
     uint _state = (uint)seed * 2654435761u + 0x9E3779B9u | 1u;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>A number from 0 to 1.</summary>
     public double Next()
     {
         _state ^= _state << 13;
@@ -14,9 +14,9 @@ struct Noise(int seed)
         return _state * (1.0 / 4294967296.0);
     }
 
-    /// <summary>-1 to 1.</summary>
+    /// <summary>A number from -1 to 1.</summary>
     public double Both() => Next() * 2 - 1;
 
-    /// <summary>About a normal distribution of deviation 1.</summary>
+    /// <summary>A number of about a normal distribution of deviation 1.</summary>
     public double Bell() => (Next() + Next() + Next() + Next() - 2) * 1.73;
 }

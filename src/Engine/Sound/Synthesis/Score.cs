@@ -173,7 +173,8 @@ readonly struct TuneNote
     public static bool IsWellFormed(string word)
     {
         string[] parts = word.Trim('(', ')').Split('/');
-        return (parts[0] == "-" || SoundForm.IsNote(parts[0])) && (parts.Length == 1 || (parts.Length == 2 && SoundForm.IsNumber(parts[1])));
+        var isNote = parts[0] == "-" || SoundForm.IsNote(parts[0]);
+        return isNote && (parts.Length == 1 || (parts.Length == 2 && SoundForm.IsNumber(parts[1])));
     }
 
     public string Name { get; }

@@ -24,17 +24,18 @@ sealed class SoundLibrary
     readonly Dictionary<string, SoundText> _texts;
     readonly List<ContentProblem> _problems = [];
 
-    /// <summary>The sounds of all content.</summary>
+    /// <summary>Reads the sounds of all content.</summary>
     public SoundLibrary()
         : this(DataFolders.ContentFiles("sounds", ".txt").Values.Order(StringComparer.Ordinal)
             .Select(file => (ContentProblem.RelativeName(file), File.ReadAllText(file))))
     {
     }
 
-    /// <summary>A file named instruments or effects holds those; every other file is a score with its name.</summary>
+    /// <summary>Reads files. One named instruments or effects holds those; every other file is a score with its name.</summary>
     public SoundLibrary(IEnumerable<(string File, string Text)> files)
     {
-        _texts = files.ToDictionary(file => Path.GetFileNameWithoutExtension(file.File), file => new SoundText(file.File, file.Text, _problems));
+        _texts = files.ToDictionary(
+            file => Path.GetFileNameWithoutExtension(file.File), file => new SoundText(file.File, file.Text, _problems));
         if (_texts.TryGetValue("instruments", out var instruments))
             ReadInstruments(instruments);
         if (_texts.TryGetValue("effects", out var effects))
@@ -95,7 +96,7 @@ sealed class SoundLibrary
         _scores.TryGetValue(sound.Name, out var score) ? Play(score) : Play(_effects[sound.Name], sound.Key, sound.Take);
 
     /// <summary>
-    /// Notes are made on a quarter of the cores, for the pictures of the first scene are made at the same time and are
+    /// Plays a score. Notes are made on a quarter of the cores, for the pictures of the first scene are made at the same time and are
     /// waited for. They are laid down in order, so the result is always the same, and some at a time, for they are large.
     /// </summary>
     Clip Play(Score score)
@@ -106,8 +107,9 @@ sealed class SoundLibrary
         var mix = new Mixdown(score.Song, score.Length, true, (int)Math.Ceiling(longest * Acoustics.Rate));
         foreach (var some in notes.Select((note, seed) => (note, seed)).Chunk(atOnce))
         {
-            var waves = some.AsParallel().AsOrdered().WithDegreeOfParallelism(Math.Max(1, Environment.ProcessorCount / 4)).Select(played =>
-                Synthesizer.Note(InstrumentOf(played.note), played.note.Midi, played.note.Seconds, played.note.Velocity, SoundSettings.None, played.seed)).ToArray();
+            var cores = Math.Max(1, Environment.ProcessorCount / 4);
+            var waves = some.AsParallel().AsOrdered().WithDegreeOfParallelism(cores)
+                .Select(played => Render(played.note, played.seed)).ToArray();
             for (int i = 0; i < waves.Length; i++)
             {
                 var note = some[i].note;
@@ -119,6 +121,9 @@ sealed class SoundLibrary
         }
 
         return mix.Finish();
+
+        float[] Render(BandNote note, int seed) =>
+            Synthesizer.Note(InstrumentOf(note), note.Midi, note.Seconds, note.Velocity, SoundSettings.None, seed);
 
         SoundEntry InstrumentOf(BandNote note) => _instruments[score.Parts[note.Part].Settings.Text("play", note.Part)];
     }
@@ -132,8 +137,9 @@ sealed class SoundLibrary
             var note = new EffectNote(effect.Items[i]);
             double midi = note.IsPitched ? note.Midi + key : note.Midi;
             int seed = i * 31 + take * 1009 + 5;
-            waves[i] = ((int)(note.At * Acoustics.Rate),
-                Synthesizer.Note(_instruments[note.Instrument], midi, note.Seconds, note.Velocity, effect.Items[i].Settings, seed), effect.Items[i]);
+            var item = effect.Items[i];
+            var wave = Synthesizer.Note(_instruments[note.Instrument], midi, note.Seconds, note.Velocity, item.Settings, seed);
+            waves[i] = new((int)(note.At * Acoustics.Rate), wave, item);
         }
 
         bool loops = settings.Has("loop");
@@ -236,7 +242,7 @@ sealed class SoundLibrary
     }
 }
 
-/// <summary>One way to play a sound: moved by semitones, or another take of steps and plates that never sound twice the same.</summary>
+/// <summary>A way to play a sound: moved by semitones, or another take of steps and plates that never sound twice the same.</summary>
 readonly record struct SoundName(string Name, int Key = 0, int Take = 0);
 
 /// <summary>An item of an effect: seconds, instrument, note or -, length, velocity.</summary>

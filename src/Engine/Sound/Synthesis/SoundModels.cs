@@ -116,7 +116,10 @@ static class SoundModels
                 if (vibrato.Length > 0)
                     semitones += vibrato[1] / 100 * Math.Clamp((time - vibrato[2]) * 4, 0, 1) * Math.Sin(Math.Tau * vibrato[0] * time);
                 if (drift > 0)
-                    semitones += (wander += noise.Both() * 0.05 - wander * 0.004) * drift / 100;
+                {
+                    wander += noise.Both() * 0.05 - wander * 0.004;
+                    semitones += wander * drift / 100;
+                }
                 step = hz * Math.Pow(2, semitones / 12) / Rate;
             }
 
@@ -135,7 +138,10 @@ static class SoundModels
             }
 
             if (air > 0)
-                sum += air * (breath = breath * 0.6 + noise.Both() * 0.4);
+            {
+                breath = breath * 0.6 + noise.Both() * 0.4;
+                sum += air * breath;
+            }
             wave[i] = (float)(sum * level);
         }
     }
@@ -196,7 +202,10 @@ static class SoundModels
 
             double source = Read(period, phase) + air * noise.Both();
             phase = Turn(phase + step);
-            wave[i] = (float)(resonances[0].Next(source) * gains[0] - resonances[1].Next(source) * gains[1] + resonances[2].Next(source) * gains[2]);
+            double low = resonances[0].Next(source) * gains[0];
+            double middle = resonances[1].Next(source) * gains[1];
+            double high = resonances[2].Next(source) * gains[2];
+            wave[i] = (float)(low - middle + high);
         }
     }
 
@@ -247,11 +256,13 @@ static class SoundModels
         string[][] letters = Array.ConvertAll(say.Split(','), part => part.Split(':'));
         var curves = new Curve[6];
         for (int k = 0; k < curves.Length; k++)
-            curves[k] = new Curve(Array.ConvertAll(letters, letter => (double[])[SoundSettings.ParseNumber(letter[1]), Mouths[letter[0][0]][k]]));
+            curves[k] = new Curve(Array.ConvertAll(letters, letter => PointOf(letter, k)));
         return curves;
+
+        static double[] PointOf(string[] letter, int resonance) => [SoundSettings.ParseNumber(letter[1]), Mouths[letter[0][0]][resonance]];
     }
 
-    /// <summary>One period from its harmonics, none above the given one, with room to read past the end.</summary>
+    /// <summary>A period made from its harmonics, none above the given one, with room to read past the end.</summary>
     static float[] Wave(string harmonics, int highest) => Waves.GetOrAdd((harmonics, Math.Clamp(highest, 1, 40)), static key =>
     {
         double[] strengths = key.Harmonics == "saw"

@@ -22,7 +22,10 @@ sealed class Spectrum
 
             Transform(real, imaginary);
             for (int k = 1; k < Size / 2; k++)
-                _power[k] += real[k] * real[k] + imaginary[k] * imaginary[k] + real[Size - k] * real[Size - k] + imaginary[Size - k] * imaginary[Size - k];
+            {
+                _power[k] += real[k] * real[k] + imaginary[k] * imaginary[k]
+                    + real[Size - k] * real[Size - k] + imaginary[Size - k] * imaginary[Size - k];
+            }
         }
     }
 

@@ -20,13 +20,14 @@ static class Synthesizer
     {
         ["pluck"] = SoundForm.Table("t60 hi pick touch grit track=number" + "\n" + ShapeKeys),
         ["bar"] = SoundForm.Table("t60 track hard=number parts=ratio:gain:ring,.." + "\n" + ShapeKeys),
-        ["tone"] = SoundForm.Table("drift air=number harm=strength:.. reeds=cents:.. vib=rate:cents:delay fm=ratio:index[:fall] bend=time:semitones,.." + "\n" + ShapeKeys),
+        ["tone"] = SoundForm.Table("drift air=number harm=strength:.. reeds=cents:.. vib=rate:cents:delay fm=ratio:index[:fall] "
+            + "bend=time:semitones,.." + "\n" + ShapeKeys),
         ["noise"] = SoundForm.Table(ShapeKeys),
         ["grains"] = SoundForm.Table("rate ring rise=number span=low:high" + "\n" + ShapeKeys),
         ["voice"] = SoundForm.Table("size breath=number say=letter:time,.. bend=time:semitones,.." + "\n" + ShapeKeys),
     };
 
-    /// <summary>One note, mono. Velocity, 0 to 1, makes it louder and brighter.</summary>
+    /// <summary>Plays a note, mono. Velocity, 0 to 1, makes it louder and brighter.</summary>
     public static float[] Note(SoundEntry instrument, double midi, double seconds, double velocity, SoundSettings over, int seed)
     {
         float[]? sum = null;
@@ -63,7 +64,7 @@ static class Synthesizer
         return longest;
     }
 
-    /// <summary>One layer of one note: its settings, its pitch and how long it sounds.</summary>
+    /// <summary>A layer of a note: its settings, its pitch and how long it sounds.</summary>
     readonly struct Layer
     {
         readonly string _model;
@@ -76,10 +77,10 @@ static class Synthesizer
             Settings = item.Settings.With(over);
             _hz = Settings.Has("hz") ? Settings.Number("hz") : Pitch.Hz(midi + Settings.Number("tune"));
             _struck = _model is "pluck" or "bar";
+            _life = _struck ? Settings.Number("t60", 1) * Math.Pow(220 / _hz, Settings.Number("track", 0.5)) : seconds;
             double fall = Settings.Number("d");
-            _life = _struck ? Settings.Number("t60", 1) * Math.Pow(220 / _hz, Settings.Number("track", 0.5))
-                : fall > 0 && Settings.Number("s") == 0 ? fall
-                : seconds;
+            if (!_struck && fall > 0 && Settings.Number("s") == 0)
+                _life = fall;
             Held = Settings.Has("r") ? Math.Min(_life, seconds) : _life;      // without r it rings until it has died away
             Release = Settings.Number("r");
         }
@@ -123,7 +124,7 @@ static class Synthesizer
         }
 
         /// <summary>
-        /// A quarter sine up, a fall of 60 dB in d seconds towards s, a quarter cosine down. Sine and cosine
+        /// The loudness over time: a quarter sine up, a fall of 60 dB in d seconds towards s, a quarter cosine down. Sine and cosine
         /// have equal power where they cross, so noise with a = r loops without a dip.
         /// </summary>
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -164,7 +165,9 @@ static class Synthesizer
                 new Filter(Synthesis.Filter.Kind.Bell, band[0], band[2], band[1]).Run(wave);
         }
 
-        /// <summary>A filter at hz[>to][:q] that may close with the envelope (follow) or open with the velocity.</summary>
+        /// <summary>
+        /// Sends the wave through a filter at hz[>to][:q] that may close with the envelope (follow) or open with the velocity.
+        /// </summary>
         void Pass(float[] wave, float[] envelope, string key, Filter.Kind kind, double velocity)
         {
             if (!Settings.Has(key))
