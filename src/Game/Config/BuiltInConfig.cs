@@ -16,6 +16,6 @@ public static class BuiltInConfig
         return JsonSerializer.CreateDefault().Deserialize<GameConfig>(reader) ?? throw new InvalidDataException($"{FileName} is empty.");
     }
 
-    /// <summary>The same on another thread.</summary>
+    /// <summary>Loads the configuration on another thread.</summary>
     public static Task<GameConfig> LoadAsync() => Task.Run(Load);
 }

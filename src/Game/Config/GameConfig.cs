@@ -53,7 +53,7 @@ public sealed class GameConfig
 
     public CalendarConfigPacket[]? CalendarConfigPacket { get; set; }
 
-    /// <summary>This very build made it, from a document that it understands.</summary>
+    /// <summary>True when this very build has made the configuration, from a document that it understands.</summary>
     [JsonIgnore]
     public bool IsVersionValid => Version == GameConfigPacket.PROTOCOL && ClientVersion == RunningBuild;
 

@@ -17,6 +17,8 @@ public static class GameConfigPostProcess
             ((LevelsJDB.IWriteAccess)config.GameProfile.LevelsJDB).TrimLevels(_firstUnplayed);
     }
 
-    /// <summary>Before the game starts, lets a developer also play a level that players do not have yet. The others of its kind come with it.</summary>
+    /// <summary>
+    /// Lets a developer play a level that players do not have yet, and with it all others like that. Call it before the game starts.
+    /// </summary>
     public static void Include(LevelId level) => _isWhole |= level >= _firstUnplayed;
 }

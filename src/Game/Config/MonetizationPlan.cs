@@ -1,6 +1,6 @@
 namespace Game.Config;
 
-/// <summary>How many films the player sees; each plan includes the ones before it.</summary>
+/// <summary>The plan that the player has. NoAds spares him advertisements, Premium gives more on top.</summary>
 public enum MonetizationPlan
 {
     Free = 0,

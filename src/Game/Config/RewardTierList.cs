@@ -11,7 +11,10 @@ public sealed class RewardTierList
     [JsonConstructor]
     RewardTierList(IReadOnlyList<SnakeRewardConfig> descriptors) => Descriptors = descriptors;
 
-    public RewardTierList(IEnumerable<OfferStoreConfigEntry>? entries) : this([.. (entries ?? []).Select(e => new SnakeRewardConfig(e))]) { }
+    public RewardTierList(IEnumerable<OfferStoreConfigEntry>? entries)
+        : this([.. (entries ?? []).Select(static entry => new SnakeRewardConfig(entry))])
+    {
+    }
 
     [JsonProperty("Descriptors")] public IReadOnlyList<SnakeRewardConfig> Descriptors { get; }
 }

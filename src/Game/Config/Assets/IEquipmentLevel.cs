@@ -2,13 +2,13 @@ using Engine;
 
 namespace Game.Config;
 
-/// <summary>One level of equipment or of an item.</summary>
+/// <summary>A level of equipment or of an item: what one upgrade brings.</summary>
 public interface IEquipmentLevel
 {
     void ReleaseViews();
 
     Task<Sprite?> LoadIcon(IconSize size);
 
-    /// <summary>The level of the restaurant from which on there is this one.</summary>
+    /// <summary>The first level of the restaurant in which this upgrade can be bought.</summary>
     int RestaurantLevelLock { get; set; }
 }

@@ -1,9 +1,9 @@
 namespace Game.Config;
 
-/// <summary>Equipment or an item that upgrades lead from level to level.</summary>
+/// <summary>Equipment or an item that upgrades make better, level by level.</summary>
 public interface IMultiLevelConfig
 {
-    /// <summary>The level at an index, or the nearest there is; none when there are no levels.</summary>
+    /// <summary>The level at an index, or the nearest one. Null when there are no levels at all.</summary>
     IEquipmentLevel? GetLevelConfig(int index);
 
     int LevelsCount { get; }

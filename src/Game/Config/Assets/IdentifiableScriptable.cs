@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Config;
 
-/// <summary>An asset of the configuration that saves, tables and the server know by a text.</summary>
+/// <summary>An asset of the configuration with an id by which saves, tables and the server know it.</summary>
 public abstract class IdentifiableScriptable : Asset
 {
     [Authored] string _id = "";
@@ -11,7 +11,7 @@ public abstract class IdentifiableScriptable : Asset
 
     public override string ToString() => $"{_id} ({GetType().Name})";
 
-    /// <summary>What was gathered while the game ran goes with the asset.</summary>
+    /// <summary>Forgets what was gathered while the game ran. The asset is being unloaded.</summary>
     protected virtual void ClearRuntimeState() { }
 
     protected override void OnUnload()

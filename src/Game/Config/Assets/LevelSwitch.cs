@@ -2,12 +2,12 @@ using System.Reactive.Disposables;
 
 namespace Game.Config;
 
-/// <summary>Which of its levels a configuration is at, and who wants to hear of another one.</summary>
+/// <summary>The present level of a configuration. Tells its observers whenever that changes.</summary>
 sealed class LevelSwitch<T>(T owner)
 {
     readonly List<IObserver<T>> _observers = [];
 
-    /// <summary>As it was asked for: it may lie beyond the levels that there are.</summary>
+    /// <summary>The level that was asked for. It may lie beyond the last one that exists.</summary>
     public int Level { get; private set; }
 
     public void Set(int level)
@@ -15,7 +15,7 @@ sealed class LevelSwitch<T>(T owner)
         if (level == Level)
             return;
         Level = level;
-        // Whoever hears of it may stop listening.
+        // An observer may unsubscribe when it is told.
         foreach (var observer in _observers.ToArray())
             observer.OnNext(owner);
     }
@@ -33,7 +33,7 @@ sealed class LevelSwitch<T>(T owner)
         Level = 0;
     }
 
-    /// <summary>The record at an index, or the nearest there is.</summary>
+    /// <summary>The level at an index, or the nearest one that exists.</summary>
     public static TLevel? Pick<TLevel>(TLevel[] levels, int index) where TLevel : class =>
         levels.Length == 0 ? null : levels[Math.Clamp(index, 0, levels.Length - 1)];
 }

@@ -3,20 +3,20 @@ using Engine;
 
 namespace Game.Config;
 
-/// <summary>A loaded asset, for as long as somebody needs it.</summary>
+/// <summary>Holds a loaded asset until it is disposed.</summary>
 public sealed class RemoteAssetHandle<T> : IDisposable where T : EngineObject
 {
     static readonly RemoteAssetHandle<T> _empty = new(null);
 
     AssetHandle<T>? _operation;
 
-    /// <summary>For an asset that is there already, and stays when the handle goes.</summary>
+    /// <summary>Wraps an asset that is loaded already, and that stays when the handle is disposed.</summary>
     public RemoteAssetHandle(T? asset) => Asset = asset;
 
-    /// <summary>None once the handle is disposed, and where there was nothing to load.</summary>
+    /// <summary>The asset. Null when the handle is disposed, and when the address was empty.</summary>
     public T? Asset { get; private set; }
 
-    /// <summary>Gives no handle when it was cancelled. Fails when there is no such asset.</summary>
+    /// <summary>Loads an asset. Returns null when it was cancelled, and fails when there is no such asset.</summary>
     public static async Task<RemoteAssetHandle<T>?> Load(string? address, CancellationToken token = default)
     {
         if (string.IsNullOrEmpty(address))
@@ -36,6 +36,7 @@ public sealed class RemoteAssetHandle<T> : IDisposable where T : EngineObject
     public void Dispose()
     {
         _operation?.Release();
-        (_operation, Asset) = (null, null);
+        _operation = null;
+        Asset = null;
     }
 }

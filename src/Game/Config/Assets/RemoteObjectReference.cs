@@ -4,7 +4,7 @@ using Newtonsoft.Json;
 
 namespace Game.Config;
 
-/// <summary>Names an asset that is only loaded when it is needed. Content writes the address alone.</summary>
+/// <summary>The address of an asset that is only loaded when it is needed. In content it is written as that address alone.</summary>
 [Authored, JsonObject(MemberSerialization.OptIn)]
 public class RemoteObjectReference<T> where T : EngineObject
 {

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Config;
 
-/// <summary>Names a picture that is only loaded when it is needed.</summary>
+/// <summary>The address of a picture that is only loaded when it is needed.</summary>
 [Authored]
 public sealed class RemoteSpriteReference : RemoteObjectReference<Sprite>
 {

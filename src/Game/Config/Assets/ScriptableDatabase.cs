@@ -12,12 +12,12 @@ public abstract class ScriptableDatabase<T> : Asset, IEnumerable<T>, IContentChe
 
     public T this[int index] => DB[index];
 
-    /// <summary>The list's own, which allocates nothing.</summary>
+    /// <summary>Enumerates the assets without allocating anything.</summary>
     public List<T>.Enumerator GetListEnumerator() => DB.GetEnumerator();
 
     public List<T>.Enumerator GetEnumerator() => DB.GetEnumerator();
 
-    /// <summary>Saves and tables would not know which one is meant.</summary>
+    /// <summary>Reports ids that stand there twice: saves and tables would not know which asset is meant.</summary>
     public virtual void CheckContent(Action<string> report)
     {
         var taken = new HashSet<string>();

@@ -13,22 +13,23 @@ public sealed partial class ClientSequenceJConfig
     {
         None = 0,
 
-        /// <summary>Is there when the level begins, and sits already.</summary>
+        /// <summary>The guest already sits at a table when the level begins.</summary>
         HotStart = 1,
 
-        /// <summary>Comes because the player has invited more guests.</summary>
+        /// <summary>The guest comes because the player has used the boost that invites guests.</summary>
         Extra = 2,
 
-        /// <summary>Never loses patience.</summary>
+        /// <summary>The guest never loses patience.</summary>
         InfinityTimeouts = 4,
 
-        /// <summary>Nobody else comes before this guest is on his way out.</summary>
+        /// <summary>Nobody else comes before this guest leaves.</summary>
         BlockOtherSpawns = 8,
     }
 
-    /// <summary>Decides who really comes and when. Who has a trait that does not exist is left out.</summary>
-    /// <param name="random">Draws orders and arrivals; all else comes from the chance that all of the game shares.</param>
-    public DerandomizedSequence ConstructDerandomized(ClientTraitJDB traits, RestaurantConfig restaurant, LevelId level, System.Random random)
+    /// <summary>Decides who comes and when. Guests whose trait does not exist are left out.</summary>
+    /// <param name="random">Draws orders and arrivals. Everything else comes from the random numbers that the whole game shares.</param>
+    public DerandomizedSequence ConstructDerandomized(
+        ClientTraitJDB traits, RestaurantConfig restaurant, LevelId level, System.Random random)
     {
         var sequence = new DerandomizedSequence();
         var elements = GetKnown(traits, level);
@@ -43,7 +44,7 @@ public sealed partial class ClientSequenceJConfig
         return sequence;
     }
 
-    /// <summary>Whoever would look like somebody before him looks like the one of his kind who has not been seen for longest.</summary>
+    /// <summary>Gives a guest who would look like an earlier one the look of his kind that has not been seen for longest.</summary>
     static void KeepDoublesApart(List<DerandomizedSequence.DerandomizedNode> nodes, ClientTraitJDB traits)
     {
         var lastSeen = new Dictionary<ClientViewType, int>();
@@ -56,7 +57,7 @@ public sealed partial class ClientSequenceJConfig
         }
     }
 
-    /// <summary>When the first of a group is missing, the next one leads it.</summary>
+    /// <summary>The guests whose traits exist. When the first one of a group is missing, the next one leads it.</summary>
     List<ClientSequenceElement> GetKnown(ClientTraitJDB traits, LevelId level)
     {
         var known = new List<ClientSequenceElement>(_sequence.Length);
@@ -86,7 +87,7 @@ public sealed partial class ClientSequenceJConfig
     {
         public List<DerandomizedNode> Nodes { get; } = [];
 
-        /// <summary>Of those who come at the same moment, groups are first.</summary>
+        /// <summary>Orders guests by the time of their arrival. Groups come before single guests of the same moment.</summary>
         internal static int Compare(DerandomizedNode a, DerandomizedNode b)
         {
             var order = a.TimeToArrive.CompareTo(b.TimeToArrive);
@@ -95,14 +96,19 @@ public sealed partial class ClientSequenceJConfig
             return order != 0 ? order : string.Compare(a.Trait.Id, b.Trait.Id, StringComparison.CurrentCulture);
         }
 
-        /// <summary>One guest: what he is like, when he comes and where he goes.</summary>
+        /// <summary>A guest of this session: what he is like, when he comes and where he goes.</summary>
         public sealed class DerandomizedNode
         {
             const float Certain = 100;   // percent
 
             /// <param name="previous">The guest whom the configuration names before this one.</param>
             /// <param name="isFollowed">The next one comes along with this guest.</param>
-            internal DerandomizedNode(ClientSequenceElement element, ClientTraitJConfig.DerandomizedTrait trait, DerandomizedNode? previous, bool isFollowed, System.Random random)
+            internal DerandomizedNode(
+                ClientSequenceElement element,
+                ClientTraitJConfig.DerandomizedTrait trait,
+                DerandomizedNode? previous,
+                bool isFollowed,
+                System.Random random)
             {
                 Trait = trait;
                 if (element.GroupWithPrevious && previous != null)
@@ -130,14 +136,14 @@ public sealed partial class ClientSequenceJConfig
 
             public string Id { get; private set; } = NewId();
 
-            /// <summary>None for who comes alone.</summary>
+            /// <summary>The group of the guest; null when he comes alone.</summary>
             public string? GroupId { get; set; }
 
             public ClientTraitJConfig.DerandomizedTrait Trait { get; }
 
             public NodeFlags Flags { get; set; }
 
-            /// <summary>Seconds after the level has begun.</summary>
+            /// <summary>When the guest comes, in seconds after the beginning of the level.</summary>
             public float TimeToArrive { get; }
 
             public bool OrderPreDish { get; set; }
@@ -145,15 +151,15 @@ public sealed partial class ClientSequenceJConfig
             public bool UsePhotoZone { get; set; }
             public bool UseToilet { get; set; }
 
-            /// <summary>The whole group warms up, or nobody of it.</summary>
+            /// <summary>The guest warms up at the fireplace first. In a group, all do or none.</summary>
             public bool UseHeater { get; set; }
 
             public bool UseBuffet { get; set; }
 
-            /// <summary>Where a guest sits who is there from the start; any place that suits when it is not given.</summary>
+            /// <summary>The table of a guest who is there from the start. Without one he takes any that suits.</summary>
             public string? AutoTableId { get; set; }
 
-            /// <summary>Another guest who is just like this one.</summary>
+            /// <summary>Makes another guest who is just like this one.</summary>
             public DerandomizedNode Clone()
             {
                 var copy = (DerandomizedNode)MemberwiseClone();
@@ -163,7 +169,7 @@ public sealed partial class ClientSequenceJConfig
 
             static string NewId() => Guid.NewGuid().ToString("N");
 
-            /// <summary>Nobody does what has no chance at all.</summary>
+            /// <summary>Draws whether something with this chance happens. A chance of 0 never does.</summary>
             static bool Roll(int chance) => chance > 0 && RandomTools.RandomChance((float)chance, Certain);
         }
     }

@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Game.Config;
 
-/// <summary>Who comes to a level and when, before chance has decided what is left open.</summary>
+/// <summary>The guests of a level as the configuration has them. What it leaves open is drawn when the level begins.</summary>
 [JsonConverter(typeof(ClientSequenceJsonConverter))]
 public sealed partial class ClientSequenceJConfig : ClientSequenceJConfig.IWriteAccess
 {
@@ -12,7 +12,7 @@ public sealed partial class ClientSequenceJConfig : ClientSequenceJConfig.IWrite
 
     ClientSequenceElement[] _sequence = [];
 
-    /// <summary>For whoever converts a configuration; the game only reads.</summary>
+    /// <summary>Writes the sequence while a configuration is converted. The game itself only reads it.</summary>
     public interface IWriteAccess
     {
         ClientSequenceElement[] Data { get; set; }
@@ -26,18 +26,19 @@ public sealed partial class ClientSequenceJConfig : ClientSequenceJConfig.IWrite
 
     ClientSequenceElement[] IWriteAccess.Data { get => _sequence; set => _sequence = value; }
 
-    /// <summary>One guest. Chances are in percent.</summary>
-    /// <param name="TraitId">None when the configuration names a trait that does not exist.</param>
-    /// <param name="TimeToArrive">Whole seconds after the level has begun, at least and at most.</param>
-    /// <param name="GroupWithPrevious">Comes together with the guest before.</param>
+    /// <summary>A guest of a level. Chances are in percent.</summary>
+    /// <param name="TraitId">What the guest is like; null when the configuration names a trait that does not exist.</param>
+    /// <param name="TimeToArrive">The earliest and the latest arrival, in whole seconds after the beginning of the level.</param>
+    /// <param name="GroupWithPrevious">The guest comes together with the one before him.</param>
     public sealed record ClientSequenceElement(string? TraitId, Vector2Int TimeToArrive, bool GroupWithPrevious,
         int PreDishChance, int VendingChance, int PhotoChance, int ToiletChance, int HeaterChance, int BuffetChance);
 }
 
-/// <summary>One array for each guest: [trait, earliest, latest, grouped, and the six chances]</summary>
+/// <summary>Writes a sequence as an array for each guest: trait, earliest and latest arrival, grouped, and the six chances.</summary>
 sealed class ClientSequenceJsonConverter : JsonConverter<ClientSequenceJConfig>
 {
-    public override ClientSequenceJConfig ReadJson(JsonReader reader, Type objectType, ClientSequenceJConfig? existingValue, bool hasExistingValue, JsonSerializer serializer)
+    public override ClientSequenceJConfig ReadJson(
+        JsonReader reader, Type objectType, ClientSequenceJConfig? existingValue, bool hasExistingValue, JsonSerializer serializer)
     {
         if (reader.TokenType == JsonToken.Null)
             return new();   // one level without guests is no reason to refuse all others
@@ -47,7 +48,8 @@ sealed class ClientSequenceJsonConverter : JsonConverter<ClientSequenceJConfig>
         {
             Expect(reader, JsonToken.StartArray);
             var trait = reader.ReadAsString();
-            var (from, to) = (reader.ReadAsInt32() ?? 0, reader.ReadAsInt32() ?? 0);
+            var from = reader.ReadAsInt32() ?? 0;
+            var to = reader.ReadAsInt32() ?? 0;
             var isGrouped = reader.ReadAsBoolean() ?? false;
             sequence.Add(new(trait, new(from, to), isGrouped, Chance(), Chance(), Chance(), Chance(), Chance(), Chance()));
             reader.Read();
@@ -68,8 +70,12 @@ sealed class ClientSequenceJsonConverter : JsonConverter<ClientSequenceJConfig>
             writer.WriteValue(guest.TimeToArrive.X);
             writer.WriteValue(guest.TimeToArrive.Y);
             writer.WriteValue(guest.GroupWithPrevious);
-            foreach (var chance in (ReadOnlySpan<int>)[guest.PreDishChance, guest.VendingChance, guest.PhotoChance, guest.ToiletChance, guest.HeaterChance, guest.BuffetChance])
-                writer.WriteValue(chance);
+            writer.WriteValue(guest.PreDishChance);
+            writer.WriteValue(guest.VendingChance);
+            writer.WriteValue(guest.PhotoChance);
+            writer.WriteValue(guest.ToiletChance);
+            writer.WriteValue(guest.HeaterChance);
+            writer.WriteValue(guest.BuffetChance);
             writer.WriteEndArray();
         }
         writer.WriteEndArray();

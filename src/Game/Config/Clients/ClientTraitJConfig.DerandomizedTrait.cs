@@ -9,9 +9,10 @@ namespace Game.Config;
 
 public sealed partial class ClientTraitJConfig
 {
-    /// <summary>Decides for one guest what the trait leaves to chance.</summary>
-    /// <param name="random">Draws the orders; looks and waits come from the chance that all of the game shares.</param>
-    public DerandomizedTrait ConstructDerandomized(RestaurantConfig restaurant, LevelId level, System.Random random) => new(this, restaurant, level, random);
+    /// <summary>Draws for one guest what the trait leaves open.</summary>
+    /// <param name="random">Draws the orders. Looks and times come from the random numbers that the whole game shares.</param>
+    public DerandomizedTrait ConstructDerandomized(RestaurantConfig restaurant, LevelId level, System.Random random) =>
+        new(this, restaurant, level, random);
 
     public sealed partial class JOrder
     {
@@ -22,7 +23,7 @@ public sealed partial class ClientTraitJConfig
         }
     }
 
-    /// <summary>What one guest is like, with nothing left to chance.</summary>
+    /// <summary>What one guest is like, after everything that was open has been drawn.</summary>
     public sealed class DerandomizedTrait
     {
         static readonly OrderValidator _orderValidator = new();
@@ -45,7 +46,7 @@ public sealed partial class ClientTraitJConfig
                 Prod.LogWarning($"Level {level}: {Name} wants to order {least} times, but only {Orders.Length} orders can be made there.");
         }
 
-        /// <summary>Nobody else in this run of the game has it.</summary>
+        /// <summary>A number that no other guest has as long as the program runs.</summary>
         public int RuntimeId { get; }
 
         public string Id { get; }
@@ -58,13 +59,16 @@ public sealed partial class ClientTraitJConfig
         /// <summary>Seconds between two orders.</summary>
         public float OrdersPeriod { get; }
 
-        /// <summary>In the order in which they will be placed.</summary>
+        /// <summary>What the guest will order, in that sequence.</summary>
         public JOrder.RuntimeData[] Orders { get; }
 
         public ClientViewType ViewType { get; internal set; }
 
-        /// <summary>An order is never placed twice. For each place in the row those come first whose priority is nearest to it.</summary>
-        static JOrder.RuntimeData[] PickOrders(ClientTraitJConfig trait, int count, RestaurantConfig restaurant, LevelId level, System.Random random)
+        /// <summary>
+        /// Draws the orders of a guest, none of them twice. For his first order, those of priority 1 are preferred, and so on.
+        /// </summary>
+        static JOrder.RuntimeData[] PickOrders(
+            ClientTraitJConfig trait, int count, RestaurantConfig restaurant, LevelId level, System.Random random)
         {
             if (count <= 0)
                 return [];

@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Game.Config;
 
-/// <summary>A kind of guest in one restaurant: its looks, how patient it begins, and what it may order.</summary>
+/// <summary>A kind of guest in one restaurant: how such guests look, when they order, and what.</summary>
 public sealed partial class ClientTraitJConfig : JSONConfig, ClientTraitJConfig.IWriteAccess
 {
     [JsonProperty("n")] string? _name;
@@ -13,7 +13,7 @@ public sealed partial class ClientTraitJConfig : JSONConfig, ClientTraitJConfig.
     [JsonProperty("ow")] List<JOrder>? _orders;
     [JsonProperty("v")] List<ClientViewType>? _views;
 
-    /// <summary>For whoever converts a configuration; the game only reads.</summary>
+    /// <summary>Writes the values while a configuration is converted. The game itself only reads them.</summary>
     public interface IWriteAccess
     {
         string Id { get; set; }
@@ -27,10 +27,14 @@ public sealed partial class ClientTraitJConfig : JSONConfig, ClientTraitJConfig.
 
     public ClientTraitJConfig() { }
 
-    /// <summary>Has lists of its own, with the same orders and looks in them.</summary>
+    /// <summary>Copies a trait. The copy has lists of its own, so that it can be changed.</summary>
     public ClientTraitJConfig(ClientTraitJConfig other)
     {
-        (_id, _name, _ordersPeriod, _tableDelay, _ordersCount) = (other._id, other._name, other._ordersPeriod, other._tableDelay, other._ordersCount);
+        _id = other._id;
+        _name = other._name;
+        _ordersPeriod = other._ordersPeriod;
+        _tableDelay = other._tableDelay;
+        _ordersCount = other._ordersCount;
         _orders = other._orders == null ? null : [.. other._orders];
         _views = other._views == null ? null : [.. other._views];
     }
@@ -64,7 +68,7 @@ public sealed partial class ClientTraitJConfig : JSONConfig, ClientTraitJConfig.
         _name ??= "";
     }
 
-    /// <summary>One thing that may be ordered: one or two items together.</summary>
+    /// <summary>Something that such a guest may order: one item, or two together.</summary>
     [JsonObject(MemberSerialization.OptIn)]
     public sealed partial class JOrder : JOrder.IWriteAccess
     {
@@ -72,7 +76,7 @@ public sealed partial class ClientTraitJConfig : JSONConfig, ClientTraitJConfig.
         [JsonProperty("_priority")] int _priority;
         [JsonProperty("_weight")] float _weight;
 
-        /// <summary>For whoever converts a configuration; the game only reads.</summary>
+        /// <summary>Writes the values while a configuration is converted. The game itself only reads them.</summary>
         public interface IWriteAccess
         {
             List<ItemCode> Items { get; set; }
@@ -82,10 +86,10 @@ public sealed partial class ClientTraitJConfig : JSONConfig, ClientTraitJConfig.
 
         public IReadOnlyList<ItemCode> Items => _items;
 
-        /// <summary>The place among the orders of a guest that suits it best, counted from 1.</summary>
+        /// <summary>Whether this suits best as the first order of a guest (1), as the second (2), and so on.</summary>
         public int Priority => _priority;
 
-        /// <summary>How likely it is, beside the others of the same priority.</summary>
+        /// <summary>How likely this order is, compared with others of the same priority.</summary>
         public float Weight => _weight;
 
         List<ItemCode> IWriteAccess.Items { get => _items; set => _items = value; }

@@ -8,7 +8,7 @@ public sealed class ClientTraitJDB : ClientTraitJDB.IWriteAccess
 {
     [JsonProperty("_db")] ClientTraitJConfig[] _db = [];
 
-    /// <summary>For whoever converts a configuration; the game only reads.</summary>
+    /// <summary>Writes the kinds of guests while a configuration is converted. The game itself only reads them.</summary>
     public interface IWriteAccess
     {
         ClientTraitJConfig[] DB { get; set; }

@@ -3,7 +3,7 @@ using Game.Clients;
 
 namespace Game.Config;
 
-/// <summary>One look that guests can have, and the template that shows it.</summary>
+/// <summary>A look that guests can have, and the template that shows it.</summary>
 public sealed class ClientViewConfig : IdentifiableScriptable
 {
     [Authored] ClientViewType _type;
@@ -16,7 +16,7 @@ public sealed class ClientViewConfig : IdentifiableScriptable
 
     public ClientViewType Type => _type;
 
-    /// <summary>How he behaves: a line of config/balance/traits.tsv.</summary>
+    /// <summary>How a guest of this look behaves: the name of a line in config/balance/traits.tsv.</summary>
     public string Kind => _kind;
 
     /// <summary>The address of the template.</summary>
@@ -30,7 +30,9 @@ public sealed class ClientViewConfig : IdentifiableScriptable
     public Task<ClientView> ExpectAsync()
     {
         _expecting++;
-        return _loading is { IsFaulted: false } loading ? loading : _loading = Load();
+        if (_loading is null or { IsFaulted: true })
+            _loading = Load();
+        return _loading;
     }
 
     /// <summary>Takes one call of <see cref="ExpectAsync"/> back: that guest will not come any more.</summary>

@@ -18,11 +18,15 @@ public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>
         return config ?? throw new KeyNotFoundException($"There is no guest who looks like {type}.");
     }
 
-    public bool TryGet(ClientViewType type, [NotNullWhen(true)] out ClientViewConfig? config) => (_cache ??= ByType()).TryGetValue(type, out config);
+    public bool TryGet(ClientViewType type, [NotNullWhen(true)] out ClientViewConfig? config)
+    {
+        _cache ??= ByType();
+        return _cache.TryGetValue(type, out config);
+    }
 
     public ClientViewConfig GetRandom() => DB[Engine.Random.Range(0, DB.Count)];
 
-    /// <summary>Lets go of all looks that nobody expects any more. Call it when those are ready who come next, for many come again.</summary>
+    /// <summary>Lets go of all looks that nobody expects any more. Call it when the next guests are ready: many looks come again.</summary>
     public void ForgetUnexpected()
     {
         var anyGone = false;
@@ -43,11 +47,13 @@ public sealed class ClientViewsDB : ScriptableDatabase<ClientViewConfig>
             if (!view.ViewRef.IsSet)
                 Assets.Report(view, $"{view.Id} needs \"viewRef\", his template");
             if (view.Type == ClientViewType.Unknown)
-                Assets.Report(view, $"{view.Id} needs a \"type\": a number that nobody else has, such as {DB.Max(static other => (int)other.Type) + 1}");
+                Assets.Report(view, $"{view.Id} needs a \"type\": a number that nobody else has, such as {FindFreeNumber()}");
             else if (!taken.TryAdd(view.Type, view.Id))
                 Assets.Report(view, $"{view.Id} and {taken[view.Type]} have the same type {view.Type:D}");
         }
     }
+
+    int FindFreeNumber() => DB.Max(static view => (int)view.Type) + 1;
 
     Dictionary<ClientViewType, ClientViewConfig> ByType()
     {

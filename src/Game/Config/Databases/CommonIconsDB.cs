@@ -24,7 +24,7 @@ public sealed class CommonIconsDB : Asset
     [Authored]
     public sealed class FloatingParticleData
     {
-        /// <summary>Names the pool from which it is taken.</summary>
+        /// <summary>The name of the pool from which the particle is taken.</summary>
         public string PoolKey = "";
     }
 
@@ -32,13 +32,17 @@ public sealed class CommonIconsDB : Asset
 
     public Sprite? GetSprite(IconKind kind) => GetIcon(kind).Sprite;
 
-    public Sprite? GetSmallSprite(IconKind kind) => GetIcon(kind) is var icon && icon.SpriteSmall.IsAlive() ? icon.SpriteSmall : icon.Sprite;
+    public Sprite? GetSmallSprite(IconKind kind)
+    {
+        var icon = GetIcon(kind);
+        return icon.SpriteSmall.IsAlive() ? icon.SpriteSmall : icon.Sprite;
+    }
 
     public Color GetColor(IconKind kind) => GetIcon(kind).MainColor;
 
     public string GetSymbol(IconKind kind) => GetIcon(kind).UnicodeSymbol;
 
-    /// <summary>The number with the sign behind it, in the sign's colour if wanted.</summary>
+    /// <summary>A number with an icon behind it, in the colour of the icon if wanted.</summary>
     public string GetRewardString(int value, IconKind kind, bool colored)
     {
         var text = value.ToString(CultureInfo.InvariantCulture) + GetSymbol(kind);

@@ -13,8 +13,7 @@ using Varnholt.Tools;
 namespace Game.Config;
 
 /// <summary>
-/// The one place where the game finds its databases: those that were authored, and those that every new configuration
-/// fills anew.
+/// The one place where the game finds its databases. Some are written in content, others are filled by every new configuration.
 /// </summary>
 public sealed class DatabasesContext : BaseDataContext
 {
@@ -61,7 +60,7 @@ public sealed class DatabasesContext : BaseDataContext
     public CutsceneDB CutsceneDB => _cutsceneDB;
     public FormulasEvaluator FormulasEvaluator => _formulasEvaluator;
 
-    /// <summary>From now on every configuration reaches the databases, the present one at once.</summary>
+    /// <summary>Gives the present configuration, and every later one, to the databases.</summary>
     public void Initialize()
     {
         _bindDisposables.Clear();
@@ -74,7 +73,8 @@ public sealed class DatabasesContext : BaseDataContext
         }));
     }
 
-    public CommonIconsDB.FloatingParticleData GetFloatingParticleData(FloatingParticleKind kind) => _commonIconsDB.GetFloatingParticleData(kind);
+    public CommonIconsDB.FloatingParticleData GetFloatingParticleData(FloatingParticleKind kind) =>
+        _commonIconsDB.GetFloatingParticleData(kind);
 
     public CommonIconsDB.FloatingParticleData GetBucksFloatingParticleData(bool isModified) =>
         GetFloatingParticleData(isModified ? FloatingParticleKind.DoubleBucks : FloatingParticleKind.Bucks);
@@ -89,10 +89,12 @@ public sealed class DatabasesContext : BaseDataContext
         base.OnDestroy();
     }
 
-    /// <summary>One that cannot take the configuration keeps its former data; the others must not suffer.</summary>
+    /// <summary>
+    /// Gives the configuration to all databases. One that cannot take it keeps its former data, and the others still get theirs.
+    /// </summary>
     void Apply(GameConfig config)
     {
-        Try(() => _calendarEventsConfig.ApplyGameConfig(config));   // first, for the events read it
+        Try(() => _calendarEventsConfig.ApplyGameConfig(config));   // first, because the events read it
         Try(() => TradesDB.ApplyGameConfig(config));
         Try(() => _formulasEvaluator.ApplyGameConfig(config));
         Try(() => _battlepassConfig.ApplyGameConfig(config, _calendarEventsConfig));

@@ -4,7 +4,7 @@ using Game.Models;
 
 namespace Game.Config;
 
-/// <summary>One film, and the template that plays it. It is loaded when it is needed and let go afterwards.</summary>
+/// <summary>A film, and the template that plays it. The template is loaded when it is needed and let go afterwards.</summary>
 public sealed class CutsceneConfig : IdentifiableScriptable
 {
     [Authored] AssetReference<SceneObject> _template;
@@ -14,10 +14,15 @@ public sealed class CutsceneConfig : IdentifiableScriptable
 
     public CutsceneTypeEnum CutsceneType => _cutsceneType;
 
-    /// <summary>The film comes before the menu in which this level is offered for the first time. None when somebody else shows it.</summary>
+    /// <summary>The film plays before the menu that offers this level for the first time. 0-0 when somebody else plays it.</summary>
     public LevelId BeforeLevel => _beforeLevel;
 
-    public Task<SceneObject?> LoadAsync() => (_cutsceneHandle is { IsValid: true } ? _cutsceneHandle : _cutsceneHandle = _template.LoadAsync()).Task;
+    public Task<SceneObject?> LoadAsync()
+    {
+        if (_cutsceneHandle is not { IsValid: true })
+            _cutsceneHandle = _template.LoadAsync();
+        return _cutsceneHandle.Task;
+    }
 
     public void Release() => _cutsceneHandle?.Release();
 
@@ -27,6 +32,9 @@ public sealed class CutsceneConfig : IdentifiableScriptable
 /// <summary>All films of the game.</summary>
 public sealed class CutsceneDB : ScriptableDatabase<CutsceneConfig>
 {
-    public bool TryGetConfig(CutsceneTypeEnum type, [NotNullWhen(true)] out CutsceneConfig? config) =>
-        (config = DB.Find(film => film.CutsceneType == type)) != null;
+    public bool TryGetConfig(CutsceneTypeEnum type, [NotNullWhen(true)] out CutsceneConfig? config)
+    {
+        config = DB.Find(film => film.CutsceneType == type);
+        return config != null;
+    }
 }

@@ -1,6 +1,6 @@
 namespace Game.Config;
 
-/// <summary>Always the same number.</summary>
+/// <summary>A formula that always gives the same number.</summary>
 public sealed class ConstantFormula(IReadOnlyList<double> values) : IFormula
 {
     readonly double _value = values[0];

@@ -1,6 +1,6 @@
 namespace Game.Config;
 
-/// <summary>Answers with the numbers that can be tuned. A new configuration replaces all of them at once, or none.</summary>
+/// <summary>Calculates the numbers that can be tuned. A new configuration replaces all formulas at once, or none.</summary>
 public sealed class FormulasEvaluator
 {
     Dictionary<FormulaId, IFormula> _formulas = [];

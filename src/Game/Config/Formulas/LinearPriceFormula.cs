@@ -1,6 +1,6 @@
 namespace Game.Config;
 
-/// <summary>So much for each.</summary>
+/// <summary>A formula that multiplies its arguments by a fixed factor, such as a price for each piece.</summary>
 public sealed class LinearPriceFormula(IReadOnlyList<double> values) : IFormula
 {
     readonly double _factor = values[0];

@@ -1,8 +1,8 @@
 namespace Game.Config;
 
 /// <summary>
-/// A factor that runs in straight lines from step to step. It changes a value by at least what the step adds to it, or, where
-/// the step takes something away or adds nothing, by at least that downwards.
+/// A formula that multiplies a value by a factor, which changes in straight lines from step to step. Each step also has a summand:
+/// if it is above 0, the result is at least the value plus the summand, otherwise at most.
 /// </summary>
 public sealed class StepEvaluator : IFormula
 {
@@ -33,7 +33,8 @@ public sealed class StepEvaluator : IFormula
         if (_steps.Length == 1)
             return _steps[0].Factor * x;
         var step = StepAt(y);
-        var (scaled, added) = (FactorAt(y, step) * x, x + _steps[step].Add);
+        var scaled = FactorAt(y, step) * x;
+        var added = x + _steps[step].Add;
         return _steps[step].Add > 0 ? Math.Max(scaled, added) : Math.Min(scaled, added);
     }
 
@@ -51,7 +52,8 @@ public sealed class StepEvaluator : IFormula
     {
         if (step == 0)
             return _steps[0].Factor;
-        var (from, to) = (_steps[step - 1], _steps[step]);
+        var from = _steps[step - 1];
+        var to = _steps[step];
         if (!(t <= to.Threshold))
             return to.Factor;
         var way = to.Threshold - from.Threshold;

@@ -1,6 +1,6 @@
 namespace Game.Config;
 
-/// <summary>A list of numbers, of which the argument picks one. Beyond its ends the first and the last hold.</summary>
+/// <summary>A formula that picks one of its numbers by the argument. Arguments beyond the ends pick the first or the last one.</summary>
 public sealed class TableFormula(IReadOnlyList<double> values) : IFormula
 {
     readonly double[] _values = [.. values];

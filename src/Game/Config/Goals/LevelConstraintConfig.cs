@@ -3,7 +3,7 @@ using Varnholt.Tools;
 
 namespace Game.Config;
 
-/// <summary>What must not happen in a level.</summary>
+/// <summary>The rules of a level: what must not happen in it.</summary>
 [JsonConverter(typeof(LevelConstraintJsonConverter))]
 public sealed class LevelConstraintConfig
 {

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Game.Config;
 
-/// <summary>Constraints travel as their numbers.</summary>
+/// <summary>Writes the rules of a level as their numbers.</summary>
 public sealed class LevelConstraintJsonConverter : JsonConverter<LevelConstraintConfig>
 {
     public override LevelConstraintConfig ReadJson(JsonReader reader, Type objectType, LevelConstraintConfig? existingValue,

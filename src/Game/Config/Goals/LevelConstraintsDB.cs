@@ -3,7 +3,7 @@ using Varnholt.Tools.Collections;
 
 namespace Game.Config;
 
-/// <summary>How windows speak of what must not happen in a level.</summary>
+/// <summary>The texts and icons by which windows show the rules of a level.</summary>
 public sealed class LevelConstraintsDB : Asset
 {
     [Authored(HasEveryKey = true)] EngineSerializedDictionary<LevelConstraintConfig.Constraints, ConstraintDescriptor> Constraints = [];
@@ -13,10 +13,10 @@ public sealed class LevelConstraintsDB : Asset
     {
         public LocalizedString Description;
 
-        /// <summary>What has happened when it did not hold.</summary>
+        /// <summary>Says that the rule was broken.</summary>
         public LocalizedString Broken;
 
-        /// <summary>What a player could do, so that it does not happen again.</summary>
+        /// <summary>Advises the player how to keep the rule next time.</summary>
         public LocalizedString Help;
         public Sprite? Sprite;
         public Sprite? SpriteSmall;
@@ -26,6 +26,9 @@ public sealed class LevelConstraintsDB : Asset
 
     public ConstraintDescriptor? Get(LevelConstraintConfig.Constraints kind) => Constraints.GetValueOrDefault(kind);
 
-    public Sprite? GetIcon(LevelConstraintConfig.Constraints kind, bool small) => Get(kind) is not { } found ? null
-        : small && found.SpriteSmall.IsAlive() ? found.SpriteSmall : found.Sprite;
+    public Sprite? GetIcon(LevelConstraintConfig.Constraints kind, bool small)
+    {
+        var found = Get(kind);
+        return small && found?.SpriteSmall.IsAlive() == true ? found.SpriteSmall : found?.Sprite;
+    }
 }

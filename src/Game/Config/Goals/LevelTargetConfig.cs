@@ -4,7 +4,7 @@ using Varnholt.Tools;
 
 namespace Game.Config;
 
-/// <summary>What a level wants to be collected, and how much of it.</summary>
+/// <summary>The goal of a level: what has to be collected, and how much of it.</summary>
 [JsonConverter(typeof(LevelTargetJsonConverter))]
 public sealed class LevelTargetConfig
 {

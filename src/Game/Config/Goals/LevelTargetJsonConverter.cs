@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Game.Config;
 
-/// <summary>Targets travel as two numbers, what and how much.</summary>
+/// <summary>Writes the goal of a level as two numbers: what to collect, and how much.</summary>
 public sealed class LevelTargetJsonConverter : JsonConverter<LevelTargetConfig>
 {
     public override LevelTargetConfig ReadJson(JsonReader reader, Type objectType, LevelTargetConfig? existingValue, bool hasExistingValue,

@@ -3,7 +3,7 @@ using Varnholt.Tools.Collections;
 
 namespace Game.Config;
 
-/// <summary>How windows speak of what a level wants.</summary>
+/// <summary>The texts and icons by which windows show the goal of a level.</summary>
 public sealed class LevelTargetsDB : Asset
 {
     [Authored(HasEveryKey = true)] EngineSerializedDictionary<LevelTargetConfig.Targets, TargetDescriptor> Targets = [];
@@ -13,10 +13,10 @@ public sealed class LevelTargetsDB : Asset
     {
         public LocalizedString Description;
 
-        /// <summary>As an order to the player; takes the amount.</summary>
+        /// <summary>Asks the player to reach the goal. Takes the amount.</summary>
         public LocalizedString TargetOrder;
 
-        /// <summary>How much of it there is; takes that and the amount that was wanted.</summary>
+        /// <summary>Says how far the player has come. Takes what he has reached and what the goal asks for.</summary>
         public LocalizedString Reached;
         public Sprite? Sprite;
         public Sprite? SpriteSmall;

@@ -13,7 +13,7 @@ public abstract class BaseItemConfig : IdentifiableScriptable, IObservable<BaseI
 
     public GripType AgentGripType => _agentGripType;
 
-    /// <summary>How many steps it takes to make it out of others; 0 for what is not made of anything.</summary>
+    /// <summary>How many steps it takes to make the item out of others; 0 if it is not made of any.</summary>
     public virtual int RecipeDepth => 0;
 
     /// <summary>Tells the item at once, and again whenever it changes its level.</summary>
@@ -32,7 +32,7 @@ public abstract class BaseItemConfig : IdentifiableScriptable, IObservable<BaseI
             view.Release();
     }
 
-    /// <summary>Those of every level.</summary>
+    /// <summary>The pictures of all levels of the item.</summary>
     internal abstract IEnumerable<ItemViewReference> AllViews { get; }
 
     protected override void ClearRuntimeState() => ReleaseViews();

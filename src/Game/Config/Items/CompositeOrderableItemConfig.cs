@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Config;
 
-/// <summary>A dish that is made of others. It costs what they cost, and is as good as they are.</summary>
+/// <summary>A dish that is made of other items. Its price is the sum of theirs, and its level follows from theirs.</summary>
 public sealed class CompositeOrderableItemConfig : BaseItemConfig, IOrderableItem, ICompositeItem
 {
     [Authored] EatingMode _clientInteraction;

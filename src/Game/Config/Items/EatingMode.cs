@@ -1,6 +1,6 @@
 namespace Game.Config;
 
-/// <summary>What a guest does with an item.</summary>
+/// <summary>How a guest eats or drinks an item.</summary>
 public enum EatingMode
 {
     None = 0,

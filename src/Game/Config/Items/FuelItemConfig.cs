@@ -1,6 +1,6 @@
 namespace Game.Config;
 
-/// <summary>What keeps the heater going.</summary>
+/// <summary>The fuel that keeps the fireplace burning.</summary>
 public sealed class FuelItemConfig : MultiLevelItemConfig<FuelConfigLevel>
 {
     public double WorkDuration => CurrentLevelConfig?.WorkDuration ?? 0;

@@ -13,7 +13,7 @@ public interface IOrderableItem
 /// <summary>An item that is made of others.</summary>
 public interface ICompositeItem
 {
-    /// <summary>The way in which it is usually made, and which decides its price.</summary>
+    /// <summary>The usual recipe, which decides the price.</summary>
     ItemRecipe PrimaryRecipe { get; }
 
     IReadOnlyList<ItemRecipe> AllRecipes { get; }

@@ -47,6 +47,6 @@ public enum ItemCode
     Snack8 = 507,
     Snack9 = 508,
 
-    /// <summary>Stands for whatever is ordered.</summary>
+    /// <summary>The dish of a boost, which every guest takes for the one that he has ordered.</summary>
     Universal = 999,
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Config;
 
-/// <summary>One level of an item.</summary>
+/// <summary>A level of an item: what one upgrade brings.</summary>
 [Authored]
 public abstract class ItemConfigLevel : IEquipmentLevel
 {
@@ -33,7 +33,7 @@ public sealed class FuelConfigLevel : ItemConfigLevel
 {
     [Authored] double _workDuration;
 
-    /// <summary>Seconds for which one piece burns.</summary>
+    /// <summary>How long one piece burns, in seconds.</summary>
     public double WorkDuration { get => _workDuration; set => _workDuration = value; }
 }
 
@@ -42,6 +42,6 @@ public sealed class CleanerConfigLevel : ItemConfigLevel
 {
     [Authored] double _cleanDuration;
 
-    /// <summary>Seconds for one table.</summary>
+    /// <summary>How long one table takes, in seconds.</summary>
     public double CleanDuration { get => _cleanDuration; set => _cleanDuration = value; }
 }

@@ -17,7 +17,7 @@ public sealed class ItemRecipe
 
     public ItemCode SecondComponentCode => SecondComponent?.Code ?? ItemCode.Unknown;
 
-    /// <summary>Up to the first one that is missing.</summary>
+    /// <summary>The items that the recipe needs.</summary>
     public IEnumerable<BaseItemConfig> Components
     {
         get
@@ -30,12 +30,13 @@ public sealed class ItemRecipe
         }
     }
 
-    /// <summary>The level of what comes out, by those of the components that have one; -1 when none has.</summary>
+    /// <summary>The level of the finished dish, which follows from the levels of its components; -1 when none of them has one.</summary>
     public int ResultLevel
     {
         get
         {
-            var (first, second) = (OrderableItemIndex(FirstComponent), OrderableItemIndex(SecondComponent));
+            var first = OrderableItemIndex(FirstComponent);
+            var second = OrderableItemIndex(SecondComponent);
             if (first == -1)
                 return second;
             if (second == -1)

@@ -1,6 +1,6 @@
 namespace Game.Config;
 
-/// <summary>Where an item is seen, which decides the point by which its picture is held.</summary>
+/// <summary>Where an item is seen. That decides at which point its picture is held.</summary>
 public enum ItemViewKind
 {
     SmallIcon = 0,

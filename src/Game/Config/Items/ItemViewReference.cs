@@ -4,8 +4,8 @@ using Engine;
 namespace Game.Config;
 
 /// <summary>
-/// The pictures of an item. Each is loaded when somebody first asks for it. What has no picture of its own shows the first
-/// one, held where that kind is held.
+/// The pictures of an item, one for each place where it can be seen. Each is loaded when somebody first asks for it.
+/// Places without a picture of their own show the first one.
 /// </summary>
 [Authored]
 public sealed class ItemViewReference
@@ -36,10 +36,15 @@ public sealed class ItemViewReference
     /// <summary>Reads "StandingIdle items/coffee-1, GrabbedInUse items/coffee-1-sip".</summary>
     public static ItemViewReference Parse(string text) => new()
     {
-        References = [.. text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(one =>
-            one.Split(' ') is [var kind, var address] && Enum.TryParse<ItemViewKind>(kind, out var type) ? new TypedViewReference(type, new(address))
-                : throw new FormatException($"\"{one}\" is no kind of view with a picture, such as \"StandingIdle items/coffee-1\""))],
+        References = [.. text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(ParseOne)],
     };
+
+    static TypedViewReference ParseOne(string text)
+    {
+        if (text.Split(' ') is [var kind, var address] && Enum.TryParse<ItemViewKind>(kind, out var type))
+            return new(type, new(address));
+        throw new FormatException($"\"{text}\" is no kind of view with a picture, such as \"StandingIdle items/coffee-1\"");
+    }
 
     public Task<Sprite?> LoadView(ItemViewKind kind)
     {
@@ -48,7 +53,9 @@ public sealed class ItemViewReference
         if (_loads.TryGetValue(kind, out var known))
             return known;
         var own = Array.Find(References, r => r.Type == kind);
-        return _loads[kind] = own != null ? Load(own) : Derive(LoadView(References[0].Type), kind);
+        var view = own != null ? Load(own) : Derive(LoadView(References[0].Type), kind);
+        _loads[kind] = view;
+        return view;
     }
 
     public void Release()

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Game.Config;
 
-/// <summary>All items of one restaurant. Of several with one code the last one counts.</summary>
+/// <summary>All items of one restaurant. When several have the same code, the last one counts.</summary>
 public sealed class ItemsDB : ScriptableDatabase<BaseItemConfig>
 {
     readonly Dictionary<ItemCode, BaseItemConfig> _byCode = [];
@@ -17,11 +17,11 @@ public sealed class ItemsDB : ScriptableDatabase<BaseItemConfig>
 
     public BaseItemConfig? Get(ItemCode code) => TryGet(code, out var item) ? item : null;
 
-    /// <summary>The item with a code, or else that of a class, such as the one thing to clean with.</summary>
+    /// <summary>The item with a code. Without a code, the item of that class, such as the one thing to clean with.</summary>
     public T? Get<T>(ItemCode? code = null) where T : BaseItemConfig =>
         (code is { } known ? Get(known) : _byClass.GetValueOrDefault(typeof(T))) as T;
 
-    /// <summary>What two items become together.</summary>
+    /// <summary>Finds the dish that is made of two items.</summary>
     public bool TryFindComposite(BaseItemConfig a, BaseItemConfig b, [NotNullWhen(true)] out BaseItemConfig? composite)
     {
         foreach (var item in DB)

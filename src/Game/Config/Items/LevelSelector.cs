@@ -1,6 +1,6 @@
 namespace Game.Config;
 
-/// <summary>Which level a dish has that is made of two.</summary>
+/// <summary>How the level of a dish follows from the levels of the two items that it is made of.</summary>
 public enum LevelSelector
 {
     Max = 0,

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Config;
 
-/// <summary>A dish, a drink, or what is added to one.</summary>
+/// <summary>A dish, a drink, or an ingredient.</summary>
 public sealed class OrderableItemConfig : MultiLevelItemConfig<OrderableConfigLevel>, IOrderableItem
 {
     [Authored] EatingMode _clientInteraction;

@@ -1,9 +1,10 @@
 namespace Game.Config;
 
-/// <summary>Takes dishes apart.</summary>
+/// <summary>Tells what dishes are made of.</summary>
 public static class RecipeExpander
 {
-    /// <summary>What the item is made of, or the item itself; with <paramref name="recursive"/> only what is not made of anything.</summary>
+    /// <summary>The items that a dish is made of. An item that is not made of others is returned itself.</summary>
+    /// <param name="recursive">Goes on until nothing is left that is made of others.</param>
     public static IEnumerable<BaseItemConfig> Expand(BaseItemConfig item, bool recursive)
     {
         if (item is not ICompositeItem composite)

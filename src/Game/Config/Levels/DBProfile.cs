@@ -6,7 +6,7 @@ namespace Game.Config;
 [JsonObject(MemberSerialization.OptIn)]
 public sealed class DBProfile
 {
-    /// <summary>By the id of the restaurant's configuration.</summary>
+    /// <summary>The kinds of guests, by the ids of the restaurants.</summary>
     [JsonProperty("ClientTraitJDB")]
     public Dictionary<string, ClientTraitJDB> ClientTraitsByRestaurant { get; set; } = [];
 

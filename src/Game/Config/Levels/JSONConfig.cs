@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Game.Config;
 
-/// <summary>A record of the configuration that is kept as JSON. It is made complete before it is written and after it was read.</summary>
+/// <summary>A record of the configuration that is stored as JSON. It is completed before it is written and after it was read.</summary>
 [JsonObject(MemberSerialization.OptIn)]
 public abstract class JSONConfig
 {
@@ -11,7 +11,7 @@ public abstract class JSONConfig
 
     public string Id => _id ?? "";
 
-    /// <summary>Whoever has no name gets one that nobody else has.</summary>
+    /// <summary>Completes the record. One without an id gets an id of its own.</summary>
     public virtual void Validate()
     {
         if (string.IsNullOrEmpty(_id))

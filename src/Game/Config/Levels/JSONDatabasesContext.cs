@@ -4,24 +4,30 @@ using SVCore;
 
 namespace Game.Config;
 
-/// <summary>The levels and guests of the configuration that is in force. It keeps nothing: every look sees the newest one.</summary>
+/// <summary>
+/// The levels and guests of the present configuration. Ask here each time: a new configuration can come while the game runs.
+/// </summary>
 public sealed class JSONDatabasesContext : BaseDataContext
 {
     /// <exception cref="InvalidOperationException">There is no configuration yet.</exception>
-    public DBProfile CurrentProfile => (AppServicesHost.GameConfig.Value ?? throw new InvalidOperationException("There is no configuration yet.")).GameProfile;
+    public DBProfile CurrentProfile =>
+        AppServicesHost.GameConfig.Value?.GameProfile ?? throw new InvalidOperationException("There is no configuration yet.");
 
     public LevelsJDB LevelsJDB => CurrentProfile.LevelsJDB;
 
-    /// <summary>An empty table for a restaurant that has none.</summary>
+    /// <summary>The kinds of guests of a restaurant. The table is empty when the configuration has none.</summary>
     public ClientTraitJDB GetClientTraitJDB(string restaurantId)
     {
         var tables = CurrentProfile.ClientTraitsByRestaurant;
-        if (!tables.TryGetValue(restaurantId, out var table))
-            tables[restaurantId] = table = new();
+        if (tables.TryGetValue(restaurantId, out var known))
+            return known;
+        var table = new ClientTraitJDB();
+        tables.Add(restaurantId, table);
         return table;
     }
 
-    /// <summary>Tells this context whenever there is a new configuration, and at once if wanted.</summary>
+    /// <summary>Tells whenever there is a new configuration.</summary>
+    /// <param name="notifyCurrent">Tells at once as well.</param>
     public IObservable<JSONDatabasesContext> ObserveChanges(bool notifyCurrent)
     {
         var changes = AppServicesHost.GameConfig.Skip(1).Where(config => config != null).Select(_ => this);

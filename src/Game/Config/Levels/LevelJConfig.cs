@@ -4,7 +4,7 @@ using Varnholt.Tools;
 
 namespace Game.Config;
 
-/// <summary>One level: how long it lasts, what wins it, what loses it and who comes.</summary>
+/// <summary>A level: how long it lasts, its goal, its rules and its guests.</summary>
 public sealed class LevelJConfig : JSONConfig, LevelJConfig.IWriteAccess
 {
     [JsonProperty("d")] string? _description;
@@ -15,7 +15,7 @@ public sealed class LevelJConfig : JSONConfig, LevelJConfig.IWriteAccess
     [JsonProperty("constraints")] LevelConstraintConfig _constraints = new();
     [JsonProperty("clients")] ClientSequenceJConfig _sequence = new();
 
-    /// <summary>For whoever converts a configuration; the game only reads.</summary>
+    /// <summary>Writes the values while a configuration is converted. The game itself only reads them.</summary>
     public interface IWriteAccess
     {
         string? Description { get; set; }
@@ -31,7 +31,7 @@ public sealed class LevelJConfig : JSONConfig, LevelJConfig.IWriteAccess
 
     public LevelId Number => _number;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>How long the level lasts, in seconds.</summary>
     public long Duration { get => _duration; set => _duration = value; }
 
     public DifficultyEnum Difficulty { get => _difficulty; set => _difficulty = value; }

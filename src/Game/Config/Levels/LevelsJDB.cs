@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Runtime.Serialization;
 using Game.Models;
 using Newtonsoft.Json;
@@ -11,17 +12,19 @@ public sealed class LevelsJDB : LevelsJDB.IWriteAccess
     readonly Dictionary<int, IndexRange> _levelIndexRangeByRestaurant = [];
     [JsonProperty("_db")] LevelJConfig[] _db = [];
 
-    /// <summary>For whoever converts a configuration; the game only reads.</summary>
+    /// <summary>Writes the levels while a configuration is converted. The game itself only reads them.</summary>
     public interface IWriteAccess
     {
-        /// <exception cref="ArgumentException">The levels of a restaurant do not follow each other from 1 on. The former ones stay.</exception>
+        /// <exception cref="ArgumentException">
+        /// The levels of a restaurant do not follow each other from 1 on. The former levels stay.
+        /// </exception>
         void SetLevels(LevelJConfig[] levels);
 
-        /// <summary>Takes out a level and all that follow it.</summary>
+        /// <summary>Removes a level and all that follow it.</summary>
         void TrimLevels(LevelId cutoff);
     }
 
-    /// <summary>The places of one restaurant's levels, both ends included.</summary>
+    /// <summary>Where the levels of one restaurant stand in the table. Both ends are included.</summary>
     public readonly record struct IndexRange(int First, int Last)
     {
         public int ConvertRelativeIndexToAbsolute(int index) => Math.Min(First + index, Last);
@@ -38,15 +41,19 @@ public sealed class LevelsJDB : LevelsJDB.IWriteAccess
         return level.Number == number ? level : null;
     }
 
-    public bool TryGetByNumber(LevelId number, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out LevelJConfig? level) => (level = GetByNumber(number)) != null;
+    public bool TryGetByNumber(LevelId number, [NotNullWhen(true)] out LevelJConfig? level)
+    {
+        level = GetByNumber(number);
+        return level != null;
+    }
 
     public bool Contains(LevelId number) => GetByNumber(number) != null;
 
-    /// <summary>-1 for a restaurant without levels. A level beyond the last one counts as the last.</summary>
+    /// <summary>The place of a level in the table, or that of the last one of its restaurant. -1 for a restaurant without levels.</summary>
     public int NumberToLinearIndex(LevelId number) =>
-        _levelIndexRangeByRestaurant.TryGetValue(number.Restaurant, out var range) ? range.ConvertRelativeIndexToAbsolute(number.Level - 1) : -1;
+        ContainsRestaurant(number.Restaurant) ? IndexOf(number) : -1;
 
-    /// <summary>-1 when there are no levels.</summary>
+    /// <summary>The number of the last restaurant that has levels; -1 when there are none.</summary>
     public int GetLastRestaurant() => _db.Length > 0 ? _db[^1].Number.Restaurant : -1;
 
     public bool ContainsRestaurant(int restaurant) => _levelIndexRangeByRestaurant.ContainsKey(restaurant);
@@ -54,17 +61,19 @@ public sealed class LevelsJDB : LevelsJDB.IWriteAccess
     public int GetLevelsInRestaurant(int restaurant) =>
         _levelIndexRangeByRestaurant.TryGetValue(restaurant, out var range) ? range.Last - range.First + 1 : 0;
 
-    /// <summary>After the very last level comes that level again.</summary>
+    /// <summary>The level that follows. The very last one follows itself.</summary>
     public LevelId GetNextNumber(LevelId number) => ValidateLevelExistence(number.Next, LevelSearchDirection.Both);
 
-    public LevelId GetPrevNumber(LevelId number) => ValidateLevelExistence(number with { Level = number.Level - 1 }, LevelSearchDirection.Down);
+    public LevelId GetPrevNumber(LevelId number) =>
+        ValidateLevelExistence(number with { Level = number.Level - 1 }, LevelSearchDirection.Down);
 
-    /// <summary>The level itself, or the nearest that exists: first the next restaurant's first one, then whatever lies before.</summary>
+    /// <summary>The level itself, or the nearest one that exists: the first one of the next restaurant, or else an earlier one.</summary>
     public LevelId ValidateLevelExistence(LevelId number, LevelSearchDirection direction)
     {
         if (Contains(number))
             return number;
-        if ((direction & LevelSearchDirection.Up) != 0 && new LevelId(number.Restaurant + 1, 1) is var next && Contains(next))
+        var next = new LevelId(number.Restaurant + 1, 1);
+        if ((direction & LevelSearchDirection.Up) != 0 && Contains(next))
             return next;
         if ((direction & LevelSearchDirection.Down) == 0)
             return LevelId.First;
@@ -73,14 +82,16 @@ public sealed class LevelsJDB : LevelsJDB.IWriteAccess
         return number;
     }
 
-    /// <summary>The level so many places later, or earlier when negative, but never beyond the first or the last.</summary>
+    /// <summary>
+    /// The level a number of places later, or earlier if the number is negative. It ends at the first and at the last level.
+    /// </summary>
     public LevelId AddLevels(LevelId level, int levelsToAdd)
     {
         var index = NumberToLinearIndex(level);
         return index < 0 ? level : _db[(int)Math.Clamp((long)index + levelsToAdd, 0, _db.Length - 1)].Number;
     }
 
-    /// <summary>How many levels later the second one is.</summary>
+    /// <summary>How many levels lie between two levels; negative when the second one comes first.</summary>
     /// <exception cref="KeyNotFoundException">One of the restaurants has no levels.</exception>
     public int GetLevelsDelta(LevelId from, LevelId to) => IndexOf(to) - IndexOf(from);
 
@@ -100,7 +111,11 @@ public sealed class LevelsJDB : LevelsJDB.IWriteAccess
     }
 
     [OnDeserialized]
-    void AfterReading(StreamingContext _) => SetRanges(IndexRestaurants(_db ??= []));
+    void AfterReading(StreamingContext _)
+    {
+        _db ??= [];
+        SetRanges(IndexRestaurants(_db));
+    }
 
     int IndexOf(LevelId number) => _levelIndexRangeByRestaurant[number.Restaurant].ConvertRelativeIndexToAbsolute(number.Level - 1);
 
@@ -111,8 +126,9 @@ public sealed class LevelsJDB : LevelsJDB.IWriteAccess
         var restaurant = Math.Min(number.Restaurant - 1, GetLastRestaurant());
         while (restaurant > 1 && !ContainsRestaurant(restaurant))
             restaurant--;
-        return restaurant >= 1 && _levelIndexRangeByRestaurant.TryGetValue(restaurant, out var range) ? _db[range.Last].Number
-            : _db.Length > 0 ? _db[0].Number : LevelId.First;
+        if (restaurant >= 1 && _levelIndexRangeByRestaurant.TryGetValue(restaurant, out var range))
+            return _db[range.Last].Number;
+        return _db.Length > 0 ? _db[0].Number : LevelId.First;
     }
 
     void SetRanges(Dictionary<int, IndexRange> ranges)
@@ -131,7 +147,8 @@ public sealed class LevelsJDB : LevelsJDB.IWriteAccess
             var isFirst = i == 0 || levels[i - 1].Number.Restaurant != number.Restaurant;
             var expected = isFirst ? new LevelId(number.Restaurant, 1) : levels[i - 1].Number.Next;
             if (number != expected || number.Restaurant < 1 || (i > 0 && number < levels[i - 1].Number))
-                throw new ArgumentException($"The level table has {number} as number {i + 1}; restaurants stand in order, and the levels of each follow each other from 1 on.");
+                throw new ArgumentException($"The level table has {number} as number {i + 1}; "
+                    + "restaurants stand in order, and the levels of each follow each other from 1 on.");
             ranges[number.Restaurant] = new(isFirst ? i : ranges[number.Restaurant].First, i);
         }
         return ranges;

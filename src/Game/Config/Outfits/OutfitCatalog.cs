@@ -15,7 +15,7 @@ public sealed class OutfitCatalog
     [JsonProperty("skins")] List<OutfitColorItem> _skins = [];
     IReadOnlyList<OutfitItem> _items = [];
 
-    /// <summary>Those that something can be worn in, by their numbers.</summary>
+    /// <summary>The slots for which there are pieces, ordered by their numbers.</summary>
     public IReadOnlyList<OutfitSlot> Slots { get; private set; } = [];
 
     public IReadOnlyList<OutfitItem> AllItems => _items;
@@ -39,7 +39,12 @@ public sealed class OutfitCatalog
     }
 
     [OnDeserialized]
-    void AfterReading(StreamingContext _) => Rebuild([.. _clothes ??= [], .. _skins ??= []]);
+    void AfterReading(StreamingContext _)
+    {
+        _clothes ??= [];
+        _skins ??= [];
+        Rebuild([.. _clothes, .. _skins]);
+    }
 
     void Rebuild(IReadOnlyList<OutfitItem> items)
     {
@@ -49,9 +54,9 @@ public sealed class OutfitCatalog
         foreach (var item in items)
         {
             _byId[item.Id] = item;
-            if (!_bySlot.TryGetValue(item.Slot, out var fellows))
-                _bySlot[item.Slot] = fellows = [];
-            fellows.Add(item);
+            if (!_bySlot.ContainsKey(item.Slot))
+                _bySlot[item.Slot] = [];
+            _bySlot[item.Slot].Add(item);
         }
         Slots = [.. _bySlot.Keys.Order()];
     }

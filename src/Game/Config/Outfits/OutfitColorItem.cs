@@ -8,8 +8,9 @@ public sealed class OutfitColorItem : OutfitItem
     [JsonConstructor]
     OutfitColorItem() { }
 
-    public OutfitColorItem(OutfitItemConfigPacket packet, AgentType character, int colorIndex) : base(packet, character) => ColorIndex = colorIndex;
+    public OutfitColorItem(OutfitItemConfigPacket packet, AgentType character, int colorIndex) : base(packet, character) =>
+        ColorIndex = colorIndex;
 
-    /// <summary>Counted from 1.</summary>
+    /// <summary>The number of the colour, counted from 1.</summary>
     [JsonProperty] public int ColorIndex { get; private set; }
 }

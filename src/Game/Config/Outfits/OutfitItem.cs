@@ -21,30 +21,32 @@ public class OutfitItem : ITradeLot
         Price = new(packet.priceConfig);
     }
 
-    /// <summary>Shown also to those who do not have it.</summary>
+    /// <summary>The shop shows the piece also to players who do not own it.</summary>
     [JsonProperty] public bool IsVisible { get; private set; } = true;
 
-    /// <summary>Everybody has it.</summary>
+    /// <summary>Every player owns the piece from the beginning.</summary>
     [JsonProperty] public bool IsDefault { get; private set; }
 
     [JsonProperty] public string Id { get; set; } = "";
 
-    /// <summary>The key of a text.</summary>
+    /// <summary>The key of the text that names the piece.</summary>
     [JsonProperty] public string Name { get; private set; } = "";
 
-    /// <summary>The address of a picture.</summary>
+    /// <summary>The address of the icon.</summary>
     [JsonProperty] public string Icon { get; private set; } = "";
 
     [JsonProperty] public OutfitSlot Slot { get; private set; }
 
     [JsonProperty] public AgentType Character { get; private set; }
 
-    /// <summary>One for each colour of skin. Without any it fits them all and draws nothing of its own.</summary>
+    /// <summary>
+    /// The skin of the figure that shows the piece, one for each colour of skin. A piece without any fits all and shows nothing.
+    /// </summary>
     [JsonProperty] public string[]? Skins { get; private set; }
 
     [JsonProperty] public OfferPrice Price { get; private set; } = new(null);
 
-    /// <summary>The piece itself.</summary>
+    /// <summary>What a purchase gives: the piece itself.</summary>
     public IReadOnlyList<RewardAmount> Rewards
     {
         get
@@ -53,13 +55,14 @@ public class OutfitItem : ITradeLot
                 return _rewards;
             var reward = new OutfitRewardConfig();
             reward.Setup(Character, this);
-            return _rewards = [new(reward, IntRange.One)];
+            _rewards = [new(reward, IntRange.One)];
+            return _rewards;
         }
     }
 
     public bool HasNoSkins => Skins is not { Length: > 0 };
 
-    /// <summary>Nothing when there is none for that colour, which is counted from 1.</summary>
+    /// <summary>The skin of the figure for a colour, counted from 1; empty when the piece does not fit that colour.</summary>
     public string GetSkin(int colorIndex) => HasNoSkins || colorIndex < 1 || colorIndex > Skins!.Length ? "" : Skins[colorIndex - 1] ?? "";
 
     public bool FitsSkinColor(int colorIndex) => HasNoSkins || GetSkin(colorIndex) != "";

@@ -2,11 +2,11 @@ using Engine;
 
 namespace Game.Config;
 
-/// <summary>From pieces of clothing to the skins of the figures that wear them.</summary>
+/// <summary>Dresses figures in pieces of clothing.</summary>
 static class OutfitSkins
 {
     /// <summary>Puts a piece on over all others.</summary>
-    /// <param name="color">Of the skin, counted from 1.</param>
+    /// <param name="color">The number of the skin's colour, counted from 1.</param>
     public static void Wear(this FigureSkin skin, OutfitItem item, int color, FigureData figure)
     {
         var name = item.GetSkin(color);

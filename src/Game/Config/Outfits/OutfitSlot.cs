@@ -1,6 +1,6 @@
 namespace Game.Config;
 
-/// <summary>Where something is worn. What is worn as skin decides its colour.</summary>
+/// <summary>The part of the body where a piece is worn. The piece in the slot "Skin" decides the colour of the skin.</summary>
 public enum OutfitSlot
 {
     Unknown = 0,

@@ -5,7 +5,7 @@ using Varnholt.Tools;
 
 namespace Game.Config;
 
-/// <summary>From which level on there is a feature, and on which days.</summary>
+/// <summary>The level that brings a feature of the game, and the days on which it can be played.</summary>
 public sealed class CalendarConfigPacket
 {
     public string? id;
@@ -18,7 +18,7 @@ public sealed class CalendarConfigSchedulePacket
     [JsonConverter(typeof(IntEnumConverter))]
     public CalendarPeriod period;
 
-    /// <summary>Of a cycle of four, counted from 1.</summary>
+    /// <summary>The weeks of the schedule, counted from 1 to 4 and then again.</summary>
     public int[]? weeks;
 
     [JsonConverter(typeof(IntEnumConverter))]

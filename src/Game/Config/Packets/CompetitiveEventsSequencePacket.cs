@@ -20,7 +20,7 @@ public sealed class CompetitiveEventPacket
     public CompetitiveEventCurrency currency;
     public TournamentConfigPacket? tournament;
 
-    /// <summary>One list for each place, the first one first.</summary>
+    /// <summary>The rewards of each place, beginning with the winner.</summary>
     public List<List<EventRewardPacket>>? rewards;
 }
 

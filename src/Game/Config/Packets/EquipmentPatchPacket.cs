@@ -3,10 +3,10 @@ using Varnholt.Tools;
 
 namespace Game.Config;
 
-/// <summary>Numbers that take the place of those which equipment, dishes and upgrades were built with.</summary>
+/// <summary>Numbers that replace those which content gives to equipment, dishes and upgrades.</summary>
 public sealed class EquipmentPatchPacket
 {
-    /// <summary>The n-th entry belongs to restaurant n.</summary>
+    /// <summary>The numbers of each restaurant, beginning with restaurant 1.</summary>
     public RestaurantEquipmentPatchPacket[]? restaurants;
 }
 
@@ -20,7 +20,7 @@ public sealed class EquipmentItemPatchPacket
 {
     public string? description;
 
-    /// <summary>Names of equipment, or else of items.</summary>
+    /// <summary>The names of the equipment or the items that get these numbers.</summary>
     public string[]? targets;
 
     [JsonProperty(ItemConverterType = typeof(IntEnumConverter))]
@@ -33,13 +33,13 @@ public sealed class EquipmentItemLevelPatchPacket
     public long upgradeCoins;
     public long soft;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>How long the delivery takes, in seconds.</summary>
     public int delivery;
 
-    /// <summary>The level of the restaurant from which on there is this one.</summary>
+    /// <summary>The first level of the restaurant in which this upgrade can be bought.</summary>
     public int levelLock;
     public int recommendedLevel;
 
-    /// <summary>In the order of the item's parameters.</summary>
+    /// <summary>The values, in the order of <see cref="EquipmentItemPatchPacket.parameters"/>.</summary>
     public double[]? parameterValue;
 }

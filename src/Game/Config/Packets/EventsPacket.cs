@@ -2,7 +2,7 @@ using Game.Models;
 
 namespace Game.Config;
 
-/// <summary>The season menu and what is collected in levels.</summary>
+/// <summary>The season menu, and the hunts for plates and hearts.</summary>
 public sealed class EventsPacket
 {
     public BattlePassConfigPacket? battlePass;
@@ -14,7 +14,7 @@ public sealed class BattlePassConfigPacket
 {
     public LevelId startLevel;
 
-    /// <summary>What a won level gives, by the number of tries it took.</summary>
+    /// <summary>The medals for a won level: first those for the first try, then those for the second.</summary>
     public int[]? medalsPerLevelRetries;
     public EventLevelPacket[]? levels;
     public EventRewardPacket[]? finalRewards;
@@ -30,7 +30,7 @@ public sealed class EventLevelPacket
 {
     public int level;
 
-    /// <summary>How many it takes from the step before.</summary>
+    /// <summary>How many have to be collected since the step before.</summary>
     public int events;
     public EventRewardPacket[]? common;
     public EventRewardPacket[]? premium;
@@ -38,7 +38,7 @@ public sealed class EventLevelPacket
 
 public sealed class EventRewardPacket
 {
-    /// <summary>The alias of a reward.</summary>
+    /// <summary>The alias by which the table of rewards knows the reward.</summary>
     public string? reward;
     public RangeIntWithStep? amount;
 }

@@ -4,7 +4,7 @@ using Varnholt.Tools;
 
 namespace Game.Config;
 
-/// <summary>One level of the document. Only its first variant is played.</summary>
+/// <summary>A level of the document. Only its first variant is played.</summary>
 public sealed class LevelConfigPacket
 {
     public LevelId id;
@@ -15,7 +15,7 @@ public sealed class LevelVariantConfigPacket
 {
     public long version;
 
-    /// <summary>In seconds; below 1 the usual length counts.</summary>
+    /// <summary>How long the level lasts, in seconds. Below 1, it lasts as long as usual.</summary>
     public long duration;
     public LevelTargetConfigPacket? target;
     public LevelConstraintConfig.Constraints[]? constraints;
@@ -31,10 +31,10 @@ public sealed class LevelTargetConfigPacket
     public int amount;
 }
 
-/// <summary>One guest of a level. Chances are in percent.</summary>
+/// <summary>A guest of a level. Chances are in percent.</summary>
 public sealed class LevelClientConfigPacket
 {
-    /// <summary>That of a trait.</summary>
+    /// <summary>The name of the trait that the guest has.</summary>
     public string? name;
     public TimeToArriveStructPacket? timeToArrive;
     public int preDishChance;
@@ -47,9 +47,9 @@ public sealed class LevelClientConfigPacket
 
 public sealed class TimeToArriveStructPacket
 {
-    /// <summary>In seconds after the level has begun.</summary>
+    /// <summary>When the guest comes, in seconds after the beginning of the level.</summary>
     public RangeInt? time;
 
-    /// <summary>Comes together with the guest before; the time does not count then.</summary>
+    /// <summary>The guest comes together with the one before him, whatever the time says.</summary>
     public bool grouped;
 }

@@ -42,7 +42,7 @@ public sealed class PriceConfigPacket
     public AdsPriceConfig? ads;
 }
 
-/// <summary>Says nothing but that a film is the price.</summary>
+/// <summary>Marks a price that is paid by watching an advertisement.</summary>
 public sealed class AdsPriceConfig;
 
 /// <summary>Where a picture is found.</summary>
@@ -59,7 +59,7 @@ public sealed class InAppConfigPacket
     /// <summary>What the store calls it.</summary>
     public string? inAppId;
 
-    /// <summary>Used up 0, kept 1, subscribed to 2.</summary>
+    /// <summary>0 for products that are used up, 1 for those that last, 2 for subscriptions.</summary>
     public int productType;
     public string? description;
     public double normalizedEurPrice;

@@ -22,7 +22,7 @@ public sealed class OutfitItemConfigPacket
     public string? nameLoc;
     public ViewAddressPacket? iconRef;
 
-    /// <summary>One for each colour of skin.</summary>
+    /// <summary>The skins of the figure that show the piece, one for each colour of skin.</summary>
     public string[]? skins;
     public PriceConfigPacket? priceConfig;
 }

@@ -30,7 +30,8 @@ public static class RangeIntHelpers
 
     public static IntRange ToIntRange(this RangeInt range) => new(range.min, range.max, 1, IntRange.StringVisibleMode.Empty);
 
-    public static IntRange ToIntRange(this RangeIntWithStep range) => new(range.min, range.max, range.step, IntRange.StringVisibleMode.Empty);
+    public static IntRange ToIntRange(this RangeIntWithStep range) =>
+        new(range.min, range.max, range.step, IntRange.StringVisibleMode.Empty);
 }
 
 public static class RangeDoubleHelpers

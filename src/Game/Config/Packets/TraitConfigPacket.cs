@@ -18,7 +18,7 @@ public sealed class TraitConfigPacket
 
 public sealed class TraitRestaurantConfigPacket
 {
-    /// <summary>Counted from 1.</summary>
+    /// <summary>The number of the restaurant, counted from 1.</summary>
     public int restaurant;
     public TraitOrderConfig[]? orders;
 }

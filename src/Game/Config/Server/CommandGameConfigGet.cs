@@ -5,7 +5,7 @@ using SVCore;
 namespace Game.Config;
 
 /// <summary>Downloads the server's configuration, which then is the game's.</summary>
-/// <param name="hash">The one that the server has announced.</param>
+/// <param name="hash">The hash that the server has announced for the configuration.</param>
 public sealed class CommandGameConfigGet : BaseCommand<GameConfigPacket, EmptyNetResult>
 {
     readonly int _protocol;

@@ -23,5 +23,6 @@ public sealed class GameConfigHashResult : NetResult
 
 sealed class ProcessorGameConfigHashGet : Processor<CommandGameConfigHashGet, GameConfigHashPacket, GameConfigHashResult>
 {
-    protected override GameConfigHashResult Process(CommandGameConfigHashGet command, string? text, GameConfigHashPacket reply) => new() { Hash = reply.hash ?? "" };
+    protected override GameConfigHashResult Process(CommandGameConfigHashGet command, string? text, GameConfigHashPacket reply) =>
+        new() { Hash = reply.hash ?? "" };
 }

@@ -10,8 +10,7 @@ using SVCore;
 namespace Game.Config;
 
 /// <summary>
-/// Has the configuration of the game: the last one that the server has sent, else the one that comes with the game. Once there
-/// is one, there always is.
+/// Holds the configuration of the game: the last one that the server has sent, or else the one that ships with the game.
 /// </summary>
 public sealed class ServerGameConfig : ServiceNode
 {
@@ -20,7 +19,7 @@ public sealed class ServerGameConfig : ServiceNode
     [InjectMark] readonly NetworkService _network = null!;
     readonly ReactiveValue<GameConfig?> _config = new();
     Task<GameConfig>? _reading;
-    bool _isServerDue;   // it was asked before it was found, or did not answer
+    bool _isServerDue;   // the server has not been asked yet, or has not answered
 
     static ServerGameConfig()
     {
@@ -32,11 +31,14 @@ public sealed class ServerGameConfig : ServiceNode
 
     static string CachePath => Path.Combine(DataFolders.Player, CacheFileName);
 
-    /// <summary>Takes what is on the disk, and then looks whether the server has a newer one, as soon as the network was started. What comes late is taken over while the game runs.</summary>
+    /// <summary>
+    /// Takes the configuration on the disk, and then asks the server for a newer one if the network has been started.
+    /// A configuration that comes late is taken over while the game runs.
+    /// </summary>
     /// <param name="status">Hears how far the download is.</param>
     /// <param name="runNetworkChecksInBackground">Does not wait for the server.</param>
     /// <param name="patience">Ends when nobody wants to wait for the server any longer.</param>
-    /// <exception cref="TimeoutException">The server did not answer, or with something that cannot be used. What is on the disk is in force.</exception>
+    /// <exception cref="TimeoutException">The server sent no configuration that can be used. The one on the disk holds.</exception>
     public async Task UpdateConfig(StatusCallback? status = null, bool runNetworkChecksInBackground = false, Task? patience = null)
     {
         var reading = _reading ?? ReadFromDisk();
@@ -55,7 +57,7 @@ public sealed class ServerGameConfig : ServiceNode
             IgnoreSilence(asking).Forget();
     }
 
-    /// <summary>The start will ask for it in a moment, and other threads have time now.</summary>
+    /// <summary>Begins to read the configuration on another thread. The start needs it in a moment.</summary>
     protected override void OnConstruct() => _reading = ReadFromDisk();
 
     protected override void OnActivated() => ActiveBag.Add(_network.State.Subscribe(_ => AskIfDue()));
@@ -71,14 +73,17 @@ public sealed class ServerGameConfig : ServiceNode
 
     static Task<GameConfig> ReadFromDisk() => Task.Run(static () => ReadCache() ?? BuiltInConfig.Load());
 
-    /// <summary>One that another build has made may lack what this one needs, and goes.</summary>
+    /// <summary>
+    /// Reads the last configuration of the server. One that another build has stored is deleted: it may lack what this build needs.
+    /// </summary>
     static GameConfig? ReadCache()
     {
         if (!File.Exists(CachePath))
             return null;
         try
         {
-            using var text = new StreamReader(new GZipStream(new MemoryStream(InstallationCipher.Decrypt(File.ReadAllBytes(CachePath))), CompressionMode.Decompress));
+            var packed = new MemoryStream(InstallationCipher.Decrypt(File.ReadAllBytes(CachePath)));
+            using var text = new StreamReader(new GZipStream(packed, CompressionMode.Decompress));
             using var reader = new JsonTextReader(text);
             if (JsonSerializer.CreateDefault().Deserialize<GameConfig>(reader) is { IsVersionValid: true } config)
                 return config;
@@ -86,7 +91,8 @@ public sealed class ServerGameConfig : ServiceNode
         }
         catch (Exception error)
         {
-            Log.Warning($"[ServerGameConfig] {CachePath} cannot be read, and the game goes on with what it has brought along: {error.Message}");
+            Log.Warning($"[ServerGameConfig] {CachePath} cannot be read, and the game uses the configuration that it ships with: "
+                + error.Message);
         }
         return null;
     }
@@ -97,7 +103,10 @@ public sealed class ServerGameConfig : ServiceNode
         _isServerDue = newest.IsFailed;
         if (_isServerDue)
             throw new TimeoutException();
-        if (newest.Hash != _config.Value!.Hash && (await _network.SendAsync(new CommandGameConfigGet(GameConfigPacket.PROTOCOL, newest.Hash), status, ActiveToken)).IsFailed)
+        if (newest.Hash == _config.Value!.Hash)
+            return;
+        var download = await _network.SendAsync(new CommandGameConfigGet(GameConfigPacket.PROTOCOL, newest.Hash), status, ActiveToken);
+        if (download.IsFailed)
             throw new TimeoutException();
     }
 
@@ -112,13 +121,17 @@ public sealed class ServerGameConfig : ServiceNode
         }
     }
 
-    /// <exception cref="InvalidDataException">It is not the one that was announced, is meant for another game, or has mistakes. The former one stays.</exception>
+    /// <summary>Takes over a configuration of the server, and stores it for the next start.</summary>
+    /// <exception cref="InvalidDataException">
+    /// It is not the one that was announced, is meant for another version of the game, or has mistakes. The former one stays.
+    /// </exception>
     internal void ApplyDownloadedConfig(GameConfigPacket packet, string hash)
     {
         if (string.IsNullOrEmpty(packet.hash) || packet.hash != hash)
             throw new InvalidDataException($"[ServerGameConfig] The configuration is refused: it is \"{packet.hash}\" and not \"{hash}\".");
         if (packet.protocol != GameConfigPacket.PROTOCOL)
-            throw new InvalidDataException($"[ServerGameConfig] The configuration is refused: it has protocol {packet.protocol}, and this game reads {GameConfigPacket.PROTOCOL}.");
+            throw new InvalidDataException("[ServerGameConfig] The configuration is refused: "
+                + $"it has protocol {packet.protocol}, and this game reads {GameConfigPacket.PROTOCOL}.");
         var config = packet.ToGameConfig(CoreHub.ContextManager.Get<DatabasesContext>());
         SafeFile.Write(CachePath, Pack(config));
         SetConfig(config);
