@@ -1,12 +1,12 @@
-using Varnholt.Tools;
 using Game.Config;
 using Game.Progression;
+using Varnholt.Tools;
 
 namespace Game.Events;
 
 static class EventRewards
 {
-    /// <summary>Finds what the tables of events call by name. What nobody knows is left out of its chest.</summary>
+    /// <summary>Finds the rewards that the tables of events call by name. Unknown ones are left out.</summary>
     public static RewardAmount[] Resolve(this RewardsDB rewards, IEnumerable<EventRewardPacket>? packets)
     {
         var found = new List<RewardAmount>();

@@ -11,12 +11,14 @@ namespace Game.Events;
 /// </summary>
 public abstract class SeasonModel<T> : BaseModel
 {
+    [InjectMark] protected readonly ProgressModel Progress = null!;
+
     readonly ReactiveValue<EventSeason<T>> _season = new();
     readonly SerialDisposable _nextRefresh = new();
 
     public IReadOnlyReactiveValue<EventSeason<T>> Season => _season;
 
-    /// <summary>The run that covers now.</summary>
+    /// <summary>Finds the run that covers now.</summary>
     public abstract EventSeason<T> ComputeSeason();
 
     /// <summary>Looks at the calendar. That happens by itself after midnight and when the player comes to another level.</summary>
@@ -34,13 +36,11 @@ public abstract class SeasonModel<T> : BaseModel
 
     protected static DateTime Now() => CoreHub.Time.Now;
 
-    /// <summary>The record is loaded.</summary>
-    protected void Begin(ProgressModel progress) => progress.Current.Subscribe(_ => Refresh());
+    protected override void OnStart() => Progress.Current.Subscribe(_ => Refresh());
 
     protected override void OnRefresh() => Refresh();
 
     protected override void OnEndReplaceData() => Refresh();
 
-    /// <summary>The restart has emptied the clock.</summary>
-    protected override void OnAfterGameRestart() => Refresh();
+    protected override void OnAfterGameRestart() => Refresh();   // the restart has emptied the clock
 }

@@ -2,12 +2,12 @@ using SVCore;
 
 namespace Game.Events;
 
-/// <summary>The player's season has ended. Who has left something there gets it now.</summary>
+/// <summary>The player's season has ended. What he has left in the season menu he gets now.</summary>
 public sealed class BattlepassCompleteState : BaseRestorableState
 {
     public sealed class BattlepassCompleteData(bool allCollected) : RestorableStateData
     {
-        /// <summary>Nothing lies there any more, on neither side.</summary>
+        /// <summary>Nothing is left in the season menu, neither on the free nor on the golden side.</summary>
         public bool AllCollected { get; } = allCollected;
     }
 

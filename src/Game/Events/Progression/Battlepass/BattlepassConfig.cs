@@ -16,23 +16,24 @@ public sealed class BattlepassConfig : Asset
     [Authored] List<RewardEffectConfig> _premiumEffects = [];
     List<Level> _levels = [];
 
-    /// <summary>One step.</summary>
+    /// <summary>A step of the season menu.</summary>
     /// <param name="MedalsNeeded">Counted from the step before.</param>
     public sealed record Level(IReadOnlyList<RewardAmount> CommonRewards, IReadOnlyList<RewardAmount> PremiumRewards, int MedalsNeeded);
 
     /// <summary>A step with its number.</summary>
     /// <param name="Number">Counted from 1; 0 when there is no such step, and then it has no rewards and needs no medals.</param>
-    public sealed record TierInfo(int Number, int MedalsNeeded, IReadOnlyList<RewardAmount> CommonRewards, IReadOnlyList<RewardAmount> PremiumRewards)
+    public sealed record TierInfo(
+        int Number, int MedalsNeeded, IReadOnlyList<RewardAmount> CommonRewards, IReadOnlyList<RewardAmount> PremiumRewards)
     {
         public static readonly TierInfo None = new(0, 0, [], []);
 
         public IReadOnlyList<RewardAmount> GetRewards(bool isGolden) => isGolden ? PremiumRewards : CommonRewards;
     }
 
-    /// <summary>How far some medals lead. Both ends count the steps that are reached there.</summary>
+    /// <summary>How far some medals lead: from so many steps that are reached to so many.</summary>
     public readonly record struct TierProgress(int FromTier, int ToTier, int MedalsSpent);
 
-    /// <summary>What the golden side gives of one kind, all steps together.</summary>
+    /// <summary>What the golden side gives of one kind in all steps together.</summary>
     public sealed record PremiumRewardGroup(Sprite? Icon, string Name, int Total);
 
     /// <summary>What more medals buy after the last step.</summary>
@@ -43,12 +44,13 @@ public sealed class BattlepassConfig : Asset
     /// <summary>When the season menu opens; none when the calendar does not know it.</summary>
     public CalendarEventConfig? EventInfo { get; private set; }
 
-    /// <summary>Shown for several golden rewards at once.</summary>
+    /// <summary>The box in which several golden rewards lie.</summary>
     public Sprite? GoldenBoxIcon => _goldenBox;
 
+    /// <summary>The box in which several free rewards lie.</summary>
     public Sprite? CommonBoxIcon => _commonBox;
 
-    /// <summary>What lasts as long as the golden side is open.</summary>
+    /// <summary>Advantages that last as long as the golden side is open.</summary>
     public IReadOnlyList<RewardEffectConfig> PremiumEffects => _premiumEffects;
 
     public int Count => _levels.Count;
@@ -57,39 +59,48 @@ public sealed class BattlepassConfig : Asset
 
     public IEnumerable<TierInfo> AllTiers => Enumerable.Range(1, Count).Select(GetTierInfo);
 
-    /// <summary>The first try comes first.</summary>
+    /// <summary>How many medals a level gives that was won at the first try, at the second, and so on.</summary>
     public IReadOnlyList<int> MedalsPerAttempt => _medalsPerLevelRetries;
 
-    /// <summary>What a level gives that was won at that try, counted from 1.</summary>
+    /// <summary>How many medals a level gives that was won at this try, counted from 1.</summary>
     public int GetMedalsForAttempt(int attempt) =>
         _medalsPerLevelRetries.Count == 0 ? 0 : _medalsPerLevelRetries[Math.Clamp(attempt - 1, 0, _medalsPerLevelRetries.Count - 1)];
 
     /// <param name="number">Counted from 1.</param>
-    public TierInfo GetTierInfo(int number) =>
-        number > 0 && number <= Count && _levels[number - 1] is var level ? new(number, level.MedalsNeeded, level.CommonRewards, level.PremiumRewards) : TierInfo.None;
+    public TierInfo GetTierInfo(int number)
+    {
+        if (number < 1 || number > Count)
+            return TierInfo.None;
+        var level = _levels[number - 1];
+        return new(number, level.MedalsNeeded, level.CommonRewards, level.PremiumRewards);
+    }
 
     /// <summary>Takes step after step, as long as the medals are enough for the next one.</summary>
     /// <param name="tier">How many steps are reached.</param>
     public TierProgress ComputeProgress(int tier, int medals)
     {
-        var (reached, spent) = (tier, 0);
+        var reached = tier;
+        var spent = 0;
         while (reached < Count && medals - spent >= _levels[reached].MedalsNeeded)
             spent += _levels[reached++].MedalsNeeded;
         return new(tier, reached, spent);
     }
 
-    /// <summary>The same step of the same season always gives the same.</summary>
+    /// <summary>Draws what a step gives. That stays the same for the whole season.</summary>
     public List<RewardAmount.ResolvedReward> ResolveTierRewards(TierInfo tier, int season, bool isGolden)
     {
         _random.Reseed(unchecked((uint)(season * 1000 + tier.Number * 10 + (isGolden ? 1 : 0))));
         return tier.GetRewards(isGolden).Resolve(_random);
     }
 
-    /// <summary>What medals buy in that season after the last step: one of the final rewards or, when there are none, something of the golden side.</summary>
+    /// <summary>
+    /// Draws what medals buy after the last step, which stays the same for the whole season: one of the final rewards or, when there are
+    /// none, something of the golden side.
+    /// </summary>
     public RewardAmount.ResolvedReward? ResolveFinalReward(int season)
     {
         _random.Reseed(unchecked((uint)season));
-        IReadOnlyList<RewardAmount> choice = FinalRewards.Length > 0 ? FinalRewards : GetTierInfo(_random.NextInt(0, Count - 1)).PremiumRewards;
+        var choice = FinalRewards.Length > 0 ? FinalRewards : GetTierInfo(_random.NextInt(0, Count - 1)).PremiumRewards;
         return choice.Count == 0 ? null : choice[_random.NextInt(0, choice.Count)].Resolve(_random);
     }
 
@@ -98,9 +109,12 @@ public sealed class BattlepassConfig : Asset
     /// <param name="end">The number of the last step that counts.</param>
     public IReadOnlyList<PremiumRewardGroup> GetPremiumRewardGroups(int first, int end) =>
     [
-        .. _levels.Take(end).Skip(first).SelectMany(static level => level.PremiumRewards).GroupBy(static reward => reward.GroupIcon)
-            .Select(static group => new PremiumRewardGroup(group.Key, group.First().LocalizedName.Get(), group.Sum(static reward => reward.AmountRange.Roll().Value))),
+        .. _levels.Take(end).Skip(first).SelectMany(static level => level.PremiumRewards)
+            .GroupBy(static reward => reward.GroupIcon).Select(SumUp),
     ];
+
+    static PremiumRewardGroup SumUp(IGrouping<Sprite?, RewardAmount> group) =>
+        new(group.Key, group.First().LocalizedName.Get(), group.Sum(static reward => reward.AmountRange.Roll().Value));
 
     public void ApplyGameConfig(GameConfig config, CalendarEventsConfig calendar)
     {
@@ -108,7 +122,8 @@ public sealed class BattlepassConfig : Asset
         EventInfo = calendar.TryGetEvent(CalendarFeatureNames.Battlepass, out var entry) ? entry : null;
         if (config.BattlePassConfigPacket is not { } packet)
             return;
-        _levels = [.. (packet.levels ?? []).Select(level => new Level(_rewardsDB.Resolve(level.common), _rewardsDB.Resolve(level.premium), level.events))];
+        var levels = packet.levels ?? [];
+        _levels = [.. levels.Select(level => new Level(_rewardsDB.Resolve(level.common), _rewardsDB.Resolve(level.premium), level.events))];
         _medalsPerLevelRetries = [.. packet.medalsPerLevelRetries ?? []];
         FinalRewards = _rewardsDB.Resolve(packet.finalRewards);
     }

@@ -18,22 +18,24 @@ namespace Game.Events;
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class BattlepassModel : BaseModel
 {
-    /// <summary>With no more days left than this a golden ticket pays for the next season, too.</summary>
+    [InjectMark] readonly BattlepassSaveData _record = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
+
+    /// <summary>A golden ticket that comes when no more than so many days are left pays for the next season, too.</summary>
     public const int TicketDaysThreshold = 5;
 
     const int UsualMedalsPerExtraReward = 10;
 
     readonly ReactiveValue<EventSeason<BattlepassConfig>> _season = new();
     readonly SerialDisposable _nextRefresh = new();
-    BattlepassSaveData _record = null!;
-    BattlepassConfig _config = null!;
-    ProgressModel _progress = null!;
 
     public IReadOnlyReactiveValue<EventSeason<BattlepassConfig>> Season => _season;
 
-    /// <summary>Counted from 0 for the first step.</summary>
+    /// <summary>The steps whose free rewards the player has taken.</summary>
     public CollectedTiers FreeRewardsCollected { get; private set; } = null!;
 
+    /// <summary>The steps whose golden rewards the player has taken.</summary>
     public CollectedTiers GoldRewardsCollected { get; private set; } = null!;
 
     /// <summary>The golden side is open.</summary>
@@ -42,30 +44,34 @@ public sealed class BattlepassModel : BaseModel
     /// <summary>How many steps are reached.</summary>
     public IReadOnlyReactiveValue<int> CurrentTier => _record.CurrentTier;
 
-    /// <summary>The season that the progress belongs to; 0 or less for none.</summary>
+    /// <summary>The season that the player's progress belongs to; 0 or less for none.</summary>
     public IReadOnlyReactiveValue<int> CurrentSeason => _record.CurrentSeason;
 
-    /// <summary>Not yet exchanged for steps.</summary>
+    /// <summary>Medals that are not yet exchanged for steps.</summary>
     public IReadOnlyReactiveValue<int> TotalMedals => _record.TotalMedals;
 
-    /// <summary>Won in levels, and not yet seen being added.</summary>
+    /// <summary>Medals that were won in levels, and that the player has not seen being added.</summary>
     public IReadOnlyReactiveValue<int> PendingMedals => _record.PendingMedals;
 
+    /// <summary>The last season that golden tickets pay for.</summary>
     public IReadOnlyReactiveValue<int> PaidSeason => _record.PaidSeason;
 
-    /// <summary>What an extra reward costs after the last step.</summary>
+    /// <summary>How many medals an extra reward costs after the last step.</summary>
     public int MedalsPerExtraReward { get; private set; } = UsualMedalsPerExtraReward;
 
     public bool IsSeasonEnded => Season.Value.HasEnded;
 
     /// <summary>Every step is reached.</summary>
-    public bool IsComplete => CurrentTier.Value >= _config.Count;
+    public bool IsComplete => CurrentTier.Value >= Config.Count;
 
     public int ExtraRewardCount => IsComplete ? TotalMedals.Value / MedalsPerExtraReward : 0;
 
-    /// <summary>One for each season that is paid, the present one included.</summary>
+    /// <summary>The player's golden tickets: one for each season that is paid, the present one included.</summary>
     public int GoldenTickets => IsSeasonHeld ? Math.Max(0, PaidSeason.Value - CurrentSeason.Value + 1) : _record.WaitingTickets.Value;
 
+    BattlepassConfig Config => _databases.BattlepassConfig;
+
+    /// <summary>The player's progress belongs to a season.</summary>
     bool IsSeasonHeld => CurrentSeason.Value > 0;
 
     public IObservable<int> ObserveGoldenTickets() =>
@@ -75,14 +81,15 @@ public sealed class BattlepassModel : BaseModel
 
     public bool IsCollected(bool isGolden, int number) => Collected(isGolden).IsCollected(number - 1);
 
-    /// <summary>Whether the golden side is open does not matter.</summary>
-    public bool HasRewardsToCollect(bool isGolden) => !Season.Value.IsEmpty && (GetTiersToCollect(isGolden).Any() || (isGolden && ExtraRewardCount > 0));
+    /// <summary>Rewards lie on that side for the player. On the golden side they also do so before it is open.</summary>
+    public bool HasRewardsToCollect(bool isGolden) =>
+        !Season.Value.IsEmpty && (GetTiersToCollect(isGolden).Any() || (isGolden && ExtraRewardCount > 0));
 
     /// <summary>The steps that are reached and whose rewards of that side still lie there.</summary>
     public IEnumerable<BattlepassConfig.TierInfo> GetTiersToCollect(bool isGolden) =>
-        _config.AllTiers.TakeWhile(tier => IsTierReached(tier.Number)).Where(tier => !IsCollected(isGolden, tier.Number));
+        Config.AllTiers.TakeWhile(tier => IsTierReached(tier.Number)).Where(tier => !IsCollected(isGolden, tier.Number));
 
-    /// <summary>They wait until the player sees them come. Without a season they are lost.</summary>
+    /// <summary>Adds medals that the player has yet to see arriving. Without a season they are lost.</summary>
     public void AddMedals(int medals, GenericOperationSource reason)
     {
         if (Season.Value.IsActive)
@@ -92,8 +99,8 @@ public sealed class BattlepassModel : BaseModel
     /// <param name="attempt">How many tries it took, this one included.</param>
     public void AddMedalsForLevel(LevelId level, int attempt)
     {
-        if (_config.EventInfo is { } entry && level >= entry.UnlockedAt)
-            AddMedals(_config.GetMedalsForAttempt(attempt), GenericOperationSource.LevelCompleted);
+        if (Config.EventInfo is { } entry && level >= entry.UnlockedAt)
+            AddMedals(Config.GetMedalsForAttempt(attempt), GenericOperationSource.LevelCompleted);
     }
 
     public void ApplyPendingMedals()
@@ -105,7 +112,7 @@ public sealed class BattlepassModel : BaseModel
     /// <summary>Exchanges medals for as many steps as they are enough for. False when that is none.</summary>
     public bool TryTierUp(out BattlepassConfig.TierProgress progress)
     {
-        progress = _config.ComputeProgress(CurrentTier.Value, TotalMedals.Value);
+        progress = Config.ComputeProgress(CurrentTier.Value, TotalMedals.Value);
         if (progress.ToTier == CurrentTier.Value)
             return false;
         _record.TotalMedals.Value -= progress.MedalsSpent;
@@ -113,12 +120,14 @@ public sealed class BattlepassModel : BaseModel
         return true;
     }
 
-    /// <summary>Gives the player the rewards of a step. Nothing when he has had them, has not come so far, or the golden side is closed to him.</summary>
+    /// <summary>
+    /// Gives the player the rewards of a step. None when he has had them, has not come so far, or the golden side is closed to him.
+    /// </summary>
     public IReadOnlyList<RewardAmount.ResolvedReward> CollectTier(BattlepassConfig.TierInfo tier, bool isGolden)
     {
         if (tier.Number < 1 || !IsTierReached(tier.Number) || IsCollected(isGolden, tier.Number) || (isGolden && !VipActive.Value))
             return [];
-        var rewards = _config.ResolveTierRewards(tier, CurrentSeason.Value, isGolden);
+        var rewards = Config.ResolveTierRewards(tier, CurrentSeason.Value, isGolden);
         Collected(isGolden).MarkCollected(tier.Number - 1);
         rewards.Redeem(GenericOperationSource.Battlepass);
         return rewards;
@@ -127,7 +136,7 @@ public sealed class BattlepassModel : BaseModel
     /// <summary>Exchanges medals for one extra reward, and gives it to the player. None when he has no claim to it.</summary>
     public RewardAmount.ResolvedReward? ConsumeExtraReward()
     {
-        if (!VipActive.Value || ExtraRewardCount < 1 || _config.ResolveFinalReward(CurrentSeason.Value) is not { } reward)
+        if (!VipActive.Value || ExtraRewardCount < 1 || Config.ResolveFinalReward(CurrentSeason.Value) is not { } reward)
             return null;
         _record.TotalMedals.Value -= MedalsPerExtraReward;
         reward.Redeem(GenericOperationSource.Battlepass);
@@ -137,17 +146,19 @@ public sealed class BattlepassModel : BaseModel
     /// <summary>Gives the player everything that still lies there for him, and ends his season.</summary>
     public IReadOnlyList<RewardAmount.ResolvedReward> CollectAllAndComplete()
     {
-        var (season, isVip) = (CurrentSeason.Value, VipActive.Value);
-        var rewards = GetTiersToCollect(isGolden: false).SelectMany(tier => _config.ResolveTierRewards(tier, season, isGolden: false)).ToList();
-        if (isVip)
-            rewards.AddRange(GetTiersToCollect(isGolden: true).SelectMany(tier => _config.ResolveTierRewards(tier, season, isGolden: true)));
-        if (isVip && ExtraRewardCount is > 0 and var count && _config.ResolveFinalReward(season) is { } extra)
-            rewards.Add(extra.Multiply(count));
+        var rewards = ResolveRewardsToCollect(isGolden: false).ToList();
+        if (VipActive.Value)
+            rewards.AddRange(ResolveRewardsToCollect(isGolden: true));
+        if (VipActive.Value && ExtraRewardCount > 0 && Config.ResolveFinalReward(CurrentSeason.Value) is { } extra)
+            rewards.Add(extra.Multiply(ExtraRewardCount));
         rewards = BattlepassRewardCollector.Merge(rewards);
         CompleteSeason(GenericOperationSource.Battlepass);
         rewards.Redeem(GenericOperationSource.Battlepass);
         return rewards;
     }
+
+    IEnumerable<RewardAmount.ResolvedReward> ResolveRewardsToCollect(bool isGolden) =>
+        GetTiersToCollect(isGolden).SelectMany(tier => Config.ResolveTierRewards(tier, CurrentSeason.Value, isGolden));
 
     public void SetVipActive(bool isActive, GenericOperationSource reason) => _record.VipActive.Value = isActive;
 
@@ -172,7 +183,7 @@ public sealed class BattlepassModel : BaseModel
             _record.WaitingTickets.Value = balance;
     }
 
-    /// <summary>For developers: his progress belongs to that season now.</summary>
+    /// <summary>Lets the player's progress belong to another season, for developers.</summary>
     public void SetCurrentSeason(int number)
     {
         _record.CurrentSeason.Value = number;
@@ -180,8 +191,8 @@ public sealed class BattlepassModel : BaseModel
     }
 
     /// <summary>
-    /// The player has seen the end of his season. What he has not taken is gone, and the season that runs now begins for him: with its golden side
-    /// open, if a ticket pays for it, too.
+    /// Ends the player's season after he has seen its end. What he has not taken is gone, and the season that runs now begins for him: with
+    /// its golden side open, if a ticket pays for that season, too.
     /// </summary>
     public void CompleteSeason(GenericOperationSource reason)
     {
@@ -204,7 +215,7 @@ public sealed class BattlepassModel : BaseModel
             return;
         }
         _nextRefresh.Disposable = null;
-        if (_config.EventInfo is { } entry && _progress.HasReached(entry.UnlockedAt))
+        if (Config.EventInfo is { } entry && _progress.HasReached(entry.UnlockedAt))
         {
             _season.Value = FindNextSeason();
             _nextRefresh.Disposable = CoreHub.Time.Schedule(_season.Value.NextRefresh, Refresh);
@@ -216,13 +227,20 @@ public sealed class BattlepassModel : BaseModel
     }
 
     /// <summary>
-    /// One that lies far ahead was begun by a clock that was wrong. What the player has reached there counts for the season that really runs. The next
-    /// one stays his: whoever sets his clock back for some days loses nothing.
+    /// The season that the player has begun. One that lies far ahead was begun by a clock that was wrong: what he has reached there counts
+    /// for the season that really runs. The next season stays his, so that setting the clock back for some days costs him nothing.
     /// </summary>
-    EventSeason<BattlepassConfig> FindHeldSeason() =>
-        CurrentSeason.Value is > 0 and <= EventSeason.LastNumber && SeasonOf(CurrentSeason.Value) is var season && season.Start <= CoreHub.Time.Now.AddMonths(1) ? season : EmptySeason;
+    EventSeason<BattlepassConfig> FindHeldSeason()
+    {
+        if (CurrentSeason.Value is <= 0 or > EventSeason.LastNumber)
+            return EmptySeason;
+        var season = SeasonOf(CurrentSeason.Value);
+        return season.Start <= CoreHub.Time.Now.AddMonths(1) ? season : EmptySeason;
+    }
 
-    /// <summary>The one that runs now, unless the player has come to its end by a clock that was ahead. Then the next one begins early for him.</summary>
+    /// <summary>
+    /// The season that runs now. When a clock that was ahead has brought the player to its end before, the next one begins early for him.
+    /// </summary>
     EventSeason<BattlepassConfig> FindNextSeason()
     {
         var season = SeasonOf(-1);
@@ -233,31 +251,29 @@ public sealed class BattlepassModel : BaseModel
 
     void UseWaitingTickets()
     {
-        if (!IsSeasonHeld || _record.WaitingTickets.Value is not (> 0 and var waiting))
+        var waiting = _record.WaitingTickets.Value;
+        if (!IsSeasonHeld || waiting <= 0)
             return;
         _record.WaitingTickets.Value = 0;
         AddGoldenTickets(waiting, GenericOperationSource.Battlepass);
     }
 
     /// <param name="number">-1 for the season that runs now.</param>
-    EventSeason<BattlepassConfig> SeasonOf(int number) => _config.EventInfo is { } entry
-        ? EventSeason.FromCalendar(_config, static () => CoreHub.Time.Now, _config.InitialSeasonsDate, entry, number) : EmptySeason;
+    EventSeason<BattlepassConfig> SeasonOf(int number) => Config.EventInfo is { } entry
+        ? EventSeason.FromCalendar(Config, static () => CoreHub.Time.Now, Config.InitialSeasonsDate, entry, number)
+        : EmptySeason;
 
-    EventSeason<BattlepassConfig> EmptySeason => EventSeason.Empty<BattlepassConfig>(null!, static () => CoreHub.Time.Now, _config.InitialSeasonsDate);
+    EventSeason<BattlepassConfig> EmptySeason =>
+        EventSeason.Empty<BattlepassConfig>(null!, static () => CoreHub.Time.Now, Config.InitialSeasonsDate);
 
     CollectedTiers Collected(bool isGolden) => isGolden ? GoldRewardsCollected : FreeRewardsCollected;
 
-    protected override void Initialize()
-    {
-        _record = CoreHub.ContextManager.Get<StorageContext>().Get<BattlepassSaveData>();
-        (FreeRewardsCollected, GoldRewardsCollected) = (new(_record.FreeRewards), new(_record.GoldRewards));
-    }
-
     protected override void OnStart()
     {
-        var databases = CoreHub.ContextManager.Get<DatabasesContext>();
-        (_config, _progress) = (databases.BattlepassConfig, CoreHub.Models.Get<ProgressModel>());
-        MedalsPerExtraReward = Math.Max(1, (int)Math.Round(databases.FormulasEvaluator.EvaluateOrDefault(FormulaId.BattlepassVictoriesForReward, UsualMedalsPerExtraReward)));
+        FreeRewardsCollected = new(_record.FreeRewards);
+        GoldRewardsCollected = new(_record.GoldRewards);
+        var medals = _databases.FormulasEvaluator.EvaluateOrDefault(FormulaId.BattlepassVictoriesForReward, UsualMedalsPerExtraReward);
+        MedalsPerExtraReward = Math.Max(1, (int)Math.Round(medals));
         Refresh();
         _record.Changes.ThrottleToFrameEnd().Subscribe(_ => OnChanged());
         _progress.Current.Subscribe(_ => Refresh());
@@ -266,7 +282,7 @@ public sealed class BattlepassModel : BaseModel
 
     void ApplyPremiumEffects(bool isActive)
     {
-        foreach (var effect in _config.PremiumEffects)
+        foreach (var effect in Config.PremiumEffects)
             if (isActive)
                 effect.Activate(GenericOperationSource.Battlepass);
             else

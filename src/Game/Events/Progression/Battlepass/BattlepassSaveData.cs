@@ -11,15 +11,16 @@ public sealed class BattlepassSaveData : StoredDataRecord<BattlepassSaveData>
     /// <summary>The golden side is open in this season.</summary>
     [JsonProperty("vipActive")] public readonly ReactiveValue<bool> VipActive = new();
 
-    /// <summary>A '1' for each step whose rewards were taken and a '0' for each other, from the first step on.</summary>
+    /// <summary>A '1' for each step whose free rewards were taken and a '0' for each other, from the first step on.</summary>
     [JsonProperty("freeRewards")] public readonly ReactiveValue<string> FreeRewards = new("");
 
+    /// <summary>A '1' for each step whose golden rewards were taken and a '0' for each other, from the first step on.</summary>
     [JsonProperty("goldRewards")] public readonly ReactiveValue<string> GoldRewards = new("");
 
-    /// <summary>Not yet exchanged for steps.</summary>
+    /// <summary>Medals that are not yet exchanged for steps.</summary>
     [JsonProperty("totalMedals")] public readonly ReactiveValue<int> TotalMedals = new();
 
-    /// <summary>Won in levels, and not yet seen being added.</summary>
+    /// <summary>Medals that were won in levels, and that the player has not seen being added.</summary>
     [JsonProperty("pendingMedals")] public readonly ReactiveValue<int> PendingMedals = new();
 
     /// <summary>How many steps are reached.</summary>
@@ -40,20 +41,26 @@ public sealed class BattlepassSaveData : StoredDataRecord<BattlepassSaveData>
     public override string StorageKey => "battlepass";
 
     protected override IObservable<Unit> FieldChanges =>
-        ChangesOf(VipActive, FreeRewards, GoldRewards, TotalMedals, PendingMedals, CurrentTier, CurrentSeason, PaidSeason, WaitingTickets, CompletedSeasons);
+        ChangesOf(VipActive, FreeRewards, GoldRewards, TotalMedals, PendingMedals, CurrentTier, CurrentSeason, PaidSeason, WaitingTickets,
+            CompletedSeasons);
 
     public override void ResetToDefaults()
     {
-        (CurrentSeason.Value, PaidSeason.Value, WaitingTickets.Value) = (0, 0, 0);
+        CurrentSeason.Value = 0;
+        PaidSeason.Value = 0;
+        WaitingTickets.Value = 0;
         VipActive.Value = false;
         CompletedSeasons.Clear();
         ClearProgress();
     }
 
-    /// <summary>What the player has reached in one season.</summary>
+    /// <summary>Forgets what the player has reached in his season.</summary>
     public void ClearProgress()
     {
-        (TotalMedals.Value, PendingMedals.Value, CurrentTier.Value) = (0, 0, 0);
-        (FreeRewards.Value, GoldRewards.Value) = ("", "");
+        TotalMedals.Value = 0;
+        PendingMedals.Value = 0;
+        CurrentTier.Value = 0;
+        FreeRewards.Value = "";
+        GoldRewards.Value = "";
     }
 }

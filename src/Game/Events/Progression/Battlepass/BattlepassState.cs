@@ -2,7 +2,7 @@ using SVCore;
 
 namespace Game.Events;
 
-/// <summary>The season menu lies open.</summary>
+/// <summary>The player looks at the season menu.</summary>
 public sealed class BattlepassState : BaseState
 {
     protected override void OnPreload() => Preload<UIBattlepassContext>();

@@ -17,6 +17,10 @@ namespace Game.Events;
 /// </summary>
 public sealed class BattlepassWidget : BaseWidget
 {
+    [InjectMark] readonly BattlepassModel _battlepassModel = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly ParticleControllerContext _particles = null!;
+
     const float LandSeconds = 1, SettleSeconds = 0.6f;
 
     readonly BoolProperty _tierReadyToUp = new(), _isPremium = new();
@@ -25,11 +29,11 @@ public sealed class BattlepassWidget : BaseWidget
     readonly CommandProperty _showMedalsAdd = new();
     readonly StringProperty _time = new("");
     readonly SerialDisposable _timeUpdater = new(), _completion = new();
-    BattlepassModel _battlepassModel = null!;
-    BattlepassConfig _config = null!;
     bool _isOffering;
 
-    /// <summary>The season that has ended is shown to its end first.</summary>
+    BattlepassConfig Config => _databases.BattlepassConfig;
+
+    /// <summary>Opens the season menu. When the player's season has ended, he sees that end instead.</summary>
     public void OpenBattlepass()
     {
         if (CoreHub.States.IsBusy)
@@ -52,35 +56,36 @@ public sealed class BattlepassWidget : BaseWidget
 
     protected override void OnActivate()
     {
-        (_battlepassModel, _config) = (CoreHub.Models.Get<BattlepassModel>(), CoreHub.ContextManager.Get<DatabasesContext>().BattlepassConfig);
         _battlepassModel.Refresh();
         var isThere = !_battlepassModel.Season.Value.IsEmpty;
         SceneObject.SetActive(isThere);
         if (!isThere)
             return;
         base.OnActivate();
-        Observable.Merge(_battlepassModel.TotalMedals, _battlepassModel.CurrentTier).ThrottleToFrameEnd().Subscribe(_ => UpdateTierProps()).AddTo(OnDeactivateDisposables);
+        Observable.Merge(_battlepassModel.TotalMedals, _battlepassModel.CurrentTier).ThrottleToFrameEnd()
+            .Subscribe(_ => UpdateTierProps()).AddTo(OnDeactivateDisposables);
         _battlepassModel.Season.Subscribe(_ => FollowSeason()).AddTo(OnDeactivateDisposables);
         _battlepassModel.VipActive.Subscribe(isVip => _isPremium.Value = isVip).AddTo(OnDeactivateDisposables);
         LocalizationService.OnLocaleChanged += UpdateTexts;
         Disposable.Create(() => LocalizationService.OnLocaleChanged -= UpdateTexts).AddTo(OnDeactivateDisposables);
         _tierParticleTarget.Subscribe(_ => UpdateTierParticleTarget()).AddTo(OnDeactivateDisposables);
         if (_battlepassModel.PendingMedals.Value > 0)
-            CoreHub.GameScheduler.Schedule(() => ApplyPendingMedalsAsync(GetOnDeactivateCancellationToken()), WindowPriority.MainMenuAddBattlepassMedals, ScheduledTaskFlags.None).AddTo(OnDeactivateDisposables);
+            ScheduleMedals();
     }
 
     protected override void OnDeactivate()
     {
-        (_timeUpdater.Disposable, _completion.Disposable) = (null, null);
-        if (_tierParticleTarget.Value is { } target && CoreHub.ContextManager.Contains<ParticleControllerContext>())
-            CoreHub.ContextManager.Get<ParticleControllerContext>().UnregisterTarget(target);
+        _timeUpdater.Disposable = null;
+        _completion.Disposable = null;
+        if (_tierParticleTarget.Value is { } target)
+            _particles.UnregisterTarget(target);
         base.OnDeactivate();
     }
 
     void UpdateTierParticleTarget()
     {
         if (_tierParticleTarget.Value is { } target)
-            CoreHub.ContextManager.Get<ParticleControllerContext>().RegisterTarget(World.Contexts.ParticleTarget.Medals, target);
+            _particles.RegisterTarget(World.Contexts.ParticleTarget.Medals, target);
     }
 
     void UpdateTexts(string locale)
@@ -97,7 +102,7 @@ public sealed class BattlepassWidget : BaseWidget
         UpdateEstimatedTime();
     }
 
-    /// <summary>Whole days change at midnight, the last day shows its seconds.</summary>
+    /// <summary>Shows the time that is left, and does so again at midnight. On the last day that happens every second.</summary>
     void UpdateEstimatedTime()
     {
         var season = _battlepassModel.Season.Value;
@@ -111,19 +116,30 @@ public sealed class BattlepassWidget : BaseWidget
             return;
         }
         var now = CoreHub.Time.Now;
-        _timeUpdater.Disposable = CoreHub.Time.Schedule(_days.Value > 0 ? now.Date.AddDays(1).AddSeconds(1) : now.AddSeconds(1), UpdateEstimatedTime);
+        var next = _days.Value > 0 ? now.Date.AddDays(1).AddSeconds(1) : now.AddSeconds(1);
+        _timeUpdater.Disposable = CoreHub.Time.Schedule(next, UpdateEstimatedTime);
     }
 
     void UpdateTierProps()
     {
-        var (medals, reached) = (_battlepassModel.TotalMedals.Value, _battlepassModel.CurrentTier.Value);
-        var needed = _config.GetTierInfo(reached + 1).MedalsNeeded;
+        var medals = _battlepassModel.TotalMedals.Value;
+        var reached = _battlepassModel.CurrentTier.Value;
+        var needed = Config.GetTierInfo(reached + 1).MedalsNeeded;
         if (needed > 0)
-            (_medals.FormatString, _tierReadyToUp.Value) = ($"{{0}}/{needed}", medals >= needed);
+        {
+            _medals.FormatString = $"{{0}}/{needed}";
+            _tierReadyToUp.Value = medals >= needed;
+        }
         else if (reached > 0)
-            (_medals.FormatString, _tierReadyToUp.Value) = (LocKeys.Common.BattlepassSeasonCompleted.Localize(), _battlepassModel.VipActive.Value && _battlepassModel.ExtraRewardCount > 0);
+        {
+            _medals.FormatString = LocKeys.Common.BattlepassSeasonCompleted.Localize();
+            _tierReadyToUp.Value = _battlepassModel.VipActive.Value && _battlepassModel.ExtraRewardCount > 0;
+        }
         else
-            (_medals.FormatString, _tierReadyToUp.Value) = (LocKeys.Common.BattlepassSeasonNoseason.Localize(), false);
+        {
+            _medals.FormatString = LocKeys.Common.BattlepassSeasonNoseason.Localize();
+            _tierReadyToUp.Value = false;
+        }
         _medals.SetValueAndMarkDirty(medals, instant: false);
         _availableTiers.Value = CountAvailableTiers(reached, medals);
     }
@@ -131,9 +147,9 @@ public sealed class BattlepassWidget : BaseWidget
     int CountAvailableTiers(int reached, int medals)
     {
         var count = 0;
-        for (var number = reached + 1; number <= _config.Count; number++)
+        for (var number = reached + 1; number <= Config.Count; number++)
         {
-            var needed = _config.GetTierInfo(number).MedalsNeeded;
+            var needed = Config.GetTierInfo(number).MedalsNeeded;
             if (needed > medals)
                 continue;
             medals -= needed;
@@ -141,6 +157,11 @@ public sealed class BattlepassWidget : BaseWidget
         }
         return count;
     }
+
+    void ScheduleMedals() => CoreHub.GameScheduler
+        .Schedule(() => ApplyPendingMedalsAsync(GetOnDeactivateCancellationToken()),
+            WindowPriority.MainMenuAddBattlepassMedals, ScheduledTaskFlags.None)
+        .AddTo(OnDeactivateDisposables);
 
     async Task ApplyPendingMedalsAsync(CancellationToken token)
     {
@@ -155,15 +176,19 @@ public sealed class BattlepassWidget : BaseWidget
         await Wait.Seconds(SettleSeconds, token);
     }
 
-    /// <summary>Only one at a time: the next one would lock the player out of the windows that the first has opened.</summary>
+    /// <summary>
+    /// Asks for a turn to show the end of the season. While the player looks at it there is no second turn, which would lock him out of
+    /// the windows that the first has opened.
+    /// </summary>
     void ScheduleCompletionWindow()
     {
-        if (!_isOffering)
-            _completion.Disposable = CoreHub.GameScheduler.Schedule(() => OpenWindowAndWaitForCloseAsync(GetOnDeactivateCancellationToken()), WindowPriority.BattlepassCompletion,
-                ScheduledTaskFlags.BlockInputUntilExecution | ScheduledTaskFlags.RequiresInput);
+        if (_isOffering)
+            return;
+        _completion.Disposable = CoreHub.GameScheduler.Schedule(() => OpenWindowAndWaitForCloseAsync(GetOnDeactivateCancellationToken()),
+            WindowPriority.BattlepassCompletion, ScheduledTaskFlags.BlockInputUntilExecution | ScheduledTaskFlags.RequiresInput);
     }
 
-    /// <summary>Ends when the player is back in the menu, so that nothing else opens meanwhile.</summary>
+    /// <summary>Shows the end of the season. Ends when the player is back in the menu, so that nothing else opens meanwhile.</summary>
     async Task OpenWindowAndWaitForCloseAsync(CancellationToken token)
     {
         _isOffering = true;

@@ -20,22 +20,29 @@ public sealed class HintMedals : BaseBindingBehaviourTarget
 
         public MedalInfoElement() { }
 
-        public MedalInfoElement(int attempt, int medals) => (_try.Value, _medals) = (attempt, medals);
+        public MedalInfoElement(int attempt, int medals)
+        {
+            _try.Value = attempt;
+            _medals = medals;
+        }
 
-        /// <summary>The view brings one medal.</summary>
+        /// <summary>Shows all medals of this try. The view brings the first one.</summary>
         public void CopyMedals()
         {
-            if (_medal.Value is { } medal)
-                for (var i = 1; i < _medals; i++)
-                    medal.SceneObject.Copy(medal.Parent);
+            if (_medal.Value is not { } medal)
+                return;
+            for (var i = 1; i < _medals; i++)
+                medal.SceneObject.Copy(medal.Parent);
         }
     }
 
     protected override void OnWake()
     {
         base.OnWake();
-        if (CoreHub.Core.IsAlive())
-            _tries.Value = CoreHub.ContextManager.Get<DatabasesContext>().BattlepassConfig.MedalsPerAttempt.Select(static (medals, i) => new MedalInfoElement(i + 1, medals));
+        if (!CoreHub.Core.IsAlive())
+            return;
+        var medalsPerTry = CoreHub.ContextManager.Get<DatabasesContext>().BattlepassConfig.MedalsPerAttempt;
+        _tries.Value = medalsPerTry.Select(static (medals, i) => new MedalInfoElement(i + 1, medals));
     }
 
     protected override void OnStart()

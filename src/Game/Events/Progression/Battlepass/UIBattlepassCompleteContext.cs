@@ -6,12 +6,14 @@ namespace Game.Events;
 /// <summary>The season has ended, and the player has taken everything.</summary>
 public sealed class UIBattlepassCompleteContext : BaseUIContext
 {
+    [InjectMark] readonly BattlepassModel _model = null!;
+
     [GameHotkey(InputActionType.NavBack)]
     public void Close()
     {
         if (IsStatesBusy)
             return;
-        CoreHub.Models.Get<BattlepassModel>().CompleteSeason(GenericOperationSource.Battlepass);
+        _model.CompleteSeason(GenericOperationSource.Battlepass);
         GoBack();
     }
 

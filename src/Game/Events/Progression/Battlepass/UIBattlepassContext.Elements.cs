@@ -6,7 +6,7 @@ namespace Game.Events;
 
 public sealed partial class UIBattlepassContext
 {
-    /// <summary>What has become of a prize.</summary>
+    /// <summary>Whether the player can take a prize, or has taken it.</summary>
     public enum CollectStateEnum
     {
         Unknown = 0,
@@ -16,6 +16,7 @@ public sealed partial class UIBattlepassContext
         Collected = 4,
     }
 
+    /// <summary>Whether a golden prize has a lock.</summary>
     public enum ElementVipStateEnum
     {
         Unknown = 0,
@@ -24,7 +25,7 @@ public sealed partial class UIBattlepassContext
         Unlocked = 3,
     }
 
-    /// <summary>One step with both its prizes. Its view says where its parts are.</summary>
+    /// <summary>A step with its free and its golden prize. Its view says where its parts are.</summary>
     public sealed class BattlepassListElement : MultiClickListElementData
     {
         public readonly EnumProperty<ElementVipStateEnum> ElementVipState = new();
@@ -34,8 +35,9 @@ public sealed partial class UIBattlepassContext
         public readonly TransformProperty FreeRewardTransform = new(), FreeRewardGrabTransform = new(), FreeRewardHintPoint = new();
         public readonly TransformProperty GoldenRewardTransform = new(), GoldenRewardHintPoint = new();
 
-        // So that not all of them float in step.
+        // Each prize begins to float at another moment, so that they don't all move in step.
         readonly FloatProperty FreeRewardFloatingDelay = new(Engine.Random.Value), GoldRewardFloatingDelay = new(Engine.Random.Value);
+
         readonly StringProperty FreeCount = new(""), GoldenCount = new("");
         readonly SpriteProperty FreeIcon = new(), GoldenIcon = new();
         readonly IntProperty Tier = new();
@@ -44,7 +46,8 @@ public sealed partial class UIBattlepassContext
 
         public BattlepassListElement(BattlepassConfig.TierInfo tier, BattlepassConfig config)
         {
-            (TierInfo, Tier.Value) = (tier, tier.Number);
+            TierInfo = tier;
+            Tier.Value = tier.Number;
             (FreeIcon.Value, FreeCount.Value) = Summarize(tier.CommonRewards, config.CommonBoxIcon);
             (GoldenIcon.Value, GoldenCount.Value) = Summarize(tier.PremiumRewards, config.GoldenBoxIcon);
         }
@@ -52,7 +55,8 @@ public sealed partial class UIBattlepassContext
         public BattlepassConfig.TierInfo TierInfo { get; } = BattlepassConfig.TierInfo.None;
 
         /// <summary>A prize lies here for the player.</summary>
-        public bool HasReward => FreeRewardCollectState.Value == CollectStateEnum.Available || GoldRewardCollectState.Value == CollectStateEnum.Available;
+        public bool HasReward =>
+            FreeRewardCollectState.Value == CollectStateEnum.Available || GoldRewardCollectState.Value == CollectStateEnum.Available;
 
         /// <param name="reachedTier">How far the player has seen himself come.</param>
         public void UpdateStatus(BattlepassModel model, int reachedTier)
@@ -65,7 +69,7 @@ public sealed partial class UIBattlepassContext
         static CollectStateEnum StateOf(bool isCollected, bool isAvailable) =>
             isCollected ? CollectStateEnum.Collected : isAvailable ? CollectStateEnum.Available : CollectStateEnum.Locked;
 
-        /// <summary>Several rewards lie in a box.</summary>
+        /// <summary>What the step shows for its rewards. Several of them lie in a box.</summary>
         static (Sprite? Icon, string Count) Summarize(IReadOnlyList<RewardAmount> rewards, Sprite? box) =>
             rewards.Count == 1 ? (rewards[0].Icon, rewards[0].AmountText) : (box, "");
     }

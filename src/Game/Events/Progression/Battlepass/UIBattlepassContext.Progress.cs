@@ -1,6 +1,5 @@
 using System.Collections;
 using Engine;
-using Game.Startup;
 using SVCore;
 using Varnholt.Tools;
 
@@ -33,9 +32,16 @@ partial class UIBattlepassContext
             yield return null;
         if (hasProgress)
             yield return ProcessProgression(progress);
-        else if (scroll && GetFirstUnredeemed() is >= 0 and var first && Items[first].OffScreenMode != Binding.OffScreenModes.OnScreen)
-            Items.ScrollTo(first, ScrollSeconds);
+        else if (scroll)
+            ScrollToFirstReward();
         IsWindowReady = true;
+    }
+
+    void ScrollToFirstReward()
+    {
+        var first = Items.IndexOf(static item => item.HasReward);
+        if (first >= 0 && Items[first].OffScreenMode != Binding.OffScreenModes.OnScreen)
+            Items.ScrollTo(first, ScrollSeconds);
     }
 
     IEnumerator ProcessProgression(BattlepassConfig.TierProgress progress)
@@ -48,10 +54,12 @@ partial class UIBattlepassContext
         yield return MoveDivider(progress.FromTier, progress.ToTier, seconds);
     }
 
-    /// <summary>Steps light up as the divider passes their middle.</summary>
+    /// <summary>Moves the divider from step to step. Each lights up as the divider passes its middle.</summary>
     IEnumerator MoveDivider(int from, int to, float seconds)
     {
-        var (source, goal, start) = (GetTargetDividerPosition(from), GetTargetDividerPosition(to), Time.UnscaledNow);
+        var source = GetTargetDividerPosition(from);
+        var goal = GetTargetDividerPosition(to);
+        var start = Time.UnscaledNow;
         while (Time.UnscaledNow - start < seconds)
         {
             var phase = Math.Clamp(Phase.Ease((float)(Time.UnscaledNow - start) / seconds, EaseType.EaseOutBack), 0, 1);
@@ -70,7 +78,7 @@ partial class UIBattlepassContext
             var item = Items[_shownTier++];
             item.UpdateStatus(_model, _shownTier);
             item.PlayUnlockFX.Invoke();
-            StartState.Running?.Events.OnBattlepassTierReached.Invoke();
+            _gameEvents.OnBattlepassTierReached.Invoke();
         }
     }
 
@@ -80,11 +88,13 @@ partial class UIBattlepassContext
         _dividerIsVisible.Value = _dividerPosition.Value.X <= _contentSize.Value.X;
     }
 
-    /// <summary>Before the first step that is not reached, measured from the beginning of the line.</summary>
-    float GetTargetDividerPosition(int tier) => tier >= Items.Count ? _contentSize.Value.X + BehindEnd
-        : Items[tier].DividerPos.Value is { } point && _divider.Value?.Parent is { } line ? line.ToLocalPoint(point.Position).X : 0;
-
-    int GetFirstUnredeemed() => Items.IndexOf(static item => item.HasReward);
+    /// <summary>Where the divider belongs when so many steps are reached, measured from the beginning of the line.</summary>
+    float GetTargetDividerPosition(int tier)
+    {
+        if (tier >= Items.Count)
+            return _contentSize.Value.X + BehindEnd;
+        return Items[tier].DividerPos.Value is { } point && _divider.Value?.Parent is { } line ? line.ToLocalPoint(point.Position).X : 0;
+    }
 
     void UpdateZones()
     {

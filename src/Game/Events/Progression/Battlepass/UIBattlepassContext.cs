@@ -5,8 +5,8 @@ using Binding;
 using Engine;
 using Engine.Streams;
 using Game.Config;
+using Game.Level;
 using Game.Progression;
-using Game.Startup;
 using Game.Ui;
 using Game.World;
 using SVCore;
@@ -20,12 +20,17 @@ namespace Game.Events;
 /// </summary>
 public sealed partial class UIBattlepassContext : ReturningContext
 {
+    [InjectMark] readonly BattlepassModel _model = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly GameEvents _gameEvents = null!;
+    [InjectMark] readonly ParticleControllerContext _particles = null!;
+
     const float HintSeconds = 1.2f, BeforeUnlockSeconds = 0.5f, UnlockStepSeconds = 0.1f;
 
     public UIGarland Garland = null!;
     public EventReference UnlockFreeSound, UnlockGoldenSound;
 
-    /// <summary>In the order of the steps.</summary>
+    /// <summary>All steps of the season, the first one first.</summary>
     public readonly ListProperty<BattlepassListElement> Items = new();
 
     readonly StringProperty _estimatedTime = new("");
@@ -40,12 +45,12 @@ public sealed partial class UIBattlepassContext : ReturningContext
     readonly BoolProperty _dividerIsVisible = new(true);   // it must be seen once to say where it is
     readonly BattlePassContentProperty _contentSize = new();
     readonly Vector2Property _dividerPosition = new(), _activeSize = new(), _inactiveSize = new();
-    BattlepassModel _model = null!;
-    BattlepassConfig _config = null!;
     (int Season, IReadOnlyList<BattlepassConfig.Level>? Levels) _preloaded;   // a new configuration brings new steps
 
-    /// <summary>It has shown how far the player has come, and stands still. Lessons wait for that.</summary>
+    /// <summary>The window has shown how far the player has come, and stands still. Lessons wait for that.</summary>
     public bool IsWindowReady { get; private set; }
+
+    BattlepassConfig Config => _databases.BattlepassConfig;
 
     public void ShowPremium()
     {
@@ -60,15 +65,14 @@ public sealed partial class UIBattlepassContext : ReturningContext
             ShowInWindow([reward], isGolden: true);
     }
 
-    public void ScrollToLeftReward() => Items.ScrollTo(Items.IndexOf(static item => item.HasReward && IsHidden(item, OffScreenModes.HiddenCenterByMinBorder)));
+    public void ScrollToLeftReward() => Items.ScrollTo(FindHiddenReward(OffScreenModes.HiddenCenterByMinBorder));
 
-    public void ScrollToRightReward() => Items.ScrollTo(Items.IndexOf(static item => item.HasReward && IsHidden(item, OffScreenModes.HiddenCenterByMaxBorder)));
+    public void ScrollToRightReward() => Items.ScrollTo(FindHiddenReward(OffScreenModes.HiddenCenterByMaxBorder));
 
     protected override void OnPreload()
     {
         base.OnPreload();
-        (_model, _config) = (CoreHub.Models.Get<BattlepassModel>(), GetContext<DatabasesContext>().BattlepassConfig);
-        var line = (_model.CurrentSeason.Value, _config.Levels);
+        var line = (_model.CurrentSeason.Value, Config.Levels);
         if (line == _preloaded)
             return;
         _preloaded = line;
@@ -79,9 +83,9 @@ public sealed partial class UIBattlepassContext : ReturningContext
     void ConstructLine()
     {
         Items.Clear();
-        foreach (var tier in _config.AllTiers)
+        foreach (var tier in Config.AllTiers)
         {
-            var item = new BattlepassListElement(tier, _config);
+            var item = new BattlepassListElement(tier, Config);
             item.OnClick1 += _ => ClickFreeReward(item);
             item.OnClick2 += _ => ClickGoldenReward(item);
             Items.Add(item);
@@ -95,7 +99,9 @@ public sealed partial class UIBattlepassContext : ReturningContext
         _victories.FormatString = $"{{0}}/{_model.MedalsPerExtraReward}";
         SetInitialLockState(_model.VipActive.Value);
         _model.VipActive.Subscribe(isVip => _vip.Value = isVip).AddTo(OnDeactivateDisposables);
-        _model.VipActive.Skip(1).Subscribe(isVip => AnimateVipStateChangeAsync(isVip, GetOnDeactivateCancellationToken()).Forget()).AddTo(OnDeactivateDisposables);
+        _model.VipActive.Skip(1)
+            .Subscribe(isVip => AnimateVipStateChangeAsync(isVip, GetOnDeactivateCancellationToken()).Forget())
+            .AddTo(OnDeactivateDisposables);
         _contentSize.Recalculate();
         OnEachFrameOf(UpdateBonusTier, Signal(_completed), Signal(_vip));
         OnEachFrameOf(UpdateRewards, Signal(_model.FreeRewardsCollected), Signal(_model.GoldRewardsCollected), Signal(_model.VipActive));
@@ -126,43 +132,50 @@ public sealed partial class UIBattlepassContext : ReturningContext
 
     static IObservable<Unit> Signal<T>(IObservable<T> source) => source.Select(static _ => Unit.Default);
 
-    /// <summary>However many of them change, it happens once, at the end of the frame.</summary>
+    /// <summary>Does something at the end of each frame in which one of these has changed.</summary>
     void OnEachFrameOf(Action action, params IObservable<Unit>[] sources) =>
         Observable.Merge(sources).ThrottleToFrameEnd().Subscribe(_ => action()).AddTo(OnDeactivateDisposables);
 
     protected override void OnUpdate()
     {
-        _leftOffscreenRewards.Value = HasHiddenReward(OffScreenModes.HiddenCenterByMinBorder);
-        _rightOffscreenRewards.Value = HasHiddenReward(OffScreenModes.HiddenCenterByMaxBorder);
+        _leftOffscreenRewards.Value = FindHiddenReward(OffScreenModes.HiddenCenterByMinBorder) >= 0;
+        _rightOffscreenRewards.Value = FindHiddenReward(OffScreenModes.HiddenCenterByMaxBorder) >= 0;
         if (IsWindowReady && _model.IsSeasonEnded && CoreHub.States.IsCurrentAndIdle<BattlepassState>())
             GoBack();   // the menu offers what is left
     }
 
-    bool HasHiddenReward(OffScreenModes border)
+    /// <summary>The first step with a reward for the player that lies behind a border of the list; -1 when there is none.</summary>
+    int FindHiddenReward(OffScreenModes border)
     {
-        foreach (var item in Items)
-            if (item.HasReward && IsHidden(item, border))
-                return true;
-        return false;
+        for (var i = 0; i < Items.Count; i++)
+            if (Items[i].HasReward && (Items[i].OffScreenMode & border) != 0)
+                return i;
+        return -1;
     }
-
-    static bool IsHidden(BattlepassListElement item, OffScreenModes border) => (item.OffScreenMode & border) != 0;
 
     void UpdateTierProps(string locale) => UpdateTierProps();
 
     void UpdateTierProps()
     {
-        var (medals, reached) = (_model.TotalMedals.Value, _model.CurrentTier.Value);
-        _tier.Value = Math.Min(reached + 1, Math.Max(1, _config.Count));
-        var needed = _config.GetTierInfo(reached + 1).MedalsNeeded;
+        var medals = _model.TotalMedals.Value;
+        var reached = _model.CurrentTier.Value;
+        _tier.Value = Math.Min(reached + 1, Math.Max(1, Config.Count));
+        var needed = Config.GetTierInfo(reached + 1).MedalsNeeded;
         _completed.Value = needed <= 0;
         if (needed > 0)
-            (_medals.FormatString, _tierPhase.Value, _tierReadyToUp.Value) = ($"{{0}}/{needed}", Math.Clamp(medals / (float)needed, 0, 1), medals >= needed);
+            ShowMedals($"{{0}}/{needed}", Math.Clamp(medals / (float)needed, 0, 1));
         else if (reached > 0)
-            (_medals.FormatString, _tierPhase.Value, _tierReadyToUp.Value) = (LocKeys.Common.BattlepassSeasonCompleted.Localize(), 1, true);
+            ShowMedals(LocKeys.Common.BattlepassSeasonCompleted.Localize(), 1);
         else
-            (_medals.FormatString, _tierPhase.Value, _tierReadyToUp.Value) = (LocKeys.Common.BattlepassSeasonNoseason.Localize(), 0, false);
+            ShowMedals(LocKeys.Common.BattlepassSeasonNoseason.Localize(), 0);
         _medals.SetValueAndMarkDirty(medals, instant: false);
+    }
+
+    void ShowMedals(string format, float phase)
+    {
+        _medals.FormatString = format;
+        _tierPhase.Value = phase;
+        _tierReadyToUp.Value = phase >= 1;
     }
 
     void UpdateBonusTier()
@@ -193,11 +206,13 @@ public sealed partial class UIBattlepassContext : ReturningContext
     {
         if (item.GoldRewardCollectState.Value == CollectStateEnum.Available)
             Collect(item, isGolden: true, item.GoldRewardCollectState, item.GoldParticlePos);
+        else if (_vip.Value)
+            Explain(item, isGolden: true, item.GoldenRewardHintPoint, LocKeys.UI.WindowBattlepassBattlePointsRequiredMsg);
         else
-            Explain(item, isGolden: true, item.GoldenRewardHintPoint, _vip.Value ? LocKeys.UI.WindowBattlepassBattlePointsRequiredMsg : LocKeys.UI.WindowBattlepassGoldenTicketRequiredMsg);
+            Explain(item, isGolden: true, item.GoldenRewardHintPoint, LocKeys.UI.WindowBattlepassGoldenTicketRequiredMsg);
     }
 
-    /// <summary>The rewards are the player's before anything is shown.</summary>
+    /// <summary>Gives the player the rewards of a step, and then shows them.</summary>
     void Collect(BattlepassListElement item, bool isGolden, EnumProperty<CollectStateEnum> state, TransformProperty source)
     {
         if (IsStatesBusy || _model.CollectTier(item.TierInfo, isGolden) is not { Count: > 0 } rewards)
@@ -209,21 +224,25 @@ public sealed partial class UIBattlepassContext : ReturningContext
             ShowInWindow(rewards, isGolden);
     }
 
-    /// <summary>What lies in the box, or what is missing to get it. What the player has taken needs no words.</summary>
+    /// <summary>Says what lies in a box, or what is missing to get a prize. A prize that the player has taken needs no words.</summary>
     void Explain(BattlepassListElement item, bool isGolden, TransformProperty place, LocKey missing)
     {
         if (place.Value is not { } point)
             return;
+        var position = ScreenPoints.Of(point);
         if (item.TierInfo.GetRewards(isGolden).Count > 1)
-            UIGenericInfoPopupContext.Show(PopupRequest.CreateRewardDetails(ScreenPoints.Of(point), PopupOrientation.Below, _config.ResolveTierRewards(item.TierInfo, _model.CurrentSeason.Value, isGolden)));
+        {
+            var rewards = Config.ResolveTierRewards(item.TierInfo, _model.CurrentSeason.Value, isGolden);
+            UIGenericInfoPopupContext.Show(PopupRequest.CreateRewardDetails(position, PopupOrientation.Below, rewards));
+        }
         else if (!_model.IsCollected(isGolden, item.TierInfo.Number))
-            UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(point), PopupOrientation.Below, missing.Localize()));
+            UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(position, PopupOrientation.Below, missing.Localize()));
     }
 
-    static void ShowHint(RewardAmount.ResolvedReward reward, Transform? source)
+    void ShowHint(RewardAmount.ResolvedReward reward, Transform? source)
     {
         CoreHub.SoundController.PlayUISound(UISoundType.Get);
-        GetContext<ParticleControllerContext>().ShowReward(source, reward.Icon, reward.AmountText)?.SetShowTime(HintSeconds);
+        _particles.ShowReward(source, reward.Icon, reward.AmountText)?.SetShowTime(HintSeconds);
     }
 
     static void ShowInWindow(IReadOnlyList<RewardAmount.ResolvedReward> rewards, bool isGolden)
@@ -238,7 +257,7 @@ public sealed partial class UIBattlepassContext : ReturningContext
             item.ElementVipState.Value = isVip ? ElementVipStateEnum.Unlocked : ElementVipStateEnum.Locked;
     }
 
-    /// <summary>One golden prize after the other loses its lock.</summary>
+    /// <summary>Takes the locks from the golden prizes, one after the other.</summary>
     async Task AnimateVipStateChangeAsync(bool isVip, CancellationToken token)
     {
         SetInitialLockState(false);
@@ -249,7 +268,7 @@ public sealed partial class UIBattlepassContext : ReturningContext
             CoreHub.SoundController.Play2DSound(UnlockGoldenSound);
         for (var i = 0; i < Items.Count; i++)
         {
-            StartState.Running?.Events.OnBattlepassRewardUnlocked.Invoke();
+            _gameEvents.OnBattlepassRewardUnlocked.Invoke();
             Items[i].ElementVipState.Value = ElementVipStateEnum.JustUnlocked;
             await Wait.UnscaledSeconds(UnlockStepSeconds, token);
         }

@@ -8,16 +8,20 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Events;
 
-/// <summary>The season has ended, and the player has left something there. He gets it when he leaves, and can open the golden side before.</summary>
+/// <summary>
+/// The season has ended, and the player has left something there. He gets it when he leaves, and can open the golden side before.
+/// </summary>
 public sealed class UIBattlepassNonCollectedCompleteContext : BaseUIContext
 {
+    [InjectMark] readonly BattlepassModel _model = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+
     readonly ListProperty<RewardElement> _freeRewards = new(), _goldRewards = new();
     readonly FlagProperty<BattlepassCompletionOptions> _options = new();
     readonly IntProperty _tracksCount = new();
     readonly SpriteProperty _priceIcon = new();
     readonly StringProperty _price = new("");
     readonly CommandProperty _purchase = new(), _continue = new();
-    BattlepassModel _model = null!;
     bool _isWaitingForPurchase;
 
     [Flags]
@@ -37,15 +41,17 @@ public sealed class UIBattlepassNonCollectedCompleteContext : BaseUIContext
 
         public RewardElement() { }
 
-        /// <param name="box">Several rewards lie in it.</param>
+        /// <param name="box">The picture for several rewards.</param>
         public RewardElement(IReadOnlyList<RewardAmount> rewards, int times, Sprite? box, bool isLocked)
         {
-            (_icon.Value, _amount.Value) = rewards.Count == 1 ? (rewards[0].Icon, rewards[0].Multiply(times).AmountText) : (box, "1");
+            var isSingle = rewards.Count == 1;
+            _icon.Value = isSingle ? rewards[0].Icon : box;
+            _amount.Value = isSingle ? rewards[0].Multiply(times).AmountText : "1";
             _isLocked.Value = isLocked;
         }
     }
 
-    /// <summary>Ends the season. What the player is entitled to is his before he sees it.</summary>
+    /// <summary>Ends the season, gives the player what he has left there, and then shows it.</summary>
     [GameHotkey(InputActionType.NavBack)]
     public void Close()
     {
@@ -66,24 +72,39 @@ public sealed class UIBattlepassNonCollectedCompleteContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        (_model, _isWaitingForPurchase) = (CoreHub.Models.Get<BattlepassModel>(), false);
+        _isWaitingForPurchase = false;
         _purchase.Subscribe(_ => PurchaseVipAndCollectRewards()).AddTo(OnDeactivateDisposables);
         _continue.Subscribe(_ => Close()).AddTo(OnDeactivateDisposables);
-        var (isVip, lot) = (_model.VipActive.Value, UIBattlepassPremiumContext.Lot);
-        var canCollect = _model.HasRewardsToCollect(isGolden: false) || (isVip && _model.HasRewardsToCollect(isGolden: true));
-        _options.Value = (isVip || lot == null ? 0 : BattlepassCompletionOptions.Purchase) | (canCollect ? BattlepassCompletionOptions.Collect : 0);
-        (_price.Value, _priceIcon.Value) = isVip || lot == null ? ("", null) : UIBattlepassPremiumContext.GetPrice(lot);
-        ShowRewards(GetContext<DatabasesContext>().BattlepassConfig, isVip);
+        ShowOptions();
+        ShowRewards();
     }
 
-    void ShowRewards(BattlepassConfig config, bool isVip)
+    void ShowOptions()
     {
-        _freeRewards.Value = [.. _model.GetTiersToCollect(isGolden: false).Select(tier => new RewardElement(tier.CommonRewards, 1, config.CommonBoxIcon, isLocked: false))];
-        List<RewardElement> golden = [.. _model.GetTiersToCollect(isGolden: true).Select(tier => new RewardElement(tier.PremiumRewards, 1, config.GoldenBoxIcon, !isVip))];
-        if (_model.ExtraRewardCount is > 0 and var count)
-            golden.Add(new(config.FinalRewards, count, config.GoldenBoxIcon, !isVip));
+        var isVip = _model.VipActive.Value;
+        var options = BattlepassCompletionOptions.None;
+        if (_model.HasRewardsToCollect(isGolden: false) || (isVip && _model.HasRewardsToCollect(isGolden: true)))
+            options |= BattlepassCompletionOptions.Collect;
+        var lot = isVip ? null : UIBattlepassPremiumContext.Lot;
+        if (lot != null)
+            options |= BattlepassCompletionOptions.Purchase;
+        _options.Value = options;
+        (_price.Value, _priceIcon.Value) = lot == null ? ("", null) : UIBattlepassPremiumContext.GetPrice(lot);
+    }
+
+    void ShowRewards()
+    {
+        var config = _databases.BattlepassConfig;
+        var isLocked = !_model.VipActive.Value;
+        var free = _model.GetTiersToCollect(isGolden: false)
+            .Select(tier => new RewardElement(tier.CommonRewards, 1, config.CommonBoxIcon, isLocked: false)).ToList();
+        var golden = _model.GetTiersToCollect(isGolden: true)
+            .Select(tier => new RewardElement(tier.PremiumRewards, 1, config.GoldenBoxIcon, isLocked)).ToList();
+        if (_model.ExtraRewardCount > 0)
+            golden.Add(new(config.FinalRewards, _model.ExtraRewardCount, config.GoldenBoxIcon, isLocked));
+        _freeRewards.Value = free;
         _goldRewards.Value = golden;
-        _tracksCount.Value = (_freeRewards.Count > 0 ? 1 : 0) + (golden.Count > 0 ? 1 : 0);
+        _tracksCount.Value = (free.Count > 0 ? 1 : 0) + (golden.Count > 0 ? 1 : 0);
     }
 
     void PurchaseVipAndCollectRewards()

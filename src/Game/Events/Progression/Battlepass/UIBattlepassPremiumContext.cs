@@ -7,9 +7,13 @@ using SVCore;
 
 namespace Game.Events;
 
-/// <summary>What the golden side of the season menu brings until the end of the season, and what it costs. It opens over any other window.</summary>
+/// <summary>
+/// What the golden side of the season menu brings until the end of the season, and what it costs. It opens over any other window.
+/// </summary>
 public sealed class UIBattlepassPremiumContext : BaseUIContext
 {
+    [InjectMark] readonly DatabasesContext _databases = null!;
+
     const int InitialRewardsCount = 8, InitialExtrasCount = 3;
 
     readonly SpriteProperty _priceIcon = new();
@@ -24,7 +28,12 @@ public sealed class UIBattlepassPremiumContext : BaseUIContext
         readonly SpriteProperty _sprite = new();
         readonly IntProperty _count = new();
 
-        public void Show(BattlepassConfig.PremiumRewardGroup group) => (_sprite.Value, _count.Value, _isEnabled.Value) = (group.Icon, group.Total, true);
+        public void Show(BattlepassConfig.PremiumRewardGroup group)
+        {
+            _sprite.Value = group.Icon;
+            _count.Value = group.Total;
+            _isEnabled.Value = true;
+        }
 
         public void Hide() => _isEnabled.Value = false;
     }
@@ -36,13 +45,18 @@ public sealed class UIBattlepassPremiumContext : BaseUIContext
         readonly SpriteProperty _icon = new();
         readonly IntProperty _count = new();
 
-        public void Show(Progression.RewardEffectConfig effect) =>
-            (_icon.Value, _count.Value, _desc.Value, _isEnabled.Value) = (effect.Icon, effect.IconDisplayCount, effect.RewardDescription, true);
+        public void Show(Progression.RewardEffectConfig effect)
+        {
+            _icon.Value = effect.Icon;
+            _count.Value = effect.IconDisplayCount;
+            _desc.Value = effect.RewardDescription;
+            _isEnabled.Value = true;
+        }
 
         public void Hide() => _isEnabled.Value = false;
     }
 
-    /// <summary>None when nobody sells it.</summary>
+    /// <summary>The lot that opens the golden side. None when nobody sells it.</summary>
     public static ITradeLot? Lot => GetContext<DatabasesContext>().TradesDB.GetSpecialLot(TradeKind.VIP);
 
     public static void Show()
@@ -58,14 +72,19 @@ public sealed class UIBattlepassPremiumContext : BaseUIContext
         return (lot.PriceText(), lot.PriceIcon(currencies) ?? currencies.GetIcon(CurrencyTypeEnum.GoldenTicket));
     }
 
-    /// <summary>Buys the golden side for the player's season. Who has too little is led to the shop.</summary>
-    /// <param name="onDone">Told whether it is his now.</param>
-    public static void Buy(ITradeLot lot, Action<bool> onDone) => GetContext<PurchaseContext>().BuyAndRedeem(lot, GenericOperationSource.Battlepass, _ =>
+    /// <summary>Buys the golden side for the player's season. When he has too little, he is led to the shop.</summary>
+    /// <param name="onDone">Told whether the golden side is open now.</param>
+    public static void Buy(ITradeLot lot, Action<bool> onDone)
     {
-        CoreHub.SoundController.PlayUISound(UISoundType.Pay);
-        CoreHub.Models.Get<BattlepassModel>().SetVipActive(true, GenericOperationSource.InAppShop);
-        onDone(true);
-    }, _ => onDone(false));
+        GetContext<PurchaseContext>().BuyAndRedeem(lot, GenericOperationSource.Battlepass, _ => Open(), _ => onDone(false));
+
+        void Open()
+        {
+            CoreHub.SoundController.PlayUISound(UISoundType.Pay);
+            CoreHub.Models.Get<BattlepassModel>().SetVipActive(true, GenericOperationSource.InAppShop);
+            onDone(true);
+        }
+    }
 
     public void Buy()
     {
@@ -93,7 +112,7 @@ public sealed class UIBattlepassPremiumContext : BaseUIContext
     {
         base.OnActivate();
         _isBuying = false;
-        var config = GetContext<DatabasesContext>().BattlepassConfig;
+        var config = _databases.BattlepassConfig;
         var groups = config.GetPremiumRewardGroups(0, config.Count);
         for (var i = 0; i < Math.Max(groups.Count, _rewards.Count); i++)
         {

@@ -5,8 +5,8 @@ using Game.Ui;
 namespace Game.Events;
 
 /// <summary>
-/// A string of lamps, which light up from the left. Those that are on blink one after the other. Every lamp is a picture, and below
-/// it has a light that <see cref="UIAnimationAlpha"/> moves.
+/// A string of lamps, which light up from the left. Lamps that are on blink one after the other. Every lamp is a picture with a light
+/// below it, which an <see cref="UIAnimationAlpha"/> lets blink.
 /// </summary>
 public sealed class UIGarland : Behaviour
 {
@@ -25,7 +25,7 @@ public sealed class UIGarland : Behaviour
             lamp.Sprite = _lampOff;
     }
 
-    /// <summary>Lamps that are on stay on.</summary>
+    /// <summary>Lights the lamps up to a place in the world. Lamps behind it that are on stay on.</summary>
     public void TurnOnTill(float worldX)
     {
         FindLamps();
@@ -41,7 +41,9 @@ public sealed class UIGarland : Behaviour
         for (var i = 0; i < FindLamps().Length; i++)
         {
             var light = _garlandHighlight![i];
-            (light.Style, light.StartDelay, light.NextLoopDelay) = (UIAnimationAlpha.AlphaStyle.PinPong, i * StartDelayMultiplier, HighlightNextLoopDelay);
+            light.Style = UIAnimationAlpha.AlphaStyle.PinPong;
+            light.StartDelay = i * StartDelayMultiplier;
+            light.NextLoopDelay = HighlightNextLoopDelay;
             light.SceneObject.SetActive(i < _turnedOn);
             light.Reset();
         }

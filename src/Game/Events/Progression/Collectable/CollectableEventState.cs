@@ -2,7 +2,7 @@ using SVCore;
 
 namespace Game.Events;
 
-/// <summary>The window of the collectable event lies over the menu.</summary>
+/// <summary>The player looks at the like hunt.</summary>
 public sealed class CollectableEventState : BaseState
 {
     protected override void OnPreload() => Preload<UICollectableEventContext>();

@@ -3,7 +3,6 @@ using System.Threading;
 using Engine;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
 using Game.Ui;
 using SVCore;
 using Varnholt.Tools;
@@ -26,7 +25,8 @@ public sealed partial class CollectableEventWidget
     {
         _scheduledCheck = null;
         var token = GetOnDeactivateCancellationToken();
-        if (Next.IsNone || (_model.PendingPoints.Value < 1 && _model.Points.Value < Next.ItemsNeeded) || !await MenuPresentation.WaitForMenuAsync(token))
+        var hasNews = _model.PendingPoints.Value > 0 || _model.Points.Value >= Next.ItemsNeeded;
+        if (Next.IsNone || !hasNews || !await MenuPresentation.WaitForMenuAsync(token))
             return;
         using (var input = new SerialDisposable { Disposable = CoreHub.Input.Disable(this) })
         {
@@ -41,7 +41,8 @@ public sealed partial class CollectableEventWidget
     {
         if (_model.PendingPoints.Value < 1 || _iconPoint.Value is not RectTransform goal)
             return;
-        await ItemTransferState.ShowAsync(new(_config!.EventIcon, _model.PendingPoints.Value, goal.Position, goal.Rect.Height), TransferMode.Darken | TransferMode.Effect, token);
+        var items = new ItemTransferState.TransferItem(_config!.EventIcon, _model.PendingPoints.Value, goal.Position, goal.Rect.Height);
+        await ItemTransferState.ShowAsync(items, TransferMode.Darken | TransferMode.Effect, token);
         CoreHub.Events.OnUIParticleArrived.Invoke();
         _model.ApplyPending();
         _eventParticleTarget.Value?.PlayCommonParticles();
@@ -49,8 +50,8 @@ public sealed partial class CollectableEventWidget
     }
 
     /// <summary>
-    /// The bars are filled first. Then, in one frame, the steps are paid for and their rewards given, and after that they are shown: whoever
-    /// closes the game before has everything still before him, and whoever does it later has got everything.
+    /// Fills the bars, then pays for the steps and gives their rewards in one frame, and then shows them. So a player who closes the game
+    /// before has everything still before him, and one who does it later has got everything.
     /// </summary>
     async Task CheckPendingTiersAsync(SerialDisposable input, CancellationToken token)
     {
@@ -69,25 +70,32 @@ public sealed partial class CollectableEventWidget
         await FillBarAsync(Next, _model.Points.Value, token);
     }
 
-    /// <param name="next">None for the last one that is reached now.</param>
+    /// <param name="next">The step that is reached after this one; none when it is the last.</param>
     async Task ReachTierAsync(TierInfo tier, TierInfo next, CancellationToken token)
     {
         await FillBarAsync(tier, tier.ItemsNeeded, token);
-        StartState.Running?.Events.OnCollectableTierReached.Invoke();
+        _gameEvents.OnCollectableTierReached.Invoke();
         _tierParticleTarget.Value?.PlayCommonParticles();
         if (next.IsNone)
             return;
         if (_rewardObj.Value is { } reward)
-        {
-            Tween.Kill(reward);
-            new Sequence().Append(reward.ScaleTo(0.3f, 0.15f).SetEase(Ease.InBack)).AppendCall(() => _rewardIcon.Value = _config?.GetRewardIcon(next))
-                .Append(reward.ScaleTo(1, 0.1f)).SetUnscaled().SetTarget(reward);
-        }
+            ChangeIcon(reward, next);
         await Wait.UnscaledSeconds(PauseBetweenTiers, token);
         ShowProgress(FormatOf(next), 0, 0);
     }
 
-    /// <summary>Nothing when the event has ended meanwhile.</summary>
+    /// <summary>Lets the prize shrink, and grow again as that of the next step.</summary>
+    void ChangeIcon(Transform reward, TierInfo next)
+    {
+        Tween.Kill(reward);
+        new Sequence()
+            .Append(reward.ScaleTo(0.3f, 0.15f).SetEase(Ease.InBack))
+            .AppendCall(() => _rewardIcon.Value = _config?.GetRewardIcon(next))
+            .Append(reward.ScaleTo(1, 0.1f))
+            .SetUnscaled().SetTarget(reward);
+    }
+
+    /// <summary>Pays for the steps and gives the player their rewards. None when the like hunt has ended meanwhile.</summary>
     List<RewardAmount.ResolvedReward> Claim(CollectableEventsConfig.EventConfig config, CollectableEventsConfig.TierProgress progress)
     {
         var rewards = new List<RewardAmount.ResolvedReward>();
@@ -110,13 +118,8 @@ public sealed partial class CollectableEventWidget
         if (entries.Count == 1 && place != null)
             entries[0] = entries[0] with { Placement = new(place.Position, place.Rect.Height) };
         var data = MakeRewardData(entries);
-        data.AppearStarted += () =>
-        {
-            if (place == null)
-                return;
-            Tween.Kill(place);
-            place.ScaleTo(0, entries.Count == 1 ? 0 : 0.3f).SetEase(Ease.InBack).SetUnscaled().OnComplete(() => (_rewardIcon.Value, place.LocalScale) = (null, Vector3.One));
-        };
+        if (place != null)
+            data.AppearStarted += () => HideIcon(place, entries.Count == 1 ? 0 : 0.3f);
         RewardState.Show(data);
         await Wait.NextFrame(token);
         input.Disposable = null;
@@ -125,14 +128,25 @@ public sealed partial class CollectableEventWidget
         input.Disposable = CoreHub.Input.Disable(this);
     }
 
-    static RewardState.RewardData MakeRewardData(List<RewardState.Entry> entries)
+    void HideIcon(Transform reward, float seconds)
     {
-        var data = new RewardState.RewardData(entries, RewardSource.CollectableEvent, LocKeys.UI.CollectableEventRewardsTitle.Localize(), LocKeys.UI.CollectableEventRewardsDesc.Localize());
-        data.AppearFinished += static () => StartState.Running?.Events.OnCollectableRewardPresented.Invoke();
+        Tween.Kill(reward);
+        reward.ScaleTo(0, seconds).SetEase(Ease.InBack).SetUnscaled().OnComplete(() =>
+        {
+            _rewardIcon.Value = null;
+            reward.LocalScale = Vector3.One;
+        });
+    }
+
+    RewardState.RewardData MakeRewardData(List<RewardState.Entry> entries)
+    {
+        var data = new RewardState.RewardData(entries, RewardSource.CollectableEvent,
+            LocKeys.UI.CollectableEventRewardsTitle.Localize(), LocKeys.UI.CollectableEventRewardsDesc.Localize());
+        data.AppearFinished += () => _gameEvents.OnCollectableRewardPresented.Invoke();
         return data;
     }
 
-    /// <summary>The next prize comes flying.</summary>
+    /// <summary>Lets the prize of the next step fly in.</summary>
     async Task AnimateNewRewardAsync(CancellationToken token)
     {
         if (Next is not { IsNone: false } next || _config is not { } config || _rewardObj.Value is not RectTransform place)
@@ -150,7 +164,7 @@ public sealed partial class CollectableEventWidget
         _tierParticleTarget.Value?.PlayCommonParticles();
     }
 
-    /// <summary>Moves the bar to where these points are.</summary>
+    /// <summary>Lets the bar of a step run to where these points are.</summary>
     async Task FillBarAsync(TierInfo tier, int points, CancellationToken token)
     {
         if (tier.IsNone)
@@ -172,7 +186,7 @@ public sealed partial class CollectableEventWidget
         _events.SetValueAndMarkDirty(Math.Min(tier.ItemsNeeded, points), instant: false);
     }
 
-    /// <summary>What an event that is over still owes the player.</summary>
+    /// <summary>Gives the player what he had earned in a like hunt that is over.</summary>
     async Task GivePrizesAsync()
     {
         var token = GetOnDeactivateCancellationToken();

@@ -3,6 +3,7 @@ using System.Threading;
 using Binding;
 using Engine;
 using Engine.Streams;
+using Game.Level;
 using Game.Ui;
 using SVCore;
 using Varnholt.Tools;
@@ -14,12 +15,15 @@ using EventConfig = CollectableEventsConfig.EventConfig;
 using TierInfo = CollectableEventsConfig.TierInfo;
 
 /// <summary>
-/// The running event beside the main menu: how far the next prize is, and for how long there are any. What levels have brought flies
-/// in here, and full bars are exchanged for their prizes.
+/// The like hunt beside the main menu: how far the next prize is, and for how long there are any. What levels have brought flies in
+/// here, and full bars are exchanged for their prizes.
 /// </summary>
 public sealed partial class CollectableEventWidget : BaseWidget
 {
-    /// <summary>How much of the bar fills in a second, up to its end or up to somewhere on the way.</summary>
+    [InjectMark] readonly CollectableEventsModel _model = null!;
+    [InjectMark] readonly GameEvents _gameEvents = null!;
+
+    /// <summary>How much of the bar fills in a second: when it gets full, and when it stops on the way.</summary>
     public float ProgressFullBarSpeed = 0.7f, ProgressNonFullBarSpeed = 0.5f;
 
     [Authored] EventReference _nextRewardLandSound = default;
@@ -32,8 +36,7 @@ public sealed partial class CollectableEventWidget : BaseWidget
     readonly StringProperty _seasonTime = new("");
     readonly TransformProperty _rewardObj = new(), _iconPoint = new();
     readonly SerialDisposable _timeUpdater = new();
-    CollectableEventsModel _model = null!;
-    EventConfig? _config;   // none while nothing runs
+    EventConfig? _config;   // none while there is no like hunt
 
     TierInfo Next => _config?.GetTierInfo(_model.CurrentTier.Value + 1) ?? TierInfo.None;
 
@@ -46,7 +49,6 @@ public sealed partial class CollectableEventWidget : BaseWidget
     protected override void OnActivate()
     {
         base.OnActivate();
-        _model = CoreHub.Models.Get<CollectableEventsModel>();
         _model.Refresh();
         _model.Season.Subscribe(UpdateWidget).AddTo(OnDeactivateDisposables);
         LocalizationService.LocaleChanged.Subscribe(_ => UpdateTierProps()).AddTo(OnDeactivateDisposables);
@@ -56,7 +58,8 @@ public sealed partial class CollectableEventWidget : BaseWidget
     protected override void OnDeactivate()
     {
         base.OnDeactivate();
-        (_timeUpdater.Disposable, _scheduledCheck) = (null, null);
+        _timeUpdater.Disposable = null;
+        _scheduledCheck = null;
     }
 
     void UpdateWidget(EventSeason<EventConfig?> season)
@@ -73,34 +76,42 @@ public sealed partial class CollectableEventWidget : BaseWidget
             Schedule(PresentAsync, WindowPriority.CollectableEventPresentation);
     }
 
-    IDisposable Schedule(Func<Task> task, WindowPriority slot) => CoreHub.GameScheduler.Schedule(task, slot, ScheduledTaskFlags.RequiresInput).AddTo(OnDeactivateDisposables);
+    IDisposable Schedule(Func<Task> task, WindowPriority slot) =>
+        CoreHub.GameScheduler.Schedule(task, slot, ScheduledTaskFlags.RequiresInput).AddTo(OnDeactivateDisposables);
 
-    Task PresentAsync() => MenuPresentation.OpenAsync<CollectableEventState>(() => !_model.PresentationShown.Value && _config != null, GetOnDeactivateCancellationToken());
+    Task PresentAsync() => MenuPresentation.OpenAsync<CollectableEventState>(
+        () => !_model.PresentationShown.Value && _config != null, GetOnDeactivateCancellationToken());
 
     void UpdateTierProps()
     {
         if (_config == null)
             return;
         _eventIcon.Value = _config.EventIcon;
-        var (next, points) = (Next, _model.Points.Value);
-        _rewardIcon.Value = next.IsNone ? null : _config.GetRewardIcon(next);
-        if (next.IsNone)
+        var next = Next;
+        var points = _model.Points.Value;
+        if (!next.IsNone)
         {
-            var isCompleted = _model.CurrentTier.Value > 0;
-            ShowProgress((isCompleted ? LocKeys.Common.BattlepassSeasonCompleted : LocKeys.Common.BattlepassSeasonNoseason).Localize(), points, isCompleted ? 1 : 0);
-        }
-        else
+            _rewardIcon.Value = _config.GetRewardIcon(next);
             ShowProgress(FormatOf(next), Math.Min(points, next.ItemsNeeded), PhaseOf(next, points));
+            return;
+        }
+        _rewardIcon.Value = null;
+        if (_model.CurrentTier.Value > 0)
+            ShowProgress(LocKeys.Common.BattlepassSeasonCompleted.Localize(), points, 1);
+        else
+            ShowProgress(LocKeys.Common.BattlepassSeasonNoseason.Localize(), points, 0);
     }
 
     void ShowProgress(string format, int events, float phase)
     {
         _events.FormatString = format;
-        (_tierReadyToUp.Value, _tierPhase.Value) = (phase >= 1, phase);
+        _tierReadyToUp.Value = phase >= 1;
+        _tierPhase.Value = phase;
         _events.SetValueAndMarkDirty(events, instant: false);
     }
 
     static string FormatOf(in TierInfo tier) => $"{{0}}/{tier.ItemsNeeded}";
 
-    static float PhaseOf(in TierInfo tier, int points) => tier.ItemsNeeded > 0 ? Math.Clamp((float)points / tier.ItemsNeeded, 0, 1) : 1;
+    static float PhaseOf(in TierInfo tier, int points) =>
+        tier.ItemsNeeded > 0 ? Math.Clamp((float)points / tier.ItemsNeeded, 0, 1) : 1;
 }

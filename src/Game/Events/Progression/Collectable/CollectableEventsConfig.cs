@@ -6,7 +6,7 @@ using Game.Progression;
 
 namespace Game.Events;
 
-/// <summary>What can be collected in levels, and what it is exchanged for.</summary>
+/// <summary>The like hunts: what is collected in levels, and what it is exchanged for.</summary>
 public sealed class CollectableEventsConfig : Asset
 {
     static readonly XorShiftRandom _random = new();
@@ -15,10 +15,12 @@ public sealed class CollectableEventsConfig : Asset
     [Authored] List<EventConfig> _events = [];
     CalendarEventsConfig _calendar = null!;
 
+    /// <summary>A step of a like hunt.</summary>
     /// <param name="ItemsNeeded">Counted from the step before.</param>
     public sealed record Tier(IReadOnlyList<RewardAmount> Rewards, int ItemsNeeded);
 
-    /// <param name="Number">Counted from 1; 0 for none.</param>
+    /// <summary>A step with its number.</summary>
+    /// <param name="Number">Counted from 1; 0 when there is no such step.</param>
     public readonly record struct TierInfo(int Number, int ItemsNeeded, IReadOnlyList<RewardAmount> Rewards)
     {
         public static readonly TierInfo None = new(0, 0, []);
@@ -33,56 +35,66 @@ public sealed class CollectableEventsConfig : Asset
     [Authored]
     public sealed class EventConfig
     {
-        /// <summary>What is collected.</summary>
+        /// <summary>What the player collects.</summary>
         public CompetitiveEventKind EventType;
+
         public Sprite? EventIcon, CommonBoxIcon, PresentBackground, IdleBackground;
 
         public IReadOnlyList<Tier> Tiers { get; internal set; } = [];
 
-        /// <summary>When it runs; none before it has run for the first time.</summary>
+        /// <summary>When this like hunt runs; none before it has run for the first time.</summary>
         public CalendarEventConfig? EventInfo { get; internal set; }
 
         public IEnumerable<TierInfo> AllTiers => Enumerable.Range(1, Tiers.Count).Select(GetTierInfo);
 
         /// <param name="number">Counted from 1.</param>
-        public TierInfo GetTierInfo(int number) => number < 1 || number > Tiers.Count ? TierInfo.None : new(number, Tiers[number - 1].ItemsNeeded, Tiers[number - 1].Rewards);
+        public TierInfo GetTierInfo(int number)
+        {
+            if (number < 1 || number > Tiers.Count)
+                return TierInfo.None;
+            var tier = Tiers[number - 1];
+            return new(number, tier.ItemsNeeded, tier.Rewards);
+        }
 
-        /// <param name="tier">The steps that are reached already.</param>
+        /// <summary>Takes step after step, as long as the items are enough for the next one.</summary>
+        /// <param name="tier">How many steps are reached.</param>
         public TierProgress ComputeProgress(int tier, int items)
         {
-            var (reached, spent) = (tier, 0);
+            var reached = tier;
+            var spent = 0;
             while (reached < Tiers.Count && items - spent >= Tiers[reached].ItemsNeeded)
                 spent += Tiers[reached++].ItemsNeeded;
             return new(tier, reached, spent);
         }
 
-        /// <summary>The same step of the same season always gives the same.</summary>
+        /// <summary>Draws what a step gives. That stays the same for the whole season.</summary>
         public List<RewardAmount.ResolvedReward> ResolveTierRewards(in TierInfo tier, int season)
         {
             _random.Reseed(unchecked((uint)(tier.Number + 100 * season)));
             return tier.Rewards.Resolve(_random);
         }
 
-        /// <summary>Several rewards lie in a box.</summary>
+        /// <summary>The picture of what a step gives. Several rewards lie in a box.</summary>
         public Sprite? GetRewardIcon(in TierInfo tier) => tier.Rewards.Count == 1 ? tier.Rewards[0].Icon : CommonBoxIcon;
     }
 
     public DateTime InitialSeasonsDate { get; private set; }
 
-    /// <summary>In the order in which they are asked whether they run.</summary>
+    /// <summary>All like hunts, in the order in which they are asked whether they run.</summary>
     public IReadOnlyList<EventConfig> Events => _events;
 
     public int GetTierCount(CompetitiveEventKind kind) => GetEvent(kind)?.Tiers.Count ?? 0;
 
     public EventConfig? GetEvent(CompetitiveEventKind kind) => _events.Find(e => e.EventType == kind);
 
-    /// <summary>The first that runs then, for a player who has come that far; nothing when there is none.</summary>
+    /// <summary>The like hunt that runs now for a player who has come so far; none when there is none.</summary>
     public EventConfig? GetActiveEvent(DateTime now, ProgressModel progress)
     {
         foreach (var candidate in _events)
         {
-            if (!_calendar.TryGetEvent(CalendarFeatureNames.Collectable(candidate.EventType), out var entry)
-                || !progress.HasReached(entry.UnlockedAt) || !entry.IsActiveOn(now, InitialSeasonsDate))
+            if (!_calendar.TryGetEvent(CalendarFeatureNames.Collectable(candidate.EventType), out var entry))
+                continue;
+            if (!progress.HasReached(entry.UnlockedAt) || !entry.IsActiveOn(now, InitialSeasonsDate))
                 continue;
             candidate.EventInfo = entry;
             return candidate;
@@ -90,10 +102,11 @@ public sealed class CollectableEventsConfig : Asset
         return null;
     }
 
-    /// <summary>Both events change together, or none.</summary>
+    /// <summary>Takes over a new configuration. The steps of both like hunts change together, or not at all.</summary>
     public void ApplyGameConfig(GameConfig config, CalendarEventsConfig calendar)
     {
-        (_calendar, InitialSeasonsDate) = (calendar, calendar.InitialSeasonsDate);
+        _calendar = calendar;
+        InitialSeasonsDate = calendar.InitialSeasonsDate;
         if (config is not { PlatesConfigPacket: { } plates, LikesConfigPacket: { } likes })
             return;
         SetTiers(CompetitiveEventKind.Plates, plates);

@@ -12,47 +12,49 @@ namespace Game.Events;
 using EventConfig = CollectableEventsConfig.EventConfig;
 
 /// <summary>
-/// What the player has collected for the running event. Levels bring items, the event's widget shows how they arrive and exchanges
-/// them for steps. What he has earned and not taken when the event ends is kept for him.
+/// What the player has collected in the like hunt. Levels bring items; beside the menu the player sees how they arrive and are exchanged
+/// for steps. What he has earned and not taken when the like hunt ends is kept for him.
 /// </summary>
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class CollectableEventsModel : SeasonModel<EventConfig?>
 {
-    CollectableEventSaveData _record = null!;
-    CollectablePrizesData _prizes = null!;
-    CollectableEventsConfig _config = null!;
-    RewardsDB _rewards = null!;
-    ProgressModel _progress = null!;
+    [InjectMark] readonly CollectableEventSaveData _record = null!;
+    [InjectMark] readonly CollectablePrizesData _prizes = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
 
-    /// <summary>The steps that are reached; also the next one, counted from 0.</summary>
+    /// <summary>How many steps are reached.</summary>
     public IReadOnlyReactiveValue<int> CurrentTier => _record.CurrentTier;
 
     public IReadOnlyReactiveValue<int> SavedSeasonNumber => _record.SeasonNumber;
 
-    /// <summary>Not yet exchanged for a step.</summary>
+    /// <summary>Items that are not yet exchanged for steps.</summary>
     public IReadOnlyReactiveValue<int> Points => _record.Items;
 
-    /// <summary>The player has still to see them arrive.</summary>
+    /// <summary>Items that were found in levels, and that the player has not seen arriving.</summary>
     public IReadOnlyReactiveValue<int> PendingPoints => _record.PendingItems;
 
-    /// <summary>He has seen the window of this event.</summary>
+    /// <summary>The player has seen the window of this like hunt.</summary>
     public ReactiveValue<bool> PresentationShown => _record.Presented;
 
     public ReactiveValue<bool> FirstRewardCollected => _record.HasCollectedRewards;
 
     public CollectedTiers CollectedTiers { get; private set; } = null!;
 
-    /// <summary>Something from an event that is over waits for the player.</summary>
+    /// <summary>Something from a like hunt that is over waits for the player.</summary>
     public bool HasPrizes => _prizes.Prizes.Count > 0;
 
-    /// <summary>A won level brings its likes or its plates, whichever are being collected.</summary>
+    CollectableEventsConfig Config => _databases.CollectableEventsConfig;
+
+    /// <summary>Adds the likes or the plates of a won level, whichever are being collected.</summary>
     public void AddPointsForLevel(LevelResultState.LevelResult result)
     {
-        if (Season.Value.Config is { EventInfo: { } calendar } running && result.Level >= calendar.UnlockedAt)
-            AddPoints(Numbers.ToCount(CompetitivePointsRule.GetPoints(LevelResultSummary.From(result), running.EventType)), GenericOperationSource.LevelCompleted);
+        if (Season.Value.Config is not { EventInfo: { } calendar } running || result.Level < calendar.UnlockedAt)
+            return;
+        var points = CompetitivePointsRule.GetPoints(LevelResultSummary.From(result), running.EventType);
+        AddPoints(Numbers.ToCount(points), GenericOperationSource.LevelCompleted);
     }
 
-    /// <summary>Without an event they are lost.</summary>
+    /// <summary>Adds items that the player has yet to see arriving. Without a like hunt they are lost.</summary>
     public void AddPoints(int amount, GenericOperationSource source)
     {
         if (Season.Value.IsActive)
@@ -65,7 +67,7 @@ public sealed class CollectableEventsModel : SeasonModel<EventConfig?>
         _record.PendingItems.Value = 0;
     }
 
-    /// <summary>Pays for the steps; false when they cost nothing, or more than there is.</summary>
+    /// <summary>Pays for steps with items. Answers false when they cost nothing, or more than there is.</summary>
     public bool TryAdvance(in CollectableEventsConfig.TierProgress progress)
     {
         if (progress.ItemsSpent == 0 || progress.ToTier == CurrentTier.Value || Points.Value < progress.ItemsSpent)
@@ -75,72 +77,93 @@ public sealed class CollectableEventsModel : SeasonModel<EventConfig?>
         return true;
     }
 
-    /// <summary>Hands them over, once. Redeem them at once.</summary>
+    /// <summary>Hands over what waits for the player. It is forgotten here, so redeem it at once.</summary>
     public List<RewardAmount.ResolvedReward> TakePrizes()
     {
-        var prizes = _prizes.Prizes.Select(prize => new RewardAmount(_rewards.GetByAlias(prize.Key), new(prize.Value)).Resolve())
+        var prizes = _prizes.Prizes
+            .Select(prize => new RewardAmount(_databases.RewardsDB.GetByAlias(prize.Key), new(prize.Value)).Resolve())
             .Where(static prize => prize.Reward != null).ToList();
         _prizes.Prizes.Clear();
         return prizes;
     }
 
-    public override EventSeason<EventConfig?> ComputeSeason() => _config.GetActiveEvent(Now(), _progress) is { EventInfo: { } entry } running
-        ? EventSeason.FromCalendar<EventConfig?>(running, Now, _config.InitialSeasonsDate, entry)
-        : EventSeason.Empty<EventConfig?>(null, Now, _config.InitialSeasonsDate);
+    public override EventSeason<EventConfig?> ComputeSeason()
+    {
+        if (Config.GetActiveEvent(Now(), Progress) is not { EventInfo: { } entry } running)
+            return EventSeason.Empty<EventConfig?>(null, Now, Config.InitialSeasonsDate);
+        return EventSeason.FromCalendar<EventConfig?>(running, Now, Config.InitialSeasonsDate, entry);
+    }
 
     protected override void BelongTo(in EventSeason<EventConfig?> season)
     {
+        var former = _prizes.Kind.Value;
         var kind = season.Config?.EventType ?? CompetitiveEventKind.Unknown;
-        if (kind != _prizes.Kind.Value || season.SeasonNumber != _record.SeasonNumber.Value || !season.IsActive)
+        if (kind != former || season.SeasonNumber != _record.SeasonNumber.Value || !season.IsActive)
         {
-            if (_config.GetEvent(_prizes.Kind.Value) is { } ended)
+            if (Config.GetEvent(former) is { } ended)
                 Leave(ended);
-            if (kind != _prizes.Kind.Value && _prizes.Kind.Value != CompetitiveEventKind.Unknown)
+            if (kind != former && former != CompetitiveEventKind.Unknown)
                 _record.Presented.Value = false;
             ComeTo(season);
         }
         if (CurrentTier.Value < 0)
             _record.CurrentTier.Value = 0;   // a damaged record
-        (_prizes.Kind.Value, _record.SeasonNumber.Value) = (kind, season.SeasonNumber);
+        _prizes.Kind.Value = kind;
+        _record.SeasonNumber.Value = season.SeasonNumber;
     }
 
-    /// <summary>Items that had paid for a step were not collected in vain.</summary>
+    /// <summary>Keeps the prizes of steps that the player could have paid for, and notes how many items he had collected in all.</summary>
     void Leave(EventConfig ended)
     {
-        var (reached, season, items) = (Math.Max(0, CurrentTier.Value), SavedSeasonNumber.Value, Points.Value + PendingPoints.Value);
+        var reached = Math.Max(0, CurrentTier.Value);
+        var season = SavedSeasonNumber.Value;
+        var items = Points.Value + PendingPoints.Value;
         var progress = ended.ComputeProgress(reached, items);
         for (var tier = progress.FromTier; tier < progress.ToTier; tier++)
             foreach (var reward in ended.ResolveTierRewards(ended.GetTierInfo(tier + 1), season))
-                if (reward.Reward is { Alias: var name })
-                    _prizes.Prizes[name] = _prizes.Prizes.GetValueOrDefault(name) + reward.Amount.Value;
+                KeepPrize(reward);
         items += ended.AllTiers.Take(reached).Sum(static tier => tier.ItemsNeeded);
         if (items > 0)
             _prizes.Left[NameOf(ended, season)] = items;
     }
 
-    /// <summary>The player begins anew, unless his clock has brought him here before: then he has had the prizes of the steps that he had paid for.</summary>
+    void KeepPrize(RewardAmount.ResolvedReward reward)
+    {
+        if (reward.Reward is { Alias: var name })
+            _prizes.Prizes[name] = _prizes.Prizes.GetValueOrDefault(name) + reward.Amount.Value;
+    }
+
+    /// <summary>
+    /// Lets the player begin anew. When his clock has brought him to this season before, he goes on there: he has had the prizes of all
+    /// steps that he could pay for.
+    /// </summary>
     void ComeTo(in EventSeason<EventConfig?> season)
     {
-        var (running, items) = (season.IsActive ? season.Config : null, 0);
-        if (running != null && _prizes.Left.TryGetValue(NameOf(running, season.SeasonNumber), out items))
-            _prizes.Left.Remove(NameOf(running, season.SeasonNumber));
+        var running = season.IsActive ? season.Config : null;
+        var items = running == null ? 0 : TakeLeftItems(NameOf(running, season.SeasonNumber));
         var progress = running?.ComputeProgress(0, items) ?? default;
-        (_record.Items.Value, _record.PendingItems.Value) = (items - progress.ItemsSpent, 0);
-        (_record.CurrentTier.Value, _record.HasCollectedRewards.Value) = (progress.ToTier, progress.ToTier > 0);
+        _record.Items.Value = items - progress.ItemsSpent;
+        _record.PendingItems.Value = 0;
+        _record.CurrentTier.Value = progress.ToTier;
+        _record.HasCollectedRewards.Value = progress.ToTier > 0;
         CollectedTiers.Clear();
         for (var tier = 0; tier < progress.ToTier; tier++)
             CollectedTiers.MarkCollected(tier);
+    }
+
+    int TakeLeftItems(string season)
+    {
+        var items = _prizes.Left.GetValueOrDefault(season);
+        _prizes.Left.Remove(season);
+        return items;
     }
 
     static string NameOf(EventConfig collection, int season) => $"{collection.EventType} {season}";
 
     protected override void OnStart()
     {
-        var (contexts, databases) = (CoreHub.ContextManager, CoreHub.ContextManager.Get<DatabasesContext>());
-        (_record, _prizes) = (contexts.Get<StorageContext>().Get<CollectableEventSaveData>(), contexts.Get<StorageContext>().Get<CollectablePrizesData>());
-        (_config, _rewards, _progress) = (databases.CollectableEventsConfig, databases.RewardsDB, CoreHub.Models.Get<ProgressModel>());
         CollectedTiers = new(_record.CollectedTiers);
         _record.Changes.ThrottleToFrameEnd().Subscribe(_ => OnChanged());
-        Begin(_progress);
+        base.OnStart();
     }
 }

@@ -5,18 +5,18 @@ using Services.Storage;
 
 namespace Game.Events;
 
-/// <summary>What the player had earned in an event that ended before he came to take it. It waits for him in the menu.</summary>
+/// <summary>What the player had earned in a like hunt that ended before he came to take it. It waits for him in the menu.</summary>
 public sealed class CollectablePrizesData : StoredDataRecord<CollectablePrizesData>
 {
-    /// <summary>The event that the player's progress belongs to.</summary>
+    /// <summary>What the like hunt collects that the player's progress belongs to.</summary>
     [JsonProperty("k")] public readonly ReactiveValue<CompetitiveEventKind> Kind = new();
 
-    /// <summary>How much of what, by the names that tables use.</summary>
+    /// <summary>The amounts of all rewards that wait, by the names that tables use.</summary>
     [JsonProperty("r")] public readonly ReactiveDictionary<string, int> Prizes = [];
 
     /// <summary>
-    /// How many items the player had collected in all when an event ended for him, by its kind and the number of its season. A clock that is set back
-    /// brings him there again.
+    /// How many items the player had collected in all when a like hunt ended for him, by its kind and the number of its season. A clock
+    /// that is set back brings him there again.
     /// </summary>
     [JsonProperty("l")] public readonly ReactiveDictionary<string, int> Left = [];
 

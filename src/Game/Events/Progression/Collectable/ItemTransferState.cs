@@ -17,14 +17,18 @@ public sealed class ItemTransferState : BaseRestorableState
         None = 0,
         Darken = 1,
 
-        /// <summary>Rays and stars behind the things.</summary>
+        /// <summary>Rays and stars appear behind the things.</summary>
         Effect = 2,
     }
 
+    /// <summary>A thing that flies, or many of a kind that fly as one.</summary>
     /// <param name="targetSize">The height with which it arrives, in units of the interface.</param>
     public sealed class TransferItem(Sprite? icon, long amount, Vector3 targetPosition, float targetSize)
     {
-        public TransferItem(Sprite? icon, Vector3 targetPosition, float targetSize) : this(icon, 1, targetPosition, targetSize) { }
+        public TransferItem(Sprite? icon, Vector3 targetPosition, float targetSize)
+            : this(icon, 1, targetPosition, targetSize)
+        {
+        }
 
         public event Action? Started, Arrived;
 
@@ -36,7 +40,7 @@ public sealed class ItemTransferState : BaseRestorableState
 
         public void RaiseStarted() => Started?.Invoke();
 
-        /// <summary>Only the first time counts.</summary>
+        /// <summary>Tells those who wait that the item has arrived. Later calls do nothing.</summary>
         public void MarkArrived()
         {
             if (HasArrived)
@@ -57,7 +61,7 @@ public sealed class ItemTransferState : BaseRestorableState
         public bool HasArrived => Items.All(static item => item.HasArrived);
     }
 
-    /// <summary>One item flies; ends when it has arrived.</summary>
+    /// <summary>Lets one item fly. Ends when it has arrived.</summary>
     public static async Task ShowAsync(TransferItem item, TransferMode mode, CancellationToken token)
     {
         SetStateData<ItemTransferState>(new TransferData([item], mode));

@@ -4,7 +4,7 @@ using Binding;
 using Engine;
 using Engine.Streams;
 using Game.Config;
-using Game.Startup;
+using Game.Level;
 using Game.Ui;
 using SVCore;
 using Varnholt.Tools;
@@ -15,9 +15,12 @@ namespace Game.Events;
 using EventConfig = CollectableEventsConfig.EventConfig;
 using TierInfo = CollectableEventsConfig.TierInfo;
 
-/// <summary>The window of the running collectable event: all its prizes in a line, and how far the player is.</summary>
+/// <summary>The window of the like hunt: all its prizes in a line, and how far the player is.</summary>
 public sealed class UICollectableEventContext : ReturningContext
 {
+    [InjectMark] readonly CollectableEventsModel _model = null!;
+    [InjectMark] readonly GameEvents _gameEvents = null!;
+
     readonly BoolProperty _isFirstRewardCollected = new(), _completed = new(), _tierReadyToUp = new();
     readonly StringProperty _seasonTime = new(""), _mainCount = new("");
     readonly SpriteProperty _currentReward = new(), _eventIcon = new(), _eventBackground = new(), _mainIcon = new();
@@ -26,7 +29,6 @@ public sealed class UICollectableEventContext : ReturningContext
     readonly IntProperty _events = new();
     readonly FloatProperty _tierPhase = new(), _progressPhase = new();
     readonly SerialDisposable _timeUpdater = new();
-    CollectableEventsModel _model = null!;
     EventConfig? _config;
 
     public enum CollectStateEnum
@@ -37,7 +39,7 @@ public sealed class UICollectableEventContext : ReturningContext
         Collected = 4,
     }
 
-    /// <summary>One step of the line.</summary>
+    /// <summary>A step in the line of prizes.</summary>
     public sealed class CollectableEventElement : MultiClickListElementData
     {
         public readonly EnumProperty<CollectStateEnum> CollectState = new();
@@ -49,12 +51,18 @@ public sealed class UICollectableEventContext : ReturningContext
 
         public void Show(in TierInfo tier, EventConfig config)
         {
-            (TierInfo, Tier.Value, Icon.Value) = (tier, tier.Number, config.GetRewardIcon(tier));
+            TierInfo = tier;
+            Tier.Value = tier.Number;
+            Icon.Value = config.GetRewardIcon(tier);
             Count.Value = tier.Rewards.Count == 1 ? tier.Rewards[0].AmountText : "";
         }
 
-        public void UpdateStatus(int reached) => CollectState.Value =
-            TierInfo.Number <= reached ? CollectStateEnum.Collected : TierInfo.Number == reached + 1 ? CollectStateEnum.Available : CollectStateEnum.Locked;
+        public void UpdateStatus(int reached) => CollectState.Value = (TierInfo.Number - reached) switch
+        {
+            <= 0 => CollectStateEnum.Collected,
+            1 => CollectStateEnum.Available,
+            _ => CollectStateEnum.Locked,
+        };
     }
 
     public void Help()
@@ -63,22 +71,22 @@ public sealed class UICollectableEventContext : ReturningContext
             SwitchState<CollectableEventHelpState>(addToStack: true);
     }
 
-    /// <summary>Back to the menu, and on into the next level.</summary>
+    /// <summary>Leads to the next level.</summary>
     public void Play()
     {
         if (!IsStatesBusy)
-            GoBack(static () => GetContext<UIMainMenuPlayButtonContext>().SimulateClick());
+            UIMainMenuPlayButtonContext.PlayFromWindow();
     }
 
     protected override void OnActivate()
     {
         base.OnActivate();
-        _model = CoreHub.Models.Get<CollectableEventsModel>();
         _config = _model.Season.Value.Config;
         if (_config != null)
             ShowEvent(_config);
         _model.Season.Subscribe(Follow).AddTo(OnDeactivateDisposables);
-        Observable.Merge(_model.Points, _model.CurrentTier).ThrottleToFrameEnd().Subscribe(_ => UpdateTierProps()).AddTo(OnDeactivateDisposables);
+        Observable.Merge(_model.Points, _model.CurrentTier).ThrottleToFrameEnd()
+            .Subscribe(_ => UpdateTierProps()).AddTo(OnDeactivateDisposables);
         _model.FirstRewardCollected.Subscribe(_ => UpdateTierProps()).AddTo(OnDeactivateDisposables);
         LocalizationService.LocaleChanged.Subscribe(_ => UpdateTierProps()).AddTo(OnDeactivateDisposables);
     }
@@ -92,9 +100,10 @@ public sealed class UICollectableEventContext : ReturningContext
     void ShowEvent(EventConfig config)
     {
         if (!_model.FirstRewardCollected.Value)
-            StartState.Running?.Events.OnEventPresentation.Invoke(new(EventPresentationKind.Collectable, config.EventType.ToString()));
+            _gameEvents.OnEventPresentation.Invoke(new(EventPresentationKind.Collectable, config.EventType.ToString()));
         _model.PresentationShown.Value = true;
-        (_type.Value, _eventIcon.Value) = (config.EventType, config.EventIcon);
+        _type.Value = config.EventType;
+        _eventIcon.Value = config.EventIcon;
         while (_items.Count < config.Tiers.Count)
             AddElement();
         _items.AddOrRemoveDiff(config.Tiers.Count);
@@ -103,7 +112,8 @@ public sealed class UICollectableEventContext : ReturningContext
         ScrollToNextAsync(GetOnDeactivateCancellationToken()).Forget();
         if (_items.Count == 0)
             return;
-        (_mainCount.Value, _mainIcon.Value) = (_items[^1].Count.Value, _items[^1].Icon.Value);
+        _mainCount.Value = _items[^1].Count.Value;
+        _mainIcon.Value = _items[^1].Icon.Value;
     }
 
     void AddElement()
@@ -112,7 +122,7 @@ public sealed class UICollectableEventContext : ReturningContext
         element.OnClick1 += _ => ShowRewards(element);
     }
 
-    /// <summary>Opens the box: exactly this will be the player's.</summary>
+    /// <summary>Shows what lies in a box. Exactly this will be the player's.</summary>
     void ShowRewards(CollectableEventElement element)
     {
         if (_config == null || element.TierInfo.Rewards.Count < 2 || element.LinkedSceneObject is not { } view)
@@ -127,7 +137,7 @@ public sealed class UICollectableEventContext : ReturningContext
         _items.ScrollTo(Math.Min(_model.CurrentTier.Value, _items.Count - 1));
     }
 
-    /// <summary>With its event the window ends.</summary>
+    /// <summary>Shows how much time is left, and closes the window when its like hunt is over.</summary>
     void Follow(EventSeason<EventConfig?> season)
     {
         if (season.IsActive && season.Config == _config)
@@ -146,7 +156,8 @@ public sealed class UICollectableEventContext : ReturningContext
     {
         if (_config == null)
             return;
-        var (points, tier) = (_model.Points.Value, _model.CurrentTier.Value);
+        var points = _model.Points.Value;
+        var tier = _model.CurrentTier.Value;
         foreach (var element in _items)
             element.UpdateStatus(tier);
         _isFirstRewardCollected.Value = _model.FirstRewardCollected.Value;
@@ -155,8 +166,11 @@ public sealed class UICollectableEventContext : ReturningContext
         _completed.Value = next.IsNone;
         if (next.IsNone)
         {
-            _events.FormatString = (tier > 0 ? LocKeys.Common.BattlepassSeasonCompleted : LocKeys.Common.BattlepassSeasonNoseason).Localize();
-            (_tierPhase.Value, _progressPhase.Value) = tier > 0 ? (1, 1) : (0, 0);
+            var hasSteps = tier > 0;
+            var text = hasSteps ? LocKeys.Common.BattlepassSeasonCompleted : LocKeys.Common.BattlepassSeasonNoseason;
+            _events.FormatString = text.Localize();
+            _tierPhase.Value = hasSteps ? 1 : 0;
+            _progressPhase.Value = hasSteps ? 1 : 0;
         }
         else
         {

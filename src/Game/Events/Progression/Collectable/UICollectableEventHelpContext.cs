@@ -3,19 +3,22 @@ using SVCore;
 
 namespace Game.Events;
 
-/// <summary>Explains the running collectable event.</summary>
+/// <summary>Explains the like hunt.</summary>
 public sealed class UICollectableEventHelpContext : EventHelpContext
 {
+    [InjectMark] readonly CollectableEventsModel _model = null!;
+
     readonly EnumProperty<CompetitiveEventKind> _collectable = new();
 
     protected override void OnActivate()
     {
         base.OnActivate();
-        if (CoreHub.Models.Get<CollectableEventsModel>().Season.Value.Config is { } running)
+        if (_model.Season.Value.Config is { } running)
             _collectable.Value = running.EventType;
     }
 }
 
+/// <summary>The player reads the rules of the like hunt.</summary>
 public sealed class CollectableEventHelpState : BaseState
 {
     protected override void OnPreload() => Preload<UICollectableEventHelpContext>();

@@ -10,12 +10,14 @@ namespace Game.Events;
 using TransferItem = ItemTransferState.TransferItem;
 using TransferMode = ItemTransferState.TransferMode;
 
-/// <summary>The window of the <see cref="ItemTransferState"/>: things pop up side by side, wait a moment, and fly off one after the other.</summary>
+/// <summary>
+/// The window of the <see cref="ItemTransferState"/>: things pop up side by side, wait a moment, and fly off one after the other.
+/// </summary>
 public sealed class UIItemTransferContext : BaseUIContext
 {
     const float RevealSeconds = 0.35f, RevealStep = 0.15f, Pause = 0.25f, EffectPause = 0.6f, FlightSeconds = 0.4f, FlightStep = 0.3f;
 
-    /// <summary>From one thing to the next, in units of the interface.</summary>
+    /// <summary>The distance between two things, in units of the interface.</summary>
     public float HorizontalSpacing = 300;
 
     readonly ListProperty<ItemElement> _items = new();
@@ -30,7 +32,11 @@ public sealed class UIItemTransferContext : BaseUIContext
 
         public RectTransform View => (RectTransform)LinkedSceneObject!.Transform;
 
-        public void Show(TransferItem item) => (_icon.Value, _amount.Value) = (item.Icon, item.Amount > 1 ? item.Amount.ToString(CultureInfo.InvariantCulture) : "");
+        public void Show(TransferItem item)
+        {
+            _icon.Value = item.Icon;
+            _amount.Value = item.Amount > 1 ? item.Amount.ToString(CultureInfo.InvariantCulture) : "";
+        }
     }
 
     protected override void OnActivate()
@@ -44,13 +50,13 @@ public sealed class UIItemTransferContext : BaseUIContext
     {
         try
         {
-            // The player comes back from a dialog that came in between, and has seen it.
+            // Items that have arrived were seen before a dialog came in between.
             if (_data.Items.Count == 0 || !_data.HasArrived)
                 await PlayTransferAnimationAsync(token);
         }
         finally
         {
-            // Whoever waits for them must not wait for ever, however this ends.
+            // Nobody may wait for them for ever, however this ends.
             foreach (var item in _data.Items)
                 item.MarkArrived();
             _items.Clear();
@@ -63,18 +69,21 @@ public sealed class UIItemTransferContext : BaseUIContext
     {
         foreach (var item in _data.Items)
             item.RaiseStarted();
-        (_isScreenDarkened.Value, _showEffect.Value) = (_data.Mode.HasFlag(TransferMode.Darken), _data.Mode.HasFlag(TransferMode.Effect));
+        _isScreenDarkened.Value = _data.Mode.HasFlag(TransferMode.Darken);
+        _showEffect.Value = _data.Mode.HasFlag(TransferMode.Effect);
         SetupItems();
         await AnimateRevealAsync(token);
         await Wait.UnscaledSeconds(_showEffect.Value ? EffectPause : Pause, token);
-        (_isScreenDarkened.Value, _showEffect.Value) = (false, false);
+        _isScreenDarkened.Value = false;
+        _showEffect.Value = false;
         await AnimateFlightAsync(token);
     }
 
     void SetupItems()
     {
         _items.Clear();
-        var (middle, count) = (_presentationPoint.Value ?? Transform, _data.Items.Count);
+        var middle = _presentationPoint.Value ?? Transform;
+        var count = _data.Items.Count;
         for (var i = 0; i < count; i++)
         {
             var element = _items.Add();
@@ -101,12 +110,14 @@ public sealed class UIItemTransferContext : BaseUIContext
         await Wait.UnscaledSeconds(_items.Count * FlightStep + FlightSeconds, token);
     }
 
-    /// <summary>First to the side, then up or down.</summary>
+    /// <summary>Lets a thing fly to its goal, first to the side, then up or down.</summary>
     void Fly(RectTransform view, TransferItem item, float delay)
     {
-        var (start, goal) = ((_presentationPoint.Value ?? Transform).Position, item.TargetPosition);
-        view.MoveAlong(FlightSeconds, new CurvePiece(goal, start with { X = (start.X + goal.X) / 2 }, goal with { Y = (start.Y + goal.Y) / 2 }))
-            .SetDelay(delay).SetEase(Ease.InSine).SetUnscaled();
+        var start = (_presentationPoint.Value ?? Transform).Position;
+        var goal = item.TargetPosition;
+        var middle = (start + goal) / 2;
+        var path = new CurvePiece(goal, start with { X = middle.X }, goal with { Y = middle.Y });
+        view.MoveAlong(FlightSeconds, path).SetDelay(delay).SetEase(Ease.InSine).SetUnscaled();
         view.ScaleTo(item.TargetSize / view.Rect.Height, FlightSeconds).SetDelay(delay).SetEase(Ease.InSine).SetUnscaled()
             .OnComplete(() => view.SceneObject.SetActive(false));
     }

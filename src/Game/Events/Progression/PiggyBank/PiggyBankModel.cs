@@ -15,12 +15,16 @@ namespace Game.Events;
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class PiggyBankModel : BaseModel
 {
-    PlayerSaveData _record = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly JSONDatabasesContext _levels = null!;
+    [InjectMark] readonly PlayerSaveData _record = null!;
+
     int _reminderPeriod;   // levels
 
-    /// <summary>From here on it can be opened.</summary>
+    /// <summary>How many coins must lie in the piggy bank before it can be opened.</summary>
     public int Min { get; private set; }
 
+    /// <summary>How many coins fit into the piggy bank.</summary>
     public int Max { get; private set; }
 
     public IReadOnlyReactiveValue<int> Stored => _record.PiggyBankCoins;
@@ -35,20 +39,21 @@ public sealed class PiggyBankModel : BaseModel
 
     public bool CanBuy => StoredAmount >= Min;
 
-    /// <summary>What came out when it was last opened in this run of the program.</summary>
+    /// <summary>The coins that came out when the piggy bank was last opened in this run of the program.</summary>
     public int LastPaid { get; private set; }
 
-    /// <summary>The window has opened by itself once.</summary>
+    /// <summary>The piggy bank's window has opened by itself once.</summary>
     public bool WindowShown => _record.PiggyBankPresented.Value;
 
     /// <summary>From this level on, won levels bring coins for the piggy bank, also while no lot sells it.</summary>
-    public bool IsOpenIn(LevelId level) =>
-        CoreHub.ContextManager.Get<DatabasesContext>().CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.PiggyBank, level);
+    public bool IsOpenIn(LevelId level) => _databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.PiggyBank, level);
 
-    /// <summary>The lot that sells the piggy bank, which is not shown without one. Ask anew each time: every configuration brings new lots.</summary>
+    /// <summary>
+    /// The lot that sells the piggy bank, which is not shown without one. Ask anew each time: every configuration brings new lots.
+    /// </summary>
     public ITradeLot? FindLot()
     {
-        var lot = CoreHub.ContextManager.Get<DatabasesContext>().TradesDB.GetSpecialLot(TradeKind.PiggyBank);
+        var lot = _databases.TradesDB.GetSpecialLot(TradeKind.PiggyBank);
         if (lot?.Rewards is [{ Reward: PiggyBankRewardConfig }, ..])
             return lot;
         Prod.LogError(lot == null ? "No lot sells the piggy bank." : "The lot of the piggy bank does not hold what is in it.", this);
@@ -57,8 +62,12 @@ public sealed class PiggyBankModel : BaseModel
 
     public void MarkWindowShown() => _record.PiggyBankPresented.Value = true;
 
-    /// <summary>What does not fit in any more is lost.</summary>
-    public void AddPending(int amount, GenericOperationSource source) => SetPending((int)Math.Clamp((long)PendingAmount + amount, 0, Math.Max(0, Max - StoredAmount)));
+    /// <summary>Adds coins that the player has yet to see falling in. Those that do not fit in any more are lost.</summary>
+    public void AddPending(int amount, GenericOperationSource source)
+    {
+        var room = Math.Max(0, Max - StoredAmount);
+        SetPending((int)Math.Clamp((long)PendingAmount + amount, 0, room));
+    }
 
     public void ApplyPending()
     {
@@ -66,7 +75,7 @@ public sealed class PiggyBankModel : BaseModel
         SetPending(0);
     }
 
-    /// <summary>Empties it. Whoever does that pays <see cref="LastPaid"/>.</summary>
+    /// <summary>Empties the piggy bank. The caller then gives the player <see cref="LastPaid"/>.</summary>
     public void Break()
     {
         LastPaid = Total;
@@ -75,14 +84,14 @@ public sealed class PiggyBankModel : BaseModel
         SetReminderLevel(LevelId.First);
     }
 
-    /// <summary>Once when it can be opened, and when it is full again and again after some levels.</summary>
+    /// <summary>The player is to be reminded: once when the piggy bank can be opened, and every few levels while it is full.</summary>
     public bool ShouldRemind(LevelId current)
     {
         if (!CanBuy)
             return false;
         var last = _record.PiggyBankReminderLevel.Value;
-        return StoredAmount < Max ? last <= LevelId.First
-            : current >= CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB.AddLevels(last, _reminderPeriod);
+        var isFull = StoredAmount >= Max;
+        return isFull ? current >= _levels.LevelsJDB.AddLevels(last, _reminderPeriod) : last <= LevelId.First;
     }
 
     public void SetReminderLevel(LevelId level) => _record.PiggyBankReminderLevel.Value = level;
@@ -91,11 +100,11 @@ public sealed class PiggyBankModel : BaseModel
 
     public void SetPending(int amount) => _record.PiggyBankPending.Value = amount;
 
-    protected override void Initialize()
+    protected override void OnStart()
     {
-        _record = CoreHub.ContextManager.Get<StorageContext>().Get<PlayerSaveData>();
-        var formulas = CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator;
-        (Min, Max) = (Numbers.ToCount(formulas.Evaluate(FormulaId.PiggyBankMin)), Numbers.ToCount(formulas.Evaluate(FormulaId.PiggyBankMax)));
+        var formulas = _databases.FormulasEvaluator;
+        Min = Numbers.ToCount(formulas.Evaluate(FormulaId.PiggyBankMin));
+        Max = Numbers.ToCount(formulas.Evaluate(FormulaId.PiggyBankMax));
         _reminderPeriod = Numbers.ToCount(formulas.EvaluateOrDefault(FormulaId.PiggyBankRemindersPeriod, 1));
     }
 }

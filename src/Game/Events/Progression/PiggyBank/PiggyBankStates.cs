@@ -12,7 +12,7 @@ public sealed class PiggyBankState : BaseState
     protected override void OnDeactivate() => Deactivate<UIPiggyBankContext>();
 }
 
-/// <summary>The player reads how it works.</summary>
+/// <summary>The player reads how the piggy bank works.</summary>
 public sealed class PiggyBankHelpState : BaseState
 {
     protected override void OnPreload() => Preload<UIPiggyBankHelpContext>();

@@ -16,11 +16,17 @@ namespace Game.Events;
 /// <summary>Shows how full the piggy bank is, and sells what is in it.</summary>
 public sealed class UIPiggyBankContext : ReturningContext
 {
+    [InjectMark] readonly CharacterHintContext _hints = null!;
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+    [InjectMark] readonly PiggyBankModel _model = null!;
+    [InjectMark] readonly PurchaseContext _purchases = null!;
+    [InjectMark] readonly RestaurantContext _restaurant = null!;
+
     const float LabelHideDistance = 0.25f;   // of the bar; closer together texts would touch
 
     [Authored] LocalizedString _readyDescription, _notReadyDescription;
 
-    /// <summary>An empty bar still shows its beginning.</summary>
+    /// <summary>How much of the bar is filled while the piggy bank is empty.</summary>
     [Authored] float _minProgress;
 
     readonly BoolProperty _isReadyToPurchase = new(), _minLabelVisible = new(), _maxLabelVisible = new(true);
@@ -31,7 +37,6 @@ public sealed class UIPiggyBankContext : ReturningContext
     readonly ListProperty<PiggyBankTierElement> _profitTiers = new();
     readonly SpriteProperty _priceIcon = new();
     readonly TransformProperty _buyButtonTransform = new();
-    PiggyBankModel _model = null!;
     bool _isBuying;
 
     /// <summary>A mark on the bar.</summary>
@@ -43,7 +48,12 @@ public sealed class UIPiggyBankContext : ReturningContext
 
         public PiggyBankTierElement() { }
 
-        public PiggyBankTierElement(int amount, float position) => (Amount, _amount.Value, _position.Value) = (amount, Text(amount), position);
+        public PiggyBankTierElement(int amount, float position)
+        {
+            Amount = amount;
+            _amount.Value = Text(amount);
+            _position.Value = position;
+        }
 
         public int Amount { get; }
 
@@ -64,12 +74,13 @@ public sealed class UIPiggyBankContext : ReturningContext
             return;
         if (!_model.CanBuy)
         {
-            UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(_buyButtonTransform.Value ?? Transform), PopupOrientation.Above,
-                LocKeys.UI.WindowPiggyBankNotEnoughMsg.Localize()));
+            var place = ScreenPoints.Of(_buyButtonTransform.Value ?? Transform);
+            var text = LocKeys.UI.WindowPiggyBankNotEnoughMsg.Localize();
+            UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(place, PopupOrientation.Above, text));
             return;
         }
-        _isBuying = true;   // a store may take its time, and there is only one bank to sell
-        GetContext<PurchaseContext>().BuyAndRedeem(lot, GenericOperationSource.PiggyBank, rewards =>
+        _isBuying = true;   // a store may take its time, and there is only one piggy bank to sell
+        _purchases.BuyAndRedeem(lot, GenericOperationSource.PiggyBank, rewards =>
         {
             _isBuying = false;
             ShowRewards(rewards);
@@ -87,17 +98,18 @@ public sealed class UIPiggyBankContext : ReturningContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        _model = CoreHub.Models.Get<PiggyBankModel>();
         if (_model.FindLot() is not { } lot)
             return;
-        (_priceIcon.Value, _price.Value) = (lot.PriceIcon(CoreHub.Models.Get<CurrencyModel>()), lot.PriceText());
-        _restaurantIndex.Value = Math.Max(1, GetContext<RestaurantContext>().Number);
-        (_max.Value, _firstTier.Value) = (Text(_model.Max), Text(_model.Min));
+        _priceIcon.Value = lot.PriceIcon(_currencies);
+        _price.Value = lot.PriceText();
+        _restaurantIndex.Value = Math.Max(1, _restaurant.Number);
+        _max.Value = Text(_model.Max);
+        _firstTier.Value = Text(_model.Min);
         _profitTiers.Clear();
         _profitTiers.Add(new(_model.Min, GetProgress(_model.Min)));
         _model.Stored.Subscribe(ShowCoins).AddTo(OnDeactivateDisposables);
         var advice = _model.CanBuy ? LocKeys.UI.WindowPiggyBankReadyDialog : LocKeys.UI.WindowPiggyBankNotReadyDialog;
-        GetContext<CharacterHintContext>().ShowHint(new(advice.ToLocalizedString())).AddTo(OnBeforeDeactivateDisposables);
+        _hints.ShowHint(new(advice.ToLocalizedString())).AddTo(OnBeforeDeactivateDisposables);
     }
 
     void ShowCoins(int coins)

@@ -8,21 +8,25 @@ namespace Game.Events;
 /// <summary>How many lots the player has taken from each of the two treasures.</summary>
 public sealed class EndlessTreasureProgressData : StoredDataRecord<EndlessTreasureProgressData>
 {
-    /// <summary>Of the treasure that lies in a line.</summary>
+    /// <summary>How many lots the player has taken from the treasure that lies in a line.</summary>
     [JsonProperty("ct")] public readonly ReactiveValue<int> Tier = new();
 
-    /// <summary>-1 before the first season.</summary>
+    /// <summary>The season of the treasure that lies in a line, -1 before the first one.</summary>
     [JsonProperty("cs")] public readonly ReactiveValue<int> Season = new(-1);
 
-    /// <summary>Of the treasure that winds like a snake.</summary>
+    /// <summary>How many lots the player has taken from the treasure that winds like a snake.</summary>
     [JsonProperty("cts")] public readonly ReactiveValue<int> SnakeTier = new();
 
-    /// <summary>-1 before the first season.</summary>
+    /// <summary>The season of the treasure that winds like a snake, -1 before the first one.</summary>
     [JsonProperty("css")] public readonly ReactiveValue<int> SnakeSeason = new(-1);
 
-    /// <summary>How many the player had taken when a season ended for him, by its number. A clock that is set back brings him there again.</summary>
+    /// <summary>
+    /// How many lots the player had taken from the line when a season ended for him, by its number. A clock that is set back brings him
+    /// there again.
+    /// </summary>
     [JsonProperty("cl")] public readonly ReactiveDictionary<int, int> Left = [];
 
+    /// <summary>How many lots the player had taken from the snake when a season ended for him, by its number.</summary>
     [JsonProperty("csl")] public readonly ReactiveDictionary<int, int> SnakeLeft = [];
 
     public override string StorageKey => "etevent";
@@ -31,7 +35,10 @@ public sealed class EndlessTreasureProgressData : StoredDataRecord<EndlessTreasu
 
     public override void ResetToDefaults()
     {
-        (Tier.Value, Season.Value, SnakeTier.Value, SnakeSeason.Value) = (0, -1, 0, -1);
+        Tier.Value = 0;
+        Season.Value = -1;
+        SnakeTier.Value = 0;
+        SnakeSeason.Value = -1;
         Left.Clear();
         SnakeLeft.Clear();
     }

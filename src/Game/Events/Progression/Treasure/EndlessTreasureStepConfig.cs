@@ -3,6 +3,6 @@ using Newtonsoft.Json;
 
 namespace Game.Events;
 
-/// <summary>One lot of the treasure that lies in a line.</summary>
+/// <summary>A lot of the treasure that lies in a line.</summary>
 [method: JsonConstructor]
 public sealed class EndlessTreasureStepConfig(OfferStoreConfigEntry step) : TreasureLot(step);

@@ -11,7 +11,10 @@ public sealed class EndlessTreasureStepList
     [JsonConstructor]
     EndlessTreasureStepList(IReadOnlyList<EndlessTreasureStepConfig> steps) => Steps = steps;
 
-    public EndlessTreasureStepList(IEnumerable<OfferStoreConfigEntry>? entries) : this([.. (entries ?? []).Select(e => new EndlessTreasureStepConfig(e))]) { }
+    public EndlessTreasureStepList(IEnumerable<OfferStoreConfigEntry>? entries)
+        : this([.. (entries ?? []).Select(static entry => new EndlessTreasureStepConfig(entry))])
+    {
+    }
 
     [JsonProperty("steps")] public IReadOnlyList<EndlessTreasureStepConfig> Steps { get; }
 }

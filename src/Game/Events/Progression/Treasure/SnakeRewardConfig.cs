@@ -3,6 +3,6 @@ using Newtonsoft.Json;
 
 namespace Game.Events;
 
-/// <summary>One lot of the treasure that lies along a winding path.</summary>
+/// <summary>A lot of the treasure that winds like a snake.</summary>
 [method: JsonConstructor]
 public sealed class SnakeRewardConfig(OfferStoreConfigEntry step) : TreasureLot(step);

@@ -7,7 +7,7 @@ using Newtonsoft.Json;
 
 namespace Game.Events;
 
-/// <summary>One lot of a treasure. Whoever takes it comes to the next one.</summary>
+/// <summary>A lot of a treasure. When the player has taken it, he comes to the next one.</summary>
 [JsonObject(MemberSerialization.OptIn)]
 public abstract class TreasureLot(OfferStoreConfigEntry step) : ITradeLot
 {
@@ -19,7 +19,7 @@ public abstract class TreasureLot(OfferStoreConfigEntry step) : ITradeLot
 
     public IReadOnlyList<RewardAmount> Rewards { get; private set; } = [];
 
-    /// <summary>What the lot holds, as the configuration has it.</summary>
+    /// <summary>What the lot holds, by the names of the configuration.</summary>
     public IReadOnlyList<CurrencyAmount> ConfiguredRewards => _entry.rewards ?? [];
 
     /// <summary>Finds the product and the rewards that the configuration calls by name.</summary>

@@ -32,7 +32,7 @@ public sealed class TreasureLotView : NestedPropertiesData
         public readonly StringProperty Count = new("");
         public readonly SpriteProperty Icon = new();
 
-        /// <summary>Where the player sees it rise when he gets it.</summary>
+        /// <summary>Where the reward rises from when the player gets it.</summary>
         public readonly TransformProperty Source = new();
     }
 
@@ -48,19 +48,22 @@ public sealed class TreasureLotView : NestedPropertiesData
 
     public SceneObject? BuyButtonObject => BuyButtonSource.Value?.SceneObject;
 
-    /// <summary>Counted from 0.</summary>
+    /// <summary>The number of the lot in the treasure, counted from 0.</summary>
     public int Tier { get; private set; }
 
     public TreasureLot Lot { get; private set; } = null!;
 
     public void Show(int tier, TreasureLot lot)
     {
-        (Tier, Lot, Number.Value) = (tier, lot, tier + 1);
-        (Price.Value, PriceIcon.Value) = (lot.PriceText(), lot.PriceIcon(CoreHub.Models.Get<CurrencyModel>()));
+        Tier = tier;
+        Lot = lot;
+        Number.Value = tier + 1;
+        Price.Value = lot.PriceText();
+        PriceIcon.Value = lot.PriceIcon(CoreHub.Models.Get<CurrencyModel>());
         IsFreeAds.Value = lot.Price.Kind == PriceKind.RewardedAd && AdsManager.Instance.IsFreeAds;
     }
 
-    /// <param name="coinsIcon">Coins lie here in a heap.</param>
+    /// <param name="coinsIcon">The heap that is shown for coins.</param>
     public void ShowRewards(IReadOnlyList<RewardAmount> rewards, Sprite? coinsIcon)
     {
         while (Rewards.Count < rewards.Count)
@@ -71,16 +74,24 @@ public sealed class TreasureLotView : NestedPropertiesData
             view.IsVisible.Value = i < rewards.Count;
             if (i >= rewards.Count)
                 continue;
-            (view.Count.Value, view.Icon.Value) = (rewards[i].AmountText, IsCoins(rewards[i]) ? coinsIcon : rewards[i].Icon);
+            view.Count.Value = rewards[i].AmountText;
+            view.Icon.Value = IsCoins(rewards[i]) ? coinsIcon : rewards[i].Icon;
             view.Shine.Value = rewards[i].Reward is { ImportantReward: true };
         }
     }
 
-    /// <param name="currentTier">That of the lot that can be had.</param>
+    /// <param name="currentTier">The number of the lot that can be had.</param>
     public void UpdateStatus(int currentTier, bool instant)
     {
         TreasureType.SetValue(Tier <= currentTier ? TreasureTypeEnum.Gold : TreasureTypeEnum.Common, instant);
-        CollectState.SetValue(Tier < currentTier ? CollectStateEnum.Collected : Tier > currentTier ? CollectStateEnum.Locked : CollectStateEnum.Available, instant);
+        CollectState.SetValue(StateAt(currentTier), instant);
+    }
+
+    CollectStateEnum StateAt(int currentTier)
+    {
+        if (Tier == currentTier)
+            return CollectStateEnum.Available;
+        return Tier < currentTier ? CollectStateEnum.Collected : CollectStateEnum.Locked;
     }
 
     public static bool IsCoins(RewardAmount reward) => reward.Reward is CurrencyRewardConfig { CurrencyType: CurrencyTypeEnum.Soft };

@@ -7,31 +7,40 @@ using SVCore;
 namespace Game.Events;
 
 /// <summary>
-/// How many lots the player has taken from a treasure in its present season. The next one to be had is the lot of that number, and
-/// after the last one the treasure begins anew.
+/// How many lots the player has taken from a treasure in its present season. The lot of that number can be had next, and after the last
+/// lot the treasure begins anew.
 /// </summary>
 public abstract class TreasureModel : SeasonModel<TreasureModel>
 {
+    [InjectMark] protected readonly EndlessTreasureProgressData Record = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+
     const int LastTier = 999_999;   // nobody comes so far
 
-    CalendarEventsConfig _calendar = null!;
-    ProgressModel _progress = null!;
-    ReactiveValue<int> _tier = null!, _seasonNumber = null!;
-    ReactiveDictionary<int, int> _left = null!;
+    public IReadOnlyReactiveValue<int> CurrentTier => Tier;
 
-    public IReadOnlyReactiveValue<int> CurrentTier => _tier;
-
-    public IReadOnlyReactiveValue<int> SavedSeasonNumber => _seasonNumber;
+    public IReadOnlyReactiveValue<int> SavedSeasonNumber => SeasonNumber;
 
     /// <summary>The player has seen the treasure since the season or the game began.</summary>
     public bool IsPresented { get; set; }
 
-    /// <summary>As the present configuration has them.</summary>
+    /// <summary>The lots of the present configuration.</summary>
     public abstract IReadOnlyList<TreasureLot> Lots { get; }
 
     protected abstract string CalendarName { get; }
 
-    protected static TradesDB Trades => CoreHub.ContextManager.Get<DatabasesContext>().TradesDB;
+    /// <summary>How many lots the player has taken.</summary>
+    protected abstract ReactiveValue<int> Tier { get; }
+
+    /// <summary>The season that this belongs to.</summary>
+    protected abstract ReactiveValue<int> SeasonNumber { get; }
+
+    /// <summary>How many lots the player had taken when other seasons ended for him, by their numbers.</summary>
+    protected abstract ReactiveDictionary<int, int> Left { get; }
+
+    protected TradesDB Trades => _databases.TradesDB;
+
+    CalendarEventsConfig Calendar => _databases.CalendarEventsConfig;
 
     /// <param name="tier">Counted from 0, without an end.</param>
     public TreasureLot GetLot(int tier) => Lots[tier % Lots.Count];
@@ -39,45 +48,43 @@ public abstract class TreasureModel : SeasonModel<TreasureModel>
     public void MarkPresented() => IsPresented = true;
 
     /// <summary>The player has got what the present lot holds.</summary>
-    public void Collect() => SetCurrentTier(_tier.Value + 1);
+    public void Collect() => SetCurrentTier(Tier.Value + 1);
 
-    public void SetCurrentTier(int tier) => _tier.Value = tier;
+    public void SetCurrentTier(int tier) => Tier.Value = tier;
 
     public override EventSeason<TreasureModel> ComputeSeason() =>
-        _calendar.TryGetEvent(CalendarName, out var entry) && _progress.HasReached(entry.UnlockedAt) && Lots.Count > 0
-            ? EventSeason.FromCalendar(this, Now, _calendar.InitialSeasonsDate, entry)
-            : EventSeason.Empty(this, Now, _calendar.InitialSeasonsDate);
+        Calendar.TryGetEvent(CalendarName, out var entry) && Progress.HasReached(entry.UnlockedAt) && Lots.Count > 0
+            ? EventSeason.FromCalendar(this, Now, Calendar.InitialSeasonsDate, entry)
+            : EventSeason.Empty(this, Now, Calendar.InitialSeasonsDate);
 
-    /// <summary>Each season goes on where the player has left it, so that no clock brings him the same lot twice.</summary>
+    /// <summary>Lets each season go on where the player has left it, so that no clock brings him the same lot twice.</summary>
     protected override void BelongTo(in EventSeason<TreasureModel> season)
     {
-        var (former, number) = (_seasonNumber.Value, season.SeasonNumber);
-        if (former >= 0 && former != number)
+        var former = SeasonNumber.Value;
+        var number = season.SeasonNumber;
+        var isAnother = former >= 0 && former != number;
+        if (isAnother && Tier.Value > 0)
+            Left[former] = Tier.Value;
+        if (isAnother || !season.IsActive)
         {
-            if (_tier.Value > 0)
-                _left[former] = _tier.Value;
-            (_tier.Value, IsPresented) = (0, false);
+            Tier.Value = 0;
+            IsPresented = false;
         }
-        if (!season.IsActive)
-            (_tier.Value, IsPresented) = (0, false);
-        else if (_left.TryGetValue(number, out var tier) && _left.Remove(number))
-            _tier.Value = tier;
-        if (_tier.Value is < 0 or > LastTier)
-            _tier.Value = 0;   // a damaged record
-        _seasonNumber.Value = number;
+        if (season.IsActive && Left.TryGetValue(number, out var tier))
+        {
+            Left.Remove(number);
+            Tier.Value = tier;
+        }
+        if (Tier.Value is < 0 or > LastTier)
+            Tier.Value = 0;   // a damaged record
+        SeasonNumber.Value = number;
     }
 
     protected override void OnStart()
     {
-        var contexts = CoreHub.ContextManager;
-        var record = contexts.Get<StorageContext>().Get<EndlessTreasureProgressData>();
-        (_tier, _seasonNumber, _left) = FieldsOf(record);
-        (_calendar, _progress) = (contexts.Get<DatabasesContext>().CalendarEventsConfig, CoreHub.Models.Get<ProgressModel>());
-        record.Changes.ThrottleToFrameEnd().Subscribe(_ => OnChanged());
-        Begin(_progress);
+        Record.Changes.ThrottleToFrameEnd().Subscribe(_ => OnChanged());
+        base.OnStart();
     }
-
-    protected abstract (ReactiveValue<int> Tier, ReactiveValue<int> SeasonNumber, ReactiveDictionary<int, int> Left) FieldsOf(EndlessTreasureProgressData record);
 }
 
 /// <summary>The treasure that lies in a line.</summary>
@@ -88,7 +95,11 @@ public sealed class EndlessTreasureModel : TreasureModel
 
     protected override string CalendarName => CalendarFeatureNames.EndlessTreasure;
 
-    protected override (ReactiveValue<int>, ReactiveValue<int>, ReactiveDictionary<int, int>) FieldsOf(EndlessTreasureProgressData record) => (record.Tier, record.Season, record.Left);
+    protected override ReactiveValue<int> Tier => Record.Tier;
+
+    protected override ReactiveValue<int> SeasonNumber => Record.Season;
+
+    protected override ReactiveDictionary<int, int> Left => Record.Left;
 }
 
 /// <summary>The treasure that winds like a snake.</summary>
@@ -99,6 +110,9 @@ public sealed class EndlessTreasure_SnakeModel : TreasureModel
 
     protected override string CalendarName => CalendarFeatureNames.EndlessTreasureSnake;
 
-    protected override (ReactiveValue<int>, ReactiveValue<int>, ReactiveDictionary<int, int>) FieldsOf(EndlessTreasureProgressData record) =>
-        (record.SnakeTier, record.SnakeSeason, record.SnakeLeft);
+    protected override ReactiveValue<int> Tier => Record.SnakeTier;
+
+    protected override ReactiveValue<int> SeasonNumber => Record.SnakeSeason;
+
+    protected override ReactiveDictionary<int, int> Left => Record.SnakeLeft;
 }

@@ -2,19 +2,19 @@ using SVCore;
 
 namespace Game.Events;
 
-/// <summary>How a lesson finds the lot that can be had now.</summary>
+/// <summary>Where a lesson finds the lot that can be had now.</summary>
 public sealed class TreasureStateData : RestorableStateData
 {
     /// <summary>How many lots the player has taken.</summary>
     public int Tier { get; internal set; }
 
-    /// <summary>None until the window shows it. Ask again when time has passed: the window moves its lots.</summary>
+    /// <summary>The lot that can be had now; none until the window shows it. Ask anew each time, for the window moves its lots.</summary>
     public TreasureLotView? NextElement => FindNext?.Invoke();
 
     internal Func<TreasureLotView?>? FindNext { get; set; }
 }
 
-/// <summary>A treasure's window lies over the menu.</summary>
+/// <summary>The player looks at a treasure.</summary>
 public abstract class TreasureState<TWindow> : BaseRestorableState where TWindow : BaseContext
 {
     public TreasureStateData GetData() => RawData as TreasureStateData ?? new();

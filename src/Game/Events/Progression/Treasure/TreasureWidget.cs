@@ -7,14 +7,15 @@ using Varnholt.Tools.Rx;
 namespace Game.Events;
 
 /// <summary>
-/// Stands beside the main menu as long as its treasure lasts, says for how long that is, and leads there. Once a season, and once in
-/// each run of the program, the treasure shows itself.
+/// A treasure beside the main menu, as long as its season lasts: the time that is left, and the way there. Once a season, and once in
+/// each run of the program, the treasure opens by itself.
 /// </summary>
 public abstract class TreasureWidget<TModel, TState> : BaseWidget where TModel : TreasureModel where TState : BaseState
 {
+    [InjectMark] readonly TModel _model = null!;
+
     readonly StringProperty _seasonTime = new("");
     readonly SerialDisposable _timeUpdater = new();
-    TModel _model = null!;
 
     public void OpenWindow()
     {
@@ -27,7 +28,6 @@ public abstract class TreasureWidget<TModel, TState> : BaseWidget where TModel :
     protected override void OnActivate()
     {
         base.OnActivate();
-        _model = CoreHub.Models.Get<TModel>();
         _model.Refresh();
         _model.Season.Subscribe(UpdateWidget).AddTo(OnDeactivateDisposables);
     }
@@ -42,17 +42,23 @@ public abstract class TreasureWidget<TModel, TState> : BaseWidget where TModel :
     {
         SceneObject.SetActive(season.IsActive);
         _timeUpdater.Disposable = season.IsActive ? SeasonTime.Show(season, _seasonTime) : null;
-        if (season.IsActive && !_model.IsPresented)
-            CoreHub.GameScheduler.Schedule(PresentAsync, (int)WindowPriority.EndlessTreasureEventPresentation, ScheduledTaskFlags.RequiresInput).AddTo(OnDeactivateDisposables);
+        if (!season.IsActive || _model.IsPresented)
+            return;
+        CoreHub.GameScheduler
+            .Schedule(PresentAsync, WindowPriority.EndlessTreasureEventPresentation, ScheduledTaskFlags.RequiresInput)
+            .AddTo(OnDeactivateDisposables);
     }
 
-    Task PresentAsync() => MenuPresentation.OpenAsync<TState>(() =>
+    Task PresentAsync() => MenuPresentation.OpenAsync<TState>(BeginPresentation, GetOnDeactivateCancellationToken());
+
+    /// <summary>Notes that the player sees the treasure now. Answers false when he need not.</summary>
+    bool BeginPresentation()
     {
-        var isWanted = !_model.IsPresented && _model.Season.Value.IsActive;
-        if (isWanted)
-            _model.MarkPresented();
-        return isWanted;
-    }, GetOnDeactivateCancellationToken());
+        if (_model.IsPresented || !_model.Season.Value.IsActive)
+            return false;
+        _model.MarkPresented();
+        return true;
+    }
 }
 
 public sealed class EndlessTreasureWidget : TreasureWidget<EndlessTreasureModel, EndlessTreasureState>;

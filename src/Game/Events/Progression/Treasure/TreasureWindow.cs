@@ -3,9 +3,9 @@ using System.Threading;
 using Binding;
 using Engine;
 using Game.Config;
+using Game.Level;
 using Game.Models;
 using Game.Shop;
-using Game.Startup;
 using Game.Ui;
 using Game.World;
 using SVCore;
@@ -19,7 +19,13 @@ using CollectStateEnum = TreasureLotView.CollectStateEnum;
 /// <summary>What the windows of both treasures share: the time that is left, and how the lot in front is bought.</summary>
 public abstract class TreasureWindow<TModel> : ReturningContext where TModel : TreasureModel
 {
-    const float HintSeconds = 0.9f, HintSpread = 75;   // they are wider than what they rise from
+    [InjectMark] protected readonly TModel Model = null!;
+    [InjectMark] readonly GameEvents _gameEvents = null!;
+    [InjectMark] readonly ParticleControllerContext _particles = null!;
+    [InjectMark] readonly PurchaseContext _purchases = null!;
+
+    const float HintSeconds = 0.9f;
+    const float HintSpread = 75;   // hints are wider than the rewards that they rise from
 
     [Authored] Sprite? _coinsIcon = null;
 
@@ -27,8 +33,6 @@ public abstract class TreasureWindow<TModel> : ReturningContext where TModel : T
     readonly SerialDisposable _timeUpdater = new();
     int _shownSeason;
     bool _isBuying;
-
-    protected TModel Model { get; private set; } = null!;
 
     protected Sprite? CoinsIcon => _coinsIcon;
 
@@ -42,11 +46,12 @@ public abstract class TreasureWindow<TModel> : ReturningContext where TModel : T
     protected override void OnActivate()
     {
         base.OnActivate();
-        (Model, _shownSeason, _isBuying) = (CoreHub.Models.Get<TModel>(), -1, false);
+        _shownSeason = -1;
+        _isBuying = false;
         StateData.FindNext = FindNext;
         Model.CurrentTier.Subscribe(tier => StateData.Tier = tier).AddTo(OnDeactivateDisposables);
         Model.Season.Subscribe(Follow).AddTo(OnDeactivateDisposables);
-        StartState.Running?.Events.OnEventPresentation.Invoke(new(EventPresentationKind.EndlessTreasure));
+        _gameEvents.OnEventPresentation.Invoke(new(EventPresentationKind.EndlessTreasure));
     }
 
     protected override void OnDeactivate()
@@ -68,54 +73,61 @@ public abstract class TreasureWindow<TModel> : ReturningContext where TModel : T
         _shownSeason = season.SeasonNumber;
     }
 
-    /// <summary>The treasure is over; that may happen while the window is still opening.</summary>
+    /// <summary>Closes the window when the treasure is over, which may happen while it is still opening.</summary>
     static async Task LeaveAsync(CancellationToken token)
     {
         await Wait.While(static () => IsStatesBusy, token);
         GoBack();
     }
 
-    /// <summary>From the one that can be had now.</summary>
+    /// <summary>Shows the lots, from the one that can be had now on.</summary>
     protected abstract void ShowLots();
 
-    /// <summary>The player has what the lot held, and the next one is in front.</summary>
+    /// <summary>Goes on to the next lot: the player has what this one held.</summary>
     protected abstract void OnCollected(TreasureLotView lot);
 
-    /// <summary>Only the lot in front can be bought, and only once.</summary>
+    /// <summary>Buys a lot, if it is the one in front. That can be bought only once.</summary>
     protected void Buy(TreasureLotView view)
     {
         CoreHub.Events.OnButtonClicked.Invoke();
         if (IsStatesBusy || _isBuying || view.CollectState.Value != CollectStateEnum.Available || view.Tier != Model.CurrentTier.Value)
             return;
-        var (lot, season) = (view.Lot, Model.SavedSeasonNumber.Value);
-        if (!lot.CanAfford())
+        if (!view.Lot.CanAfford())
             CoreHub.SoundController.PlayUISound(UISoundType.DefaultBtn);
         _isBuying = true;
-        GetContext<PurchaseContext>().BuyAndRedeem(lot, Source, _ =>
-        {
-            _isBuying = false;
-            if (Model.SavedSeasonNumber.Value != season)
-                return;   // the season ended while the player was paying, and the new one begins with its first lot
-            Model.Collect();
-            CoreHub.SoundController.PlayUISound(lot.IsPaid() ? UISoundType.Pay : UISoundType.Get);
-            if (!IsActivated)
-                return;
-            OnCollected(view);
-            ShowRewards(view);
-        }, _ => _isBuying = false);
+        var season = Model.SavedSeasonNumber.Value;
+        _purchases.BuyAndRedeem(view.Lot, Source, _ => Collect(view, season), _ => _isBuying = false);
     }
 
-    static void ShowRewards(TreasureLotView view)
+    /// <param name="season">The season in which the player has begun to pay.</param>
+    void Collect(TreasureLotView view, int season)
+    {
+        _isBuying = false;
+        if (Model.SavedSeasonNumber.Value != season)
+            return;   // it ended while the player was paying, and the new one begins with its first lot
+        Model.Collect();
+        CoreHub.SoundController.PlayUISound(view.Lot.IsPaid() ? UISoundType.Pay : UISoundType.Get);
+        if (!IsActivated)
+            return;
+        OnCollected(view);
+        ShowRewards(view);
+    }
+
+    void ShowRewards(TreasureLotView view)
     {
         var rewards = view.Rewards.FindAll(static reward => reward.IsVisible.Value);
         for (var i = 0; i < rewards.Count; i++)
-            ShowReward(rewards[i].Source.Value, rewards[i].Icon.Value, rewards[i].Count.Value, (i - (rewards.Count - 1) / 2f) * HintSpread);
+        {
+            var offset = (i - (rewards.Count - 1) / 2f) * HintSpread;
+            ShowReward(rewards[i].Source.Value, rewards[i].Icon.Value, rewards[i].Count.Value, offset);
+        }
     }
 
-    /// <param name="offset">To the right, in units of the interface.</param>
-    protected static void ShowReward(Transform? source, Sprite? icon, string? amount, float offset = 0)
+    /// <summary>Lets a reward rise from where it lay.</summary>
+    /// <param name="offset">How far to the right of that, in units of the interface.</param>
+    protected void ShowReward(Transform? source, Sprite? icon, string? amount, float offset = 0)
     {
-        if (GetContext<ParticleControllerContext>().ShowReward(source, icon, amount ?? "") is not { } hint)
+        if (_particles.ShowReward(source, icon, amount ?? "") is not { } hint)
             return;
         hint.SetShowTime(HintSeconds);
         hint.Transform.LocalPosition += new Vector3(offset, 0, 0);
@@ -123,7 +135,9 @@ public abstract class TreasureWindow<TModel> : ReturningContext where TModel : T
 
     protected static void SayNotYet(Transform? place, PopupOrientation orientation)
     {
-        if (place.IsAlive())
-            UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(place), orientation, LocKeys.UI.WindowEndlessTreasureSnakeNobuy.Localize()));
+        if (!place.IsAlive())
+            return;
+        var text = LocKeys.UI.WindowEndlessTreasureSnakeNobuy.Localize();
+        UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(place), orientation, text));
     }
 }

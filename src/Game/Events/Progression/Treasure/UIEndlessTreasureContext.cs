@@ -12,7 +12,7 @@ namespace Game.Events;
 
 using CollectStateEnum = TreasureLotView.CollectStateEnum;
 
-/// <summary>The treasure that lies in a line: a list without an end, which stands at the chest that can be opened now.</summary>
+/// <summary>The window of the treasure that lies in a line: an endless list, which stands at the chest that can be opened now.</summary>
 public sealed class UIEndlessTreasureContext : TreasureWindow<EndlessTreasureModel>
 {
     const int Endless = 999_999;
@@ -32,7 +32,7 @@ public sealed class UIEndlessTreasureContext : TreasureWindow<EndlessTreasureMod
         public readonly BoolProperty HaveRewards = new();
         public readonly TransformProperty CoinsSource = new(), HintPoint = new();
 
-        /// <summary>A tap beside the button.</summary>
+        /// <summary>The player has tapped the chest beside its button.</summary>
         public readonly CommandProperty BackClickAction = new();
 
         public readonly CommandProperty CollectedEvent = new();
@@ -42,7 +42,8 @@ public sealed class UIEndlessTreasureContext : TreasureWindow<EndlessTreasureMod
             var others = lot.Rewards.Where(static reward => !TreasureLotView.IsCoins(reward)).ToArray();
             Lot.Value.Show(tier, lot);
             Lot.Value.ShowRewards(others, null);
-            (HaveRewards.Value, CoinsAmount.Value) = (others.Length > 0, lot.Rewards.Except(others).Sum(static reward => reward.AmountRange.Min));
+            HaveRewards.Value = others.Length > 0;
+            CoinsAmount.Value = lot.Rewards.Except(others).Sum(static reward => reward.AmountRange.Min);
         }
     }
 

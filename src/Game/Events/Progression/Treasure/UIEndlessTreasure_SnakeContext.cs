@@ -13,8 +13,8 @@ using CollectStateEnum = TreasureLotView.CollectStateEnum;
 using TreasureTypeEnum = TreasureLotView.TreasureTypeEnum;
 
 /// <summary>
-/// The treasure that winds through the garden. The first place holds the lot that can be had; when it is taken, all others crawl one
-/// place forward, and it comes back at the end as the newest.
+/// The window of the treasure that winds through the garden like a snake. The first place holds the lot that can be had. When that is
+/// taken, all others crawl one place forward, and a new lot appears at the end.
 /// </summary>
 public sealed class UIEndlessTreasure_SnakeContext : TreasureWindow<EndlessTreasure_SnakeModel>
 {
@@ -56,7 +56,7 @@ public sealed class UIEndlessTreasure_SnakeContext : TreasureWindow<EndlessTreas
         var tier = Model.CurrentTier.Value;
         for (var i = 0; i < _items.Count; i++)
         {
-            Tween.Kill(_items[i].View);   // the window may have been closed while they crawled
+            Tween.Kill(_items[i].View);   // the window may have been closed while the lots crawled
             _items[i].View.LocalPosition = _pathLine[i];
             _items[i].Show(tier + i, Model.GetLot(tier + i), CoinsIcon);
             _items[i].Lot.Value.UpdateStatus(tier, instant: true);
@@ -76,7 +76,8 @@ public sealed class UIEndlessTreasure_SnakeContext : TreasureWindow<EndlessTreas
     async Task CrawlAsync(CancellationToken token)
     {
         using var inputLock = CoreHub.Input.Disable(this);
-        var (tier, last) = (Model.CurrentTier.Value, _items.Count - 1);
+        var tier = Model.CurrentTier.Value;
+        var last = _items.Count - 1;
         Play(_disappearSound);
         _items[0].Lot.Value.CollectState.Value = CollectStateEnum.Collected;
         if (last > 0)
