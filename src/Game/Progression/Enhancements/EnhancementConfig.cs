@@ -17,7 +17,7 @@ public sealed class EnhancementConfig : IdentifiableScriptable
 
     public int TotalEnhancementLevels => _levels.Count;
 
-    /// <summary>The level of the restaurant with which the first of the targets comes; others may follow.</summary>
+    /// <summary>The level of the restaurant with which the first target comes. Others may follow later.</summary>
     public int FirstRestaurantLevel => Targets.Min(static target => target?.GetLevelConfig(0)?.RestaurantLevelLock) ?? 0;
 
     /// <summary>The level at an index. One that does not exist is reported, and the nearest takes its place.</summary>
@@ -32,20 +32,20 @@ public sealed class EnhancementConfig : IdentifiableScriptable
         return _levels[index];
     }
 
-    /// <summary>The level of the restaurant from which on this one can be bought.</summary>
+    /// <summary>The level of the restaurant from which on a level of the upgrade can be bought.</summary>
     /// <param name="equipment">Items without levels open with their machine, if it is given.</param>
     public int GetRestaurantLevelLock(int levelIndex, EquipmentDB? equipment)
     {
         var latest = 0;
         foreach (var target in _targets)
         {
-            var level = target switch
+            var levels = target switch
             {
-                IMultiLevelConfig own => own.GetLevelConfig(levelIndex),
-                BaseItemConfig item => equipment?.Get<MachineConfig>(EquipmentCodeOffsets.MachineCode(item.Code))?.GetLevelConfig(levelIndex),
+                IMultiLevelConfig own => own,
+                BaseItemConfig item => equipment?.Get<MachineConfig>(EquipmentCodeOffsets.MachineCode(item.Code)),
                 _ => null,
             };
-            if (level != null)
+            if (levels?.GetLevelConfig(levelIndex) is { } level)
                 latest = Math.Max(latest, level.RestaurantLevelLock);
         }
         return latest;

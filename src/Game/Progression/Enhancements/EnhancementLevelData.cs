@@ -4,7 +4,7 @@ using Game.Models;
 
 namespace Game.Progression;
 
-/// <summary>One level of an upgrade: what it costs, and how long it takes to arrive.</summary>
+/// <summary>A level of an upgrade: what it costs, and how long it takes to arrive.</summary>
 [Authored]
 public sealed class EnhancementLevelData
 {
@@ -21,9 +21,10 @@ public sealed class EnhancementLevelData
     public int SoftPrice { get => _softPrice; set => _softPrice = value; }
 
     /// <param name="currency">See <see cref="EnhancementsContext.GetUpgradeCurrency"/>.</param>
-    public CurrencyAmount GetPrice(CurrencyTypeEnum currency) => new(currency, currency == CurrencyTypeEnum.Soft ? _softPrice : _upgradePointsPrice);
+    public CurrencyAmount GetPrice(CurrencyTypeEnum currency) =>
+        new(currency, currency == CurrencyTypeEnum.Soft ? _softPrice : _upgradePointsPrice);
 
-    /// <summary>In seconds.</summary>
+    /// <summary>How long the level takes to arrive, in seconds.</summary>
     public int DeliveryTime { get => _deliveryTime; set => _deliveryTime = value; }
 
     public int RecommendedRestaurantLevel { get => _recommendedRestaurantLevel; set => _recommendedRestaurantLevel = value; }
@@ -34,15 +35,17 @@ public sealed class EnhancementLevelData
 
     public void SetName(LocalizedString name) => Name = name;
 
-    /// <summary>Only the first upgrade that asks counts.</summary>
+    /// <summary>Tells the level to which upgrade it belongs. Later calls change nothing.</summary>
     public void Initialize(EnhancementConfig parent, int index)
     {
-        if (_parent == null)
-            (_parent, LevelIndex) = (parent, index);
+        if (_parent != null)
+            return;
+        _parent = parent;
+        LevelIndex = index;
     }
 
     public IEquipmentLevel? GetTargetLevel(IMultiLevelConfig target) => target.GetLevelConfig(LevelIndex);
 
-    /// <summary>The one whose picture stands for all of them.</summary>
+    /// <summary>This level of the first target, whose picture stands for all targets.</summary>
     public IEquipmentLevel? GetFirstTargetLevel() => Targets is [{ } first, ..] ? GetTargetLevel(first) : null;
 }

@@ -6,17 +6,17 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Progression;
 
-/// <summary>Tells the player when the last of the deliveries that are on their way has arrived, in whichever restaurant.</summary>
+/// <summary>Tells the player when the last delivery has arrived that is on its way to any of his restaurants.</summary>
 public sealed class EnhancementNotificationsContext : BaseDataContext
 {
+    [InjectMark] readonly EnhancementsContext _enhancements = null!;
+    [InjectMark] readonly NotificationsContext _notifications = null!;
+
     readonly Dictionary<string, DateTime> _arrivalTimes = [];
-    EnhancementsContext _enhancements = null!;
-    NotificationsContext _notifications = null!;
 
     protected override void OnActivate()
     {
         base.OnActivate();
-        (_enhancements, _notifications) = (GetContext<EnhancementsContext>(), GetContext<NotificationsContext>());
         _arrivalTimes.Clear();
         Plan();
         foreach (var config in _enhancements.DeliveredEnhancements)
@@ -25,7 +25,7 @@ public sealed class EnhancementNotificationsContext : BaseDataContext
         LocalizationService.LocaleChanged.Subscribe(_ => Plan()).AddTo(OnDeactivateDisposables);
     }
 
-    /// <summary>Also after it has left the list, which only knows the restaurant that is open.</summary>
+    /// <summary>Follows a delivery, even when another restaurant opens and it leaves the list of the context.</summary>
     void Follow(EnhancementConfig config)
     {
         if (!_arrivalTimes.TryAdd(config.Id, DateTime.MinValue))
@@ -45,8 +45,10 @@ public sealed class EnhancementNotificationsContext : BaseDataContext
         foreach (var time in _arrivalTimes.Values)
             if (time > latest)
                 latest = time;
-        if (latest > now)
-            _notifications.Schedule(NotificationRequest.Create(NotificationType.EquipmentDelivered, DateTime.SpecifyKind(latest, DateTimeKind.Utc), DefaultSlotType.LunchBreak,
-                LocKeys.LocalNotifications.OrderDeliveredTitle.Localize(), LocKeys.LocalNotifications.OrderDeliveredBody.Localize()));
+        if (latest == now)
+            return;
+        latest = DateTime.SpecifyKind(latest, DateTimeKind.Utc);
+        _notifications.Schedule(NotificationRequest.Create(NotificationType.EquipmentDelivered, latest, DefaultSlotType.LunchBreak,
+            LocKeys.LocalNotifications.OrderDeliveredTitle.Localize(), LocKeys.LocalNotifications.OrderDeliveredBody.Localize()));
     }
 }

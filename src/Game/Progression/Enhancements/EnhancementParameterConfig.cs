@@ -16,6 +16,6 @@ public sealed class EnhancementParameterConfig : IdentifiableScriptable
 
     public LocalizedString LocalizedName => _localizedName;
 
-    /// <summary>Takes the number.</summary>
+    /// <summary>The number with its unit. The text takes the number.</summary>
     public LocalizedString LocalizedUnit => _localizedUnit;
 }

@@ -6,7 +6,6 @@ using Game.Config;
 using Game.Equipment;
 using Game.Level;
 using Game.Models;
-using Game.Startup;
 using Game.World;
 using SVCore;
 using Varnholt.Tools.Rx;
@@ -14,49 +13,61 @@ using Varnholt.Tools.Rx;
 namespace Game.Progression;
 
 /// <summary>
-/// The upgrades of the restaurant that is open. It gives all equipment the level that the player has bought, before the room is
+/// The upgrades of the restaurant that is open. This gives all equipment the level that the player has bought, before the room is
 /// built and whenever that changes, and knows what is on its way to him.
 /// </summary>
 public sealed class EnhancementsContext : BaseDataContext
 {
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+    [InjectMark] readonly EquipmentData _record = null!;
+    [InjectMark] readonly FormulasEvaluator _formulas = null!;
+    [InjectMark] readonly GameFeatures _features = null!;
+    [InjectMark] readonly RestaurantContext _restaurant = null!;
+
     const double UsualSpeedUp = 30;   // minutes
 
     readonly ReactiveList<EnhancementConfig> _activeEnhancements = [], _deliveredEnhancements = [];
     readonly EquipmentPatchApplier _patcher = new();
     readonly SerialDisposable _activeBindings = new();
-    EquipmentData _storage = null!;
     EnhancementsDB? _db;
     EquipmentDB? _equipment;
 
     /// <summary>What upgrades are paid with: coins, or points that belong to the restaurant, one for each level that is won.</summary>
-    public static CurrencyTypeEnum GetUpgradeCurrency(LevelId level) => AppServicesHost.RemoteValues.EnhancementCurrency.Value == EnhancementCurrency.UpgradePoints
-        ? CurrencyTypeHelpers.UpgradePointOf(level.Restaurant) : CurrencyTypeEnum.Soft;
+    public static CurrencyTypeEnum GetUpgradeCurrency(LevelId level)
+    {
+        var isPaidInPoints = AppServicesHost.RemoteValues.EnhancementCurrency.Value == EnhancementCurrency.UpgradePoints;
+        return isPaidInPoints ? CurrencyTypeHelpers.UpgradePointOf(level.Restaurant) : CurrencyTypeEnum.Soft;
+    }
 
-    /// <summary>All of them, in the order of the table.</summary>
+    /// <summary>All upgrades of the restaurant, in the order of its table.</summary>
     public ReactiveList<EnhancementConfig> ActiveEnhancements => _activeEnhancements;
 
-    /// <summary>Those that are on their way, or stand before the door.</summary>
+    /// <summary>The upgrades that are on their way, or stand before the door.</summary>
     public ReactiveList<EnhancementConfig> DeliveredEnhancements => _deliveredEnhancements;
 
-    /// <summary>No lesson holds them back.</summary>
-    static bool AreDeliveriesAllowed => StartState.Running?.GameFeatures.IsEnabled(GameFeature.EnhancementDeliveries) ?? true;
+    /// <summary>No lesson holds deliveries back.</summary>
+    bool AreDeliveriesAllowed => _features.IsEnabled(GameFeature.EnhancementDeliveries);
 
-    /// <summary>Something stands before the door.</summary>
+    /// <summary>A delivery stands before the door.</summary>
     public bool HasAnyDelivered => AreDeliveriesAllowed && _deliveredEnhancements.Any(config => IsEnhancementDelivered(config.Id));
 
     public bool HasAnyDelivering => AreDeliveriesAllowed && _deliveredEnhancements.Count > 0;
 
     public EnhancementUpgradeState GetEnhancementState(string id) => ObserveEnhancementState(id).Value;
 
-    public IReadOnlyReactiveValue<EnhancementUpgradeState> ObserveEnhancementState(string id) => _storage.ObserveEnhancementState(id);
+    public IReadOnlyReactiveValue<EnhancementUpgradeState> ObserveEnhancementState(string id) => _record.ObserveEnhancementState(id);
 
-    /// <summary>In seconds; 0 when nothing is on its way.</summary>
-    public double GetRemainingDeliveryTime(string id) => GetEnhancementState(id) is { DeliveryState: DeliveryState.InProgress } state
-        ? Math.Max(0, (state.DeliveryEnd - CoreHub.Time.Now).TotalSeconds) : 0;
+    /// <summary>Seconds until an upgrade arrives; 0 when it is not on its way.</summary>
+    public double GetRemainingDeliveryTime(string id)
+    {
+        var state = GetEnhancementState(id);
+        return state.DeliveryState == DeliveryState.InProgress ? Math.Max(0, (state.DeliveryEnd - CoreHub.Time.Now).TotalSeconds) : 0;
+    }
 
-    public bool IsEnhancementDelivered(string id) => GetEnhancementState(id).DeliveryState == DeliveryState.InProgress && GetRemainingDeliveryTime(id) <= 0;
+    public bool IsEnhancementDelivered(string id) =>
+        GetEnhancementState(id).DeliveryState == DeliveryState.InProgress && GetRemainingDeliveryTime(id) <= 0;
 
-    /// <summary>What arrives first; of several the one that was bought last.</summary>
+    /// <summary>The upgrade that arrives first. When several arrive together, it is the one that was bought last.</summary>
     public EnhancementConfig? GetNextDelivery()
     {
         EnhancementConfig? next = null;
@@ -66,90 +77,100 @@ public sealed class EnhancementsContext : BaseDataContext
         return next;
     }
 
-    /// <summary>The level of the restaurant that the player has to win before this one is sold.</summary>
+    /// <summary>The level of the restaurant that the player has to win before a level of an upgrade is sold.</summary>
     public int GetRestaurantLevelLock(EnhancementConfig config, int levelIndex) => config.GetRestaurantLevelLock(levelIndex, _equipment);
 
-    /// <summary>There is a next level, the player has come far enough for it, and nothing is on its way.</summary>
+    /// <summary>An upgrade has a next level, the player has come far enough for it, and nothing is on its way.</summary>
     public bool IsNextLevelForSale(LevelId current, EnhancementConfig config)
     {
         var state = GetEnhancementState(config.Id);
-        return state.DeliveryState == DeliveryState.None && state.Level + 1 < config.TotalEnhancementLevels && GetRestaurantLevelLock(config, state.Level + 1) < current.Level;
+        var next = state.Level + 1;
+        return state.DeliveryState == DeliveryState.None && next < config.TotalEnhancementLevels
+            && GetRestaurantLevelLock(config, next) < current.Level;
     }
 
-    /// <summary>Only for upgrades that have one.</summary>
+    /// <summary>The next level of an upgrade. Ask only for upgrades that have one.</summary>
     public EnhancementLevelData GetNextLevel(EnhancementConfig config) => config.GetLevel(GetEnhancementState(config.Id).Level + 1);
 
-    public bool CanPurchase(LevelId current, EnhancementConfig? config) => config != null && IsNextLevelForSale(current, config)
-        && CoreHub.Models.Get<CurrencyModel>().Has(GetNextLevel(config).GetPrice(GetUpgradeCurrency(current)));
+    public bool CanPurchase(LevelId current, EnhancementConfig? config) =>
+        config != null && IsNextLevelForSale(current, config)
+        && _currencies.Has(GetNextLevel(config).GetPrice(GetUpgradeCurrency(current)));
 
-    /// <summary>Bought in this restaurant, those on their way included.</summary>
-    public int CountUpgrades() => _activeEnhancements.Sum(config => GetEnhancementState(config.Id) is var state && state.DeliveryState == DeliveryState.None ? state.Level : state.Level + 1);
+    /// <summary>How many levels the player has bought in this restaurant, with those that are on their way.</summary>
+    public int CountUpgrades() => _activeEnhancements.Sum(CountLevels);
+
+    int CountLevels(EnhancementConfig config)
+    {
+        var state = GetEnhancementState(config.Id);
+        return state.DeliveryState == DeliveryState.None ? state.Level : state.Level + 1;
+    }
 
     public bool CanPurchaseAny(LevelId current) => _activeEnhancements.Any(config => CanPurchase(current, config));
 
-    /// <summary>Of all that is for sale, what the player should have had first.</summary>
+    /// <summary>The upgrade for sale that the player should have had first. None when he is not behind.</summary>
     public EnhancementConfig? GetRecommended(LevelId current) => _activeEnhancements
         .Where(config => IsNextLevelForSale(current, config) && GetNextLevel(config).RecommendedRestaurantLevel <= current.Level)
         .MinBy(config => GetNextLevel(config).RecommendedRestaurantLevel);
 
-    /// <summary>Sends the next level on its way; it is paid already. Bought again meanwhile, its way begins anew.</summary>
+    /// <summary>Sends the next level on its way, which is paid already. When it is on its way, it sets off anew.</summary>
     /// <param name="skipDelivery">The player has it at once.</param>
     public void PurchaseNextLevel(string id, bool skipDelivery = false)
     {
         if (FindWithNextLevel(id) is not { } config)
             return;
         var state = GetEnhancementState(id);
-        _storage.SetEnhancementState(id, skipDelivery ? state.Complete() : state.StartDelivery(GetNextLevel(config).DeliveryTime));
+        _record.SetEnhancementState(id, skipDelivery ? state.Complete() : state.StartDelivery(GetNextLevel(config).DeliveryTime));
     }
 
     public void SpeedUpDelivery(string id)
     {
-        var minutes = GetContext<DatabasesContext>().FormulasEvaluator.EvaluateOrDefault(FormulaId.TimeOfSpeedUpDelivery, UsualSpeedUp);
+        var minutes = _formulas.EvaluateOrDefault(FormulaId.TimeOfSpeedUpDelivery, UsualSpeedUp);
         if (GetEnhancementState(id) is { DeliveryState: DeliveryState.InProgress } state)
-            _storage.SetEnhancementState(id, state.SpeedUp(TimeSpan.FromMinutes(minutes)));
+            _record.SetEnhancementState(id, state.SpeedUp(TimeSpan.FromMinutes(minutes)));
     }
 
-    /// <summary>It arrives at once. The player still has to open the box.</summary>
+    /// <summary>Lets a delivery arrive at once. The player still has to open the box.</summary>
     public void SkipDelivery(string id)
     {
         if (GetEnhancementState(id) is { DeliveryState: DeliveryState.InProgress } state)
-            _storage.SetEnhancementState(id, state.Skip(CoreHub.Time.Now));
+            _record.SetEnhancementState(id, state.Skip(CoreHub.Time.Now));
     }
 
-    /// <summary>The player takes what has arrived, and has the next level.</summary>
-    /// <param name="forceReceive">Also when nothing has arrived, or was even bought.</param>
+    /// <summary>Gives the player the next level, if it has arrived.</summary>
+    /// <param name="forceReceive">He gets it even when nothing has arrived, or was bought.</param>
     public void ReceiveDeliveryIfReady(string id, bool forceReceive = false)
     {
         if ((forceReceive || IsEnhancementDelivered(id)) && FindWithNextLevel(id) != null)
-            _storage.SetEnhancementState(id, GetEnhancementState(id).Complete());
+            _record.SetEnhancementState(id, GetEnhancementState(id).Complete());
     }
 
-    /// <summary>True once for each level that the shop shows.</summary>
+    /// <summary>Notes that the shop shows the player's level. Answers true when he sees it there for the first time.</summary>
     public bool TryUpdateLastShopLevel(string id)
     {
         var state = GetEnhancementState(id);
         if (state.Level == state.SeenLevel)
             return false;
-        _storage.SetEnhancementState(id, state.WithLevel(state.Level));
+        _record.SetEnhancementState(id, state.WithLevel(state.Level));
         return true;
     }
 
-    public void ResetLevel(string id) => _storage.SetEnhancementState(id, EnhancementUpgradeState.Default);
+    public void ResetLevel(string id) => _record.SetEnhancementState(id, EnhancementUpgradeState.Default);
 
     protected override void OnWake()
     {
         base.OnWake();
-        _storage = GetContext<StorageContext>().Get<EquipmentData>();
         OnDestroyDisposables.Add(_activeBindings);
-        GetContext<RestaurantContext>().ObserveLoading(RestaurantContext.LoadingStateEnum.BeforeLoad, notifyLoaded: true).Subscribe(RefreshActiveEnhancements).AddTo(OnDestroyDisposables);
-        var clock = CoreHub.TimeController;   // which may go first when the game ends
+        _restaurant.ObserveLoading(RestaurantContext.LoadingStateEnum.BeforeLoad, notifyLoaded: true)
+            .Subscribe(RefreshActiveEnhancements).AddTo(OnDestroyDisposables);
+        var clock = CoreHub.TimeController;   // the hub may forget it before this goes
         clock.OnPerSecondUpdateEvent += MendDeliveries;
         OnDestroyDisposables.Add(Disposable.Create(() => clock.OnPerSecondUpdateEvent -= MendDeliveries));
     }
 
     void RefreshActiveEnhancements(RestaurantContext restaurant)
     {
-        (_db, _equipment) = (restaurant.Config?.EnhancementsDB, restaurant.Config?.EquipmentDB);
+        _db = restaurant.Config?.EnhancementsDB;
+        _equipment = restaurant.Config?.EquipmentDB;
         PatchEnhancements(restaurant);
         var bindings = new CompositeDisposable();
         _activeBindings.Disposable = bindings;
@@ -157,31 +178,33 @@ public sealed class EnhancementsContext : BaseDataContext
         _deliveredEnhancements.Clear();
         foreach (var config in _db ?? [])
         {
-            if (GetEnhancementState(config.Id) is { DeliveryState: DeliveryState.InProgress } state)
-                _storage.SetEnhancementState(config.Id, MendDelivery(config, state));
+            MendDelivery(config);
             _activeEnhancements.Add(config);
             bindings.Add(BindActiveEnhancement(config));
         }
     }
 
-    /// <summary>The player's clock may be set back at any time.</summary>
+    /// <summary>Looks after all deliveries every second, for the player's clock may be set back at any time.</summary>
     void MendDeliveries()
     {
         for (var i = _deliveredEnhancements.Count - 1; i >= 0; i--)
-            if (_deliveredEnhancements[i] is var config && GetEnhancementState(config.Id) is { DeliveryState: DeliveryState.InProgress } state)
-                _storage.SetEnhancementState(config.Id, MendDelivery(config, state));
+            MendDelivery(_deliveredEnhancements[i]);
     }
 
-    static EnhancementUpgradeState MendDelivery(EnhancementConfig config, EnhancementUpgradeState state)
+    void MendDelivery(EnhancementConfig config)
     {
+        var state = GetEnhancementState(config.Id);
+        if (state.DeliveryState != DeliveryState.InProgress)
+            return;
         // There were more levels when it was bought. Nobody could take it out of its box, which would come again and again.
         if (state.Level + 1 >= config.TotalEnhancementLevels)
-            return EnhancementUpgradeState.Default.WithLevel(config.TotalEnhancementLevels - 1);
+            _record.SetEnhancementState(config.Id, EnhancementUpgradeState.Default.WithLevel(config.TotalEnhancementLevels - 1));
         // Nobody can have bought it later than now: the clock was wrong, and the player would wait for years.
-        return state.Start > CoreHub.Time.Now ? state.StartAgain(CoreHub.Time.Now) : state;
+        else if (state.Start > CoreHub.Time.Now)
+            _record.SetEnhancementState(config.Id, state.StartAgain(CoreHub.Time.Now));
     }
 
-    /// <summary>The server may have other numbers for this restaurant.</summary>
+    /// <summary>Takes over the numbers that the server may have for this restaurant.</summary>
     void PatchEnhancements(RestaurantContext restaurant)
     {
         var patches = AppServicesHost.GameConfig.Value?.EquipmentPatchPacket?.restaurants;

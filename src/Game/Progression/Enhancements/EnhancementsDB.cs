@@ -6,7 +6,11 @@ namespace Game.Progression;
 /// <summary>All upgrades of one restaurant.</summary>
 public sealed class EnhancementsDB : ScriptableDatabase<EnhancementConfig>
 {
-    public bool TryGet(string id, [NotNullWhen(true)] out EnhancementConfig? config) => (config = DB.Find(e => e.Id == id)) != null;
+    public bool TryGet(string id, [NotNullWhen(true)] out EnhancementConfig? config)
+    {
+        config = DB.Find(known => known.Id == id);
+        return config != null;
+    }
 
     /// <summary>The upgrade that makes this very thing better.</summary>
     public EnhancementConfig? FindByTarget(object target)

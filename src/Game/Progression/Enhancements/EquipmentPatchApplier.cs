@@ -5,7 +5,7 @@ using Game.World;
 
 namespace Game.Progression;
 
-/// <summary>Writes the numbers of the configuration over those with which a restaurant was built. They hold until the game ends.</summary>
+/// <summary>Writes the numbers of the configuration over those of a restaurant's equipment. They hold until the game ends.</summary>
 public sealed class EquipmentPatchApplier
 {
     static readonly Dictionary<Type, IConfigPatcher> _patchers = new()
@@ -39,7 +39,7 @@ public sealed class EquipmentPatchApplier
         _targets.Clear();
     }
 
-    /// <summary>False for whatever has no numbers to write.</summary>
+    /// <summary>Writes a number into a level. Answers false for things that have no such numbers.</summary>
     public static bool ApplyParameter(object config, int levelIndex, EquipmentParameter parameter, double value)
     {
         if (!_patchers.TryGetValue(config.GetType(), out var patcher))
@@ -48,17 +48,27 @@ public sealed class EquipmentPatchApplier
         return true;
     }
 
-    /// <summary>A name means equipment if the restaurant has it, or else an item.</summary>
+    /// <summary>Finds what the configuration calls by name. Unknown names are left out.</summary>
     public static void ResolveTargets(string[] names, RestaurantConfig restaurant, List<IMultiLevelConfig> targets)
     {
         targets.Clear();
         foreach (var name in names)
-        {
-            if (Enum.TryParse<EquipmentType>(name, out var type) && restaurant.EquipmentDB.TryGet(type, out var equipment) && equipment is IMultiLevelConfig machine)
-                targets.Add(machine);
-            else if (Enum.TryParse<ItemCode>(name, out var code) && restaurant.ItemsDB.TryGet(code, out var item) && item is IMultiLevelConfig dish)
-                targets.Add(dish);
-        }
+            if ((FindEquipment(name, restaurant) ?? FindItem(name, restaurant)) is { } target)
+                targets.Add(target);
+    }
+
+    static IMultiLevelConfig? FindEquipment(string name, RestaurantConfig restaurant)
+    {
+        if (!Enum.TryParse<EquipmentType>(name, out var type) || !restaurant.EquipmentDB.TryGet(type, out var equipment))
+            return null;
+        return equipment as IMultiLevelConfig;
+    }
+
+    static IMultiLevelConfig? FindItem(string name, RestaurantConfig restaurant)
+    {
+        if (!Enum.TryParse<ItemCode>(name, out var code) || !restaurant.ItemsDB.TryGet(code, out var item))
+            return null;
+        return item as IMultiLevelConfig;
     }
 
     public static EnhancementConfig? FindEnhancement(IReadOnlyList<IMultiLevelConfig> targets, EnhancementsDB enhancements)

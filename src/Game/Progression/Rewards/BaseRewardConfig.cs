@@ -11,7 +11,7 @@ public abstract class BaseRewardConfig : IdentifiableScriptable
     [Authored] Sprite? _icon, _groupIcon;
     [Authored] bool _importantReward;
 
-    /// <summary>By which tables name it. Currencies are called like their number's name.</summary>
+    /// <summary>The name of the reward in tables. For a currency it is the name in <see cref="Models.CurrencyTypeEnum"/>.</summary>
     public string Alias => _alias;
 
     public LocalizedString LocalizedName => _localizedName;
@@ -20,10 +20,10 @@ public abstract class BaseRewardConfig : IdentifiableScriptable
 
     public Sprite? Icon => _icon;
 
-    /// <summary>Where rewards of one kind are shown together.</summary>
+    /// <summary>The picture under which rewards of one kind are summed up.</summary>
     public Sprite? GroupIcon => _groupIcon.IsAlive() ? _groupIcon : _icon;
 
-    /// <summary>It shines.</summary>
+    /// <summary>The reward shines where it is shown.</summary>
     public bool ImportantReward => _importantReward;
 
     public virtual string RewardDescription => _localizedDescription.Get();

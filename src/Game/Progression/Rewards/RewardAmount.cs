@@ -6,7 +6,7 @@ using Varnholt.Tools;
 
 namespace Game.Progression;
 
-/// <summary>A reward, and from how much to how much of it. How much it really is, is drawn once and then stays.</summary>
+/// <summary>A reward, and how much of it there can be. The real amount is drawn once and then stays.</summary>
 [Authored]
 public sealed class RewardAmount
 {
@@ -17,7 +17,7 @@ public sealed class RewardAmount
 
     public RewardAmount(BaseRewardConfig? reward, IntRange amountRange) => (Reward, AmountRange) = (reward, amountRange);
 
-    /// <summary>Draws from the game's shared chance unless a source is given.</summary>
+    /// <summary>Draws the real amount, from the game's shared chance unless a source is given.</summary>
     public ResolvedReward Resolve(IRandomSource? random = null) => new(Reward, AmountRange.Roll(random));
 
     public LocalizedString LocalizedName => Reward?.LocalizedName ?? default;
@@ -29,25 +29,41 @@ public sealed class RewardAmount
     public Sprite? GroupIcon => Reward?.GroupIcon;
 
     /// <summary>How much it can be. Amulets are counted in seconds and shown as a time.</summary>
-    public string AmountText => !IsTime(Reward) ? AmountRange.DisplayText
-        : AmountRange.Min == AmountRange.Max ? TimeLeftFormatter.FormatDuration(AmountRange.Min)
-        : $"{TimeLeftFormatter.FormatDuration(AmountRange.Min)} - {TimeLeftFormatter.FormatDuration(AmountRange.Max)}";
+    public string AmountText
+    {
+        get
+        {
+            if (!IsTime(Reward))
+                return AmountRange.DisplayText;
+            var shortest = TimeLeftFormatter.FormatDuration(AmountRange.Min);
+            return AmountRange.Min == AmountRange.Max ? shortest : $"{shortest} - {TimeLeftFormatter.FormatDuration(AmountRange.Max)}";
+        }
+    }
 
     public RewardAmount Multiply(int factor) => new(Reward, IntRange.Multiply(AmountRange, factor));
 
-    static bool IsTime(BaseRewardConfig? reward) => reward is CurrencyRewardConfig { CurrencyType: var currency } && CurrencyTypeHelpers.IsAmulet(currency);
+    static bool IsTime(BaseRewardConfig? reward) =>
+        reward is CurrencyRewardConfig { CurrencyType: var currency } && CurrencyTypeHelpers.IsAmulet(currency);
 
-    /// <summary>So much and no more: what is shown is what the player gets.</summary>
+    /// <summary>A reward with its real amount. What is shown is exactly what the player gets.</summary>
     public sealed record ResolvedReward(BaseRewardConfig? Reward, IntRange.Rolled Amount)
     {
         public LocalizedString LocalizedName => Reward?.LocalizedName ?? default;
 
         public Sprite? Icon => Reward?.Icon;
 
-        public string AmountText => IsTime(Reward) ? TimeLeftFormatter.FormatDuration(Amount.Value)
-            : (Reward is PiggyBankRewardConfig piggyBank ? piggyBank.GetAmount() : Amount.Value).ToString(CultureInfo.InvariantCulture);
+        public string AmountText
+        {
+            get
+            {
+                if (IsTime(Reward))
+                    return TimeLeftFormatter.FormatDuration(Amount.Value);
+                var amount = Reward is PiggyBankRewardConfig piggyBank ? piggyBank.GetAmount() : Amount.Value;
+                return amount.ToString(CultureInfo.InvariantCulture);
+            }
+        }
 
-        /// <summary>Gives it to the player. A bundle is unpacked.</summary>
+        /// <summary>Gives the reward to the player. A bundle is unpacked.</summary>
         public void Redeem(GenericOperationSource source)
         {
             if (Reward is IRedeemableReward redeemable)

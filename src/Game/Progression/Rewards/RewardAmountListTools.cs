@@ -3,10 +3,10 @@ using Game.Models;
 
 namespace Game.Progression;
 
-/// <summary>The same for many rewards.</summary>
+/// <summary>Draws and gives many rewards at once.</summary>
 public static class RewardAmountListTools
 {
-    /// <param name="random">Draws one after the other; none for the game's shared chance.</param>
+    /// <param name="random">Draws one amount after the other; none for the game's shared chance.</param>
     public static List<RewardAmount.ResolvedReward> Resolve(this IReadOnlyList<RewardAmount> rewards, IRandomSource? random = null) =>
         [.. rewards.Select(reward => reward.Resolve(random))];
 

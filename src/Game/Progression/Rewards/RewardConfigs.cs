@@ -9,6 +9,7 @@ namespace Game.Progression;
 
 // The kinds of rewards, as content describes them.
 
+/// <summary>An amount of a currency.</summary>
 public sealed class CurrencyRewardConfig : BaseRewardConfig, IRedeemableReward
 {
     [Authored] CurrencyTypeEnum _currencyType;
@@ -18,6 +19,7 @@ public sealed class CurrencyRewardConfig : BaseRewardConfig, IRedeemableReward
     public void Redeem(GenericOperationSource source, int amount) => CoreHub.Models.Get<CurrencyModel>().Add(_currencyType, amount, source);
 }
 
+/// <summary>A number of boosts of one kind.</summary>
 public sealed class BoostRewardConfig : BaseRewardConfig, IRedeemableReward
 {
     [Authored] BaseBoostConfig? _config;
@@ -31,16 +33,20 @@ public sealed class BoostRewardConfig : BaseRewardConfig, IRedeemableReward
     }
 }
 
-/// <summary>Made by the piece of clothing that it gives.</summary>
+/// <summary>A piece of clothing, which makes this reward itself.</summary>
 public sealed class OutfitRewardConfig : BaseRewardConfig, IRedeemableReward
 {
     public AgentType Character { get; private set; }
 
     public OutfitItem? OutfitItem { get; private set; }
 
-    public void Setup(AgentType character, OutfitItem item) => (Character, OutfitItem) = (character, item);
+    public void Setup(AgentType character, OutfitItem item)
+    {
+        Character = character;
+        OutfitItem = item;
+    }
 
-    /// <summary>Once is enough, whatever the amount.</summary>
+    /// <summary>Gives the piece of clothing once, whatever the amount.</summary>
     public void Redeem(GenericOperationSource source, int amount)
     {
         if (OutfitItem != null)
@@ -48,12 +54,12 @@ public sealed class OutfitRewardConfig : BaseRewardConfig, IRedeemableReward
     }
 }
 
-/// <summary>Fewer films between levels, or none at all.</summary>
+/// <summary>A plan with fewer advertisements between levels, or none at all.</summary>
 public sealed class MonetizationPlanRewardConfig : BaseRewardConfig, IRedeemableReward
 {
     [Authored] public MonetizationPlan Plan;
 
-    /// <summary>Never takes a better plan away.</summary>
+    /// <summary>Gives the player the plan, unless he has a better one.</summary>
     public void Redeem(GenericOperationSource source, int amount)
     {
         var player = CoreHub.Models.Get<PlayerModel>();
@@ -70,7 +76,7 @@ public sealed class CompositeRewardConfig : BaseRewardConfig, ICompositeReward
     public List<RewardAmount.ResolvedReward> ResolveParts() => Config.Resolve();
 }
 
-/// <summary>Pays for a season of the golden side of the season menu.</summary>
+/// <summary>A ticket that opens the golden side of the season menu for a season.</summary>
 public sealed class GoldenTicketRewardConfig : BaseRewardConfig, IRedeemableReward
 {
     public void Redeem(GenericOperationSource source, int amount) => CoreHub.Models.Get<BattlepassModel>().AddGoldenTickets(amount, source);
@@ -81,10 +87,10 @@ public sealed class PiggyBankRewardConfig : BaseRewardConfig, IRedeemableReward
 {
     static PiggyBankModel PiggyBank => CoreHub.Models.Get<PiggyBankModel>();
 
-    /// <summary>What it held when it was opened.</summary>
+    /// <summary>The coins that came out when the piggy bank was opened.</summary>
     public int GetAmount() => PiggyBank.LastPaid;
 
-    /// <summary>The amount is what is in there, and not what a table says.</summary>
+    /// <summary>Opens the piggy bank and gives the player what is in there, whatever amount a table says.</summary>
     public void Redeem(GenericOperationSource source, int amount)
     {
         PiggyBank.Break();

@@ -4,7 +4,7 @@ using SVCore;
 
 namespace Game.Progression;
 
-/// <summary>Something good that lasts as long as its owner keeps it on.</summary>
+/// <summary>An advantage that lasts until it is switched off, such as one of the season menu's golden side.</summary>
 public abstract class RewardEffectConfig : BaseRewardConfig
 {
     public virtual int Count => 1;
@@ -19,16 +19,14 @@ public abstract class RewardEffectConfig : BaseRewardConfig
 /// <summary>Room for more lives.</summary>
 public sealed class MaxLivesRewardEffectConfig : RewardEffectConfig
 {
-    const int UsualLives = 5;
-
     [Authored] int _additionalLives;
     bool _isActivated;
 
     public override int Count => _additionalLives;
 
-    public override int IconDisplayCount => _additionalLives + UsualLives;
+    public override int IconDisplayCount => _additionalLives + PlayerSaveData.FirstLives;
 
-    public override string RewardDescription => LocalizedDescription.Get(IconDisplayCount, UsualLives);
+    public override string RewardDescription => LocalizedDescription.Get(IconDisplayCount, PlayerSaveData.FirstLives);
 
     public override void Activate(GenericOperationSource source) => SetActivated(true, source);
 

@@ -4,18 +4,21 @@ using Varnholt.Tools;
 
 namespace Game.Progression;
 
-/// <summary>Everything that can be given, by the names that tables use.</summary>
+/// <summary>All rewards, by the names that tables use.</summary>
 public sealed class RewardsDB : ScriptableDatabase<BaseRewardConfig>
 {
     Dictionary<string, BaseRewardConfig> _aliasMap = [];
 
-    /// <summary>Of two with the same name the first counts.</summary>
+    /// <summary>Learns the names of all rewards. When two have the same name, the first one counts.</summary>
     public void Initialize()
     {
         var map = new Dictionary<string, BaseRewardConfig>();
         foreach (var reward in DB)
-            if (reward.Alias != "" && !map.TryAdd(reward.Alias, reward))
-                Prod.LogError($"Two rewards are called {reward.Alias}: {map[reward.Alias].Name} and {reward.Name}. The first one counts.", this);
+        {
+            var name = reward.Alias;
+            if (name != "" && !map.TryAdd(name, reward))
+                Prod.LogError($"Two rewards are called {name}: {map[name].Name} and {reward.Name}. The first one counts.", this);
+        }
         _aliasMap = map;
     }
 

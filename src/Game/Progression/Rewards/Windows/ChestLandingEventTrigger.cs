@@ -4,8 +4,10 @@ using SVCore;
 
 namespace Game.Progression;
 
-/// <summary>For chests that are moved by an animator: it calls this when they touch the ground.</summary>
+/// <summary>Tells the game that a chest touches the ground, when the animator that moves it says so.</summary>
 public sealed class ChestLandingEventTrigger : Behaviour
 {
-    public void Invoke() => CoreHub.ContextManager.Get<GameSessionContext>().Events.OnChestLanded.Invoke();
+    [InjectMark] readonly GameEvents _events = null!;
+
+    public void Invoke() => _events.OnChestLanded.Invoke();
 }

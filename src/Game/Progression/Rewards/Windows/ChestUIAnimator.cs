@@ -8,6 +8,8 @@ namespace Game.Progression;
 /// <summary>The chest of the reward window. It falls in, sleeps and stirs now and then until it is opened.</summary>
 public sealed class ChestUIAnimator : Behaviour
 {
+    [InjectMark] readonly GameEvents _events = null!;
+
     const int Reminders = 3, IdlesBetweenReminders = 3;
     const float ShadowSeconds = 0.35f, SmallShadow = 0.2f;
     const float ShadowFadeDelay = 0.2f, ShadowFadeSeconds = 0.3f, ShadowShrinkSeconds = 0.5f;
@@ -15,13 +17,12 @@ public sealed class ChestUIAnimator : Behaviour
     public CanvasGroup? Shadow;
     public FigureGraphic Skeleton = null!;
 
-    /// <summary>Seconds until it touches the ground.</summary>
+    /// <summary>Seconds until the chest touches the ground.</summary>
     public float AppearEventDelay;
     public string AppearAnimation = "", IdleAnimation = "", RemindAnimation = "", OpenAnimation = "", OpenIdleAnimation = "";
     public RewardSkin[] Skins = [];
 
     RewardSkin? _activeSkin;
-    GameEvents _events = null!;
 
     /// <summary>How the chest looks and sounds for one source.</summary>
     [Authored]
@@ -37,13 +38,13 @@ public sealed class ChestUIAnimator : Behaviour
         public RewardSource Type => _type;
         public string Skin => _skin;
 
-        /// <summary>Seconds; below 0 the shadow stays.</summary>
+        /// <summary>Seconds until the shadow goes when the chest opens; below 0 it stays.</summary>
         public float HideShadowOnOpenDelay => _hideShadowOnOpenDelay;
 
-        /// <summary>Where rewards come out.</summary>
+        /// <summary>Where rewards come out of the chest.</summary>
         public RectTransform RewardsEmitter => _rewardsEmitter;
 
-        /// <summary>All of them are seen in the chest before the first one flies.</summary>
+        /// <summary>All rewards are seen in the chest before the first one flies.</summary>
         public bool CanPreviewRewards => _canPreviewRewards;
 
         public EventReference AppearSound => _appearSound;
@@ -55,9 +56,7 @@ public sealed class ChestUIAnimator : Behaviour
 
     public RectTransform? GetRewardEmitter() => _activeSkin?.RewardsEmitter;
 
-    public void Initialize(GameEvents events) => _events = events;
-
-    /// <summary>A source without a chest of its own gets the usual one.</summary>
+    /// <summary>Chooses the chest for a source. Sources without a chest of their own have the usual one.</summary>
     public void SetType(RewardSource source)
     {
         var skin = Array.Find(Skins, skin => skin.Type == source);
@@ -99,7 +98,8 @@ public sealed class ChestUIAnimator : Behaviour
         if (Shadow == null)
             return;
         StopShadow(Shadow);
-        (Shadow.Alpha, Shadow.Transform.LocalScale) = (0, new(SmallShadow));
+        Shadow.Alpha = 0;
+        Shadow.Transform.LocalScale = new(SmallShadow);
         Fade(Shadow, 1, ShadowSeconds);
         Shadow.Transform.ScaleTo(1, ShadowSeconds).SetEase(Ease.OutBack).SetUnscaled();
     }
@@ -114,7 +114,8 @@ public sealed class ChestUIAnimator : Behaviour
             if (OpenIdleAnimation != "")
                 tracks.Queue(0, OpenIdleAnimation, loop: true);
         }
-        if (Shadow == null || _activeSkin is not { HideShadowOnOpenDelay: >= 0 and var delay })
+        var delay = _activeSkin?.HideShadowOnOpenDelay ?? -1;
+        if (Shadow == null || delay < 0)
             return;
         StopShadow(Shadow);
         Fade(Shadow, 0, ShadowFadeSeconds).SetDelay(delay + ShadowFadeDelay);

@@ -1,6 +1,6 @@
 namespace Game.Progression;
 
-/// <summary>What the player has got something for. It decides how that is shown, and which chest it lies in.</summary>
+/// <summary>What the player has got a reward for. That decides how the reward is shown, and which chest it lies in.</summary>
 public enum RewardSource
 {
     Regular = 0,
@@ -23,10 +23,10 @@ public enum RewardSource
 
 public static class RewardSourceKinds
 {
-    /// <summary>Its rewards lie open over the screen.</summary>
+    /// <summary>Rewards of this source lie open over the screen.</summary>
     public static bool IsOverlaySource(this RewardSource source) =>
         source is RewardSource.CollectableEvent or RewardSource.LevelCompletion or RewardSource.BattlepassCompletion;
 
-    /// <summary>They come in a chest, be it only one.</summary>
+    /// <summary>Rewards of this source come in a chest, even a single one.</summary>
     public static bool IsChestSource(this RewardSource source) => source is >= RewardSource.BattleFirst and <= RewardSource.PrizeOther;
 }

@@ -19,15 +19,22 @@ public sealed class RewardState : BaseRestorableState
     /// <param name="Size">How high it is there.</param>
     public readonly record struct EntryPlacement(Vector3 Position, float Size);
 
-    /// <param name="Particles">How it flies to its counter. Without that it goes to the button that starts the next level.</param>
-    /// <param name="Text">Instead of the amount.</param>
-    public readonly record struct Entry(RewardAmount.ResolvedReward Reward, ParticleLaunchOperation? Particles = null, EntryPlacement? Placement = null, string? Text = null);
+    /// <summary>A reward that is to be shown.</summary>
+    /// <param name="Particles">The flight to its counter. Without one it goes to the button that starts the next level.</param>
+    /// <param name="Text">What is shown instead of the amount.</param>
+    public readonly record struct Entry(
+        RewardAmount.ResolvedReward Reward,
+        ParticleLaunchOperation? Particles = null,
+        EntryPlacement? Placement = null,
+        string? Text = null);
 
-    public sealed class RewardData(IReadOnlyList<Entry> entries, RewardSource source, string? title = null, string? description = null, bool pauseGame = false) : RestorableStateData
+    public sealed class RewardData(
+        IReadOnlyList<Entry> entries, RewardSource source, string? title = null, string? description = null, bool pauseGame = false)
+        : RestorableStateData
     {
         public static readonly RewardData Empty = new([], RewardSource.Regular);
 
-        /// <summary>The first reward begins to move, or the last has arrived. Only those that lie open over the screen tell.</summary>
+        /// <summary>Told when the first reward begins to move, and when the last has arrived. Rewards in a chest tell nothing.</summary>
         public event Action? AppearStarted, AppearFinished;
 
         public IReadOnlyList<Entry> Entries { get; } = entries;
@@ -41,13 +48,15 @@ public sealed class RewardState : BaseRestorableState
         public void RaiseAppearFinished() => AppearFinished?.Invoke();
     }
 
-    /// <summary>Currencies will fly to their counters, which show until then what was there before.</summary>
+    /// <summary>
+    /// Makes entries of rewards that the player has got. Currencies will fly to their counters, which show the old balance until then.
+    /// </summary>
     public static List<Entry> MakeEntries(IEnumerable<RewardAmount.ResolvedReward> rewards)
     {
         var bursts = GetContext<BurstParticlesController>();
         var purse = CoreHub.Models.Get<CurrencyModel>();
         var entries = rewards.Select(static reward => new Entry(reward)).ToList();
-        var later = new Dictionary<CurrencyTypeEnum, long>();   // what those behind will add
+        var later = new Dictionary<CurrencyTypeEnum, long>();   // what the entries behind will add
         for (var i = entries.Count - 1; i >= 0; i--)
         {
             var reward = entries[i].Reward;
@@ -55,7 +64,8 @@ public sealed class RewardState : BaseRestorableState
                 continue;
             var after = purse.GetBalance(currency) - later.GetValueOrDefault(currency);
             later[currency] = later.GetValueOrDefault(currency) + amount;
-            entries[i] = new(reward, bursts.CreateOperationWithNoPosition(new ParticleLaunchData(currency, after - amount, after), FlightDelay));
+            var launch = new ParticleLaunchData(currency, after - amount, after);
+            entries[i] = new(reward, bursts.CreateOperationWithNoPosition(launch, FlightDelay));
         }
         foreach (var entry in entries)
             if (entry.Particles is { } flight)
@@ -70,11 +80,12 @@ public sealed class RewardState : BaseRestorableState
         _ => null,
     };
 
-    static bool HasCounter(CurrencyTypeEnum currency) => ParticleTargetController.GetTarget(currency).Component?.Transform.IsAlive() == true;
+    static bool HasCounter(CurrencyTypeEnum currency) =>
+        ParticleTargetController.GetTarget(currency).Component?.Transform.IsAlive() == true;
 
     /// <summary>
-    /// Opens over whatever the player is doing, and leads back there. What a store confirms while one is shown, or while a blind closes,
-    /// comes afterwards.
+    /// Shows rewards over whatever the player is doing, and leads back there. When others are being shown or a blind is closing, these
+    /// wait until then.
     /// </summary>
     public static void Show(RewardData data)
     {
@@ -93,8 +104,12 @@ public sealed class RewardState : BaseRestorableState
         Show(data);
     }
 
-    public static Type GetContextType(RewardData data) => data.Source.IsOverlaySource() ? typeof(UIOverlayRewardContext)
-        : data.Source.IsChestSource() || data.Entries.Count > 1 ? typeof(UICompositeRewardContext) : typeof(UISingleRewardContext);
+    public static Type GetContextType(RewardData data)
+    {
+        if (data.Source.IsOverlaySource())
+            return typeof(UIOverlayRewardContext);
+        return data.Source.IsChestSource() || data.Entries.Count > 1 ? typeof(UICompositeRewardContext) : typeof(UISingleRewardContext);
+    }
 
     public RewardData GetData() => RawData as RewardData ?? RewardData.Empty;
 
@@ -122,7 +137,7 @@ public sealed class RewardState : BaseRestorableState
         base.OnDisableState();
     }
 
-    /// <summary>When the player leaves before they fly, counters show at once what he has.</summary>
+    /// <summary>Lets counters show at once what the player has, when he leaves before his rewards fly there.</summary>
     void ReleaseCounters()
     {
         foreach (var entry in GetData().Entries)

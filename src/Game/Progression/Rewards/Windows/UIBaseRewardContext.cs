@@ -16,18 +16,21 @@ namespace Game.Progression;
 /// </summary>
 public abstract class UIBaseRewardContext : BaseUIContext
 {
+    [InjectMark] readonly BurstParticlesController _bursts = null!;
+    [InjectMark] readonly GameSessionContext _session = null!;
+
     const float LongestStep = 0.3f, LongestTransfer = 1.5f;   // seconds between the first and the last that leave
     const float ShrinkSeconds = 0.3f, SparkleDelay = 0.15f, SparkleSeconds = 2;
     const float GatherSeconds = 0.35f, SwingDelay = GatherSeconds * 0.75f, SwingSeconds = 0.5f;
 
     protected readonly ListProperty<RewardElement> Rewards = new();
 
-    /// <summary>Where a currency leaves the window.</summary>
+    /// <summary>The sparkle that a currency leaves behind when it flies off.</summary>
     public SceneObject? SparkleEffectTemplate;
 
     UIMainMenuPlayButtonContext? _playButton;
 
-    /// <summary>One reward as the player sees it.</summary>
+    /// <summary>A reward as the player sees it.</summary>
     public sealed class RewardElement : BaseListElementData
     {
         readonly SpriteProperty _icon = new();
@@ -36,12 +39,17 @@ public abstract class UIBaseRewardContext : BaseUIContext
 
         public RewardElement() { }
 
-        public RewardElement(Sprite? icon, string amount, bool isGolden) => (_icon.Value, _amount.Value, _isGolden.Value) = (icon, amount, isGolden);
+        public RewardElement(Sprite? icon, string amount, bool isGolden)
+        {
+            _icon.Value = icon;
+            _amount.Value = amount;
+            _isGolden.Value = isGolden;
+        }
 
-        /// <summary>Its view, which the window moves.</summary>
+        /// <summary>The view of the reward, which the window moves.</summary>
         public RectTransform View => (RectTransform)LinkedSceneObject!.Transform;
 
-        /// <param name="full">With its light and amount, as it is when it stands still.</param>
+        /// <param name="full">The reward has its light and its amount, which it shows while it stands still.</param>
         public RewardElement SetMode(bool full)
         {
             _showFull.Value = full;
@@ -54,7 +62,7 @@ public abstract class UIBaseRewardContext : BaseUIContext
     /// <summary>Where the window shows a reward, in the space of the interface.</summary>
     protected abstract Vector3 GetTargetPosition(int index, int total);
 
-    /// <summary>From the first reward until the player goes back.</summary>
+    /// <summary>Plays everything from the first reward until the player goes back.</summary>
     protected abstract Task PlayRevealAnimationAsync(CancellationToken token);
 
     protected override void OnActivate()
@@ -74,22 +82,23 @@ public abstract class UIBaseRewardContext : BaseUIContext
             await LeaveAsync(token);
     }
 
-    /// <summary>Back to what the player was doing, as soon as the state stands.</summary>
+    /// <summary>Leads back to what the player was doing, as soon as the window may close.</summary>
     static async Task LeaveAsync(CancellationToken token)
     {
         await Wait.While(static () => IsStatesBusy, token);
         GoBack();
     }
 
-    /// <param name="showsText">Some callers have words instead of an amount.</param>
+    /// <param name="showsText">An entry's own words take the place of the amount.</param>
     protected RewardElement AddReward(RewardState.Entry entry, bool showsText = true)
     {
-        var element = new RewardElement(entry.Reward.Icon, (showsText ? entry.Text : null) ?? entry.Reward.AmountText, Data.Source == RewardSource.Golden);
+        var text = showsText ? entry.Text : null;
+        var element = new RewardElement(entry.Reward.Icon, text ?? entry.Reward.AmountText, Data.Source == RewardSource.Golden);
         Rewards.Add(element);
         return element.SetMode(false);
     }
 
-    /// <summary>All of it flies to where it belongs, and the player is back where he was; with one more tap he is so at once.</summary>
+    /// <summary>Lets all rewards fly to where they belong, and leads the player back. With one more tap he is back at once.</summary>
     protected async Task CollectAsync(CancellationToken token)
     {
         var arrival = AnimateRewardsTransferAsync(token);
@@ -98,10 +107,10 @@ public abstract class UIBaseRewardContext : BaseUIContext
         await LeaveAsync(token);
     }
 
-    /// <summary>Everything leaves the window, one after the other; ends when the last has arrived.</summary>
+    /// <summary>Lets rewards leave the window one after the other. Ends when the last has arrived.</summary>
     Task AnimateRewardsTransferAsync(CancellationToken token)
     {
-        GetContext<GameSessionContext>().RestaurantSounds?.Play(RestaurantSoundCue.CoinsIncome);
+        _session.RestaurantSounds?.Play(RestaurantSoundCue.CoinsIncome);
         var count = Rewards.Count;
         var step = count > 1 ? Math.Min(LongestTransfer / (count - 1), LongestStep) : 0;
         return Task.WhenAll(Enumerable.Range(0, count).Select(i => TransferAsync(i, step * i, token)));
@@ -124,11 +133,11 @@ public abstract class UIBaseRewardContext : BaseUIContext
         element.View.ScaleTo(0, ShrinkSeconds).SetEase(Ease.InBack).SetUnscaled();
         await Wait.UnscaledSeconds(SparkleDelay, token);
         PlaySparkleEffect(element.View);
-        await GetContext<BurstParticlesController>().LaunchOperationBurstAsync(flight);
+        await _bursts.LaunchOperationBurstAsync(flight);
         token.ThrowIfCancellationRequested();
     }
 
-    /// <summary>It rises and swings across to the button that starts the next level.</summary>
+    /// <summary>Lets a reward fly to the button that starts the next level. Without that button it only shrinks.</summary>
     async Task AnimateIconTransferAsync(RewardElement element, CancellationToken token)
     {
         var view = element.View;
@@ -136,11 +145,7 @@ public abstract class UIBaseRewardContext : BaseUIContext
         if (_playButton.IsAlive() && _playButton.GetPosition() is { } goal)
         {
             seconds = SwingDelay + SwingSeconds;
-            var start = view.Position;
-            view.ScaleTo(0.8f, GatherSeconds).SetEase(Ease.InBack, 7).SetUnscaled();
-            view.ScaleTo(0.6f, seconds - GatherSeconds).SetDelay(GatherSeconds).SetEase(Ease.OutSine).SetUnscaled().OnComplete(() => view.SceneObject.SetActive(false));
-            view.MoveAlong(SwingSeconds, new CurvePiece(goal, start with { Y = (start.Y + goal.Y) / 2 }, start with { X = (start.X + goal.X) / 2, Y = goal.Y }))
-                .SetDelay(SwingDelay).SetEase(Ease.InSine).SetUnscaled();
+            SwingTo(view, goal);
         }
         else
             view.ScaleTo(0, ShrinkSeconds).SetEase(Ease.InBack).SetUnscaled();
@@ -150,6 +155,18 @@ public abstract class UIBaseRewardContext : BaseUIContext
             return;
         CoreHub.Events.OnUIParticleArrived.Invoke();
         _playButton.PlayCollectEffect();
+    }
+
+    /// <summary>Lets a reward gather its strength, rise, and swing across to its goal.</summary>
+    static void SwingTo(RectTransform view, Vector3 goal)
+    {
+        view.ScaleTo(0.8f, GatherSeconds).SetEase(Ease.InBack, 7).SetUnscaled();
+        view.ScaleTo(0.6f, SwingDelay + SwingSeconds - GatherSeconds).SetDelay(GatherSeconds).SetEase(Ease.OutSine).SetUnscaled()
+            .OnComplete(() => view.SceneObject.SetActive(false));
+        var start = view.Position;
+        var middle = (start + goal) / 2;
+        var path = new CurvePiece(goal, start with { Y = middle.Y }, start with { X = middle.X, Y = goal.Y });
+        view.MoveAlong(SwingSeconds, path).SetDelay(SwingDelay).SetEase(Ease.InSine).SetUnscaled();
     }
 
     void PlaySparkleEffect(Transform place)

@@ -13,14 +13,16 @@ namespace Game.Progression;
 /// <summary>A chest full of rewards: one tap opens it, the next one takes what came out.</summary>
 public sealed class UICompositeRewardContext : UITappedRewardContext
 {
-    // Seconds, and pixels of the interface.
+    [InjectMark] readonly GameEvents _events = null!;
+
+    // Seconds, and units of the interface.
     public float AppearDelay = 0.5f, RevealDelay = 1.15f, FlightDuration = 0.6f, FlightPeriod = 0.2f;
     public float SwingAmplitude = 100, SwingPeriod = 3;
 
-    /// <summary>How large rewards are when they come out.</summary>
+    /// <summary>How large rewards are when they come out of the chest.</summary>
     public float InitialScale = 0.5f;
 
-    /// <summary>How far they lie apart in the chest, and how untidily.</summary>
+    /// <summary>How far rewards lie apart in the chest, and how untidily.</summary>
     public float InitialSpacing = 20;
     public Vector2 InitialPosRandom = new(10, 10);
 
@@ -34,19 +36,12 @@ public sealed class UICompositeRewardContext : UITappedRewardContext
     readonly CommandProperty _onChestOpen = new();
     readonly List<RectTransform> _targets = [];
     readonly CompositeDisposable _disposables = [];
-    GameEvents _events = null!;
 
     [GameHotkey(InputActionType.NavBack)]
     public void SimulateClick()
     {
         if (!IsStatesBusy)
             InvokeClick();
-    }
-
-    protected override void OnActivate()
-    {
-        _events = GetContext<GameSessionContext>().Events;
-        base.OnActivate();
     }
 
     protected override void OnDeactivate()
@@ -59,11 +54,11 @@ public sealed class UICompositeRewardContext : UITappedRewardContext
 
     protected override async Task PlayRevealAnimationAsync(CancellationToken token)
     {
-        Chest.Initialize(_events);
         Chest.SetType(Data.Source);
         Chest.SetVisible(false);
         ConfigureTexts();
-        (_isReadyToCollect.Value, _rewardType.Value) = (false, Data.Source);
+        _isReadyToCollect.Value = false;
+        _rewardType.Value = Data.Source;
         SetupRewards();
         SetUiVisible(true);
         await Wait.UnscaledSeconds(AppearDelay, token);
@@ -98,19 +93,20 @@ public sealed class UICompositeRewardContext : UITappedRewardContext
             _targets[i].SceneObject.SetActive(i < Rewards.Count);
     }
 
-    /// <param name="place">0 is the middle.</param>
+    /// <param name="place">Where the reward lies among the others; 0 is the middle.</param>
     void PutIntoChest(RewardElement reward, float place)
     {
         if (Chest.GetRewardEmitter() is { } emitter)
             reward.View.Position = emitter.Position;
-        var x = Random.Range(-InitialPosRandom.X, InitialPosRandom.X);
-        reward.View.AnchoredPosition += new Vector2(place * InitialSpacing + x, Random.Range(-InitialPosRandom.Y, InitialPosRandom.Y));
+        var x = place * InitialSpacing + Random.Range(-InitialPosRandom.X, InitialPosRandom.X);
+        var y = Random.Range(-InitialPosRandom.Y, InitialPosRandom.Y);
+        reward.View.AnchoredPosition += new Vector2(x, y);
         SetRewardVisible(reward, false);
     }
 
     void SetRewardVisible(RewardElement reward, bool visible) => reward.View.LocalScale = new(visible ? InitialScale : 0);
 
-    /// <summary>Ends while the last one is still on its way.</summary>
+    /// <summary>Lets rewards fly out of the chest one after the other. Ends while the last one is still on its way.</summary>
     async Task AnimateRewardsFlightAsync(CancellationToken token)
     {
         if (Chest.CanPreviewRewards)

@@ -6,30 +6,33 @@ using Varnholt.Tools;
 
 namespace Game.Progression;
 
-/// <summary>Rewards that lie open in rows over the screen. Those that the player has seen before fly in from there.</summary>
+/// <summary>Rewards that lie open in rows over the screen. A reward that the player has seen before flies in from there.</summary>
 public sealed class UIOverlayRewardContext : UITappedRewardContext
 {
     const float FirstDelay = 0.2f, LongestStep = 0.09f, LongestStagger = 1, PopSeconds = 0.3f;
     const float CrouchSeconds = 0.25f, StretchSeconds = 0.05f, FlightSeconds = 0.6f, BounceSeconds = 0.1f;
     const float Lift = 0.3f;   // of the height of all rows
 
-    /// <summary>Between neighbours and between rows, as a part of the screen.</summary>
+    /// <summary>The distance between neighbours and between rows, as a part of the screen.</summary>
     public Vector2 ViewportDistance = new(0.15f, 0.25f);
     public int RewardsPerLine = 6;
 
-    /// <summary>The middle of them all.</summary>
+    /// <summary>The middle of all rewards.</summary>
     public RectTransform TargetPoint = null!;
 
     [GameHotkey(InputActionType.NavBack)]
     public void NotifyClick() => InvokeClick();
 
-    /// <summary>How far from the middle a reward lies, counted in distances: x to the right, y down. No last row holds a single one.</summary>
+    /// <summary>
+    /// How far from the middle a reward lies, counted in distances: x to the right, y down. The last row never holds a single reward.
+    /// </summary>
     public static Vector2 GetPlace(int index, int total, int perLine)
     {
         if (total < 2)
             return Vector2.Zero;
         var columns = Math.Max(1, total % perLine == 1 ? perLine - 1 : perLine);
-        var (row, rows) = (index / columns, (total + columns - 1) / columns);
+        var rows = (total + columns - 1) / columns;
+        var row = index / columns;
         var inRow = Math.Min(columns, total - row * columns);
         return new(index % columns - (inRow - 1) / 2f, row - (rows - 1) / 2f - (rows - 1) * Lift);
     }
@@ -84,21 +87,26 @@ public sealed class UIOverlayRewardContext : UITappedRewardContext
     {
         if (delay > 0)
             await Wait.UnscaledSeconds(delay, token);
-        var (reward, goal) = (Rewards[index], GetTargetPosition(index, Rewards.Count));
-        await (Data.Entries[index].Placement is { } from ? AnimateAppearFlightAsync(reward, from, goal, token) : AnimateAppearInPlaceAsync(reward, goal, token));
+        var goal = GetTargetPosition(index, Rewards.Count);
+        if (Data.Entries[index].Placement is { } from)
+            await AnimateAppearFlightAsync(Rewards[index], from, goal, token);
+        else
+            await AnimateAppearInPlaceAsync(Rewards[index], goal, token);
     }
 
     static async Task AnimateAppearInPlaceAsync(RewardElement reward, Vector3 position, CancellationToken token)
     {
         Tween.Kill(reward.View);
-        (reward.View.LocalScale, reward.View.Position) = (Vector3.Zero, position);
+        reward.View.LocalScale = Vector3.Zero;
+        reward.View.Position = position;
         reward.SetMode(true);
         reward.View.ScaleTo(1, PopSeconds).SetEase(Ease.OutBack).SetUnscaled();
         await Wait.UnscaledSeconds(PopSeconds, token);
     }
 
-    /// <summary>It crouches, leaps and drops onto its place.</summary>
-    static async Task AnimateAppearFlightAsync(RewardElement reward, RewardState.EntryPlacement from, Vector3 goal, CancellationToken token)
+    /// <summary>Lets a reward crouch, leap, and drop onto its place.</summary>
+    static async Task AnimateAppearFlightAsync(
+        RewardElement reward, RewardState.EntryPlacement from, Vector3 goal, CancellationToken token)
     {
         var view = reward.View;
         Tween.Kill(view);
@@ -114,7 +122,8 @@ public sealed class UIOverlayRewardContext : UITappedRewardContext
 
     static void ApplySpringTweens(RectTransform view, float springTime, float expandTime)
     {
-        var (scale, pivot) = (view.LocalScale, view.Pivot.Y);
+        var scale = view.LocalScale;
+        var pivot = view.Pivot.Y;
         view.ScaleTo(scale * new Vector3(1.15f, 0.85f, 1), springTime).SetEase(Ease.OutQuad).SetUnscaled();
         view.ScaleTo(scale * new Vector3(0.8f, 1.2f, 1), expandTime).SetEase(Ease.Linear).SetDelay(springTime).SetUnscaled();
         PivotTo(view, pivot + 0.15f, springTime).SetEase(Ease.OutQuad);
@@ -131,10 +140,12 @@ public sealed class UIOverlayRewardContext : UITappedRewardContext
 
     static void ApplyBounceTweens(RectTransform view, float pivot, float delay)
     {
-        view.ScaleTo(new Vector3(1.15f, 0.8f, 1), BounceSeconds).SetEase(Ease.Linear).SetLoops(2, LoopKind.BackAndForth).SetDelay(delay).SetUnscaled();
+        view.ScaleTo(new Vector3(1.15f, 0.8f, 1), BounceSeconds)
+            .SetEase(Ease.Linear).SetLoops(2, LoopKind.BackAndForth).SetDelay(delay).SetUnscaled();
         PivotTo(view, pivot + 0.18f, BounceSeconds).SetLoops(2, LoopKind.BackAndForth).SetDelay(delay);
     }
 
     static Tween PivotTo(RectTransform view, float height, float seconds) =>
-        Tween.Float(() => view.Pivot.Y, value => view.Pivot = view.Pivot with { Y = value }, height, seconds).SetEase(Ease.Linear).SetTarget(view).SetUnscaled();
+        Tween.Float(() => view.Pivot.Y, value => view.Pivot = view.Pivot with { Y = value }, height, seconds)
+            .SetEase(Ease.Linear).SetTarget(view).SetUnscaled();
 }

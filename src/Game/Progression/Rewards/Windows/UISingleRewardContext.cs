@@ -7,10 +7,10 @@ using Varnholt.Tools;
 
 namespace Game.Progression;
 
-/// <summary>One reward, which pops up in the middle and bobs until the player takes it.</summary>
+/// <summary>A single reward, which pops up in the middle and bobs until the player takes it.</summary>
 public sealed class UISingleRewardContext : UIBaseRewardContext
 {
-    // Seconds, and pixels of the interface.
+    // Seconds, and units of the interface.
     public float ShowDelay = 1, ShowFullDelay = 0.3f, RevealPeriod = 0.3f, ButtonDelay = 1;
     public float SwingAmplitude = 100, SwingPeriod = 3;
 
@@ -30,7 +30,9 @@ public sealed class UISingleRewardContext : UIBaseRewardContext
 
     protected override async Task PlayRevealAnimationAsync(CancellationToken token)
     {
-        (_isGolden.Value, _isButtonVisible.Value, _isUiVisible.Value) = (Data.Source == RewardSource.Golden, false, true);
+        _isGolden.Value = Data.Source == RewardSource.Golden;
+        _isButtonVisible.Value = false;
+        _isUiVisible.Value = true;
         Rewards.Clear();
         var reward = AddReward(Data.Entries[0]);
         reward.View.LocalScale = Vector3.Zero;

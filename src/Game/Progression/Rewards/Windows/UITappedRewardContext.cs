@@ -4,7 +4,7 @@ using Engine;
 
 namespace Game.Progression;
 
-/// <summary>A reward window that goes on with a tap anywhere. Who hesitates is told so.</summary>
+/// <summary>A reward window that goes on with a tap anywhere. A player who hesitates is told so.</summary>
 public abstract class UITappedRewardContext : UIBaseRewardContext
 {
     const double HintDelay = 2;   // seconds
@@ -20,14 +20,19 @@ public abstract class UITappedRewardContext : UIBaseRewardContext
 
     protected void SetUiVisible(bool visible) => _isUiVisible.Value = visible;
 
-    protected void ConfigureTexts() => (_title.Value, _description.Value) = (Data.Title ?? "", Data.Description ?? "");
+    protected void ConfigureTexts()
+    {
+        _title.Value = Data.Title ?? "";
+        _description.Value = Data.Description ?? "";
+    }
 
-    /// <summary>Taps count from now on.</summary>
+    /// <summary>Waits for a tap. Earlier ones do not count.</summary>
     protected async Task WaitForClickAsync(CancellationToken token)
     {
         var isClicked = false;
         using var listening = _click.Subscribe(_ => isClicked = true);
-        (_isWaitingForClick.Value, _isClickHintVisible.Value) = (true, false);
+        _isWaitingForClick.Value = true;
+        _isClickHintVisible.Value = false;
         try
         {
             var hintTime = Time.UnscaledNow + HintDelay;
@@ -37,7 +42,8 @@ public abstract class UITappedRewardContext : UIBaseRewardContext
         }
         finally
         {
-            (_isWaitingForClick.Value, _isClickHintVisible.Value) = (false, false);
+            _isWaitingForClick.Value = false;
+            _isClickHintVisible.Value = false;
         }
     }
 }
