@@ -7,24 +7,30 @@ namespace Game.Shop;
 [JsonObject(MemberSerialization.OptIn)]
 public sealed class IAPRecord
 {
-    /// <summary>For products that nobody knows.</summary>
+    /// <summary>Takes the place of products that the configuration does not know.</summary>
     public static readonly IAPRecord Empty = new() { StoreInfo = new("-", "NULL", "NULL VALUE", "N/A", 0) };
 
     public IAPRecord() { }
 
-    public IAPRecord(InAppConfigPacket packet) =>
-        (Id, StoreProductId, ProductType, NormalizedEurPrice) = (packet.id ?? "", packet.inAppId ?? "", packet.productType, packet.normalizedEurPrice);
+    public IAPRecord(InAppConfigPacket packet)
+    {
+        Id = packet.id ?? "";
+        StoreProductId = packet.inAppId ?? "";
+        ProductType = packet.productType;
+        NormalizedEurPrice = packet.normalizedEurPrice;
+    }
 
-    /// <summary>By which prices name it.</summary>
+    /// <summary>The name of the product in prices.</summary>
     [JsonProperty] public string Id { get; private set; } = "";
 
+    /// <summary>The name of the product in the store.</summary>
     [JsonProperty] public string StoreProductId { get; private set; } = "";
 
-    /// <summary>Used up 0, kept 1, subscribed to 2.</summary>
+    /// <summary>What the player does with the product: he uses it up (0), keeps it (1), or subscribes to it (2).</summary>
     [JsonProperty] public int ProductType { get; private set; }
 
     [JsonProperty] public double NormalizedEurPrice { get; private set; }
 
-    /// <summary>None until the store has answered.</summary>
+    /// <summary>What the store says about the product; none until it has answered.</summary>
     public StoreProductInfo? StoreInfo { get; set; }
 }

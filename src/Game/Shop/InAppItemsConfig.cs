@@ -11,7 +11,10 @@ public sealed class InAppItemsConfig
     [JsonConstructor]
     InAppItemsConfig(IReadOnlyList<IAPRecord> records) => Records = records;
 
-    public InAppItemsConfig(IEnumerable<InAppConfigPacket>? packets) : this([.. (packets ?? []).Select(p => new IAPRecord(p))]) { }
+    public InAppItemsConfig(IEnumerable<InAppConfigPacket>? packets)
+        : this([.. (packets ?? []).Select(static packet => new IAPRecord(packet))])
+    {
+    }
 
     [JsonProperty("records")] public IReadOnlyList<IAPRecord> Records { get; }
 }

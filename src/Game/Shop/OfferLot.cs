@@ -7,7 +7,7 @@ using Newtonsoft.Json;
 
 namespace Game.Shop;
 
-/// <summary>Something that the shop sells.</summary>
+/// <summary>A lot that the shop sells.</summary>
 [JsonObject(MemberSerialization.OptIn)]
 public sealed class OfferLot : ITradeLot
 {
@@ -33,14 +33,14 @@ public sealed class OfferLot : ITradeLot
 
     public AssetReference<Sprite> Icon => new(_packet.icon?.address ?? "");
 
-    /// <summary>The key of a text, or nothing.</summary>
+    /// <summary>The key of the text with the lot's name. Empty when it has none.</summary>
     public string LocalizedName => _packet.localizedName ?? "";
 
     public OfferHeaderColor HeaderColor { get; }
 
     public OfferFeature Feature { get; }
 
-    /// <summary>What the lot holds, as the configuration has it.</summary>
+    /// <summary>What the lot holds, by the names of the configuration.</summary>
     public IReadOnlyList<CurrencyAmount> PacketRewards => _packet.rewards ?? [];
 
     /// <summary>Finds the product and the rewards that the configuration calls by name.</summary>
@@ -50,8 +50,9 @@ public sealed class OfferLot : ITradeLot
         Rewards = [.. PacketRewards.Select(trades.ToReward)];
     }
 
-    /// <summary>The value 0 for whatever is no name.</summary>
-    static T Named<T>(string? name) where T : struct, Enum => Enum.TryParse<T>(name, true, out var value) && Enum.IsDefined(value) ? value : default;
+    /// <summary>The value with this name; the value 0 when there is none.</summary>
+    static T Named<T>(string? name) where T : struct, Enum =>
+        Enum.TryParse<T>(name, ignoreCase: true, out var value) && Enum.IsDefined(value) ? value : default;
 }
 
 /// <summary>What shows the player what he has bought.</summary>
@@ -62,12 +63,14 @@ public enum PurchasedWindowKind
     RewardsWindow = 2,
 }
 
+/// <summary>The colour behind the name of a lot.</summary>
 public enum OfferHeaderColor
 {
     Blue = 0,
     Purple = 1,
 }
 
+/// <summary>The ribbon on a lot.</summary>
 public enum OfferFeature
 {
     None = 0,

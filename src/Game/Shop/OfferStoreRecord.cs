@@ -11,7 +11,10 @@ public sealed class OfferStoreRecord
     [JsonConstructor]
     OfferStoreRecord(IReadOnlyList<OfferLot> lots) => Lots = lots;
 
-    public OfferStoreRecord(IEnumerable<OfferStoreConfigPacket>? packets) : this([.. (packets ?? []).Select(p => new OfferLot(p))]) { }
+    public OfferStoreRecord(IEnumerable<OfferStoreConfigPacket>? packets)
+        : this([.. (packets ?? []).Select(static packet => new OfferLot(packet))])
+    {
+    }
 
     [JsonProperty("lots")] public IReadOnlyList<OfferLot> Lots { get; }
 }

@@ -15,7 +15,7 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Shop;
 
-/// <summary>The shelf of the shop: sets of several things first, then single ones.</summary>
+/// <summary>The shelf of the shop: first the lots with several things, then those with a single one.</summary>
 public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
 {
     [InjectMark] readonly AdsManager _ads = null!;
@@ -25,6 +25,7 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
     [InjectMark] readonly MonetizationPlanContext _plans = null!;
     [InjectMark] readonly PurchaseContext _purchases = null!;
     [InjectMark] readonly ShopModel _shop = null!;
+
     [Authored] EventReference _openSound = default;
 
     readonly ListProperty<LotElement> _setLots = new(), _commonLots = new();
@@ -34,18 +35,24 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
     readonly TransformProperty _scrollViewport = new(), _scrollViewportLeftSide = new(), _primarySegmentStartPosition = new();
     readonly CompositeDisposable _lotDisposables = [];
 
-    /// <summary>One of the further things in a lot.</summary>
+    /// <summary>A further thing in a lot that holds several.</summary>
     public sealed class RewardElement : BaseListElementData
     {
         readonly BoolProperty _isEnabled = new();
         readonly SpriteProperty _icon = new();
         readonly StringProperty _count = new("");
 
-        public void Show(RewardAmount reward) => (_icon.Value, _count.Value, _isEnabled.Value) = (reward.Icon, reward.AmountText, true);
+        public void Show(RewardAmount reward)
+        {
+            _icon.Value = reward.Icon;
+            _count.Value = reward.AmountText;
+            _isEnabled.Value = true;
+        }
 
         public void Hide() => _isEnabled.Value = false;
     }
 
+    /// <summary>A lot on the shelf.</summary>
     public sealed class LotElement : BaseListElementData
     {
         public enum ButtonTypeEnum
@@ -81,12 +88,15 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
 
         public Sprite? Icon { set => _icon.Value = value; }
 
-        /// <param name="isOnShelf">The player can use all of it. Until then it has its place, but is not for sale.</param>
+        /// <param name="isOnShelf">The player can use the whole lot. Until then it has its place, but is not for sale.</param>
         public void Show(OfferLot lot, CurrencyModel currencies, bool isOnShelf)
         {
             Config = lot;
-            (_title.Value, _price.Value, _priceIcon.Value) = (lot.LocalizedName == "" ? default : LocalizationKeys.ToLocalizedString(lot.LocalizedName), lot.PriceText(), lot.PriceIcon(currencies));
-            (_headerColorVariant.Value, _features.Value) = ((int)lot.HeaderColor, lot.Feature);
+            _title.Value = lot.LocalizedName == "" ? default : LocalizationKeys.ToLocalizedString(lot.LocalizedName);
+            _price.Value = lot.PriceText();
+            _priceIcon.Value = lot.PriceIcon(currencies);
+            _headerColorVariant.Value = (int)lot.HeaderColor;
+            _features.Value = lot.Feature;
             _isVisibleAdsThresholdCounter.Value = lot.Price is { Kind: PriceKind.RewardedAd, AmountValue: > 0 };
             ShowRewards(lot.Rewards);
             SetButton(lot.Price switch
@@ -96,16 +106,26 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
                 { Kind: PriceKind.RewardedAd } => ButtonTypeEnum.Ads,
                 _ => ButtonTypeEnum.InApp,
             });
-            (_cooldown.Value, _isEnabled.Value, _isOnShelf.Value) = (null, true, isOnShelf);
+            _cooldown.Value = null;
+            _isEnabled.Value = true;
+            _isOnShelf.Value = isOnShelf;
         }
 
-        public void Hide() => (_isEnabled.Value, _isOnShelf.Value, Config) = (false, false, null);
+        public void Hide()
+        {
+            _isEnabled.Value = false;
+            _isOnShelf.Value = false;
+            Config = null;
+        }
 
         void ShowRewards(IReadOnlyList<RewardAmount> rewards)
         {
             _isReward.Value = rewards.Count == 1;
             if (rewards.Count > 0)
-                (_rewardIcon.Value, _rewardCount.Value) = (rewards[0].Icon, rewards[0].AmountText);
+            {
+                _rewardIcon.Value = rewards[0].Icon;
+                _rewardCount.Value = rewards[0].AmountText;
+            }
             while (_rewards.Count < rewards.Count - 1)
                 _rewards.Add(new());
             for (var i = 0; i < _rewards.Count; i++)
@@ -121,7 +141,8 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
         {
             ButtonType = type;
             _isInAppPrice.Value = type is ButtonTypeEnum.InApp or ButtonTypeEnum.Currency;
-            (_isAdsPrice.Value, _isFreePrice.Value) = (type == ButtonTypeEnum.Ads, type == ButtonTypeEnum.Free);
+            _isAdsPrice.Value = type == ButtonTypeEnum.Ads;
+            _isFreePrice.Value = type == ButtonTypeEnum.Free;
         }
     }
 
@@ -156,7 +177,8 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
     void ShowLots()
     {
         _lotDisposables.Clear();
-        var (sets, single) = (0, 0);
+        var sets = 0;
+        var single = 0;
         foreach (var lot in _databases.TradesDB.Offers.Items)
             Show(lot, lot.Rewards.Count > 1 ? ElementAt(_setLots, sets++) : ElementAt(_commonLots, single++));
         HideFrom(_setLots, sets);
@@ -185,11 +207,15 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
         element.Show(lot, _currencies, isOnShelf: lot.Rewards.Count < 2 || lot.PacketRewards.All(CanBeUsed));
         LoadIcon(lot, element).Forget();
         if (element.ButtonType == LotElement.ButtonTypeEnum.Ads)
-            FollowFilms(lot, element);
+            FollowAds(lot, element);
     }
 
-    /// <summary>False for boosts that open later.</summary>
-    bool CanBeUsed(CurrencyAmount reward) => CurrencyTypeHelpers.BoostTypeOf(reward.Currency) is var boost && (boost == BoostTypeEnum.Unknown || _boosts.GetState(boost).IsUnlocked);
+    /// <summary>The player can use a reward now. Some boosts open later.</summary>
+    bool CanBeUsed(CurrencyAmount reward)
+    {
+        var boost = CurrencyTypeHelpers.BoostTypeOf(reward.Currency);
+        return boost == BoostTypeEnum.Unknown || _boosts.GetState(boost).IsUnlocked;
+    }
 
     async Task LoadIcon(OfferLot lot, LotElement element)
     {
@@ -200,15 +226,24 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
             element.Icon = icon;
     }
 
-    /// <summary>How many films are left, and then how long the lot rests.</summary>
-    void FollowFilms(OfferLot lot, LotElement element)
+    /// <summary>Shows how many advertisements can be watched for a lot, and after the last one how long it rests.</summary>
+    void FollowAds(OfferLot lot, LotElement element)
     {
         var stamps = _shop.ObserveStamp(lot.Id);
         stamps.Subscribe(stamp => element.AdsLeft = Math.Max(0, _shop.MaxSequentialAds - stamp.Count)).AddTo(_lotDisposables);
-        stamps.Select(stamp => stamp.Count < _shop.MaxSequentialAds ? Observable.Return<TimeSpan?>(null)
-                : FrameStreams.EveryUpdate.StartWith(Unit.Default).Select(_ => (TimeSpan?)(stamp.Time.AddSeconds(_shop.AdsCooldown) - CoreHub.Time.Now)))
-            .Switch().Select(static left => left is { Ticks: > 0 } time ? TimeLeftFormatter.FormatClock((float)time.TotalSeconds) : null).DistinctUntilChanged()
-            .Subscribe(left => element.Cooldown = left!).AddTo(_lotDisposables);
+        stamps.Select(ObserveRest).Switch().DistinctUntilChanged().Subscribe(rest => element.Cooldown = rest!).AddTo(_lotDisposables);
+    }
+
+    /// <summary>How long a lot still rests, as the player reads it; null while it can be had.</summary>
+    IObservable<string?> ObserveRest(PurchaseCountStamp stamp)
+    {
+        if (stamp.Count < _shop.MaxSequentialAds)
+            return Observable.Return<string?>(null);
+        return FrameStreams.EveryUpdate.StartWith(Unit.Default).Select(_ =>
+        {
+            var left = stamp.Time.AddSeconds(_shop.AdsCooldown) - CoreHub.Time.Now;
+            return left > TimeSpan.Zero ? TimeLeftFormatter.FormatClock((float)left.TotalSeconds) : null;
+        });
     }
 
     void OnClickLot(LotElement element)
@@ -266,21 +301,27 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
         UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(place), PopupOrientation.Above, text.Localize()));
     }
 
-    /// <summary>They are the player's already; who has left before the store answered is not called back.</summary>
+    /// <summary>Shows what the player has got, unless he has left the shop before the store answered.</summary>
     static void ShowRewards(IReadOnlyList<RewardAmount.ResolvedReward> rewards)
     {
-        if (rewards.Count > 0 && CoreHub.States.HaveStateOnStack<InAppShopState>())
-            RewardState.Show(new(RewardState.MakeEntries(rewards), RewardSource.Golden, pauseGame: GetState<InAppShopState>().Data.PauseGame));
+        if (rewards.Count == 0 || !CoreHub.States.HaveStateOnStack<InAppShopState>())
+            return;
+        var pauseGame = GetState<InAppShopState>().Data.PauseGame;
+        RewardState.Show(new(RewardState.MakeEntries(rewards), RewardSource.Golden, pauseGame: pauseGame));
     }
 
     Transform[] IInAppShopView.GetAdProducts() =>
-        [.. _commonLots.Where(static lot => lot is { Config: not null, ButtonType: LotElement.ButtonTypeEnum.Ads }).Select(static lot => lot.View).OfType<Transform>()];
+    [
+        .. _commonLots.Where(static lot => lot is { Config: not null, ButtonType: LotElement.ButtonTypeEnum.Ads })
+            .Select(static lot => lot.View).OfType<Transform>(),
+    ];
 
     async Task IInAppShopView.ShowSegmentAsync(ShopSegment segment, CancellationToken token)
     {
         if (segment == ShopSegment.None)
             return;
-        var (start, target) = (_normalizedScrollPosition.Value, segment == ShopSegment.Sets ? 0 : StartOfProducts());
+        var start = _normalizedScrollPosition.Value;
+        var target = segment == ShopSegment.Sets ? 0 : StartOfProducts();
         for (var time = 0f; time < 1;)
         {
             time += Time.UnscaledDelta;
@@ -292,9 +333,14 @@ public sealed class UIInAppShopContext : ReturningContext, IInAppShopView
     /// <summary>Where the shelf has to stand so that the single things begin at its left side.</summary>
     float StartOfProducts()
     {
-        if (_scrollViewport.Value is not RectTransform viewport || _primarySegmentStartPosition.Value is not RectTransform products || products.Parent is not RectTransform content)
+        if (_scrollViewport.Value is not RectTransform viewport || _primarySegmentStartPosition.Value is not RectTransform products)
+            return 1;
+        if (products.Parent is not RectTransform content)
             return 1;
         var hidden = content.Rect.Width - viewport.Rect.Width;
-        return hidden <= 0 ? 0 : Math.Clamp((content.ToLocalPoint(products.ToWorldPoint(new(products.Rect.X, 0, 0))).X - content.Rect.X) / hidden, 0, 1);
+        if (hidden <= 0)
+            return 0;
+        var start = content.ToLocalPoint(products.ToWorldPoint(new(products.Rect.X, 0, 0))).X - content.Rect.X;
+        return Math.Clamp(start / hidden, 0, 1);
     }
 }

@@ -42,6 +42,8 @@ public static class GameProgram
     {
         if (type == typeof(GameEvents))
             return StartState.Running?.Events;
+        if (type == typeof(GameFeatures))
+            return StartState.Running?.GameFeatures;
         if (type == typeof(FormulasEvaluator))
             return CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator;
         if (type == typeof(AdsManager))

@@ -6,7 +6,7 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Shop;
 
-/// <summary>What the game does about advertisements: it is silent while one is open, and counts those that were watched to the end.</summary>
+/// <summary>Silences the game while an advertisement is open, and counts advertisements that were watched to the end.</summary>
 public sealed class AdsBridge : IDisposable
 {
     readonly CompositeDisposable _disposables = [];

@@ -4,7 +4,7 @@ using SVCore;
 
 namespace Game.Shop;
 
-/// <summary>Knows how many films the player has watched to the end, and from when on he can have which reward again.</summary>
+/// <summary>Knows how many advertisements the player has watched to the end, and when he can have each reward for them again.</summary>
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class AdsModel : BaseModel
 {
@@ -14,5 +14,6 @@ public sealed class AdsModel : BaseModel
 
     public void AddWatchedAd() => _record.WatchedAdsCount.Value++;
 
-    public DateTime GetNextRefreshTime(AdLotKind lot) => _record.NextRefreshTimes.TryGetValue(lot, out var time) ? time : DateTime.MinValue;
+    public DateTime GetNextRefreshTime(AdLotKind lot) =>
+        _record.NextRefreshTimes.TryGetValue(lot, out var time) ? time : DateTime.MinValue;
 }

@@ -6,19 +6,19 @@ using Varnholt.Tools.EnumExtensions;
 
 namespace Game.Shop;
 
-/// <summary>What can be had for watching a film.</summary>
+/// <summary>The rewards that the player gets for watching an advertisement.</summary>
 public enum AdLotKind
 {
     ExtraLives = 0,
 }
 
-/// <summary>The films that the player has watched for a reward.</summary>
+/// <summary>The advertisements that the player has watched for a reward.</summary>
 public sealed class AdsSaveData : StoredDataRecord<AdsSaveData>
 {
-    /// <summary>To the end.</summary>
+    /// <summary>How many advertisements the player has watched to the end, since the first start.</summary>
     [JsonProperty("adc")] public readonly ReactiveValue<int> WatchedAdsCount = new();
 
-    /// <summary>From when on each can be had again.</summary>
+    /// <summary>The time from which on each reward can be had again.</summary>
     [JsonProperty("nrt")] public readonly ReactiveDictionary<AdLotKind, DateTime> NextRefreshTimes = [];
 
     public override string StorageKey => "ads";

@@ -5,8 +5,8 @@ using SVCore;
 namespace Game.Shop;
 
 /// <summary>
-/// Takes the place of an advertising network, for there is none here. Instead of a film the player sees a sign that says so, and a clock; he can close
-/// it, and now and then the next one is not ready yet.
+/// Takes the place of an advertising network, for there is none here. Instead of an advertisement the player sees a sign that says so,
+/// and a clock. He can close it, and now and then the next one is not ready yet.
 /// </summary>
 public sealed class PlaceholderAds : IAdMediation
 {
@@ -41,12 +41,12 @@ public sealed class PlaceholderAds : IAdMediation
     {
         _ready.Remove(unit);
         var isForReward = placement != "";
-        Task<bool> film;
+        Task<bool> sign;
         try
         {
             if (Fails(_settings.ShowFailures))
                 throw new InvalidOperationException("The placeholder was told to fail.");
-            film = UIPlaceholderAdContext.ShowAsync(_settings.FilmSeconds, isForReward);
+            sign = UIPlaceholderAdContext.ShowAsync(_settings.FilmSeconds, isForReward);
         }
         catch (Exception error)
         {
@@ -54,7 +54,7 @@ public sealed class PlaceholderAds : IAdMediation
             return;
         }
         Tell(new(AdNoticeKind.Displayed, unit) { Placement = placement });
-        if (await film && isForReward)
+        if (await sign && isForReward)
             Tell(new(AdNoticeKind.Rewarded, unit) { Placement = placement, Amount = 1 });
         Tell(new(AdNoticeKind.Hidden, unit) { Placement = placement });
     }

@@ -6,8 +6,8 @@ using SVCore;
 namespace Game.Shop;
 
 /// <summary>
-/// A sign where an advertisement would run, over everything and whatever happens below it. The game stands still meanwhile. Who closes
-/// it before the clock has run down gets nothing.
+/// A sign where an advertisement would run, over everything and whatever happens below it. The game stands still meanwhile. A player who
+/// closes it before the clock has run down gets nothing.
 /// </summary>
 [GameHotkeyBlocker]
 public sealed class UIPlaceholderAdContext : BaseUIContext
@@ -18,18 +18,25 @@ public sealed class UIPlaceholderAdContext : BaseUIContext
     TaskCompletionSource<bool>? _end;
     float _seconds, _watched;
 
-    /// <returns>Whether it was seen to the end.</returns>
+    /// <returns>The player has seen it to the end.</returns>
     public static Task<bool> ShowAsync(float seconds, bool isForReward)
     {
         var window = CoreHub.ContextManager.Activate<UIPlaceholderAdContext>(ContextActionFlags.Force)
             ?? throw new InvalidOperationException("There is no window for the placeholder.");
-        // The player may be on his way to another state.
-        window.SetOwnFlags(ContextFlags.KeepAlive | ContextFlags.KeepVisible);
-        var end = window._end = new();
-        (window._seconds, window._watched, window._isForReward.Value) = (seconds, 0, isForReward);
-        window.ShowTime();
+        window.SetOwnFlags(ContextFlags.KeepAlive | ContextFlags.KeepVisible);   // the player may be on his way to another state
+        var end = window.Begin(seconds, isForReward);
         CoreHub.ContextManager.Flush();
-        return end.Task;
+        return end;
+    }
+
+    Task<bool> Begin(float seconds, bool isForReward)
+    {
+        _end = new();
+        _seconds = seconds;
+        _watched = 0;
+        _isForReward.Value = isForReward;
+        ShowTime();
+        return _end.Task;
     }
 
     [GameHotkey(InputActionType.NavBack)]
@@ -44,7 +51,7 @@ public sealed class UIPlaceholderAdContext : BaseUIContext
     protected override void OnDeactivate()
     {
         CoreHub.PauseManager.Unpause(this);
-        End(isSeen: false);   // whoever has closed it
+        End(isSeen: false);   // nobody may wait for it for ever
         base.OnDeactivate();
     }
 

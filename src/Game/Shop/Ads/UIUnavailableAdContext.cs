@@ -6,9 +6,11 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Shop;
 
-/// <summary>Says that there is no film now, and offers it as soon as there is one.</summary>
+/// <summary>Says that no advertisement is ready, and offers the next one as soon as it is.</summary>
 public sealed class UIUnavailableAdContext : ReturningContext
 {
+    [InjectMark] readonly AdsManager _ads = null!;
+
     readonly BoolProperty _isAdReady = new();
 
     public void OnClickShowAd()
@@ -20,7 +22,7 @@ public sealed class UIUnavailableAdContext : ReturningContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        AdsManager.Instance.IsRewardedReadyProp.Subscribe(isReady => _isAdReady.Value = isReady).AddTo(OnDeactivateDisposables);
+        _ads.IsRewardedReadyProp.Subscribe(isReady => _isAdReady.Value = isReady).AddTo(OnDeactivateDisposables);
     }
 
     void ShowAd()

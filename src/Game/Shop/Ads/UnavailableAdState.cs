@@ -3,7 +3,7 @@ using SVCore;
 
 namespace Game.Shop;
 
-/// <summary>No film is ready. The player can wait here for the next one, and then watch it for what he wanted.</summary>
+/// <summary>No advertisement is ready. The player can wait here for the next one, and then watch it for what he wanted.</summary>
 public sealed class UnavailableAdState : BaseRestorableState
 {
     public sealed class StateData : RestorableStateData

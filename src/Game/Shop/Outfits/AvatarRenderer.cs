@@ -30,7 +30,8 @@ public sealed class AvatarRenderer : Behaviour
     {
         _outfits = outfits;
         _target = new(TextureSize, TextureSize);
-        (Camera.TargetTexture, Camera.Enabled) = (_target, false);
+        Camera.TargetTexture = _target;
+        Camera.Enabled = false;
         foreach (var character in Characters)
             Prepare(character).Forget();
     }
@@ -39,7 +40,8 @@ public sealed class AvatarRenderer : Behaviour
     {
         var animator = await character.LoadAsync(_cancellation.Token);
         await Wait.NextFrame(_cancellation.Token);
-        _subscriptions.Add(_outfits.ObserveOutfitChanges(character.Type).StartWith(Unit.Default).Subscribe(_ => animator.Equip(_outfits, character.Type)));
+        _subscriptions.Add(_outfits.ObserveOutfitChanges(character.Type).StartWith(Unit.Default)
+            .Subscribe(_ => animator.Equip(_outfits, character.Type)));
         _animators[character.Type] = animator;
         animator.SceneObject.SetActive(false);
         if (_animators.Count == Characters.Length)
@@ -63,7 +65,7 @@ public sealed class AvatarRenderer : Behaviour
         _avatar = null;
     }
 
-    /// <summary>For whoever wants the picture outside of the game.</summary>
+    /// <summary>Takes a picture and writes it into a file.</summary>
     /// <returns>The file.</returns>
     public async Task<string> ExportAsync(AgentType character, string folder)
     {

@@ -8,26 +8,30 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Shop;
 
-/// <summary>The player's picture: whom he has chosen of the staff, as he is dressed. Taken anew only when somebody asks and something has changed.</summary>
+/// <summary>
+/// The player's picture: the one of the staff whom he has chosen, in what that one wears. It is taken anew when somebody asks for it after
+/// a change.
+/// </summary>
 public sealed class AvatarRendererContext : BaseDataContext
 {
+    [InjectMark] readonly OutfitModel _outfits = null!;
+    [InjectMark] readonly PlayerModel _player = null!;
+
     public AvatarRenderer RendererTemplate = null!;
 
-    [InjectMark] readonly PlayerModel _player = null!;
-    [InjectMark] readonly OutfitModel _outfits = null!;
     readonly ReactiveValue<Sprite?> _avatar = new();
     AvatarRenderer? _renderer;
     bool _isDirty = true;
 
-    /// <summary>None before the first picture is taken.</summary>
+    /// <summary>The latest picture; none before the first one is taken.</summary>
     public IReadOnlyReactiveValue<Sprite?> Avatar => _avatar;
 
-    /// <summary>None while nobody is in the main menu.</summary>
+    /// <summary>The studio in which pictures are taken. None before the player has come to the main menu.</summary>
     public AvatarRenderer? Renderer => _renderer;
 
     public async Task RenderAsync()
     {
-        // Where nobody looks there is nothing to photograph.
+        // A game that draws nothing has nothing to photograph.
         if (!_isDirty || !Graphics.IsDrawing || _renderer is not { } renderer)
             return;
         _isDirty = false;   // what changes from now on is for the next picture

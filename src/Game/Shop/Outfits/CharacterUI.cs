@@ -18,8 +18,16 @@ public sealed class CharacterUI : IDisposable
 
     public AgentType Type => _type;
 
-    /// <summary>All who ask get the same figure. Cancelling ends only the own wait.</summary>
-    public Task<AgentUIAnimator> LoadAsync(CancellationToken token) => (_promise ??= LoadInternalAsync((_cancellationTokenSource = new()).Token)).WaitAsync(token);
+    /// <summary>Loads the figure, which is the same for all who ask. Cancelling ends only the own wait.</summary>
+    public Task<AgentUIAnimator> LoadAsync(CancellationToken token)
+    {
+        if (_promise == null)
+        {
+            _cancellationTokenSource = new();
+            _promise = LoadInternalAsync(_cancellationTokenSource.Token);
+        }
+        return _promise.WaitAsync(token);
+    }
 
     async Task<AgentUIAnimator> LoadInternalAsync(CancellationToken token)
     {
@@ -40,6 +48,7 @@ public sealed class CharacterUI : IDisposable
         _cancellationTokenSource!.Cancel();
         _cancellationTokenSource.Dispose();
         _handle?.Dispose();
-        (_promise, _handle) = (null, null);
+        _promise = null;
+        _handle = null;
     }
 }

@@ -3,15 +3,15 @@ using SVCore;
 
 namespace Game.Shop;
 
-/// <summary>Which letters a player's name may have, and how many. Every key is heard, also one that writes nothing.</summary>
+/// <summary>Decides which letters a player's name may have, and how many. Every key makes a sound, also one that writes nothing.</summary>
 public sealed class NameValidator : InputValidator
 {
-    /// <summary>The name stays shorter than this.</summary>
+    /// <summary>A name has at least one letter less than this.</summary>
     public int MaxLength = 20;
 
     public EventReference TypeSound;
 
-    /// <summary>Small and large ones count alike.</summary>
+    /// <summary>The letters that are allowed. Each stands for its small and its capital letter.</summary>
     public string Characters = "";
 
     public override char Validate(ref string text, ref int caret, char typed)

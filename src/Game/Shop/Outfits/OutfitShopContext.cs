@@ -5,31 +5,32 @@ using SVCore;
 
 namespace Game.Shop;
 
-/// <summary>How the window with the clothes reads and changes what the staff wears.</summary>
+/// <summary>Lets the window with the clothes read and change what the staff wears.</summary>
 public sealed class OutfitShopContext : BaseDataContext
 {
     [InjectMark] readonly OutfitModel _outfit = null!;
     [InjectMark] readonly PurchaseContext _purchases = null!;
 
-    /// <summary>He has a skin, without which nothing fits him.</summary>
+    /// <summary>This one of the staff has a skin, without which no clothes fit.</summary>
     public bool IsOutfitValid(AgentType character) => _outfit.HasSkinColor(character);
 
     public OutfitCatalog GetCatalog(AgentType character) => _outfit.GetCatalog(character);
 
-    public OutfitItem? GetPreviewOrEquippedItemInSlot(AgentType character, OutfitSlot slot) => _outfit.GetPreviewItem(character, slot) ?? _outfit.GetEquippedItem(character, slot);
+    public OutfitItem? GetPreviewOrEquippedItemInSlot(AgentType character, OutfitSlot slot) =>
+        _outfit.GetPreviewItem(character, slot) ?? _outfit.GetEquippedItem(character, slot);
 
     public OutfitItem? GetEquippedItemInSlot(AgentType character, OutfitSlot slot) => _outfit.GetEquippedItem(character, slot);
 
     public IReadOnlyList<OutfitSlot> GetAvailableSlots(AgentType character) => _outfit.GetSlots(character);
 
-    /// <summary>Counted from 1; 0 when none is chosen.</summary>
+    /// <summary>The colour of the skin, counted from 1; 0 when none is chosen.</summary>
     public int GetSkinColor(AgentType character) => _outfit.GetSkinColor(character);
 
     public IObservable<Unit> ObserveOutfitChanges(AgentType character) => _outfit.ObserveOutfitChanges(character);
 
     public bool IsItemAvailable(OutfitItem item, AgentType character) => _outfit.IsAvailable(item, character);
 
-    /// <summary>What does not fit the colour of his skin is never listed, and what is hidden only when the player has it.</summary>
+    /// <summary>A piece is listed when it fits the colour of the skin, and a hidden one only when the player has it.</summary>
     public bool IsItemVisible(OutfitItem item, AgentType character) =>
         item.FitsSkinColor(_outfit.GetSkinColor(character)) && (item.IsVisible || _outfit.IsAvailable(item, character));
 
@@ -43,12 +44,12 @@ public sealed class OutfitShopContext : BaseDataContext
         _outfit.RemovePreview(character, item.Slot);
     }
 
-    /// <summary>Does not put it on.</summary>
-    /// <param name="result">Gets whether the player has it now.</param>
+    /// <summary>Buys a piece without putting it on.</summary>
+    /// <param name="result">Told whether the player has the piece now.</param>
     public void Purchase(OutfitItem item, Action<bool>? result) =>
         _purchases.BuyAndRedeem(item, GenericOperationSource.OutfitShop, _ => result?.Invoke(true), _ => result?.Invoke(false));
 
-    /// <summary>Keeps what both wear now.</summary>
+    /// <summary>Saves what the staff wears now.</summary>
     public void StoreEquippedItems()
     {
         _outfit.StoreEquippedItems(AgentType.Admin);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Shop;
 
-/// <summary>Somebody who stands in a shop: he greets, does this and that, and reminds the player of himself now and then.</summary>
+/// <summary>Moves the seller of a shop: he greets, does this and that, and reminds the player of himself now and then.</summary>
 public sealed class SellerAnimator : Behaviour
 {
     const int Reminders = 3, IdlesBetween = 3;

@@ -34,7 +34,7 @@ public sealed partial class UICharacterOutfitContext
         readonly TransformProperty _view = new();
         readonly CompositeDisposable _disposables = [];
 
-        /// <summary>It has just been bought.</summary>
+        /// <summary>Celebrates that the piece has just been bought.</summary>
         public readonly CommandProperty PlayWowEffect = new();
 
         public ClothesElement()
@@ -62,22 +62,27 @@ public sealed partial class UICharacterOutfitContext
         public void Show(OutfitItem item, CurrencyModel currencies)
         {
             if (Item != item)
-            {
-                (Item, _name.Value) = (item, LocalizationKeys.ToLocalizedString(item.Name));
-                (_price.Value, _currencyIcon.Value) = item.Price.Kind is PriceKind.Currency or PriceKind.InAppProduct ? (item.PriceText(), item.PriceIcon(currencies)) : ("", null);
-                LoadIcon(item).Forget();
-            }
+                ShowNew(item, currencies);
             _isEnabled.Value = true;
+        }
+
+        void ShowNew(OutfitItem item, CurrencyModel currencies)
+        {
+            Item = item;
+            _name.Value = LocalizationKeys.ToLocalizedString(item.Name);
+            var isSold = item.Price.Kind is PriceKind.Currency or PriceKind.InAppProduct;
+            _price.Value = isSold ? item.PriceText() : "";
+            _currencyIcon.Value = isSold ? item.PriceIcon(currencies) : null;
+            LoadIcon(item).Forget();
         }
 
         public void Hide() => _isEnabled.Value = false;
 
-        /// <summary>It may show something else by the time the picture is there.</summary>
         async Task LoadIcon(OutfitItem item)
         {
             _icon.Value = null;
             var icon = await Assets.LoadAsync<Sprite>(item.Icon).Task;
-            if (Item == item)
+            if (Item == item)   // by now another piece may hang here
                 _icon.Value = icon;
         }
 
@@ -95,7 +100,8 @@ public sealed partial class UICharacterOutfitContext
     }
 
     /// <summary>
-    /// The way to the clothes for one place. Each tab is there twice, for the chosen one is drawn in front of the window and the others behind it.
+    /// A tab that leads to the clothes for one place. Each tab is there twice, for the chosen one is drawn in front of the window and the
+    /// others behind it.
     /// </summary>
     public sealed class SlotTabElement : BaseListElementData
     {
@@ -110,14 +116,25 @@ public sealed partial class UICharacterOutfitContext
 
         public bool IsInteractable { get => _isInteractable.Value; set => _isInteractable.Value = value; }
 
-        public bool IsSelected { set => (_isSelected.Value, _isVisible.Value) = (value, value == IsVisibleOnSelected); }
+        public bool IsSelected
+        {
+            set
+            {
+                _isSelected.Value = value;
+                _isVisible.Value = value == IsVisibleOnSelected;
+            }
+        }
 
-        public void Show(OutfitSlot slot) => (_slot.Value, _isEnabled.Value) = ((int)slot, true);
+        public void Show(OutfitSlot slot)
+        {
+            _slot.Value = (int)slot;
+            _isEnabled.Value = true;
+        }
 
         public void Hide() => _isEnabled.Value = false;
     }
 
-    /// <summary>What hangs on the rail now.</summary>
+    /// <summary>The pieces that hang on the rail now.</summary>
     public IEnumerable<ClothesElement> ShownItems => _outfitItems.Where(static element => element.IsEnabled);
 
     public IEnumerable<SlotTabElement> ShownTabs => _slotNormalTabs.Where(static tab => tab.IsEnabled);

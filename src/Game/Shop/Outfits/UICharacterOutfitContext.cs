@@ -22,13 +22,17 @@ public enum SkinColor
 }
 
 /// <summary>
-/// Where the player dresses his staff: one of them on the stage, and the clothes for one place at a time. A click tries something on,
-/// its button puts it on or buys it. What is worn is kept when the window closes.
+/// Where the player dresses his staff: one of them on the stage, and the clothes for one place at a time. A click tries a piece on, and its
+/// button puts it on or buys it. What is worn is kept when the window closes.
 /// </summary>
 public sealed partial class UICharacterOutfitContext : BaseUIContext
 {
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+    [InjectMark] readonly OutfitShopContext _shop = null!;
+    [InjectMark] readonly PlayerModel _player = null!;
+
     const int TabsPoolSize = 10, ItemsPoolSize = 9;
-    const double GestureSeconds = 2;   // changes within it get no gesture of their own
+    const double GestureSeconds = 2;   // changes within that time get no gesture of their own
 
     public NameValidator NameValidator = null!;
 
@@ -48,9 +52,6 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
     readonly ReactiveValue<AgentType> _character = new(AgentType.Waiter);
     readonly ReactiveValue<OutfitSlot> _selectedSlot = new(OutfitSlot.Unknown);
     readonly ReactiveValue<int> _interactionBlockers = new();
-    [InjectMark] readonly OutfitShopContext _shop = null!;
-    [InjectMark] readonly PlayerModel _player = null!;
-    [InjectMark] readonly CurrencyModel _currencies = null!;
     bool _isCharacterChanging;
     double _nextGesture;
 
@@ -127,11 +128,12 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
         character.AddTo(OnDestroyDisposables);
         var animator = await character.LoadAsync(GetOnDestroyCancellationToken());
         await Wait.NextFrame(GetOnDestroyCancellationToken());
-        _shop.ObserveOutfitChanges(character.Type).StartWith(Unit.Default).Subscribe(_ => Dress(animator, character.Type)).AddTo(OnDestroyDisposables);
+        _shop.ObserveOutfitChanges(character.Type).StartWith(Unit.Default)
+            .Subscribe(_ => Dress(animator, character.Type)).AddTo(OnDestroyDisposables);
         _animators[character.Type] = animator;
     }
 
-    /// <summary>Also in what he only tries on.</summary>
+    /// <summary>Puts on the figure what it wears or tries on.</summary>
     void Dress(AgentUIAnimator animator, AgentType character)
     {
         if (!_shop.IsOutfitValid(character))
@@ -153,7 +155,9 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
     protected override void OnDeactivate()
     {
         base.OnDeactivate();
-        (_isSkinSelectionOpen.Value, _isCharacterChanging, _interactionBlockers.Value) = (false, false, 0);
+        _isSkinSelectionOpen.Value = false;
+        _isCharacterChanging = false;
+        _interactionBlockers.Value = 0;
         ClearPreview();
         _shop.StoreEquippedItems();
     }
@@ -169,16 +173,18 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
         _currencies.ObserveBalance(CurrencyTypeEnum.Hard).Subscribe(balance => _diamonds.Value = balance).AddTo(OnDeactivateDisposables);
     }
 
-    /// <summary>While anything is laid out anew, nothing can be clicked and no state is shown.</summary>
+    /// <summary>Keeps the clothes up to date. While they are laid out anew, nothing can be clicked and no state is shown.</summary>
     void FollowOutfits()
     {
+        var blockers = _interactionBlockers.Select(static _ => Unit.Default);
+        var slots = _selectedSlot.Select(static _ => Unit.Default);
         _character.Subscribe(BeginCharacterChange).AddTo(OnDeactivateDisposables);
         _character.ThrottleToFrameEnd().Subscribe(EndCharacterChange).AddTo(OnDeactivateDisposables);
         _selectedSlot.Subscribe(_ => HandleTabChange()).AddTo(OnDeactivateDisposables);
-        _interactionBlockers.Select(static _ => Unit.Default).Merge(_selectedSlot.Select(static _ => Unit.Default)).Subscribe(_ => UpdateInteractivity()).AddTo(OnDeactivateDisposables);
+        blockers.Merge(slots).Subscribe(_ => UpdateInteractivity()).AddTo(OnDeactivateDisposables);
 
         var outfits = _character.Select(character => _shop.ObserveOutfitChanges(character).StartWith(Unit.Default)).Switch();
-        outfits.Merge(_selectedSlot.Select(static _ => Unit.Default)).Merge(_interactionBlockers.Select(static _ => Unit.Default)).Subscribe(_ =>
+        outfits.Merge(slots).Merge(blockers).Subscribe(_ =>
         {
             if (_interactionBlockers.Value > 0)
                 return;
@@ -186,9 +192,11 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
             UpdateItemSelection();
         }).AddTo(OnDeactivateDisposables);
         outfits.Subscribe(_ => _skinColor.Value = (SkinColor)_shop.GetSkinColor(_character.Value)).AddTo(OnDeactivateDisposables);
-        _character.Select(character => _shop.ObserveOutfitChanges(character).StartWith(Unit.Default).Select(_ => _shop.GetSkinColor(character)).DistinctUntilChanged()).Switch()
-            .Subscribe(_ => HandleSkinChange()).AddTo(OnDeactivateDisposables);
+        _character.Select(ObserveSkinColor).Switch().Subscribe(_ => HandleSkinChange()).AddTo(OnDeactivateDisposables);
     }
+
+    IObservable<int> ObserveSkinColor(AgentType character) =>
+        _shop.ObserveOutfitChanges(character).StartWith(Unit.Default).Select(_ => _shop.GetSkinColor(character)).DistinctUntilChanged();
 
     void BeginCharacterChange(AgentType character)
     {

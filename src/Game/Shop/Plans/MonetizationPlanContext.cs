@@ -14,8 +14,8 @@ using Varnholt.Tools.Rx;
 namespace Game.Shop;
 
 /// <summary>
-/// Knows how quiet the player has it: whether advertisements come between levels, and whether he has to watch films for what they bring. He is offered a
-/// quieter plan once, and only when there is something that it would spare him.
+/// Knows the player's plan: whether advertisements come between levels, and whether he has to watch any for what they bring. He is
+/// offered a quieter plan once, and only when it would spare him something.
 /// </summary>
 public sealed class MonetizationPlanContext : BaseDataContext
 {
@@ -24,26 +24,32 @@ public sealed class MonetizationPlanContext : BaseDataContext
     [InjectMark] readonly JSONDatabasesContext _levels = null!;
     [InjectMark] readonly PlayerModel _playerModel = null!;
     [InjectMark] readonly ProgressModel _progress = null!;
+
     readonly ReactiveValue<MonetizationPlan> _plan = new();
     readonly ReactiveValue<bool> _isOfferAvailable = new();
     RewardAmount.ResolvedReward? _extraReward;
-    bool _isAdScheduled;   // a level was won since the last one
+    bool _isAdScheduled;   // a level was won since the last advertisement
 
-    /// <summary>Advertisements can come between levels at all.</summary>
+    /// <summary>This build shows advertisements between levels.</summary>
     public static bool HasInterstitials => AdsSettings.Instance?.Mediation?.InterstitialUnitId is { Length: > 0 };
 
-    /// <summary>The better one of what the player has bought and what he was given from afar.</summary>
+    /// <summary>The player's plan: the better one of what he has bought and what the server gives him.</summary>
     public IReadOnlyReactiveValue<MonetizationPlan> ObservePlan => _plan;
 
     public IReadOnlyReactiveValue<bool> ObserveOfferAvailability => _isOfferAvailable;
 
-    /// <summary>Coins that come with the largest plan.</summary>
-    public RewardAmount.ResolvedReward GetExtraReward => _extraReward ??= new RewardAmount(Databases.RewardsDB.GetCurrencyReward(CurrencyTypeEnum.Soft),
-        new((int)Databases.FormulasEvaluator.Evaluate(FormulaId.CoinsForPremium))).Resolve();
+    /// <summary>The coins that come with the largest plan.</summary>
+    public RewardAmount.ResolvedReward GetExtraReward => _extraReward ??= MakeExtraReward();
 
     static DatabasesContext Databases => GetContext<DatabasesContext>();
 
-    /// <summary>Nothing for the plan that everybody has.</summary>
+    static RewardAmount.ResolvedReward MakeExtraReward()
+    {
+        var coins = (int)Databases.FormulasEvaluator.Evaluate(FormulaId.CoinsForPremium);
+        return new RewardAmount(Databases.RewardsDB.GetCurrencyReward(CurrencyTypeEnum.Soft), new(coins)).Resolve();
+    }
+
+    /// <summary>The lot that sells a plan; none for the plan that everybody has.</summary>
     public static ITradeLot? GetOfferLot(MonetizationPlan plan) => plan switch
     {
         MonetizationPlan.NoAds => Databases.TradesDB.GetSpecialLot(TradeKind.NoAdsPlan),
@@ -51,7 +57,7 @@ public sealed class MonetizationPlanContext : BaseDataContext
         _ => null,
     };
 
-    /// <summary>Ends when the player has chosen. Who has seen the offer does not see it again by itself.</summary>
+    /// <summary>Offers the player a quieter plan, unless he has seen the offer before. Ends when he has chosen.</summary>
     public async Task ShowOfferAsync(CancellationToken token = default)
     {
         if (!_isOfferAvailable.Value || _playerModel.PlanOfferShows > 0)
@@ -64,10 +70,12 @@ public sealed class MonetizationPlanContext : BaseDataContext
         _playerModel.SetPlanOfferShows(Math.Max(1, _levels.LevelsJDB.NumberToLinearIndex(_progress.Current.Value)));
     }
 
-    /// <summary>One after won levels, however many they were.</summary>
+    /// <summary>Shows a single advertisement after won levels, however many they were.</summary>
     public void ShowInterstitial()
     {
-        if (!_isAdScheduled || _plan.Value != MonetizationPlan.Free || !IsUnlocked(CalendarFeatureNames.InterstitialAds, _progress.Current.Value))
+        if (!_isAdScheduled || _plan.Value != MonetizationPlan.Free)
+            return;
+        if (!IsUnlocked(CalendarFeatureNames.InterstitialAds, _progress.Current.Value))
             return;
         _isAdScheduled = false;
         _ads.ShowInterstitialVideo();
@@ -76,13 +84,17 @@ public sealed class MonetizationPlanContext : BaseDataContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        _playerModel.MonetizationPlan.CombineLatest(AppServicesHost.RemoteValues.PlanOnStart, static (bought, given) => bought > given ? bought : given)
+        _playerModel.MonetizationPlan
+            .CombineLatest(AppServicesHost.RemoteValues.PlanOnStart, static (bought, given) => bought > given ? bought : given)
             .Subscribe(plan => _plan.Value = plan).AddTo(OnDeactivateDisposables);
         _plan.Subscribe(plan => _ads.SetFreeAds(plan == MonetizationPlan.Premium)).AddTo(OnDeactivateDisposables);
-        _plan.CombineLatest(_progress.Current, static (plan, level) => plan == MonetizationPlan.Free && IsUnlocked(CalendarFeatureNames.NoAdsOffer, level))
+        _plan.CombineLatest(_progress.Current, IsOfferAvailable)
             .Subscribe(isAvailable => _isOfferAvailable.Value = isAvailable).AddTo(OnDeactivateDisposables);
         _events.OnLevelCompleted.AddListener(result => { _isAdScheduled |= result.IsCompleted; }).AddTo(OnDeactivateDisposables);
     }
+
+    static bool IsOfferAvailable(MonetizationPlan plan, LevelId level) =>
+        plan == MonetizationPlan.Free && IsUnlocked(CalendarFeatureNames.NoAdsOffer, level);
 
     static bool IsUnlocked(string feature, LevelId level) => Databases.CalendarEventsConfig.IsUnlocked(feature, level);
 }

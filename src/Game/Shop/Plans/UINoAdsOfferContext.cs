@@ -9,13 +9,16 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Shop;
 
-/// <summary>The plans side by side: the one that everybody has, and those that are quieter. The first one is as good an answer as the others.</summary>
+/// <summary>
+/// The plans side by side: the one that everybody has, and the quieter ones. To stay with the first is as good an answer as the others.
+/// </summary>
 public sealed class UINoAdsOfferContext : ReturningContext
 {
     [InjectMark] readonly BurstParticlesController _bursts = null!;
     [InjectMark] readonly CurrencyModel _purse = null!;
     [InjectMark] readonly MonetizationPlanContext _plans = null!;
     [InjectMark] readonly PurchaseContext _purchases = null!;
+
     readonly LongProperty _premiumCurrencyAmount = new();
     readonly StringProperty _noAdsPrice = new(""), _premiumPrice = new("");
     readonly BoolProperty _hasInterstitials = new();
@@ -39,7 +42,8 @@ public sealed class UINoAdsOfferContext : ReturningContext
         _selectPremiumOption.Subscribe(_ => PurchasePlan(MonetizationPlan.Premium)).AddTo(OnDeactivateDisposables);
         _hasInterstitials.Value = MonetizationPlanContext.HasInterstitials;
         _premiumCurrencyAmount.Value = _plans.GetExtraReward.Amount.Value;
-        (_noAdsPrice.Value, _premiumPrice.Value) = (PriceOf(MonetizationPlan.NoAds), PriceOf(MonetizationPlan.Premium));
+        _noAdsPrice.Value = PriceOf(MonetizationPlan.NoAds);
+        _premiumPrice.Value = PriceOf(MonetizationPlan.Premium);
     }
 
     static string PriceOf(MonetizationPlan plan) => MonetizationPlanContext.GetOfferLot(plan)?.PriceText() ?? "";
@@ -57,8 +61,8 @@ public sealed class UINoAdsOfferContext : ReturningContext
     {
         var before = _purse.GetBalance(CurrencyTypeEnum.Soft);
         _plans.GetExtraReward.Redeem(GenericOperationSource.NoAdsOffer);
-        var flight = _bursts.CreateOperationFromScreenPosition(new ParticleLaunchData(CurrencyTypeEnum.Soft, before, _purse.GetBalance(CurrencyTypeEnum.Soft)),
-            CoreHub.FloatingHintManager.ViewportToScreen(new(0.5f, 0.5f, 0)), 0);
-        _bursts.LaunchOperationBurstAsync(flight).Forget();
+        var coins = new ParticleLaunchData(CurrencyTypeEnum.Soft, before, _purse.GetBalance(CurrencyTypeEnum.Soft));
+        var middle = CoreHub.FloatingHintManager.ViewportToScreen(new(0.5f, 0.5f, 0));
+        _bursts.LaunchOperationBurstAsync(_bursts.CreateOperationFromScreenPosition(coins, middle, 0)).Forget();
     }
 }

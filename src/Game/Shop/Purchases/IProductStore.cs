@@ -1,18 +1,18 @@
 namespace Game.Shop;
 
-/// <summary>Whoever sells products for money.</summary>
+/// <summary>A store that sells products for money.</summary>
 public interface IProductStore
 {
-    /// <summary>None when it does not sell the product.</summary>
+    /// <summary>What the store says about a product; none when it does not sell it.</summary>
     StoreProductInfo? GetInfo(IAPRecord product);
 
-    /// <summary>None unless the player has paid.</summary>
+    /// <summary>Lets the player buy a product. There is no receipt unless he has paid.</summary>
     Task<StoreReceipt?> BuyAsync(IAPRecord product);
 }
 
-/// <summary>By which the store proves that a product was paid for.</summary>
-/// <param name="OrderId">The same purchase as the player's bill names it.</param>
+/// <summary>The store's proof that a product was paid for.</summary>
+/// <param name="OrderId">The name of the purchase on the player's bill.</param>
 public sealed record StoreReceipt(string TransactionId, string OrderId, string Text);
 
-/// <summary>Something was bought for money.</summary>
+/// <summary>A product that was bought for money.</summary>
 public sealed record ProductPurchase(string StoreProductId, StoreProductInfo? Info, StoreReceipt Receipt);

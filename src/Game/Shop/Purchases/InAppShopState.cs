@@ -4,6 +4,7 @@ using SVCore;
 
 namespace Game.Shop;
 
+/// <summary>The parts of the shelf, from the left to the right.</summary>
 public enum ShopSegment
 {
     None = 0,
@@ -11,24 +12,24 @@ public enum ShopSegment
     Products = 2,
 }
 
-/// <summary>How a lesson leads through the shop.</summary>
+/// <summary>Lets a lesson lead the player through the shop.</summary>
 public interface IInAppShopView
 {
-    /// <summary>Ends when the shelf has moved there.</summary>
+    /// <summary>Moves the shelf to one of its parts. Ends when it stands there.</summary>
     Task ShowSegmentAsync(ShopSegment segment, CancellationToken token);
 
-    /// <summary>Those that are paid with a film.</summary>
+    /// <summary>The lots that are had for watching an advertisement.</summary>
     Transform[] GetAdProducts();
 }
 
-/// <summary>The shop lies over whatever the player was doing.</summary>
+/// <summary>The player is in the shop, which lies over whatever he was doing.</summary>
 public sealed class InAppShopState : BaseRestorableState
 {
     public sealed class StateData : RestorableStateData
     {
         public bool PauseGame { get; init; }
 
-        /// <summary>None while the shop is closed.</summary>
+        /// <summary>The window of the shop; none while it is closed.</summary>
         public IInAppShopView? View { get; set; }
     }
 

@@ -13,8 +13,15 @@ namespace Game.Shop;
 /// <summary>The one way to buy something: the price is taken, then the player gets what the lot holds.</summary>
 public sealed class PurchaseContext : BaseDataContext
 {
+    [InjectMark] readonly AdsManager _ads = null!;
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly GameEvents _events = null!;
+    [InjectMark] readonly ShopModel _shop = null!;
+
     const string AdPlacement = "shop";
 
+    /// <summary>How a purchase has ended.</summary>
     public enum BuyRequestFailedReasonEnum
     {
         Unknown = 0,
@@ -23,20 +30,15 @@ public sealed class PurchaseContext : BaseDataContext
         UnknownError = 3,
     }
 
-    [InjectMark] readonly AdsManager _ads = null!;
-    [InjectMark] readonly CurrencyModel _currencies = null!;
-    [InjectMark] readonly DatabasesContext _databases = null!;
-    [InjectMark] readonly GameEvents _events = null!;
-    [InjectMark] readonly ShopModel _shop = null!;
     readonly Emitter<ProductPurchase> _productsBought = new();
 
-    /// <summary>Everything that was paid with money.</summary>
+    /// <summary>Told of every product that was bought for money.</summary>
     public IObservable<ProductPurchase> ProductsBought => _productsBought;
 
-    /// <summary>Another one for other platforms.</summary>
+    /// <summary>The store that takes the player's money. Other platforms bring their own.</summary>
     public static IProductStore Store { get; set; } = new TestStore();
 
-    /// <summary>Takes coins or another currency, and tells the analytics what for. A player who has too little is led to the shop.</summary>
+    /// <summary>Takes coins or another currency, and tells the analytics what for. With too little the player is led to the shop.</summary>
     /// <param name="item">The name that the analytics know; null when they are not to be told.</param>
     /// <param name="pauseGame">The game stands still while the player is in the shop.</param>
     public bool TryPay(CurrencyAmount price, GenericOperationSource source, string? item, int count = 1, bool pauseGame = false)
@@ -53,7 +55,8 @@ public sealed class PurchaseContext : BaseDataContext
 
     /// <summary>Sells a lot. A player who has too little for it is led to the shop, unless he is buying there.</summary>
     /// <param name="success">Gets what the player has got.</param>
-    public void BuyAndRedeem(ITradeLot lot, GenericOperationSource source, Action<IReadOnlyList<RewardAmount.ResolvedReward>>? success = null,
+    public void BuyAndRedeem(
+        ITradeLot lot, GenericOperationSource source, Action<IReadOnlyList<RewardAmount.ResolvedReward>>? success = null,
         Action<BuyRequestFailedReasonEnum>? failure = null) => BuyAsync(lot, source, success, failure).Forget();
 
     public List<RewardAmount.ResolvedReward> RedeemRewards(IReadOnlyList<RewardAmount> rewards, GenericOperationSource source)
@@ -63,9 +66,11 @@ public sealed class PurchaseContext : BaseDataContext
         return resolved;
     }
 
-    async Task BuyAsync(ITradeLot lot, GenericOperationSource source, Action<IReadOnlyList<RewardAmount.ResolvedReward>>? success, Action<BuyRequestFailedReasonEnum>? failure)
+    async Task BuyAsync(ITradeLot lot, GenericOperationSource source, Action<IReadOnlyList<RewardAmount.ResolvedReward>>? success,
+        Action<BuyRequestFailedReasonEnum>? failure)
     {
-        var rewards = lot.Price.Kind == PriceKind.InAppProduct ? _databases.TradesDB.RewardsByStoreId(lot.Price.Record.StoreProductId) : lot.Rewards;
+        var isProduct = lot.Price.Kind == PriceKind.InAppProduct;
+        var rewards = isProduct ? _databases.TradesDB.RewardsByStoreId(lot.Price.Record.StoreProductId) : lot.Rewards;
         if (rewards.Count == 0 || rewards.Any(static reward => reward.Reward == null))
         {
             Prod.LogError($"The lot {lot.Id} holds nothing that can be given, and is not sold.", this);
@@ -80,8 +85,7 @@ public sealed class PurchaseContext : BaseDataContext
                 LeadToShop(lot.Price.Amount);
             return;
         }
-        // Also for those who do not want to hear of it.
-        var bought = RedeemRewards(rewards, lot.Price.Kind == PriceKind.InAppProduct ? GenericOperationSource.InApp : source);
+        var bought = RedeemRewards(rewards, isProduct ? GenericOperationSource.InApp : source);
         success?.Invoke(bought);
     }
 

@@ -11,9 +11,10 @@ public readonly record struct PurchaseCountStamp([property: JsonProperty("c")] i
     public PurchaseCountStamp Incremented(DateTime now) => new(Count + 1, now);
 }
 
-/// <summary>The films that the player has watched for each lot.</summary>
+/// <summary>What the player has done for the lots of the shop.</summary>
 public sealed class ShopData : StoredDataRecord<ShopData>
 {
+    /// <summary>The advertisements that the player has watched for each lot.</summary>
     [JsonProperty("ads")] public readonly ReactiveDictionary<string, PurchaseCountStamp> AdViews = [];
 
     public override string StorageKey => "shop";

@@ -9,19 +9,20 @@ using SVCore;
 namespace Game.Shop;
 
 /// <summary>
-/// Counts the films that were watched for a lot. After some of them in a row the lot rests for a while, and so it does after fewer
-/// when nobody comes back for more.
+/// Counts the advertisements that were watched for each lot. After some of them the lot rests for a while. Its count begins anew when
+/// nobody has watched any for as long.
 /// </summary>
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class ShopModel : BaseModel
 {
     [InjectMark] readonly ShopData _record = null!;
     [InjectMark] readonly FormulasEvaluator _formulas = null!;
+
     readonly SerialDisposable _nextReset = new();
 
     public int MaxSequentialAds => (int)_formulas.Evaluate(FormulaId.MaxSequentialAdsPerLot);
 
-    /// <summary>In seconds.</summary>
+    /// <summary>How long a lot rests, in seconds.</summary>
     public float AdsCooldown => (float)_formulas.Evaluate(FormulaId.AdsLotCooldown);
 
     public PurchaseCountStamp GetStamp(string lot) => _record.AdViews.TryGetValue(lot, out var stamp) ? stamp : default;
@@ -30,11 +31,11 @@ public sealed class ShopModel : BaseModel
 
     public void RegisterAdView(string lot) => _record.AdViews[lot] = GetStamp(lot).Incremented(CoreHub.Time.Now);
 
-    /// <summary>The present one at once, then every change.</summary>
+    /// <summary>What was watched for a lot: told at once, and after every change.</summary>
     public IObservable<PurchaseCountStamp> ObserveStamp(string lot) =>
         ((IChanging)_record.AdViews).Changed.Select(_ => GetStamp(lot)).StartWith(GetStamp(lot)).DistinctUntilChanged();
 
-    /// <summary>Lots that have rested long enough begin anew.</summary>
+    /// <summary>Lets lots begin anew that have rested long enough.</summary>
     public void ResetExpired()
     {
         foreach (var (lot, stamp) in _record.AdViews.ToArray())
@@ -58,6 +59,12 @@ public sealed class ShopModel : BaseModel
             _nextReset.Disposable = CoreHub.Time.Schedule(earliest, ResetExpired);
     }
 
-    /// <summary>Whoever has set his clock back does not wait for a time that may never come.</summary>
-    DateTime EndOf(PurchaseCountStamp stamp) => stamp.Time > CoreHub.Time.Now ? CoreHub.Time.Now : stamp.Time.AddSeconds(AdsCooldown);
+    /// <summary>
+    /// When a lot begins anew. That is now when its time lies ahead: the player has set his clock back, and might wait for ever.
+    /// </summary>
+    DateTime EndOf(PurchaseCountStamp stamp)
+    {
+        var now = CoreHub.Time.Now;
+        return stamp.Time > now ? now : stamp.Time.AddSeconds(AdsCooldown);
+    }
 }

@@ -2,7 +2,7 @@ using System.Linq;
 
 namespace Game.Shop;
 
-/// <summary>Finds the products that are sold for money. Two may be sold under one name of the store.</summary>
+/// <summary>Finds the products that are sold for money. Several may have the same name in the store.</summary>
 public sealed class IAPRecordIndex
 {
     readonly Dictionary<string, IAPRecord> _byId = [];
@@ -18,7 +18,7 @@ public sealed class IAPRecordIndex
 
     public IReadOnlyList<IAPRecord> Records { get; }
 
-    /// <summary><see cref="IAPRecord.Empty"/> when there is no such product.</summary>
+    /// <summary>The product with this id, or <see cref="IAPRecord.Empty"/>.</summary>
     public IAPRecord GetRecord(string? id) => _byId.GetValueOrDefault(id ?? "", IAPRecord.Empty);
 
     public IAPRecord? FindByStoreId(string storeProductId) => RecordsByStoreId(storeProductId).FirstOrDefault();

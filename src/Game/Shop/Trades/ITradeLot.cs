@@ -7,10 +7,10 @@ using SVCore;
 
 namespace Game.Shop;
 
-/// <summary>Whatever the player can buy or claim: it has a price, and it holds rewards.</summary>
+/// <summary>Something that the player can buy or claim: it has a price, and it holds rewards.</summary>
 public interface ITradeLot
 {
-    /// <summary>Saves know the lot by it. Given by the <see cref="TradesDB"/> to those that have none.</summary>
+    /// <summary>The name of the lot in saves. A lot without one gets it from the <see cref="TradesDB"/>.</summary>
     string Id { get; set; }
 
     IReadOnlyList<RewardAmount> Rewards { get; }
@@ -18,10 +18,10 @@ public interface ITradeLot
     OfferPrice Price { get; }
 }
 
-/// <summary>What all lots say about their price.</summary>
+/// <summary>What all lots can say about their price.</summary>
 public static class TradeLotExtensions
 {
-    /// <summary>It costs something, be it money or currency.</summary>
+    /// <summary>The player pays for the lot with money or currency.</summary>
     public static bool IsPaid(this ITradeLot lot) => lot.Price is { Kind: PriceKind.InAppProduct or PriceKind.Currency, IsFree: false };
 
     public static string PriceText(this ITradeLot lot) => lot.Price switch
@@ -34,7 +34,7 @@ public static class TradeLotExtensions
         _ => LocKeys.Common.CoreGenericError.Localize(),
     };
 
-    /// <summary>Only prices in currency have one.</summary>
+    /// <summary>The picture of the currency that the lot costs; none for all other prices.</summary>
     public static Sprite? PriceIcon(this ITradeLot lot, CurrencyModel currencies) =>
         lot.Price is { Kind: PriceKind.Currency, IsFree: false } ? currencies.GetIcon(lot.Price.CurrencyType) : null;
 

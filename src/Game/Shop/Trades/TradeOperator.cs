@@ -3,10 +3,10 @@ using Game.Progression;
 
 namespace Game.Shop;
 
-/// <summary>One source of lots, such as the shop or an event.</summary>
+/// <summary>A source of lots, such as the shop or an event.</summary>
 public interface ITradeOperator
 {
-    /// <summary>Lots without an id are named after it and their place.</summary>
+    /// <summary>The name of the source. Lots without an id are called by it and their place.</summary>
     string Name { get; }
 
     IReadOnlyList<ITradeLot> Lots { get; }
@@ -24,7 +24,7 @@ public class TradeOperator<T>(string name, IEnumerable<T> lots) : ITradeOperator
 
 public static class TradeOperatorExtensions
 {
-    /// <summary>What the first lot that is sold as this product holds; nothing when there is none.</summary>
+    /// <summary>What the first lot holds that is sold as this product; null when there is none.</summary>
     public static IReadOnlyList<RewardAmount>? RewardsByStoreId(this ITradeOperator source, string storeProductId) =>
         source.Lots.FirstOrDefault(lot => lot.Price.Record.StoreProductId == storeProductId)?.Rewards;
 }

@@ -9,7 +9,7 @@ using Newtonsoft.Json;
 
 namespace Game.Shop;
 
-/// <summary>Lots that belong to a feature of their own. Each is named like its product.</summary>
+/// <summary>The lots that belong to a feature of their own. Each has the name of its product.</summary>
 public enum TradeKind
 {
     VIP = 0,
@@ -19,18 +19,23 @@ public enum TradeKind
 }
 
 /// <summary>
-/// Every lot of the game, whoever sells it. Every configuration makes all of them anew: whoever keeps a lot longer has an old one.
+/// Every lot of the game, whoever sells it. Each new configuration makes all lots anew, so ask for a lot whenever it is needed.
 /// </summary>
 public sealed class TradesDB
 {
-    /// <summary>Made by the build, like the configuration, but not of it: no server changes what these lots are.</summary>
+    /// <summary>The file with the lots of <see cref="TradeKind"/>. The build makes it, and no server changes what is in it.</summary>
     public const string SpecialLotsFile = "built/special-trades.json";
 
     static OfferStoreConfigPacket[]? _specialLots;
 
     readonly Dictionary<string, ITradeLot> _lots = [];
 
-    public TradesDB(RewardsDB rewards) => (Rewards, EndlessTreasure, EndlessTreasure_Snake) = (rewards, new(null, this), new(null, this));
+    public TradesDB(RewardsDB rewards)
+    {
+        Rewards = rewards;
+        EndlessTreasure = new(null, this);
+        EndlessTreasure_Snake = new(null, this);
+    }
 
     public RewardsDB Rewards { get; }
 
@@ -58,23 +63,26 @@ public sealed class TradesDB
         foreach (var product in IAPs.Records)
             product.StoreInfo = PurchaseContext.Store.GetInfo(product);
         Offers = new("OfferStore", Resolve(config.OffersRecord?.Lots ?? []));
-        (EndlessTreasure, EndlessTreasure_Snake) = (new(config.EndlessTreasuresRecord, this), new(config.EndlessTreasures_SnakeRecord, this));
-        SpecialStore = new("SpecialItems", Resolve((_specialLots ??= ReadSpecialLots()).Select(static packet => new OfferLot(packet))));
-        (WaiterOutfit, AdminOutfit) = (Sell("WaiterOutfit", config.WaiterOutfit), Sell("AdminOutfit", config.AdminOutfit));
+        EndlessTreasure = new(config.EndlessTreasuresRecord, this);
+        EndlessTreasure_Snake = new(config.EndlessTreasures_SnakeRecord, this);
+        _specialLots ??= ReadSpecialLots();
+        SpecialStore = new("SpecialItems", Resolve(_specialLots.Select(static packet => new OfferLot(packet))));
+        WaiterOutfit = Sell("WaiterOutfit", config.WaiterOutfit);
+        AdminOutfit = Sell("AdminOutfit", config.AdminOutfit);
         Operators = [Offers, EndlessTreasure, EndlessTreasure_Snake, SpecialStore, WaiterOutfit, AdminOutfit];
         _lots.Clear();
         foreach (var source in Operators)
             Name(source);
     }
 
-    /// <summary>Nothing when nobody sells it.</summary>
+    /// <summary>The lot that belongs to a feature; none when nobody sells it.</summary>
     public ITradeLot? GetSpecialLot(TradeKind kind) => SpecialStore.Items.FirstOrDefault(lot => lot.Price.Record.Id == kind.ToString());
 
     /// <summary>What belongs to a product that was paid for.</summary>
     public IReadOnlyList<RewardAmount> RewardsByStoreId(string storeProductId) =>
         Operators.Select(source => source.RewardsByStoreId(storeProductId)).FirstOrDefault(static rewards => rewards != null) ?? [];
 
-    /// <summary>What a table calls by a currency is the reward of the same name.</summary>
+    /// <summary>The reward with the name of the currency, which is what tables mean by it.</summary>
     public RewardAmount ToReward(CurrencyAmount amount) => new(Rewards.GetCurrencyReward(amount.Currency), new(amount.Amount));
 
     TradeOperator<OutfitItem> Sell(string name, OutfitCatalog? wardrobe)
@@ -92,18 +100,21 @@ public sealed class TradesDB
         }
     }
 
-    /// <summary>Lots count by their places, also those that have a name already. What the player has stored about them needs them to stay.</summary>
+    /// <summary>Gives names to the lots that have none. They have to stay the same, for the player's save knows lots by them.</summary>
     void Name(ITradeOperator source)
     {
         var place = 0;
         foreach (var lot in source.Lots)
         {
-            place++;
+            place++;   // also for lots that have a name already
             if (string.IsNullOrEmpty(lot.Id))
-                lot.Id = lot.Price.Record.Id == "" ? $"{source.Name}.{place}" : $"{source.Name}.{place}/{lot.Price.Record.Id}";
+                lot.Id = NameOf(source, place, lot.Price.Record.Id);
             _lots[lot.Id] = lot;
         }
     }
+
+    static string NameOf(ITradeOperator source, int place, string product) =>
+        product == "" ? $"{source.Name}.{place}" : $"{source.Name}.{place}/{product}";
 
     static OfferStoreConfigPacket[] ReadSpecialLots() =>
         JsonConvert.DeserializeObject<OfferStoreConfigPacket[]>(File.ReadAllText(DataFolders.ContentFile(SpecialLotsFile))) ?? [];
