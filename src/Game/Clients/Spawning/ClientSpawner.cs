@@ -6,6 +6,7 @@ using Game.Config;
 using Game.Equipment;
 using Game.Level;
 using Game.World;
+using SVCore;
 using Varnholt.Tools;
 using Varnholt.Tools.Collections;
 using Varnholt.Tools.EnumExtensions;
@@ -23,7 +24,7 @@ public sealed class ClientSpawner : IClientRegistry
     const double SecondsBetweenExtraClients = 2;
     const float FreezeSeconds = 0.3f;
     const float FirstSeconds = 5;       // of a level; who comes in them is dressed before it begins
-    const double LongestDressing = 1.5;  // seconds for which a slow machine may keep the first guests back
+    const double LongestDressing = 3;   // seconds of a level for which a slow machine may keep the first guests back
     const int Neighbours = 4;   // who may still be in sight of a guest when he comes, and as many behind him
 
     readonly List<Client> _clients = [], _blockers = [];
@@ -102,13 +103,18 @@ public sealed class ClientSpawner : IClientRegistry
         }
     }
 
-    /// <summary>Waits for the pictures of those who come at once, so that none of them sits at his table unseen.</summary>
+    /// <summary>
+    /// Waits for the pictures of those who come at once, so that none of them sits at his table unseen. While the player reads what the level
+    /// wants there is time enough for them; once he plays, he should not wait long.
+    /// </summary>
     async Task DressFirstAsync()
     {
-        var latest = Time.BootSeconds + LongestDressing;
         var looks = Sequence.Nodes.TakeWhile(static node => node.TimeToArrive < FirstSeconds).Select(static node => node.Trait.ViewType).Distinct();
         var dressing = Task.WhenAll(looks.Select(look => _views.GetValueOrDefault(look)?.Figure?.PrepareAsync() ?? Task.CompletedTask));
-        await Wait.Until(() => dressing.IsCompleted || _disposables.IsDisposed || Time.BootSeconds >= latest);
+        var latest = LongestDressing + (IsPlaying() ? CoreHub.TimeTools.ModelTime : 0);
+        await Wait.Until(() => dressing.IsCompleted || _disposables.IsDisposed || (IsPlaying() && CoreHub.TimeTools.ModelTime >= latest));
+
+        bool IsPlaying() => _session.State == SessionState.Play;
     }
 
     /// <summary>What will be seen is drawn before, while the player is in the menu or reads what the level wants.</summary>
