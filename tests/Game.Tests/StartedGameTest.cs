@@ -1,4 +1,3 @@
-using System.Threading;
 using Engine;
 using Game.Level;
 using Game.Models;
@@ -21,28 +20,16 @@ public abstract class StartedGameTest : GameTest
 
     protected static void LetLessonsCome() => Window<TutorialContext>().Teach();
 
-    /// <summary>Until the state stands and nothing covers it.</summary>
+    /// <summary>Plays until the state stands and nothing covers it.</summary>
     protected static void WaitFor<T>() where T : BaseState
     {
         GameLoop.Play(0.1);
-        for (var i = 0; i < 200 && !StatesManager.IsSettledIn<T>(); i++)
-        {
-            GameLoop.Play(0.1);
-            Thread.Sleep(1);   // files are read beside the frames
-        }
-        Assert.IsType<T>(CoreHub.States.Current);
+        PlayUntil(StatesManager.IsSettledIn<T>, seconds: 0.1);
     }
 
-    /// <summary>Until the game stands, whatever opens over the menu by itself.</summary>
-    protected static void WaitForStart()
-    {
-        for (var i = 0; i < 300 && (!StatesManager.GameStarted || CoreHub.LoadingScreen.IsActive); i++)
-        {
-            GameLoop.Play(0.1);
-            Thread.Sleep(1);
-        }
-        Assert.True(StatesManager.GameStarted);
-    }
+    /// <summary>Plays until the game has started, whatever opens over the menu by itself.</summary>
+    protected static void WaitForStart() =>
+        PlayUntil(static () => StatesManager.GameStarted && !CoreHub.LoadingScreen.IsActive, seconds: 0.1);
 
     protected static T Window<T>() where T : BaseContext => CoreHub.ContextManager.Get<T>();
 

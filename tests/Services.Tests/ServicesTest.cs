@@ -1,6 +1,5 @@
 using System.IO;
 using System.Linq;
-using System.Threading;
 using Engine;
 using Varnholt.Tools;
 
@@ -29,7 +28,7 @@ public abstract class ServicesTest : IDisposable
             GameLoop.Tick(1 / 60.0);
     }
 
-    /// <summary>Runs frames until the task has ended. Other threads need real time, so frames wait a little for them.</summary>
+    /// <summary>Plays until the task has ended.</summary>
     protected static T Play<T>(Task<T> task)
     {
         Play((Task)task);
@@ -39,14 +38,7 @@ public abstract class ServicesTest : IDisposable
     /// <inheritdoc cref="Play{T}"/>
     protected static void Play(Task task)
     {
-        var patience = System.Diagnostics.Stopwatch.StartNew();
-        while (!task.IsCompleted)
-        {
-            if (patience.Elapsed > TimeSpan.FromMinutes(1))
-                throw new TimeoutException("Nothing came of it within a minute.");
-            GameLoop.Tick(1 / 60.0);
-            Thread.Sleep(1);
-        }
+        PlayUntil(() => task.IsCompleted);
         task.GetAwaiter().GetResult();
     }
 

@@ -365,16 +365,6 @@ public class SpriteLibraryTests : EngineTest
         }
     }
 
-    /// <summary>The work is on other threads.</summary>
-    static void PlayUntil(Func<bool> isDone)
-    {
-        for (var i = 0; i < 2000 && !isDone(); i++)
-        {
-            GameLoop.Tick(0.01);
-            System.Threading.Thread.Sleep(1);
-        }
-    }
-
     /// <summary>Sees the frames, one after the other, so none may wait for a picture.</summary>
     sealed class Onlooker : IDisposable
     {

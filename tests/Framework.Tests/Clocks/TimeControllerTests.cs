@@ -52,11 +52,7 @@ public sealed class TimeControllerTests : FrameworkTest
             Assert.NotEqual(main, worker);
             arrived = Environment.CurrentManagedThreadId;
         });
-        for (var i = 0; arrived == 0 && i < 1000; i++)
-        {
-            Thread.Sleep(1);   // for the real worker thread, which no step of the clock moves
-            PlayFrames(1);
-        }
+        PlayUntil(() => arrived != 0);
         Assert.Equal(main, arrived);
     }
 
@@ -119,8 +115,7 @@ public sealed class TimeControllerTests : FrameworkTest
     {
         var before = Logged.Count;
         _time.RunInThreadPool<int>(() => throw new InvalidOperationException("broken"), _ => _told.Add("done"));
-        for (var i = 0; Logged.Count == before && i < 1000; i++)
-            Thread.Sleep(1);
+        PlayUntil(() => Logged.Count > before);
         PlayFrames(2);
         Assert.Empty(_told);
         Assert.Contains(Errors, e => e.Contains("broken"));

@@ -51,7 +51,8 @@ public sealed class KilledTests : MenuEventTest
     static void KillAfterEachFrame(Action act, Func<string> write)
     {
         var (file, today, before, disks) = (AppServicesHost.Storage.CatalogPath, Calendar.UtcNow, write(), new List<byte[]>());
-        PlayUntil(AppServicesHost.Storage.SaveAll());
+        var saving = AppServicesHost.Storage.SaveAll();
+        PlayUntil(() => saving.IsCompleted);
         act();
         for (var quietFrames = 0; quietFrames < 100 || (disks.Count == 1 && quietFrames < 5000); quietFrames++)   // the disk may be busy
         {
@@ -74,11 +75,5 @@ public sealed class KilledTests : MenuEventTest
             return write();
         });
         Assert.Equal([before, after], found.Distinct());
-    }
-
-    static void PlayUntil(Task task)
-    {
-        for (; !task.IsCompleted; Thread.Sleep(1))
-            GameLoop.Tick(1 / 60.0);
     }
 }

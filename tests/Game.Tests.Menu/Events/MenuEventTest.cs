@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Linq;
 using Engine;
+using Game.Background;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
@@ -44,14 +45,12 @@ public abstract class MenuEventTest : StartedGameTest
         WaitFor<T>();
     }
 
-    /// <summary>What is to be saved is on the disk soon.</summary>
+    /// <summary>Plays until the disk has what the player has done.</summary>
     protected static void LetSave()
     {
-        for (var i = 0; i < 20; i++)
-        {
-            GameLoop.Play(0.1);
-            System.Threading.Thread.Sleep(1);
-        }
+        GameLoop.Play(2);
+        var saving = AppServicesHost.Storage.SaveDirty();
+        PlayUntil(() => saving.IsCompleted);
     }
 
     static void SetDay(string day) => Engine.Calendar.Start = DateTime.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal).AddHours(12) - TimeSpan.FromSeconds(Time.BootSeconds);

@@ -1,4 +1,3 @@
-using System.Threading;
 using Engine;
 using Game.Config;
 using Game.Level;
@@ -48,7 +47,6 @@ public sealed class PlanTests : StartedGameTest, IDisposable
         for (int frames = 0, quiet = 0; frames < 1000 && quiet < 20; frames++)
         {
             GameLoop.Play(0.1);
-            Thread.Sleep(1);   // files are read beside the frames
             if (CoreHub.States is not { IsBusy: false, Current: { } current } || CoreHub.ShutterController.Phase > 0)
                 quiet = 0;
             else if (current is T)

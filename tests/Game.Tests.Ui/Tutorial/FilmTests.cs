@@ -84,16 +84,11 @@ public sealed class FilmTests : StartedGameTest
         CoreHub.States.Get<MainMenuState>().Restart();
     }
 
-    /// <summary>Or whatever opens over it by itself.</summary>
+    /// <summary>Plays until the menu is there, or a window that has opened over it by itself.</summary>
     static void WaitForMenu()
     {
-        for (var i = 0; i < 200 && (!StatesManager.IsSettled || CoreHub.States.Current is CutsceneState); i++)
-        {
-            GameLoop.Play(0.1);
-            System.Threading.Thread.Sleep(1);   // files are read beside the frames
-        }
+        PlayUntil(static () => StatesManager.IsSettled && CoreHub.States.Current is not CutsceneState, seconds: 0.1);
         Assert.True(CoreHub.States.HaveStateOnStack<MainMenuState>());
-        Assert.IsNotType<CutsceneState>(CoreHub.States.Current);
     }
 
     [Theory]
@@ -155,7 +150,7 @@ public sealed class FilmTests : StartedGameTest
         foreach (var film in databases.CutsceneDB.Where(static film => film.BeforeLevel is { Level: 1 }))
         {
             var load = film.LoadAsync();
-            Assert.True(SpinUntil(() => load.IsCompleted));
+            PlayUntil(() => load.IsCompleted);
             var copy = load.Result!.Copy();
             var equipment = databases.RestaurantDB.GetRestaurant(film.BeforeLevel.Restaurant)!.EquipmentDB;
             foreach (var placement in copy.GetAllInChildren<BaseViewPlacement>(includeInactive: true))
@@ -174,19 +169,9 @@ public sealed class FilmTests : StartedGameTest
         context.LoadAsync(CutsceneTypeEnum.Intro);
         context.LoadAsync(CutsceneTypeEnum.CompleteTutorial);
         context.LoadAsync(CutsceneTypeEnum.None);
-        Assert.True(SpinUntil(() => context.WaitForLoadCompletionAsync().IsCompleted));
+        PlayUntil(() => context.WaitForLoadCompletionAsync().IsCompleted);
         GameLoop.Play(0.1);
         Assert.Equal(CutsceneTypeEnum.CompleteTutorial, context.Config?.CutsceneType);
         Assert.Single(Scenes.FindAll<CutsceneView>());
-    }
-
-    static bool SpinUntil(Func<bool> isSo)
-    {
-        for (var i = 0; i < 200 && !isSo(); i++)
-        {
-            GameLoop.Play(0.05);
-            System.Threading.Thread.Sleep(1);   // files are read beside the frames
-        }
-        return isSo();
     }
 }

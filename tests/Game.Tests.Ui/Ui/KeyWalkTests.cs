@@ -1,5 +1,4 @@
 using System.Linq;
-using System.Threading;
 using DevTools;
 using Engine;
 using Game.Background;
@@ -417,11 +416,7 @@ public sealed class KeyWalkTests : StartedGameTest
     static void Settle()
     {
         GameLoop.Play(0.1);
-        for (var i = 0; i < 400 && !IsSettled(); i++)
-        {
-            GameLoop.Play(0.1);
-            Thread.Sleep(1);   // files are read beside the frames
-        }
+        PlayUntil(IsSettled, seconds: 0.1);
         GameLoop.Play(0.4);
 
         static bool IsSettled() => StatesManager.IsSettled

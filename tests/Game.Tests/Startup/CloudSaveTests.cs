@@ -40,7 +40,7 @@ public sealed class CloudSaveTests : ServerTest
         Assert.Equal(LevelId.First, Progress.Current.Value);
         WaitFor(Account.SwitchToProfileAsync(WaitFor(Account.LinkAsync(SocialNetwork.Facebook)).Profile!));
         CoreHub.States.RestartGame();
-        WaitUntil(static () => Progress.Current.Value.Level == 7);
+        PlayUntil(static () => Progress.Current.Value.Level == 7);
         WaitForMenu();
         Win(9);
         GoTo(_office);
@@ -50,13 +50,13 @@ public sealed class CloudSaveTests : ServerTest
         Win(7);
         NetworkSessionSettings.UsualServerAddress = Server!.Address;
         GoTo(_home);
-        WaitUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
         Assert.Equal(8, Progress.Current.Value.Level);
         var options = CoreHub.States.Get<CustomDialogState>().Data.Options;
         Assert.Equal(["HERE: 1-8", "THERE: 1-10"], options.Select(static option => option.Text));
         CoreHub.States.GoBack();
         options[answer].Callback!();
-        WaitUntil(() => Server.Accounts.All.Any(account => account.Save?.Progress == 1000 + level) && Progress.Current.Value.Level == level);
+        PlayUntil(() => Server.Accounts.All.Any(account => account.Save?.Progress == 1000 + level) && Progress.Current.Value.Level == level);
     }
 
     [Fact]
@@ -70,7 +70,7 @@ public sealed class CloudSaveTests : ServerTest
         PlayedFor(seconds: 3600);
         Announce(1008);
         GoTo(_home);
-        WaitUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
         Assert.Equal(0, Downloads());
     }
 
@@ -85,7 +85,7 @@ public sealed class CloudSaveTests : ServerTest
         GameLoop.Reset();
         Announce(1007, seconds: 3600);
         GoTo(_home);
-        WaitUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
         Assert.Equal(1007, Server!.Accounts.All.Single().Save!.Progress);
     }
 
@@ -98,7 +98,7 @@ public sealed class CloudSaveTests : ServerTest
         GoTo(_home);
         Announce(1003);
         GoTo(_home);
-        WaitUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
         Assert.Equal(1003, Server!.Accounts.All.Single().Save!.Progress);
     }
 
@@ -114,7 +114,7 @@ public sealed class CloudSaveTests : ServerTest
         GameLoop.Reset();
         Announce(1012);
         GoTo(_home);
-        WaitUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
         Assert.Equal(0, Downloads());
     }
 
@@ -132,11 +132,11 @@ public sealed class CloudSaveTests : ServerTest
         GoTo(_office);   // which brings the save to an account of its own
         WaitFor(Account.SwitchToProfileAsync(WaitFor(Account.LinkAsync(SocialNetwork.Facebook)).Profile!));
         CoreHub.States.RestartGame();
-        WaitUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
         Assert.Equal([1007L, 1010L], Server!.Accounts.All.Select(static account => account.Save!.Progress));
         CoreHub.States.GoBack();
         CoreHub.States.Get<CustomDialogState>().Data.Options[0].Callback!();
-        WaitUntil(() => Server.Accounts.All.All(static account => account.Save!.Progress == 1010));
+        PlayUntil(() => Server.Accounts.All.All(static account => account.Save!.Progress == 1010));
     }
 
     [Fact]
@@ -186,7 +186,7 @@ public sealed class CloudSaveTests : ServerTest
         GoTo(_home);
         Announce(1020, [1, 2, 3]);
         GoTo(_home);
-        WaitUntil(() => Downloads() == 2);   // from the menu too
+        PlayUntil(() => Downloads() == 2);   // from the menu too
         for (var i = 0; i < 300; i++)
             GameLoop.Tick(1 / 60.0);
         Assert.IsNotType<CustomDialogState>(CoreHub.States.Current);
@@ -200,7 +200,7 @@ public sealed class CloudSaveTests : ServerTest
         GoTo(_home);
         Server!.Troubles.Add(new("/cloud/upload", TroubleKind.DropLate));
         Win(6);
-        WaitUntil(() => Server.Accounts.All.Single().Save is { Progress: 1007 });
+        PlayUntil(() => Server.Accounts.All.Single().Save is { Progress: 1007 });
         GoTo(_home);
         Assert.Equal(1007, Server.Accounts.All.Single().Save!.Progress);
         Progress.SetLevelCompleted(new(1, 7), true);
@@ -216,9 +216,10 @@ public sealed class CloudSaveTests : ServerTest
         GoTo(_home);
         Server!.Troubles.Add(new("/cloud/upload", TroubleKind.DropLate));
         Win(6);
-        WaitUntil(() => Server.Accounts.All.Single().Save is { Progress: 1007 });
+        PlayUntil(() => Server.Accounts.All.Single().Save is { Progress: 1007 });
+        Server.Troubles.Clear();   // on a busy machine the player has played on for some seconds, and they are sent too
         GoTo(_home);
-        WaitUntil(static () => Preferences.GetInt("cloud-save.level") == 1007);   // the menu compares both saves once more
+        PlayUntil(static () => Preferences.GetInt("cloud-save.level") == 1007);   // the menu compares both saves once more
         Announce(1009);
         GoTo(_home);
         Assert.Equal(1, Downloads());
@@ -234,7 +235,7 @@ public sealed class CloudSaveTests : ServerTest
         Server!.Troubles.Add(new("/cloud/upload", TroubleKind.Slow, 3, Times: 1));
         Server.ForgetRequests();
         GoTo(_home);
-        WaitUntil(static () => Preferences.GetInt("cloud-save.level") == 1007);
+        PlayUntil(static () => Preferences.GetInt("cloud-save.level") == 1007);
         Assert.Single(Server.Requests, static path => path == "/cloud/upload");
     }
 

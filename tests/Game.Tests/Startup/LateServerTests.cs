@@ -28,7 +28,7 @@ public sealed class LateServerTests : ServerTest
         StartGame();
         StartLevel(3);
         var duration = Session.LevelConfig!.Duration;
-        WaitUntil(static () => Config.Hash == "new");
+        PlayUntil(static () => Config.Hash == "new");
         GameLoop.Play(15);
         Assert.Equal((duration, false), (Session.LevelConfig!.Duration, Session.IsLevelCompleted));
         CoreHub.States.SwitchToMainMenu();
@@ -46,7 +46,7 @@ public sealed class LateServerTests : ServerTest
         Server.Troubles.Clear();
         GameLoop.Play(5);   // a server that has just not answered is left alone for a while
         OpenMenuAnew();
-        WaitUntil(() => Config.Hash == "new" && Server.Requests.Contains("/cloud/meta"));
+        PlayUntil(() => Config.Hash == "new" && Server.Requests.Contains("/cloud/meta"));
     }
 
     static GameConfig Config => AppServicesHost.GameConfig.Value!;
@@ -64,6 +64,6 @@ public sealed class LateServerTests : ServerTest
             Progress.SetLevelCompleted(new(1, level - 1), true);
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, level));
         CoreHub.States.Switch<LevelState>(addToStack: true);
-        WaitUntil(static () => CoreHub.States is { Current: LevelState, IsBusy: false });
+        PlayUntil(static () => CoreHub.States is { Current: LevelState, IsBusy: false });
     }
 }

@@ -26,14 +26,14 @@ public sealed class MeasuresTests : ServerTest
     {
         StartServer();
         GameProgram.StartWithoutLessons();
-        WaitUntil(static () => CoreHub.Core is { States: not null } && CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
+        PlayUntil(static () => CoreHub.Core is { States: not null } && CoreHub.States.IsCurrentAndIdle<CustomDialogState>());
         var answers = CoreHub.States.Get<CustomDialogState>().Data.Options;
         Assert.Equal(["YES", "NO", "READ MORE"], answers.Select(static option => option.Text));
         CoreHub.States.GoBack();
         answers[answer].Callback!();
         WaitForMenu();
         Assert.Equal(consent, UserConsent.Analytics);
-        WaitUntil(() => Time.BootSeconds > 15 && (consent != ConsentAnswer.Given || Server!.Collected.Count > 0));
+        PlayUntil(() => Time.BootSeconds > 15 && (consent != ConsentAnswer.Given || Server!.Collected.Count > 0));
         Assert.Equal(consent == ConsentAnswer.Given, Server!.Collected.Count > 0);
         OpenAgain();
         Assert.Equal(consent, UserConsent.Analytics);
@@ -55,7 +55,7 @@ public sealed class MeasuresTests : ServerTest
         purse.SetBalance(CurrencyTypeEnum.Soft, 120, GenericOperationSource.Unknown);
         CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(1, 2));
         CoreHub.States.Switch<LevelState>(addToStack: true);
-        WaitUntil(static () => CoreHub.States.IsCurrentAndIdle<LevelState>() && GameSessionContext.Running is { State: SessionState.Play });
+        PlayUntil(static () => CoreHub.States.IsCurrentAndIdle<LevelState>() && GameSessionContext.Running is { State: SessionState.Play });
         Log.Error("The soup is cold.");
         GameSessionContext.Running!.FinishLevel("test", LevelEndReason.DebugAction);
         GameLoop.Play(0.1);
@@ -72,7 +72,7 @@ public sealed class MeasuresTests : ServerTest
         StartServer();
         Server!.Variables = """{ "EnhancementCurrency": "upgradepoints", "PlanOnStart": "Everything", "IngameCameraScale": 1e30, "WishBubblesVariant": 2 }""";
         StartGame();
-        WaitUntil(static () => Values.WishBubblesVariant.Value == 2);
+        PlayUntil(static () => Values.WishBubblesVariant.Value == 2);
         Assert.Equal((EnhancementCurrency.UpgradePoints, MonetizationPlan.Free, 1f), (Values.EnhancementCurrency.Value, Values.PlanOnStart.Value, Values.IngameCameraScale.Value));
         Assert.Equal(2, Errors.Count(static error => error.Contains("remote variable")));
         GameLoop.Play(1);   // until it is saved

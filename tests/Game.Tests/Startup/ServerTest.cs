@@ -1,6 +1,4 @@
-using System.Diagnostics;
 using System.IO;
-using System.Threading;
 using Engine;
 using Game.Startup;
 using Game.Ui;
@@ -55,22 +53,11 @@ public abstract class ServerTest : GameTest, IDisposable
         StartGame();
     }
 
-    protected void WaitForMenu() => WaitUntil(static () => CoreHub.Core is { States: { IsBusy: false, Current: not (null or StartState or CustomDialogState) } });
-
-    /// <summary>The server needs real time.</summary>
-    protected void WaitUntil(Func<bool> condition)
-    {
-        for (var patience = Stopwatch.StartNew(); !condition();)
-        {
-            Assert.True(patience.Elapsed < TimeSpan.FromMinutes(1), "It did not come within a minute.");
-            GameLoop.Tick(1 / 60.0);
-            Thread.Sleep(1);
-        }
-    }
+    protected void WaitForMenu() => PlayUntil(static () => CoreHub.Core is { States: { IsBusy: false, Current: not (null or StartState or CustomDialogState) } });
 
     protected T WaitFor<T>(Task<T> task)
     {
-        WaitUntil(() => task.IsCompleted);
+        PlayUntil(() => task.IsCompleted);
         return task.Result;
     }
 }

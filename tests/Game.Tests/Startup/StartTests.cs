@@ -99,7 +99,7 @@ public sealed class StartTests : ServerTest
         Server!.Troubles.Add(new(path, TroubleKind.Slow, 1.5, Times: 1));
         HttpTransport.Patience = 1;
         StartGame();
-        WaitUntil(() => FirstLevel.Duration == 77 && Server.Requests.Contains("/cloud/meta"));
+        PlayUntil(() => FirstLevel.Duration == 77 && Server.Requests.Contains("/cloud/meta"));
         Assert.IsType<MainMenuState>(CoreHub.States.Current);
     }
 

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.IO;
 using System.Linq;
 using Engine;
@@ -9,9 +8,6 @@ namespace Services.Tests.Network;
 
 public sealed class ConnectionTests : NetworkTest
 {
-    // The game waits 3 seconds for a server that says nothing, or 40 where it has not learned to be quick. A busy machine takes its time as well.
-    static readonly TimeSpan _withoutWaiting = TimeSpan.FromSeconds(3), _afterOneWait = TimeSpan.FromSeconds(15);
-
     [Fact]
     public void The_first_start_makes_an_account_and_the_next_one_opens_it()
     {
@@ -33,14 +29,13 @@ public sealed class ConnectionTests : NetworkTest
     [InlineData("http://127.0.0.1:9", "nobody listens there")]
     [InlineData("http://example.com", "others could listen")]
     [InlineData("no address", "nonsense")]
-    public void Without_a_server_the_answer_comes_at_once(string address, string why)
+    public void Without_a_server_the_game_tries_at_most_once(string address, string why)
     {
         var network = StartGame();
-        var time = Stopwatch.StartNew();
         var waiting = network.SendAsync(new CommandSaveGameMetaGet());
         Assert.False(Play(network.InitializeNetworkAsync(Settings(address))), why);
         Assert.True(Play(waiting).IsFailed);
-        Assert.True(time.Elapsed < _withoutWaiting, $"{time.Elapsed} with {why}");
+        Assert.True(Logged.Count(static line => line.Text.StartsWith("[Network] /", StringComparison.Ordinal)) <= 1, why);
         Assert.Equal(NetworkErrorCode.ServerUnavailable, Fatal[^1].Error!.Code);
     }
 
@@ -50,21 +45,21 @@ public sealed class ConnectionTests : NetworkTest
     [InlineData("/config", TroubleKind.Drop, 0)]
     [InlineData("/config", TroubleKind.Redirect, 0)]
     [InlineData("/config", TroubleKind.Huge, 200)]
-    [InlineData("/config", TroubleKind.Slow, 60)]
+    [InlineData("/config", TroubleKind.Slow, 1000)]
     [InlineData("/identity", TroubleKind.Fail, 500)]
     [InlineData("/identity", TroubleKind.Nonsense, 0)]
     [InlineData("/identity", TroubleKind.DropLate, 0)]
-    public void A_server_in_trouble_is_given_up_soon(string path, TroubleKind kind, double amount)
+    public void A_server_in_trouble_is_given_up_after_one_attempt(string path, TroubleKind kind, double amount)
     {
         Server.Troubles.Add(new(path, kind, amount));
         var network = StartGame();
-        var time = Stopwatch.StartNew();
         Assert.False(Play(network.InitializeNetworkAsync(Settings())));
-        Assert.True(time.Elapsed < _afterOneWait);
-        // Whoever asks again while the server recovers is not kept waiting either.
-        time.Restart();
+        var asked = Server.Requests;
+        Assert.StartsWith(path, asked[^1]);
+        Assert.Single(asked, request => request.StartsWith(path, StringComparison.Ordinal));
+        // While the server recovers, the game answers by itself.
         Assert.True(Play(network.SendAsync(new CommandSaveGameMetaGet())).IsFailed);
-        Assert.True(time.Elapsed < _withoutWaiting);
+        Assert.Equal(asked, Server.Requests);
     }
 
     [Theory]

@@ -1,5 +1,5 @@
 using System.IO;
-using System.Threading;
+using System.Linq;
 using Engine;
 using GameServer;
 using Services.Network;
@@ -55,7 +55,7 @@ public sealed class RemoteVariablesTests : ServicesTest, IRemoteValuesProxy
         Start();
         WaitForValues(1);
         File.WriteAllText(file, document);
-        PlaySeconds(3);
+        PlayUntil(() => Logged.Exists(static line => line.Kind == LogKind.Warning), seconds: 1);
         File.WriteAllText(file, """{ "Size": 5 }""");
         WaitForValues(2);
         Assert.Equal([2, 5], _sizes);
@@ -67,7 +67,7 @@ public sealed class RemoteVariablesTests : ServicesTest, IRemoteValuesProxy
         NetworkSessionSettings.UsualServerAddress = _server.Address;
         _server.Troubles.Add(new("/variables", TroubleKind.Fail, 500));
         Start();
-        PlaySeconds(3);
+        PlayUntil(() => _server.Requests.Count(static path => path == "/variables") > 2, seconds: 1);
         Assert.Empty(_sizes);
         Assert.Empty(Errors);
     }
@@ -80,22 +80,5 @@ public sealed class RemoteVariablesTests : ServicesTest, IRemoteValuesProxy
         Play(RemoteVariablesManager.Instance.InitAsync());   // the start may try again
     }
 
-    void WaitForValues(int count)
-    {
-        for (var second = 0; _sizes.Count < count; second++)
-        {
-            Assert.True(second < 2000, "Nobody has told the game.");
-            PlaySeconds(1);
-        }
-    }
-
-    /// <summary>The disk and the server need real time.</summary>
-    static void PlaySeconds(int seconds)
-    {
-        for (; seconds > 0; seconds--)
-        {
-            GameLoop.Play(1, frame: 0.25);
-            Thread.Sleep(2);
-        }
-    }
+    void WaitForValues(int count) => PlayUntil(() => _sizes.Count == count, seconds: 1);
 }

@@ -81,7 +81,7 @@ public sealed class StorageNodeTests : SavesTest
         using (storage.SaveTogether())
         {
             price = storage.SaveAsync("purse", 1, new Purse());
-            Thread.Sleep(500);   // long enough for the background writer to come by
+            storage.WriteCatalog();   // as the background writer does it now and then
             Assert.Equal(before, File.ReadAllBytes(DataFile));
             purchase = storage.SaveAsync("wardrobe", 1, new Wardrobe());
         }
@@ -197,11 +197,23 @@ public sealed class StorageNodeTests : SavesTest
         PlayBefore(5);
         var (storage, purse) = (new PersistentEncryptedObjectStorage(Folder), new Purse());
         Play(storage.ReadCatalogAsync(default));
+        using var isUnpacked = new ManualResetEventSlim();
+        SynchronizationContext.SetSynchronizationContext(new Doorkeeper(SynchronizationContext.Current!, isUnpacked.Set));
         var loading = storage.LoadAsync("purse", 1, purse);
-        Thread.Sleep(100);   // it is unpacked, and waits for the next frame
+        isUnpacked.Wait();   // now it waits for the next frame
         storage.Clear();
         PlayFrames(2);
         Assert.Equal((true, 0), (loading.IsCanceled, purse.Coins.Value));
+    }
+
+    /// <summary>Tells when another thread has something for the next frame.</summary>
+    sealed class Doorkeeper(SynchronizationContext mainThread, Action tell) : SynchronizationContext
+    {
+        public override void Post(SendOrPostCallback d, object? state)
+        {
+            mainThread.Post(d, state);
+            tell();
+        }
     }
 
     [Fact]
