@@ -10,7 +10,7 @@ public class CircularDictionary<TKey, TValue>(int capacity) where TKey : notnull
 
     public TValue this[TKey key] => _dictionary[key];
 
-    /// <summary>A key that is present is refused, but in a full dictionary the oldest entry is gone by then.</summary>
+    /// <summary>Adds a pair. A key that is present is refused, but in a full dictionary the oldest entry is gone by then.</summary>
     public void Add(TKey key, TValue value)
     {
         if (_dictionary.Count == capacity)

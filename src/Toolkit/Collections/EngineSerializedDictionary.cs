@@ -23,7 +23,7 @@ public class EngineSerializedDictionary<TKey, TValue> : Dictionary<TKey, TValue>
         }
     }
 
-    /// <summary>Of a key that is listed twice the later value wins; what has no partner is left out.</summary>
+    /// <summary>Fills the dictionary. When a key is listed twice the later value wins; what has no partner is left out.</summary>
     public void RebuildDictionaryFromLists()
     {
         Clear();

@@ -27,7 +27,9 @@ public sealed class LinkedListWithInsert<T> : IEnumerable<T> where T : class
     public ListNode InsertAfter(T value, ListNode? afterValue) =>
         Link(value, afterValue == null || afterValue.IsDisposed ? _last : afterValue);
 
-    /// <summary>Adds after the first node of that element, at the end when there is none, and after the first node of all for a missing element.</summary>
+    /// <summary>
+    /// Adds after the first node of that element, at the end when there is none, and after the first node of all for a missing element.
+    /// </summary>
     public ListNode InsertAfter(T value, T? afterValue) =>
         Link(value, afterValue == null ? _root : Find(afterValue) ?? _last);
 
@@ -121,7 +123,7 @@ public sealed class LinkedListWithInsert<T> : IEnumerable<T> where T : class
 
         internal Enumerator(LinkedListWithInsert<T> list) => _list = list;
 
-        /// <summary>Nothing before the first step and after the last.</summary>
+        /// <summary>The present element; nothing before the first step and after the last.</summary>
         public readonly T Current => _current?.Value!;
 
         readonly object IEnumerator.Current => Current;

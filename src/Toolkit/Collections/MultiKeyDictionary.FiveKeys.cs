@@ -1,24 +1,22 @@
 using System.Collections;
 using System.Diagnostics.CodeAnalysis;
+using Varnholt.Tools.DictionaryExtensions;
 
 namespace Varnholt.Tools.Collections;
 
 /// <summary>A dictionary with five keys: a dictionary by the first to dictionaries with the others.</summary>
-public class MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TKey5, TValue> : Dictionary<TKey1, MultiKeyDictionary<TKey2, TKey3, TKey4, TKey5, TValue>>
+public class MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TKey5, TValue>
+    : Dictionary<TKey1, MultiKeyDictionary<TKey2, TKey3, TKey4, TKey5, TValue>>
     where TKey1 : notnull where TKey2 : notnull where TKey3 : notnull where TKey4 : notnull where TKey5 : notnull
 {
     public TValue this[TKey1 key1, TKey2 key2, TKey3 key3, TKey4 key4, TKey5 key5]
     {
         get => this[key1][key2, key3, key4, key5];
-        set
-        {
-            if (!TryGetValue(key1, out var level))
-                Add(key1, level = []);
-            level[key2, key3, key4, key5] = value;
-        }
+        set => this.GetOrCreateDefault(key1)[key2, key3, key4, key5] = value;
     }
 
-    public bool ContainsKeys(TKey1 key1, TKey2 key2, TKey3 key3, TKey4 key4, TKey5 key5) => TryGetValue(key1, out var level) && level.ContainsKeys(key2, key3, key4, key5);
+    public bool ContainsKeys(TKey1 key1, TKey2 key2, TKey3 key3, TKey4 key4, TKey5 key5) =>
+        TryGetValue(key1, out var level) && level.ContainsKeys(key2, key3, key4, key5);
 
     public bool TryGetValue(TKey1 key1, TKey2 key2, TKey3 key3, TKey4 key4, TKey5 key5, [MaybeNullWhen(false)] out TValue value)
     {
@@ -37,14 +35,18 @@ public class MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TKey5, TValue> : Dic
         return false;
     }
 
-    public KeyedSequence<TValue, ValueWalk<MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TKey5, TValue>, Walk, TValue>> GetValues() => new(new(Walk.Over(this)));
+    public KeyedSequence<TValue, ValueWalk<MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TKey5, TValue>, Walk, TValue>> GetValues() =>
+        new(new(Walk.Over(this)));
 
     /// <summary>Every value with its keys, those under one first key together.</summary>
-    public KeyedSequence<(TKey1 Key1, TKey2 Key2, TKey3 Key3, TKey4 Key4, TKey5 Key5, TValue Value), Walk> GetContent() => new(Walk.Over(this));
+    public KeyedSequence<(TKey1 Key1, TKey2 Key2, TKey3 Key3, TKey4 Key4, TKey5 Key5, TValue Value), Walk> GetContent() =>
+        new(Walk.Over(this));
 
-    public struct Walk : IEnumerator<(TKey1 Key1, TKey2 Key2, TKey3 Key3, TKey4 Key4, TKey5 Key5, TValue Value)>, IKeyedWalk<MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TKey5, TValue>, Walk, TValue>
+    public struct Walk : IEnumerator<(TKey1 Key1, TKey2 Key2, TKey3 Key3, TKey4 Key4, TKey5 Key5, TValue Value)>,
+        IKeyedWalk<MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TKey5, TValue>, Walk, TValue>
     {
-        NestedWalk<TKey1, MultiKeyDictionary<TKey2, TKey3, TKey4, TKey5, TValue>, MultiKeyDictionary<TKey2, TKey3, TKey4, TKey5, TValue>.Walk, TValue> _levels;
+        NestedWalk<TKey1, MultiKeyDictionary<TKey2, TKey3, TKey4, TKey5, TValue>,
+            MultiKeyDictionary<TKey2, TKey3, TKey4, TKey5, TValue>.Walk, TValue> _levels;
 
         public static Walk Over(MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TKey5, TValue> level) => new() { _levels = new(level) };
 
@@ -59,7 +61,7 @@ public class MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TKey5, TValue> : Dic
             if (!_levels.MoveNext())
                 return false;
             var below = _levels.Inner.Current;
-            Current = (_levels.Key, below.Key1, below.Key2, below.Key3, below.Key4, below.Value);
+            Current = new(_levels.Key, below.Key1, below.Key2, below.Key3, below.Key4, below.Value);
             return true;
         }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Diagnostics.CodeAnalysis;
+using Varnholt.Tools.DictionaryExtensions;
 
 namespace Varnholt.Tools.Collections;
 
@@ -10,15 +11,11 @@ public class MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TValue> : Dictionary
     public TValue this[TKey1 key1, TKey2 key2, TKey3 key3, TKey4 key4]
     {
         get => this[key1][key2, key3, key4];
-        set
-        {
-            if (!TryGetValue(key1, out var level))
-                Add(key1, level = []);
-            level[key2, key3, key4] = value;
-        }
+        set => this.GetOrCreateDefault(key1)[key2, key3, key4] = value;
     }
 
-    public bool ContainsKeys(TKey1 key1, TKey2 key2, TKey3 key3, TKey4 key4) => TryGetValue(key1, out var level) && level.ContainsKeys(key2, key3, key4);
+    public bool ContainsKeys(TKey1 key1, TKey2 key2, TKey3 key3, TKey4 key4) =>
+        TryGetValue(key1, out var level) && level.ContainsKeys(key2, key3, key4);
 
     public bool TryGetValue(TKey1 key1, TKey2 key2, TKey3 key3, TKey4 key4, [MaybeNullWhen(false)] out TValue value)
     {
@@ -37,14 +34,17 @@ public class MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TValue> : Dictionary
         return false;
     }
 
-    public KeyedSequence<TValue, ValueWalk<MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TValue>, Walk, TValue>> GetValues() => new(new(Walk.Over(this)));
+    public KeyedSequence<TValue, ValueWalk<MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TValue>, Walk, TValue>> GetValues() =>
+        new(new(Walk.Over(this)));
 
     /// <summary>Every value with its keys, those under one first key together.</summary>
     public KeyedSequence<(TKey1 Key1, TKey2 Key2, TKey3 Key3, TKey4 Key4, TValue Value), Walk> GetContent() => new(Walk.Over(this));
 
-    public struct Walk : IEnumerator<(TKey1 Key1, TKey2 Key2, TKey3 Key3, TKey4 Key4, TValue Value)>, IKeyedWalk<MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TValue>, Walk, TValue>
+    public struct Walk : IEnumerator<(TKey1 Key1, TKey2 Key2, TKey3 Key3, TKey4 Key4, TValue Value)>,
+        IKeyedWalk<MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TValue>, Walk, TValue>
     {
-        NestedWalk<TKey1, MultiKeyDictionary<TKey2, TKey3, TKey4, TValue>, MultiKeyDictionary<TKey2, TKey3, TKey4, TValue>.Walk, TValue> _levels;
+        NestedWalk<TKey1, MultiKeyDictionary<TKey2, TKey3, TKey4, TValue>,
+            MultiKeyDictionary<TKey2, TKey3, TKey4, TValue>.Walk, TValue> _levels;
 
         public static Walk Over(MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TValue> level) => new() { _levels = new(level) };
 
@@ -59,7 +59,7 @@ public class MultiKeyDictionary<TKey1, TKey2, TKey3, TKey4, TValue> : Dictionary
             if (!_levels.MoveNext())
                 return false;
             var below = _levels.Inner.Current;
-            Current = (_levels.Key, below.Key1, below.Key2, below.Key3, below.Value);
+            Current = new(_levels.Key, below.Key1, below.Key2, below.Key3, below.Value);
             return true;
         }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Diagnostics.CodeAnalysis;
+using Varnholt.Tools.DictionaryExtensions;
 
 namespace Varnholt.Tools.Collections;
 
@@ -10,12 +11,7 @@ public class MultiKeyDictionary<TKey1, TKey2, TKey3, TValue> : Dictionary<TKey1,
     public TValue this[TKey1 key1, TKey2 key2, TKey3 key3]
     {
         get => this[key1][key2, key3];
-        set
-        {
-            if (!TryGetValue(key1, out var level))
-                Add(key1, level = []);
-            level[key2, key3] = value;
-        }
+        set => this.GetOrCreateDefault(key1)[key2, key3] = value;
     }
 
     public bool ContainsKeys(TKey1 key1, TKey2 key2, TKey3 key3) => TryGetValue(key1, out var level) && level.ContainsKeys(key2, key3);
@@ -37,12 +33,14 @@ public class MultiKeyDictionary<TKey1, TKey2, TKey3, TValue> : Dictionary<TKey1,
         return false;
     }
 
-    public KeyedSequence<TValue, ValueWalk<MultiKeyDictionary<TKey1, TKey2, TKey3, TValue>, Walk, TValue>> GetValues() => new(new(Walk.Over(this)));
+    public KeyedSequence<TValue, ValueWalk<MultiKeyDictionary<TKey1, TKey2, TKey3, TValue>, Walk, TValue>> GetValues() =>
+        new(new(Walk.Over(this)));
 
     /// <summary>Every value with its keys, those under one first key together.</summary>
     public KeyedSequence<(TKey1 Key1, TKey2 Key2, TKey3 Key3, TValue Value), Walk> GetContent() => new(Walk.Over(this));
 
-    public struct Walk : IEnumerator<(TKey1 Key1, TKey2 Key2, TKey3 Key3, TValue Value)>, IKeyedWalk<MultiKeyDictionary<TKey1, TKey2, TKey3, TValue>, Walk, TValue>
+    public struct Walk : IEnumerator<(TKey1 Key1, TKey2 Key2, TKey3 Key3, TValue Value)>,
+        IKeyedWalk<MultiKeyDictionary<TKey1, TKey2, TKey3, TValue>, Walk, TValue>
     {
         NestedWalk<TKey1, MultiKeyDictionary<TKey2, TKey3, TValue>, MultiKeyDictionary<TKey2, TKey3, TValue>.Walk, TValue> _levels;
 
@@ -59,7 +57,7 @@ public class MultiKeyDictionary<TKey1, TKey2, TKey3, TValue> : Dictionary<TKey1,
             if (!_levels.MoveNext())
                 return false;
             var below = _levels.Inner.Current;
-            Current = (_levels.Key, below.Key1, below.Key2, below.Value);
+            Current = new(_levels.Key, below.Key1, below.Key2, below.Value);
             return true;
         }
 

@@ -46,15 +46,18 @@ public class MultiKeyDictionary<TKey1, TKey2, TValue> : Dictionary<TKey1, Dictio
         return false;
     }
 
-    public KeyedSequence<TValue, ValueWalk<MultiKeyDictionary<TKey1, TKey2, TValue>, Walk, TValue>> GetValues() => new(new(Walk.Over(this)));
+    public KeyedSequence<TValue, ValueWalk<MultiKeyDictionary<TKey1, TKey2, TValue>, Walk, TValue>> GetValues() =>
+        new(new(Walk.Over(this)));
 
     /// <summary>Every value with its keys, those under one first key together.</summary>
     public KeyedSequence<(TKey1 Key1, TKey2 Key2, TValue Value), Walk> GetContent() => new(Walk.Over(this));
 
     Dictionary<TKey2, TValue> GetOrCreateLevel(TKey1 key1)
     {
-        if (!TryGetValue(key1, out var level))
-            Add(key1, level = new Level());
+        if (TryGetValue(key1, out var known))
+            return known;
+        var level = new Level();
+        Add(key1, level);
         return level;
     }
 
@@ -64,7 +67,9 @@ public class MultiKeyDictionary<TKey1, TKey2, TValue> : Dictionary<TKey1, Dictio
             own.Changes++;
     }
 
-    /// <summary>The platform's dictionary lets a walk go on after a value was replaced or removed; this one tells.</summary>
+    /// <summary>
+    /// An inner dictionary that counts its changes: the platform's own lets a walk go on after a value was replaced or removed.
+    /// </summary>
     sealed class Level : Dictionary<TKey2, TValue>
     {
         public int Changes;
@@ -98,7 +103,8 @@ public class MultiKeyDictionary<TKey1, TKey2, TValue> : Dictionary<TKey1, Dictio
         public readonly void Dispose() { }
     }
 
-    public struct Walk : IEnumerator<(TKey1 Key1, TKey2 Key2, TValue Value)>, IKeyedWalk<MultiKeyDictionary<TKey1, TKey2, TValue>, Walk, TValue>
+    public struct Walk : IEnumerator<(TKey1 Key1, TKey2 Key2, TValue Value)>,
+        IKeyedWalk<MultiKeyDictionary<TKey1, TKey2, TValue>, Walk, TValue>
     {
         NestedWalk<TKey1, Dictionary<TKey2, TValue>, LevelWalk, TValue> _levels;
 
@@ -114,7 +120,7 @@ public class MultiKeyDictionary<TKey1, TKey2, TValue> : Dictionary<TKey1, Dictio
         {
             if (!_levels.MoveNext())
                 return false;
-            Current = (_levels.Key, _levels.Inner.Key, _levels.Inner.Value);
+            Current = new(_levels.Key, _levels.Inner.Key, _levels.Inner.Value);
             return true;
         }
 

@@ -125,7 +125,7 @@ public sealed class PooledList<T> : IList<T>, IReadOnlyList<T>, IDisposable
 
     public bool IsReadOnly => false;
 
-    /// <summary>Setting it sizes the list for filling by index; new slots hold whatever the array held.</summary>
+    /// <summary>The length. Setting it sizes the list for filling by index; new slots hold whatever the array held.</summary>
     public int Count
     {
         get => _count;
@@ -231,7 +231,7 @@ public sealed class PooledList<T> : IList<T>, IReadOnlyList<T>, IDisposable
 
     public void CopyTo(T[] array, int arrayIndex) => Array.Copy(_array, 0, array, arrayIndex, _count);
 
-    /// <summary>Equal elements may change their order.</summary>
+    /// <summary>Sorts the list. Equal elements may change their order.</summary>
     public void Sort() => Array.Sort(_array, 0, _count);
 
     /// <inheritdoc cref="Sort()"/>
@@ -298,7 +298,7 @@ public sealed class PooledList<T> : IList<T>, IReadOnlyList<T>, IDisposable
         static void ThrowNoCurrent() => throw new InvalidOperationException();
     }
 
-    /// <summary>The same walk for those who know the list only as a sequence.</summary>
+    /// <summary>Walks the list for those who know it only as a sequence.</summary>
     sealed class PooledListIterator(PooledList<T> list) : IEnumerator<T>
     {
         int _next;

@@ -116,7 +116,7 @@ public sealed class UnrolledLinkedList<T> : IList<T>, IDisposable
             node.Dispose();
     }
 
-    /// <summary>One chunk. Only its list disposes it, and drops it right after.</summary>
+    /// <summary>A chunk of the sequence. Only its list disposes it, and drops it right after.</summary>
     public sealed class Node : IDisposable
     {
         public readonly T[] Items;

@@ -10,7 +10,7 @@ public class ActionBinding : Behaviour, IContentCheck
 
     Button? _button;
 
-    /// <summary>A row of a list may show another element since the target was found.</summary>
+    /// <summary>The method to call, looked up anew: a row of a list may show another element since the target was found.</summary>
     protected Action? Method => Target?.GetMethod(Path);
 
     /// <summary>The target that answered for the method.</summary>

@@ -9,7 +9,7 @@ namespace Core.Bindings.Components;
 /// </summary>
 public abstract class BaseBinding : Behaviour, IContentCheck
 {
-    /// <summary>For searches that end before anybody else can start one.</summary>
+    /// <summary>A shared list for searches that end before anybody else can start one.</summary>
     protected static readonly List<IBindingTarget> TargetsBuffer = [];
 
     Action<bool>? _refresh;   // kept, since views in lists are bound anew all the time
@@ -21,10 +21,10 @@ public abstract class BaseBinding : Behaviour, IContentCheck
 
     protected IBindingTarget? Target { get; private set; }
 
-    /// <summary>The search is for this component's own property and not for another one that it needs.</summary>
+    /// <summary>Whether the search is for this component's own property and not for another one that it needs.</summary>
     protected bool IsResolving { get; private set; }
 
-    /// <summary>The target has replaced its properties: what is shown now has not just happened.</summary>
+    /// <summary>Whether the target has replaced its properties: then what is shown has not just happened.</summary>
     protected bool IsForcedUpdate { get; private set; }
 
     protected virtual string PropertyName => Path;
@@ -37,7 +37,7 @@ public abstract class BaseBinding : Behaviour, IContentCheck
         ShowPresentValue();
     }
 
-    /// <summary>Commands have none: they are shown when they happen.</summary>
+    /// <summary>Shows the present value. Commands have none: they are shown when they happen.</summary>
     void ShowPresentValue()
     {
         if (Property is not ICommand)
@@ -66,7 +66,9 @@ public abstract class BaseBinding : Behaviour, IContentCheck
         return Property != null;
     }
 
-    /// <summary>The nearest property of that name and type, with the target that has it. Finding none is an error in content.</summary>
+    /// <summary>
+    /// Finds the nearest property of that name and type, with the target that has it. Finding none is an error in content.
+    /// </summary>
     public (IBindingTarget? Target, T? Property) Resolve<T>(string path) where T : class, IProperty
     {
         if (path == "" && IsEmptyPathAllowed())
@@ -115,7 +117,7 @@ public abstract class BaseBinding : Behaviour, IContentCheck
             Target.OnForceUpdateProperties -= OnForceUpdate;
     }
 
-    /// <summary>The target may hold other properties now.</summary>
+    /// <summary>Called when the target may hold other properties than before.</summary>
     protected virtual void OnForceUpdate()
     {
         if (Property == null)
@@ -152,7 +154,7 @@ public abstract class BaseBinding : Behaviour, IContentCheck
 
     public string GetHierarchyPath() => SceneObject.Path;
 
-    /// <summary>What the property must be, as far as its type says it.</summary>
+    /// <summary>The type that the property must have, as far as it can be told.</summary>
     protected virtual Type ExpectedPropertyType => typeof(IProperty);
 
     public virtual void CheckContent(Action<string> report)

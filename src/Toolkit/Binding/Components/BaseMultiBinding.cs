@@ -17,7 +17,7 @@ public abstract class BaseMultiBinding : Behaviour, IContentCheck
     readonly List<IBindingTarget> _targets = [];   // any of them may replace its properties
     Action<bool>?[] _handlers = [];
 
-    /// <summary>One place a path; empty where nothing was found.</summary>
+    /// <summary>The property of each path; empty where nothing was found.</summary>
     protected IProperty?[] Properties { get; private set; } = [];
 
     /// <summary>The target that was asked last.</summary>
@@ -113,7 +113,7 @@ public abstract class BaseMultiBinding : Behaviour, IContentCheck
         BindAll();
     }
 
-    /// <summary>The properties are there, or others than before.</summary>
+    /// <summary>Called when the properties were found, or are others than before.</summary>
     protected virtual void OnBound() { }
 
     protected abstract void OnValueChanged(IProperty property, int index);

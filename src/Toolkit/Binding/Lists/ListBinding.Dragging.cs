@@ -51,7 +51,7 @@ partial class ListBinding
         _dragPlaceholder = placeholder;
     }
 
-    /// <summary>Layouts that size their children give the gap the size of the view.</summary>
+    /// <summary>Gives the gap the wishes of the view, for layouts that size their children.</summary>
     static void CopyWishes(RectTransform view, RectTransform placeholder)
     {
         var wishes = placeholder.SceneObject.Add<LayoutElement>();
@@ -77,7 +77,7 @@ partial class ListBinding
             view.Position = view.Position with { X = pointer.X };
     }
 
-    /// <summary>The placeholder goes after the last view that the dragged one has passed.</summary>
+    /// <summary>Puts the placeholder after the last view that the dragged one has passed.</summary>
     void UpdatePlaceholderPosition()
     {
         float dragged = AlongList(_draggedElement!.Transform);

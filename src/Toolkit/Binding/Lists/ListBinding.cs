@@ -17,7 +17,7 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
 {
     public BaseListElement? ElementPrefab;
 
-    /// <summary>Beside the list: an <see cref="IListElementSelector"/> that chooses a template for each element.</summary>
+    /// <summary>An <see cref="IListElementSelector"/> beside the list, which chooses a template for each element.</summary>
     public Component? ElementSelectorComponent;
 
     /// <summary>The parent of the views; without one it is the content.</summary>
@@ -32,10 +32,10 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
     /// <summary>Pixels a second while an element is held beyond the end of the window.</summary>
     public float ScrollSpeedByDrag = 100;
 
-    /// <summary>New views lie below the others, in the first place of the tree.</summary>
+    /// <summary>Whether new views lie below the others, in the first place of the tree.</summary>
     public bool NewOnTop;
 
-    // One for each element, in the order of the list. Where they stand in the tree follows from this, and those that are
+    // The view of each element, in the order of the list. Where they stand in the tree follows from this, and views that are
     // leaving with an animation are only seen there any more.
     readonly List<BaseListElement> _elements = [];
     readonly ScrollPort _port = new();
@@ -56,6 +56,7 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
 
     public bool UsesSelector(IListElementSelector selector) => selector == ElementSelectorComponent.FindSelector();
 
+    /// <summary>The template that shows an element.</summary>
     /// <param name="data">None for the default template.</param>
     public BaseListElement? GetElementPrefab(BaseListElementData? data) => _selector.GetDescriptor(data)?.Prefab;
 
@@ -233,7 +234,7 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
         }
     }
 
-    /// <summary>Views that an author has put into the scene get elements of their own.</summary>
+    /// <summary>Gives elements of their own to the views that an author has put into the scene.</summary>
     void BindPlacedElements()
     {
         var parent = Spawner.IsAlive() ? Spawner.Transform : Transform;
@@ -297,7 +298,7 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
             DropPlaceholder();
         if (view is BaseDraggableListElement draggable)
             UnhookDrag(draggable);
-        // It ends with the frame, but this frame shall not show it any more.
+        // The view ends with the frame, but this frame shall not show it any more.
         view.SceneObject.SetActive(false);
         view.SceneObject.Destroy();
     }
@@ -305,10 +306,10 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
     /// <summary>The parent of the views.</summary>
     Transform Place => Spawner.IsAlive() ? Spawner.Transform : _port.Content;
 
-    /// <summary>What keeps a view's place in the tree.</summary>
+    /// <summary>The object that keeps a view's place in the tree.</summary>
     Transform StandInOf(BaseListElement view) => view == _draggedElement ? _dragPlaceholder! : view.Transform;
 
-    /// <summary>Right before the view of the next element: others that are leaving keep their places.</summary>
+    /// <summary>Puts a view right before that of the next element: others that are leaving keep their places.</summary>
     void PutInPlace(int position)
     {
         if (NewOnTop)
@@ -323,7 +324,7 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
         view.SiblingIndex = view.SiblingIndex < next ? next - 1 : next;
     }
 
-    /// <summary>Those that stand in order stay, and the others follow them.</summary>
+    /// <summary>Brings the views into the order of the list. Those that stand in order stay, and the others follow them.</summary>
     void OrderSiblings()
     {
         int ordered = 0;
@@ -360,8 +361,8 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
     }
 
     /// <summary>
-    /// Views get their places late in the frame, so their elements hear of it in the next, or in the one after that when the
-    /// frame was laid out already.
+    /// Has the elements told of their new places. Views get these late in the frame, so they hear of it in the next, or in the one after
+    /// that when the frame was laid out already.
     /// </summary>
     void MarkMoved() => (_laidOutIn, _settledIn) = (Math.Min(_laidOutIn, Time.FrameCount + 1), Time.FrameCount + 2);
 

@@ -14,7 +14,7 @@ public class AlphaFadeProperty : FloatProperty
     /// <summary>Seconds from invisible to opaque.</summary>
     public float FadeTime { get; set; }
 
-    /// <summary>The next value is shown without a fade.</summary>
+    /// <summary>Whether the next value is shown without a fade.</summary>
     public bool Force { get; set; }
 
     public void SetForce(float alpha)

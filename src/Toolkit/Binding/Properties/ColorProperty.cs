@@ -18,7 +18,7 @@ public static class ColorPropertyColorSetters
 {
     public static void SetAlpha(this ColorProperty property, float alpha) => property.Value = property.Value.WithAlpha(alpha);
 
-    /// <summary>Keeps the present alpha.</summary>
+    /// <summary>Sets the colour and keeps the present alpha.</summary>
     public static void SetColorOnly(this ColorProperty property, Color color) =>
         property.Value = color.WithAlpha(property.Value.A);
 
@@ -32,10 +32,10 @@ public class TimedColorProperty : ColorProperty
 
     public TimedColorProperty(Color startValue, float duration) : base(startValue) => Duration = duration;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds that the blend takes.</summary>
     public float Duration { get; set; }
 
-    /// <summary>The next value is shown without a blend.</summary>
+    /// <summary>Whether the next value is shown without a blend.</summary>
     public bool IsInstant { get; set; }
 
     public void SetInstant(Color color)

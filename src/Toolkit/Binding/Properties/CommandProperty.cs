@@ -22,7 +22,7 @@ public class CommandProperty<T> : IProperty, ICommand, IObservable<T>
 
     public virtual string? InstanceName { get; set; }
 
-    /// <summary>Kept, but a command has no text that it could apply to.</summary>
+    /// <summary>A format that is kept, but a command has no text that it could apply to.</summary>
     public virtual string FormatString { get; set; } = "";
 
     public void Invoke() => Invoke(default!);
@@ -45,7 +45,7 @@ public class CommandProperty<T> : IProperty, ICommand, IObservable<T>
 
     public virtual object ToObject() => this;
 
-    /// <summary>Nobody observes it. Bound components do not count.</summary>
+    /// <summary>Whether nobody observes the command. Bound components do not count.</summary>
     public virtual bool IsEmpty() => _observers.IsEmpty();
 }
 

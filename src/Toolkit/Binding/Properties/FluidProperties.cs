@@ -50,9 +50,11 @@ public class FluidDoubleProperty : Property<FluidDoublePropertyValue>
 {
     public void SetValue(double value) => SetValue(new FluidDoublePropertyValue(value, false, false), false);
 
-    /// <summary>Moves from 0 to the value.</summary>
+    /// <summary>Lets the view move from 0 to the value.</summary>
     public void SetValueAndReset(double value) => SetValue(new FluidDoublePropertyValue(value, false, true), false);
 
-    /// <summary>Ends a movement that is under way, so it is announced even when the value is the same.</summary>
+    /// <summary>
+    /// Shows the value at once. That ends a movement that is under way, so it is announced even when the value is the same.
+    /// </summary>
     public void SetValueInstant(double value) => SetValueAndMarkDirty(new FluidDoublePropertyValue(value, true, false), false);
 }

@@ -6,7 +6,7 @@ namespace Binding;
 /// </summary>
 public interface IProperty
 {
-    /// <summary>The flag says that the new value is to be shown at once; without it a view may animate.</summary>
+    /// <summary>Tells a new value. The flag says that it is to be shown at once; without it a view may animate.</summary>
     event Action<bool>? OnValueChanged;
 
     IDisposable SubscribeOnValueChanged(Action<bool> handler);

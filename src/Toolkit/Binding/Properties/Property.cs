@@ -17,7 +17,7 @@ public class Property<T> : IProperty, IObservable<T>, IObserver<T>
     string _formatString;
     string? _text;   // of a value type: many texts may show the same number
 
-    /// <summary>What observers receive.</summary>
+    /// <summary>The value that observers receive.</summary>
     protected T StoredValue;
 
     public Property(T startValue = default!, string formatString = "")
@@ -78,7 +78,7 @@ public class Property<T> : IProperty, IObservable<T>, IObserver<T>
         return Disposable.Create((Property: this, Handler: handler), static s => s.Property.OnValueChanged -= s.Handler);
     }
 
-    /// <summary>The observer gets the present value at once.</summary>
+    /// <summary>Adds an observer, which gets the present value at once.</summary>
     public virtual IDisposable Subscribe(IObserver<T> observer) => _observers.Subscribe(observer, true, in StoredValue);
 
     public virtual void OnNext(T value) => SetValue(value, false);

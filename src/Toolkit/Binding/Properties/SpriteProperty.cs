@@ -7,7 +7,7 @@ public class SpriteProperty(Sprite? startValue = null) : Property<Sprite?>(start
 {
     bool _flipX;
 
-    /// <summary>Show the picture mirrored.</summary>
+    /// <summary>Whether the picture is shown mirrored.</summary>
     public bool FlipX
     {
         get => _flipX;

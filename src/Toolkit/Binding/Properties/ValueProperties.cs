@@ -19,7 +19,7 @@ public class Vector2Property(Vector2 startValue = default) : Property<Vector2>(s
 
 public class RectProperty(Rect startValue = default) : Property<Rect>(startValue);
 
-/// <summary>All zeros at first, which is no rotation at all.</summary>
+/// <summary>A rotation. It is all zeros at first, which is no rotation at all.</summary>
 public class QuaternionProperty(Quaternion startValue = default) : Property<Quaternion>(startValue);
 
 public class TransformProperty(Transform? startValue = null) : Property<Transform?>(startValue);

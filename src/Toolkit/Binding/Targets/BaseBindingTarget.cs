@@ -18,7 +18,7 @@ public class BaseBindingTarget : IBindingTarget
 
     public event Action? OnLinkedSceneObjectChanged;
 
-    /// <summary>What shows this data at the moment.</summary>
+    /// <summary>The object that shows this data at the moment.</summary>
     public SceneObject? LinkedSceneObject
     {
         get => _linkedSceneObject;

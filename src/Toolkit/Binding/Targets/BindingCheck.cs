@@ -47,7 +47,7 @@ public static class BindingCheck
         }
     }
 
-    /// <summary>A shared button may leave open what it does; who uses it has to say so.</summary>
+    /// <summary>Checks the name of a method. A shared button may leave open what it does; who uses it has to say so.</summary>
     public static void Method(Component binding, string path, Action<string> report)
     {
         var names = new List<string>();
@@ -80,7 +80,7 @@ public static class BindingCheck
         }
     }
 
-    /// <summary>While a view's template is judged: a field of the data that it will show.</summary>
+    /// <summary>A field of the data that a view will show, while the view's template is judged.</summary>
     internal static FieldInfo? FindFieldOfViewData(string name) =>
         _dataType == null ? null : BindingTargetFlatmap.GetCachedFlatmap(_dataType).Properties.GetValueOrDefault(name);
 

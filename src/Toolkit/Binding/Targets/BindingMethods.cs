@@ -4,7 +4,7 @@ namespace Binding;
 
 static class BindingMethods
 {
-    /// <summary>Who has the method. The first target of each scene object is asked, from the place upwards.</summary>
+    /// <summary>The target that has the method. The first target of each scene object is asked, from the place upwards.</summary>
     public static IBindingTarget? FindTarget(Transform? place, string path)
     {
         if (path == "")

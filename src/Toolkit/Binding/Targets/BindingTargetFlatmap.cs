@@ -26,7 +26,7 @@ public static class BindingTargetFlatmap
         return flatmap;
     }
 
-    /// <summary>What the field of that name holds at this moment.</summary>
+    /// <summary>The property that the field of that name holds at this moment.</summary>
     public static IProperty? GetProperty(object? target, string name) =>
         GetPropertyFieldInfo(target, name)?.GetValue(target) as IProperty;
 

@@ -4,7 +4,7 @@ using Varnholt.Tools.ArrayExtensions;
 
 namespace Binding;
 
-/// <summary>For targets that also answer for other targets in their fields.</summary>
+/// <summary>Helps targets that also answer for other targets in their fields.</summary>
 public static class BindingTargetGeneralUtilities
 {
     const BindingFlags AnyField = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
@@ -48,6 +48,6 @@ public static class BindingTargetGeneralUtilities
     }
 }
 
-/// <summary>Methods are not looked for on the target in this field.</summary>
+/// <summary>Marks a field with a target on which no methods are looked for.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class NotBindingTargetAttribute : Attribute;

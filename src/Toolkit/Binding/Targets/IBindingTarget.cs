@@ -8,7 +8,7 @@ namespace Binding;
 /// </summary>
 public interface IBindingTarget
 {
-    /// <summary>The properties may be other objects now: fetch them again.</summary>
+    /// <summary>Tells that the properties may be other objects now and have to be fetched again.</summary>
     event Action? OnForceUpdateProperties;
 
     /// <summary>A public method that needs no arguments, ready to be called on the object that has it.</summary>

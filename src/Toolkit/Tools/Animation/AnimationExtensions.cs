@@ -39,7 +39,7 @@ public static class AnimationExtensions
         detector.OnAnimationStarted += handler;
     }
 
-    /// <summary>Back to the first states and values, and shows them at once.</summary>
+    /// <summary>Returns to the first states and values, and shows them at once.</summary>
     public static void FullReset(this Animator animator)
     {
         animator.Rebind();

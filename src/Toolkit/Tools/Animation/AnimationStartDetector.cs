@@ -9,7 +9,7 @@ public sealed class AnimationStartDetector : StateBehaviour
     int[] _lastInformed = [];
     int[] _tracedHash = [];
 
-    /// <summary>The last number counts the turns from 0.</summary>
+    /// <summary>Called when the state or another turn of it starts. The last number counts the turns from 0.</summary>
     public event Action<Animator, AnimatorStateInfo, int, int>? OnEnter;
 
     public event Action<Animator, AnimatorStateInfo, int>? OnExit;

@@ -43,7 +43,7 @@ public sealed class EditableSequence
             sequence.Play();
     }
 
-    /// <summary>Stops where it is; those that wait never play.</summary>
+    /// <summary>Stops the present sequence where it is; those that wait never play.</summary>
     public void Stop()
     {
         if (_subSequences.Count == 0)

@@ -11,10 +11,10 @@ public abstract class TaggedDetector : StateBehaviour
     [Authored] string _tag = "";
     bool _finishedCalled;
 
-    /// <summary>By which code finds the detector.</summary>
+    /// <summary>The tag by which code finds the detector.</summary>
     public string Tag => _tag;
 
-    /// <summary>Case counts. A detector without a tag is found only by an empty one.</summary>
+    /// <summary>Whether the detector has that tag, in the same case. A detector without a tag is found only by an empty one.</summary>
     protected bool HasTag(string? tag) => (_tag ?? "") == (tag ?? "");
 
     protected abstract void Finish(Animator animator, AnimatorStateInfo info, int layer);

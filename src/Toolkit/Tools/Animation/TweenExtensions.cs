@@ -2,7 +2,7 @@ using Engine;
 
 namespace Varnholt.Tools;
 
-/// <summary>Eases turned round, and the pulse of something that was clicked.</summary>
+/// <summary>Turns eases round, and lets pulse what was clicked.</summary>
 public static class TweenExtensions
 {
     const float Pressed = 0.95f;
@@ -37,7 +37,7 @@ public static class TweenExtensions
     }
 
     /// <summary>
-    /// The same as a part of a longer sequence: it takes the scale that it finds when its turn comes, and never
+    /// Pulses as a part of a longer sequence: it takes the scale that it finds when its turn comes, and never
     /// springs beyond it.
     /// </summary>
     public static Sequence ClickPulseInSequence(this Transform transform, float timeScale = 1)

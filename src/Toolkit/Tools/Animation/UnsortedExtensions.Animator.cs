@@ -5,7 +5,9 @@ namespace Varnholt.Tools;
 // Asks and prepares animators.
 public static partial class UnsortedExtensions
 {
-    /// <summary>False only when a state that does not loop has come to its end; one without length plays for ever.</summary>
+    /// <summary>
+    /// Whether the animator plays. It does not when a state that does not loop has come to its end; one without length plays for ever.
+    /// </summary>
     public static bool IsPlaying(this Animator animator, int layer = 0)
     {
         if (animator.IsInTransition(layer))

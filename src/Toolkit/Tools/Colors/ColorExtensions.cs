@@ -2,13 +2,13 @@ using Engine;
 
 namespace Varnholt.Tools;
 
-/// <summary>Colours with one channel replaced, compared without their alpha, and as text.</summary>
+/// <summary>Replaces one channel of a colour, compares colours without their alpha, and writes them as text.</summary>
 public static class ColorExtensions
 {
     public static bool EqualsOpaque(this Color color, Color other) =>
         color.R == other.R && color.G == other.G && color.B == other.B;
 
-    /// <summary>RRGGBBAA in hexadecimal digits, with "#" before them when asked for.</summary>
+    /// <summary>The colour as RRGGBBAA in hexadecimal digits, with "#" before them when asked for.</summary>
     public static string ToHexString(this Color color, bool withGrid = true) =>
         withGrid ? color.ToString() : color.ToString()[1..];
 

@@ -2,13 +2,13 @@ using Engine;
 
 namespace Varnholt.Tools;
 
-/// <summary>Lengths on the real screen.</summary>
+/// <summary>Measures lengths on the real screen.</summary>
 public static class DisplayTools
 {
     public const float MeterToInches = 39.37008f;
     public const float InchToMeters = 0.0254f;
 
-    /// <summary>For screens that do not know their own density.</summary>
+    /// <summary>The density of screens that do not know their own.</summary>
     public static float DefaultDPI { get; set; } = 96;
 
     public static float ConvertMillimetersToPixels(float millimeters) => MetersToInches(millimeters / 1000) * Screen.Dpi;

@@ -12,7 +12,7 @@ public static partial class DebugPanel
 
         const int NarrowestColumn = 4;
 
-        /// <summary>One column each.</summary>
+        /// <summary>The names of the columns.</summary>
         public SortedSet<string> GlobalEvents { get; } = new(StringComparer.Ordinal) { Now };
 
         /// <summary>The width of each column in characters.</summary>
@@ -34,7 +34,7 @@ public static partial class DebugPanel
             return title.Length;
         }
 
-        /// <summary>The names of the columns. It also measures them for the counters below.</summary>
+        /// <summary>Writes the names of the columns. It also measures them for the counters below.</summary>
         public string GetTitle()
         {
             CharMap.Clear();

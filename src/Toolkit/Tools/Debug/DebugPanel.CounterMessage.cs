@@ -22,7 +22,7 @@ public static partial class DebugPanel
 
         public Category Category { get; } = category;
 
-        /// <summary>What it was at each event.</summary>
+        /// <summary>The count at each event.</summary>
         public SortedDictionary<string, int> Snapshots { get; } = new(StringComparer.Ordinal);
 
         public int Count
@@ -43,7 +43,7 @@ public static partial class DebugPanel
         /// <summary>The last change, for as long as it is shown in colour.</summary>
         public int Change => m_diffColorTimer > 0 ? m_diff : 0;
 
-        /// <summary>A counter that is as it was at every event is no news and fades out.</summary>
+        /// <summary>Whether the counter is shown. One that is as it was at every event is no news and fades out.</summary>
         public bool IsVisible
         {
             get
@@ -81,7 +81,7 @@ public static partial class DebugPanel
             nameStyle.TextColor = usual.WithAlpha(1);
         }
 
-        /// <summary>The columns under <see cref="Category.GetTitle"/>.</summary>
+        /// <summary>Writes the columns under <see cref="Category.GetTitle"/>.</summary>
         public string GetSnapshotsString()
         {
             var text = new StringBuilder();

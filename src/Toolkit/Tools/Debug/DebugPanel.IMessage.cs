@@ -4,7 +4,7 @@ namespace Varnholt.Tools;
 
 public static partial class DebugPanel
 {
-    /// <summary>One entry of the panel.</summary>
+    /// <summary>An entry of the panel.</summary>
     public interface IMessage
     {
         string Key { get; }
@@ -13,7 +13,7 @@ public static partial class DebugPanel
 
         bool IsVisible { get; }
 
-        /// <param name="forced">The line is shown whether or not it is news.</param>
+        /// <param name="forced">Whether the line is shown even when it is no news.</param>
         void Draw(DrawContext context, Rect area, LabelStyle nameStyle, LabelStyle valueStyle, bool forced);
     }
 }

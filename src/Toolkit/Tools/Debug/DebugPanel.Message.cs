@@ -15,7 +15,7 @@ public static partial class DebugPanel
 
         public string Text { get; set; } = "";
 
-        /// <summary>Pixels of the column with the name.</summary>
+        /// <summary>The width in pixels of the column with the name.</summary>
         public int Width { get; set; } = 240;
 
         public bool IsVisible => true;

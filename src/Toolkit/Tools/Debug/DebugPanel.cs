@@ -3,6 +3,7 @@ using System.Linq;
 using System.Reactive.Disposables;
 using Engine;
 using Varnholt.Tools.Collections;
+using Varnholt.Tools.DictionaryExtensions;
 
 namespace Varnholt.Tools;
 
@@ -28,7 +29,7 @@ public static partial class DebugPanel
         IsActive = false;
     });
 
-    /// <summary>The panel is shown.</summary>
+    /// <summary>Whether the panel is shown.</summary>
     public static bool IsActive { get; set; }
 
     /// <summary>Writes a line, or changes the one that is there.</summary>
@@ -70,7 +71,7 @@ public static partial class DebugPanel
             LogCounterGlobalEvent(eventName, category);
     }
 
-    /// <summary>The same for the counters of one category.</summary>
+    /// <summary>Remembers what the counters of one category show now, under the name of an event.</summary>
     public static void LogCounterGlobalEvent(string eventName, string category)
     {
         AddOrGetCategory(category).GlobalEvents.Add(eventName);
@@ -84,23 +85,24 @@ public static partial class DebugPanel
 
     public static Category AddOrGetCategory(string name)
     {
-        if (!Categories.TryGetValue(name, out var category))
-            Categories.Add(name, category = new Category { Name = name });
+        if (Categories.TryGetValue(name, out var known))
+            return known;
+        var category = new Category { Name = name };
+        Categories.Add(name, category);
         return category;
     }
 
     public static void AddMessage(string key, IMessage message)
     {
         _messages[key] = message;
-        if (!MessagesOutput.TryGetValue(message.Category.Name, out var lines))
-            MessagesOutput.Add(message.Category.Name, lines = []);
-        lines.Add(message);
+        MessagesOutput.GetOrCreateDefault(message.Category.Name).Add(message);
     }
 
     public static bool TryGetMessage(string key, [NotNullWhen(true)] out IMessage? message) =>
         _messages.TryGetValue(key, out message);
 
-    /// <param name="cleanupCategories">Drops the category with its last line.</param>
+    /// <summary>Removes a line.</summary>
+    /// <param name="cleanupCategories">Whether the category goes with its last line.</param>
     public static void RemoveMessage(IMessage? message, bool cleanupCategories)
     {
         if (message == null)
@@ -171,7 +173,7 @@ public static partial class DebugPanel
             category.Clear();
     }
 
-    /// <summary>Lines have no place of their own: the window gives them one.</summary>
+    /// <summary>The place of a line, which has none of its own: the window gives it one.</summary>
     public static Rect GetLineRect(LabelStyle style) => default;
 
     /// <summary>Accepts a drawing that this panel does not show.</summary>

@@ -14,7 +14,7 @@ public static class MemoryUtils
             ClearAll(aggressiveMode);
     }
 
-    /// <summary>The same in the next frame.</summary>
+    /// <summary>Gives memory back in the next frame.</summary>
     public static async Task ClearRoutine(bool aggressiveMode)
     {
         await Wait.NextFrame();

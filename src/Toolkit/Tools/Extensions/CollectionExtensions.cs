@@ -17,7 +17,7 @@ public static class CollectionExtensions
         return item;
     }
 
-    /// <summary>Appends in order. A list that reacts to additions sees one for each element.</summary>
+    /// <summary>Appends elements in their order. A list that reacts to additions sees one for each element.</summary>
     public static void AddRange<T>(this IList<T> list, IEnumerable<T> collection)
     {
         if (list is List<T> growable)
@@ -146,7 +146,7 @@ public static class CollectionExtensions
         self.Count < 1 ? default : self[Engine.Random.Range(0, self.Count)];
 
     /// <summary>
-    /// A copy of up to that many elements: a range that reaches past the end is cut, not refused.
+    /// Copies up to that many elements: a range that reaches past the end is cut, not refused.
     /// A growable list has an operation of this name that refuses it, so call this one by its class.
     /// </summary>
     public static List<T> GetRange<T>(this IReadOnlyList<T> list, int index, int count)
@@ -158,7 +158,7 @@ public static class CollectionExtensions
         return range;
     }
 
-    /// <summary>One step of wrap-around: anything below 0 is the last index, anything past the end the first.</summary>
+    /// <summary>Wraps an index around: anything below 0 is the last index, anything past the end the first.</summary>
     public static int GetLoopedIndex<T>(this IReadOnlyList<T> list, int indexForLoop)
     {
         if (indexForLoop < 0)
@@ -166,7 +166,7 @@ public static class CollectionExtensions
         return indexForLoop < list.Count ? indexForLoop : 0;
     }
 
-    /// <summary>A place to insert at: from 0 to the count, both included.</summary>
+    /// <summary>Limits an index to the places where one can insert: from 0 to the count, both included.</summary>
     public static int GetClampedIndex<T>(this IReadOnlyList<T> list, int indexForClamp) =>
         Math.Clamp(indexForClamp, 0, list.Count);
 
@@ -215,19 +215,23 @@ public static class CollectionExtensions
     }
 
     /// <summary>The element with the greatest key, the earliest of equals; an empty sequence is an error.</summary>
-    public static TSource MaxBy<TSource, TKey>(this IEnumerable<TSource> collection, Func<TSource, TKey> selector, IComparer<TKey>? comparer = null) =>
+    public static TSource MaxBy<TSource, TKey>(
+        this IEnumerable<TSource> collection, Func<TSource, TKey> selector, IComparer<TKey>? comparer = null) =>
         Best(collection, selector, comparer, sign: 1);
 
     /// <summary>The element with the smallest key, the earliest of equals; an empty sequence is an error.</summary>
-    public static TSource MinBy<TSource, TKey>(this IEnumerable<TSource> collection, Func<TSource, TKey> selector, IComparer<TKey>? comparer = null) =>
+    public static TSource MinBy<TSource, TKey>(
+        this IEnumerable<TSource> collection, Func<TSource, TKey> selector, IComparer<TKey>? comparer = null) =>
         Best(collection, selector, comparer, sign: -1);
 
-    /// <summary>As <see cref="MaxBy"/>, with the default value in place of any error.</summary>
-    public static TSource? MaxByOrDefault<TSource, TKey>(this IEnumerable<TSource> collection, Func<TSource, TKey> selector, IComparer<TKey>? comparer = null) =>
+    /// <summary>The element with the greatest key, or the default value in place of any error.</summary>
+    public static TSource? MaxByOrDefault<TSource, TKey>(
+        this IEnumerable<TSource> collection, Func<TSource, TKey> selector, IComparer<TKey>? comparer = null) =>
         BestOrDefault(collection, selector, comparer, sign: 1);
 
-    /// <summary>As <see cref="MinBy"/>, with the default value in place of any error.</summary>
-    public static TSource? MinByOrDefault<TSource, TKey>(this IEnumerable<TSource> collection, Func<TSource, TKey> selector, IComparer<TKey>? comparer = null) =>
+    /// <summary>The element with the smallest key, or the default value in place of any error.</summary>
+    public static TSource? MinByOrDefault<TSource, TKey>(
+        this IEnumerable<TSource> collection, Func<TSource, TKey> selector, IComparer<TKey>? comparer = null) =>
         BestOrDefault(collection, selector, comparer, sign: -1);
 
     public static void Shuffle<T>(this List<T> self)
@@ -239,7 +243,7 @@ public static class CollectionExtensions
         }
     }
 
-    /// <summary>A shuffled copy.</summary>
+    /// <summary>Makes a shuffled copy.</summary>
     public static List<T> GetShuffled<T>(this List<T> self)
     {
         var keys = new (float Key, int Position)[self.Count];
@@ -257,7 +261,8 @@ public static class CollectionExtensions
     /// Brings that many elements to the front, drawn one after the other with a chance in proportion
     /// to their weight. The rest changes places only where an element was taken from.
     /// </summary>
-    public static void ShuffleWeighted<T>(this List<T> self, int elementsToPopUp, Func<T, float> weightSelector, System.Random? random = null)
+    public static void ShuffleWeighted<T>(
+        this List<T> self, int elementsToPopUp, Func<T, float> weightSelector, System.Random? random = null)
     {
         int count = self.Count;
         if (count < 2)
@@ -325,7 +330,8 @@ public static class CollectionExtensions
         return best;
     }
 
-    static TSource? BestOrDefault<TSource, TKey>(IEnumerable<TSource> collection, Func<TSource, TKey> selector, IComparer<TKey>? comparer, int sign)
+    static TSource? BestOrDefault<TSource, TKey>(
+        IEnumerable<TSource> collection, Func<TSource, TKey> selector, IComparer<TKey>? comparer, int sign)
     {
         try
         {

@@ -10,8 +10,10 @@ public static class DictionaryExtensions
     public static TValue GetOrCreateDefault<TKey, TValue>(this Dictionary<TKey, TValue> dictionary, TKey key)
         where TKey : notnull where TValue : class, new()
     {
-        if (!dictionary.TryGetValue(key, out var value))
-            dictionary.Add(key, value = new TValue());
+        if (dictionary.TryGetValue(key, out var known))
+            return known;
+        var value = new TValue();
+        dictionary.Add(key, value);
         return value;
     }
 
@@ -25,10 +27,11 @@ public static class DictionaryExtensions
     public static void Push<TKey, TValue>(this Dictionary<TKey, TValue> dictionary, TKey key, TValue value)
         where TKey : notnull => dictionary[key] = value;
 
-    public static bool TryGetAndRemove<TKey, TValue>(this Dictionary<TKey, TValue> dictionary, TKey key, [MaybeNullWhen(false)] out TValue value)
+    public static bool TryGetAndRemove<TKey, TValue>(
+        this Dictionary<TKey, TValue> dictionary, TKey key, [MaybeNullWhen(false)] out TValue value)
         where TKey : notnull => dictionary.Remove(key, out value);
 
-    /// <summary>Asks about every pair first and removes afterwards, so a failing question removes nothing.</summary>
+    /// <summary>Removes the pairs that match. All are asked about first, so a failing question removes nothing.</summary>
     public static void RemoveAll<TKey, TValue>(this IDictionary<TKey, TValue> dict, Func<TKey, TValue, bool> match) where TKey : notnull
     {
         using var keys = PooledList<TKey>.Rent(dict.Count);
@@ -41,7 +44,8 @@ public static class DictionaryExtensions
             dict.Remove(key);
     }
 
-    public static Dictionary<TKey, TResult> ConvertValues<TKey, TValue, TResult>(this IDictionary<TKey, TValue> dict, Func<TKey, TValue, TResult> converter)
+    public static Dictionary<TKey, TResult> ConvertValues<TKey, TValue, TResult>(
+        this IDictionary<TKey, TValue> dict, Func<TKey, TValue, TResult> converter)
         where TKey : notnull
     {
         var result = new Dictionary<TKey, TResult>();
@@ -60,7 +64,8 @@ public static class DictionaryExtensions
     }
 
     /// <summary>The pairs that match, in an array of just their number.</summary>
-    public static (TKey Key, TValue Value)[] ToTupleArray<TKey, TValue>(this Dictionary<TKey, TValue> dictionary, Func<TKey, TValue, bool> match)
+    public static (TKey Key, TValue Value)[] ToTupleArray<TKey, TValue>(
+        this Dictionary<TKey, TValue> dictionary, Func<TKey, TValue, bool> match)
         where TKey : notnull
     {
         using var matches = PooledList<(TKey, TValue)>.Rent(dictionary.Count);

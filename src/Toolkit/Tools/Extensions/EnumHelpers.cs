@@ -17,11 +17,11 @@ public static class EnumHelpers
     /// <summary>Whether any bit of the flag is set; never so for a flag without bits.</summary>
     public static bool HasAnyFlagNoAlloc<T>(this T value, T flag) where T : struct, Enum => (Bits(flag) & Bits(value)) != 0;
 
-    /// <summary>With the flag when asked for; otherwise the value as it is.</summary>
+    /// <summary>Adds the flag to the value when asked for; otherwise the value stays as it is.</summary>
     public static T SetIf<T>(this T value, T flag, bool flagged) where T : struct, Enum =>
         flagged ? EnumTools<T>.From(Bits(value) | Bits(flag)) : value;
 
-    /// <summary>With or without the flag.</summary>
+    /// <summary>Adds the flag to the value, or removes it.</summary>
     public static T Set<T>(this T value, T flag, bool flagged) where T : struct, Enum =>
         EnumTools<T>.From(flagged ? Bits(value) | Bits(flag) : Bits(value) & ~Bits(flag));
 

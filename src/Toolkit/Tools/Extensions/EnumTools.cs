@@ -12,7 +12,7 @@ namespace Varnholt.Tools.EnumExtensions;
 /// </summary>
 public static class EnumTools<T> where T : struct, Enum
 {
-    /// <summary>One for each declared name. Shared: do not write into it.</summary>
+    /// <summary>The values of all declared names. Shared: do not write into it.</summary>
     public static T[] Values { get; } = Enum.GetValues<T>();
 
     /// <summary>The values from the smallest number to the greatest. Shared: do not write into it.</summary>
@@ -60,7 +60,7 @@ public static class EnumTools<T> where T : struct, Enum
     /// </summary>
     public static T ParseIntEnumExpression(string? expression) => From(EvalIntEnumExpression(Compact(expression)));
 
-    /// <summary>Everything but the expression's value.</summary>
+    /// <summary>The opposite of an expression's value: everything that is not in it.</summary>
     public static T ParseIntInversedEnumExpression(string? expression) => From(~EvalIntEnumExpression(Compact(expression)));
 
     public static int ClampToInt(T value) => Math.Clamp(To<int>(value), MinValueAsInt, MaxValueAsInt);
@@ -86,7 +86,7 @@ public static class EnumTools<T> where T : struct, Enum
         return index < 1 ? Values[Count - 1] : Values[index - 1];
     }
 
-    /// <summary>An array with a place for every number from 0 to the greatest value.</summary>
+    /// <summary>Makes an array with a place for every number from 0 to the greatest value.</summary>
     public static TItem[] GetArrayContainer<TItem>() => new TItem[MaxValueAsInt + 1];
 
     static string Compact(string? expression)

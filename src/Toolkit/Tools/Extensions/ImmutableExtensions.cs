@@ -29,7 +29,7 @@ public static class ImmutableExtensions
         return result;
     }
 
-    /// <summary>Both arrays in a row; when one side is empty, the other itself.</summary>
+    /// <summary>Joins both arrays; when one side is empty, the result is the other itself.</summary>
     public static T[] Add<T>(this T[]? lhs, T[]? rhs)
     {
         if (rhs.IsEmpty())
@@ -91,7 +91,7 @@ public static class ImmutableExtensions
     public static int CountNotNull<T>(this T[]? array, Func<T, bool> predicate) =>
         array.Count(item => item != null && predicate(item));
 
-    /// <summary>Without the first elements.</summary>
+    /// <summary>The array without its first elements.</summary>
     public static T[] Drop<T>(this T[]? array, int count)
     {
         if (count < 1)
@@ -100,7 +100,7 @@ public static class ImmutableExtensions
         return count >= length ? NewEmpty<T>() : Slice(array, count, length - count);
     }
 
-    /// <summary>Without the last elements.</summary>
+    /// <summary>The array without its last elements.</summary>
     public static T[] DropRight<T>(this T[]? array, int count)
     {
         if (count < 1)
@@ -114,7 +114,7 @@ public static class ImmutableExtensions
     public static T[] Filter<T>(this T[]? array, Func<T, bool> predicate) =>
         array.IsEmpty() ? NewEmpty<T>() : Array.FindAll(array, item => predicate(item));
 
-    /// <summary>Two passes.</summary>
+    /// <summary>The elements that match. Two passes.</summary>
     public static T[] Filter<T>(this T[]? array, Func<T, int, bool> predicate) =>
         TakeFlagged(array, array.CountInternal(predicate), flag: true);
 
@@ -172,7 +172,7 @@ public static class ImmutableExtensions
     public static T? GetRandomElement<T>(this T[]? array) =>
         array.IsEmpty() ? default : array[Engine.Random.Range(0, array.Length)];
 
-    /// <summary>With the value before the index; an index outside the array means its nearer end.</summary>
+    /// <summary>The array with a value put before the index; an index outside the array means its nearer end.</summary>
     public static T[] Insert<T>(this T[]? lhs, int index, T value)
     {
         int length = lhs.GetLength();
@@ -209,15 +209,15 @@ public static class ImmutableExtensions
         return array;
     }
 
-    /// <summary>Without this very object, however often it occurs.</summary>
+    /// <summary>The array without this very object, however often it occurs.</summary>
     public static T[] RemoveAll<T>(this T[]? array, T? value) where T : class =>
         array.IsEmpty() ? array ?? NewEmpty<T>() : Array.FindAll(array, item => !ReferenceEquals(item, value));
 
-    /// <summary>Without all elements equal to the value.</summary>
+    /// <summary>The array without all elements equal to the value.</summary>
     public static T[] RemoveAllS<T>(this T[]? array, T value) where T : IEquatable<T> =>
         array.IsEmpty() ? array ?? NewEmpty<T>() : Array.FindAll(array, item => !item.Equals(value));
 
-    /// <summary>Without the element at the index; the array itself when there is none.</summary>
+    /// <summary>The array without the element at the index; the array itself when there is none.</summary>
     public static T[] RemoveAt<T>(this T[]? array, int index)
     {
         if (!array.IsValidIndex(index))
@@ -228,7 +228,7 @@ public static class ImmutableExtensions
         return result;
     }
 
-    /// <summary>Cut or filled up with default values; the array itself when it has that size.</summary>
+    /// <summary>The array cut or filled up with default values; the array itself when it has that size.</summary>
     public static T[] Resize<T>(this T[]? array, int newSize)
     {
         if (newSize < 1)
@@ -241,7 +241,7 @@ public static class ImmutableExtensions
         return result;
     }
 
-    /// <summary>One of the matching elements by chance. Two passes.</summary>
+    /// <summary>A matching element by chance. Two passes.</summary>
     public static T? SelectRandom<T>(this T[]? array, Func<T, bool> predicate)
     {
         int index = array.SelectRandomIndex(predicate);
@@ -289,7 +289,8 @@ public static class ImmutableExtensions
         int count = 0;
         for (int i = 0; i < array.GetLength(); i++)
         {
-            if (flags[i] = predicate(array![i]))
+            flags[i] = predicate(array![i]);
+            if (flags[i])
                 count++;
         }
         return count;
@@ -301,7 +302,8 @@ public static class ImmutableExtensions
         int count = 0;
         for (int i = 0; i < array.GetLength(); i++)
         {
-            if (flags[i] = predicate(array![i], i))
+            flags[i] = predicate(array![i], i);
+            if (flags[i])
                 count++;
         }
         return count;

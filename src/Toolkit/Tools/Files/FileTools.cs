@@ -3,7 +3,7 @@ using System.IO;
 namespace Varnholt.Tools;
 
 /// <summary>
-/// Paths of folders, written with "/" and one at the end. Whatever creates or deletes refuses an empty path,
+/// Works with paths of folders, written with "/" and one at the end. Whatever creates or deletes refuses an empty path,
 /// the root of a disk and a path that climbs out with "..".
 /// </summary>
 public static class FileTools
@@ -13,7 +13,7 @@ public static class FileTools
     public static string NormalizePath(string path) =>
         path.Replace(Path.DirectorySeparatorChar, '/').TrimEnd('/') + "/";
 
-    /// <summary>As <see cref="NormalizePath"/>, but separators inside the path stay as they are.</summary>
+    /// <summary>Gives a path its "/" at the end like <see cref="NormalizePath"/>, but separators inside it stay as they are.</summary>
     public static string NormalizePathEnd(string path) =>
         path.TrimEnd(Path.DirectorySeparatorChar, Path.AltDirectorySeparatorChar) + "/";
 
@@ -39,14 +39,14 @@ public static class FileTools
         }
     }
 
-    /// <summary>The way from a folder to a path.</summary>
+    /// <summary>The path relative to a folder.</summary>
     public static string GetRelativePath(string fullPath, string initialPath)
     {
         var relative = Path.GetRelativePath(initialPath, fullPath).Replace(Path.DirectorySeparatorChar, '/');
         return relative == "." ? "" : relative;
     }
 
-    /// <summary>What follows the folder "resources", or the path itself when it is not below one.</summary>
+    /// <summary>The part of a path after the folder "resources", or the path itself when it is not below one.</summary>
     public static string ExtractResourcePath(string path)
     {
         int start = path.IndexOf(ResourcesFolder, StringComparison.OrdinalIgnoreCase);

@@ -1,5 +1,6 @@
 using System.IO;
 using Engine;
+using Varnholt.Tools.DictionaryExtensions;
 
 namespace Varnholt.Tools;
 
@@ -36,9 +37,7 @@ public static class ResourcesManager
             int end = line.LastIndexOf('/');
             var folder = end > 0 ? line[..end] : "";
             var item = end > 0 ? line[(end + 1)..] : line;
-            if (!_pathCache.TryGetValue(folder, out var items))
-                _pathCache.Add(folder, items = []);
-            items.Add(item);
+            _pathCache.GetOrCreateDefault(folder).Add(item);
         }
     }
 }

@@ -9,12 +9,14 @@ namespace Varnholt.Tools;
 // Packs, compares and copies data.
 public static partial class UnsortedExtensions
 {
-    /// <summary>No packed text of the game comes near this; what claims to be longer is broken or hostile.</summary>
+    /// <summary>
+    /// The most bytes of an unpacked text. No text of the game comes near this; what claims to be longer is broken or hostile.
+    /// </summary>
     public const int LongestUnzipped = 64 * 1024 * 1024;
 
     const int LengthBytes = sizeof(int);
 
-    /// <summary>Four bytes with the length of the data, then the data packed with gzip.</summary>
+    /// <summary>Packs data: four bytes with its length, then the data in gzip.</summary>
     public static byte[] Zip(byte[] bytes)
     {
         using var packed = new MemoryStream();
@@ -26,7 +28,7 @@ public static partial class UnsortedExtensions
         return packed.ToArray();
     }
 
-    /// <summary>A text packed into letters and digits.</summary>
+    /// <summary>Packs a text into letters and digits.</summary>
     public static string Zip(string text) => Convert.ToBase64String(Zip(Encoding.UTF8.GetBytes(text)));
 
     /// <exception cref="InvalidDataException">The data is broken, or not as long as it says.</exception>
@@ -60,7 +62,7 @@ public static partial class UnsortedExtensions
         return true;
     }
 
-    /// <summary>A new object of the same class with the same public members. What they refer to is shared.</summary>
+    /// <summary>Makes a new object of the same class with the same public members. What they refer to is shared.</summary>
     public static T MemberwiseClone<T>(T obj)
     {
         if (obj == null || obj.GetType().IsValueType)

@@ -1,7 +1,7 @@
 namespace Varnholt.Tools;
 
 /// <summary>
-/// Who listens to an event that thousands may listen to, such as a value that every row of a list shows. Unlike those of
+/// Holds those who listen to an event that thousands may listen to, such as a value that every row of a list shows. Unlike those of
 /// a plain event, listeners come and go without a copy of all the others. Who comes or goes while they are being called
 /// counts from the next time on. For one thread.
 /// </summary>
@@ -25,7 +25,11 @@ public struct Listeners<T> where T : Delegate
             return;
         }
         if (_all == null)
-            (_all, _count, _only) = ([_only!, null!], 1, null);
+        {
+            _all = [_only!, null!];
+            _count = 1;
+            _only = null;
+        }
         else if (_count == _all.Length)
             CopyAll(Math.Max(2, _count * 2));
         _all[_count++] = listener;
@@ -46,7 +50,7 @@ public struct Listeners<T> where T : Delegate
         _all![_count] = null!;
     }
 
-    /// <summary>Those who are being called stay in the old array.</summary>
+    /// <summary>Moves the listeners to a new array. Those who are being called stay in the old one.</summary>
     void CopyAll(int capacity)
     {
         var copy = new T[capacity];

@@ -6,7 +6,7 @@ namespace Varnholt.Tools;
 /// Makes one drag of those of several fingers: it moves by their average, and a finger that joins or leaves does not
 /// make it jump. The owner passes all its drag events here and gets those of the combined pointer.
 /// </summary>
-/// <param name="onInitializePotentialDrag">A first finger has touched; it may become a drag.</param>
+/// <param name="onInitializePotentialDrag">Called when a first finger has touched; it may become a drag.</param>
 public sealed class MultiTouchDragHandler(
     Action<PointerEvent> onInitializePotentialDrag,
     Action<PointerEvent>? onBeginDrag = null,
@@ -63,7 +63,7 @@ public sealed class MultiTouchDragHandler(
         tell?.Invoke(CreateMultiTouchEvent(e, _position, delta));
     }
 
-    /// <summary>The same record each time: it is valid until the next event.</summary>
+    /// <summary>The event of the combined pointer. It is the same record each time, valid until the next event.</summary>
     public PointerEvent CreateMultiTouchEvent(PointerEvent e, Vector2 position, Vector2 delta)
     {
         (_combined.Current, _combined.Press) = (e.Current, e.Press);

@@ -2,15 +2,15 @@ using System.Text;
 
 namespace Varnholt.Tools;
 
-/// <summary>Where the nodes of a JSON document come from.</summary>
+/// <summary>Makes the nodes of a JSON document.</summary>
 public interface IJSONCache
 {
     bool InUse { get; }
 
-    /// <summary>Nodes that it holds for reuse.</summary>
+    /// <summary>The number of nodes that the cache holds for reuse.</summary>
     int PoolSize { get; }
 
-    /// <summary>Shared by everybody who writes or reads with this cache.</summary>
+    /// <summary>A builder that everybody shares who writes or reads with this cache.</summary>
     StringBuilder StringBuilder { get; }
 
     void Init();
@@ -22,7 +22,7 @@ public interface IJSONCache
 
     JSONArray AllocateJSONArray();
 
-    /// <summary>A scalar; nothing stands for null.</summary>
+    /// <summary>Makes a scalar; nothing stands for null.</summary>
     JSONData AllocateJSONData(string? value);
 
     JSONData AllocateJSONData(float value);

@@ -30,7 +30,7 @@ public static class JSON
     static readonly Type[] _specialReferencedGenericTypes = [typeof(List<>), typeof(HashSet<>), typeof(Dictionary<,>)];
     static readonly char[] _getTypesSeparator = ['.', '+'];
 
-    /// <summary>The object on one line; nothing gives the empty text.</summary>
+    /// <summary>Writes the object on one line; nothing gives the empty text.</summary>
     public static string Serialize(object? value)
     {
         if (value == null)
@@ -51,7 +51,7 @@ public static class JSON
     }
 
     /// <summary>Fills the target from the text. Members that the text lacks keep their value.</summary>
-    /// <param name="silent">Skip a member that cannot be converted, with a warning, instead of failing.</param>
+    /// <param name="silent">Whether a member that cannot be converted is skipped, with a warning, instead of failing.</param>
     /// <exception cref="JSONParseException">The text is broken; the target is as it was.</exception>
     public static void Parse(string text, object? target, bool silent = false)
     {
@@ -77,7 +77,10 @@ public static class JSON
         {
             var cache = _cachePool.Find(idle => !idle.InUse);
             if (cache == null)
-                _cachePool.Add(cache = new JSONCache());
+            {
+                cache = new JSONCache();
+                _cachePool.Add(cache);
+            }
             cache.Init();
             return cache;
         }
@@ -102,8 +105,10 @@ public static class JSON
             return null;
         lock (_cachedDefaultValues)
         {
-            if (!_cachedDefaultValues.TryGetValue(type, out var value))
-                _cachedDefaultValues.Add(type, value = Activator.CreateInstance(type));
+            if (_cachedDefaultValues.TryGetValue(type, out var known))
+                return known;
+            var value = Activator.CreateInstance(type);
+            _cachedDefaultValues.Add(type, value);
             return value;
         }
     }
@@ -226,7 +231,8 @@ public static class JSON
 
         if (node is not JSONClass members)
             throw new FormatException($"Type mismatch - expected a class node but found {node}");
-        var result = Activator.CreateInstance(members.HasKey(ClassNameField) ? FindClass(members[ClassNameField]!.Value, type) : type, nonPublic: true)!;
+        var made = members.HasKey(ClassNameField) ? FindClass(members[ClassNameField]!.Value, type) : type;
+        var result = Activator.CreateInstance(made, nonPublic: true)!;
         var changes = new List<Change>();
         GetObjectFromNode(node, result, silent, changes);
         Apply(changes, silent);
@@ -297,9 +303,10 @@ public static class JSON
         }
         if (found == null)
             throw new FormatException($"Cannot find requested type to deserialize - {name}");
-        if (!expected.IsAssignableFrom(found))
-            throw new FormatException($"Type mismatch - field with type {expected.Name} cannot be assigned from incoming type {found.Name}");
-        return found;
+        if (expected.IsAssignableFrom(found))
+            return found;
+        throw new FormatException(
+            $"Type mismatch - field with type {expected.Name} cannot be assigned from incoming type {found.Name}");
     }
 
     // Texts are replaced like numbers, though they are references.

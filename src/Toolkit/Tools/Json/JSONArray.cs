@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Varnholt.Tools;
 
-/// <summary>Items in a row.</summary>
+/// <summary>A JSON array.</summary>
 public sealed class JSONArray : JSONNode
 {
     readonly List<JSONNode> _list = [];
@@ -17,7 +17,7 @@ public sealed class JSONArray : JSONNode
 
     public override IEnumerable<JSONNode> Children => _list;
 
-    /// <summary>The item, or nothing; writing past the end appends.</summary>
+    /// <summary>The item at an index, or nothing; writing past the end appends.</summary>
     public override JSONNode? this[int index]
     {
         get => (uint)index < (uint)_list.Count ? _list[index] : null;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Varnholt.Tools;
 
-/// <summary>Named members, in the order in which they were added.</summary>
+/// <summary>A JSON object: named members, in the order in which they were added.</summary>
 public sealed class JSONClass : JSONNode
 {
     readonly OrderedDictionary<string, JSONNode> _dict = [];
@@ -31,7 +31,7 @@ public sealed class JSONClass : JSONNode
         }
     }
 
-    /// <summary>The member; a missing one gives a node that creates it when something is assigned to it.</summary>
+    /// <summary>The member of a name; a missing one gives a node that creates it when something is assigned to it.</summary>
     public override JSONNode? this[string key]
     {
         get => _dict.TryGetValue(key, out var member) ? member : new JSONLazyCreator(this, key, _cache);

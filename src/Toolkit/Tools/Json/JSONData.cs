@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Varnholt.Tools;
 
-/// <summary>A scalar, as text. Nothing at all stands for null.</summary>
+/// <summary>A JSON scalar, as text. Nothing at all stands for null.</summary>
 public sealed class JSONData : JSONNode
 {
     string? _data;

@@ -9,7 +9,7 @@ namespace Varnholt.Tools;
 /// </summary>
 public abstract class JSONNode
 {
-    /// <summary>Nodes created since a cache was last taken into use.</summary>
+    /// <summary>The number of nodes created since a cache was last taken into use.</summary>
     public static int Allocations;
 
     protected JSONNode() => Allocations++;
@@ -20,7 +20,7 @@ public abstract class JSONNode
         set { }
     }
 
-    /// <summary>The value is missing: null without quotes. A text that reads "null" is a text.</summary>
+    /// <summary>Whether the value is missing: null without quotes. A text that reads "null" is a text.</summary>
     public virtual bool IsNullValue => false;
 
     public virtual int Count => 0;
@@ -73,17 +73,17 @@ public abstract class JSONNode
         set => Value = value.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>What the text says; a text that is neither true nor false counts as true unless it is empty.</summary>
+    /// <summary>The text as a switch; a text that is neither true nor false counts as true unless it is empty.</summary>
     public bool AsBool
     {
         get => bool.TryParse(Value, out bool flag) ? flag : Value.Length > 0;
         set => Value = value ? "true" : "false";
     }
 
-    /// <summary>Appends the text on one line.</summary>
+    /// <summary>Writes the node on one line.</summary>
     public abstract void ToString(StringBuilder text);
 
-    /// <summary>Appends the text with a line a member, each after the prefix.</summary>
+    /// <summary>Writes the node with a line a member, each after the prefix.</summary>
     public abstract void ToString(StringBuilder text, string prefix);
 
     public override string ToString()

@@ -137,7 +137,8 @@ sealed class JSONReader(string text, IJSONCache cache)
 
     char ReadCodeUnit()
     {
-        if (_at + 4 >= text.Length || !ushort.TryParse(text.AsSpan(_at + 1, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out ushort unit))
+        if (_at + 4 >= text.Length
+            || !ushort.TryParse(text.AsSpan(_at + 1, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out ushort unit))
             throw Error("JSON Parse: A character code needs four hexadecimal digits");
         _at += 4;
         return (char)unit;

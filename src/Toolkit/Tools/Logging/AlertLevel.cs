@@ -7,6 +7,6 @@ public enum AlertLevel : byte
     Warning = 1,
     Error = 2,
     FatalError = 3,
-    /// <summary>As the level of a group: writes nothing.</summary>
+    /// <summary>The level of a group that writes nothing.</summary>
     Silence = 4,
 }

@@ -51,7 +51,8 @@ public static class Prod
                 return _internalInstance;
             var log = new __DefaultLog();
             log.Initialize();
-            return _internalInstance = log;
+            _internalInstance = log;
+            return log;
         }
     }
 }

@@ -34,7 +34,7 @@ public static class Bounds2DExtensions
         return new Bounds(center with { Z = src.Center.Z }, extents);
     }
 
-    /// <summary>The ground plan in whole numbers: the box's depth becomes the height of the plan.</summary>
+    /// <summary>The ground plan of a box in whole numbers: its depth becomes the height of the plan.</summary>
     public static BoundsInt ToBoundsInt(this Bounds bounds)
     {
         var corner = bounds.Min.ToRoundedVector3Int();

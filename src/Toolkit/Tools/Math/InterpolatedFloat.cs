@@ -7,13 +7,13 @@ namespace Varnholt.Tools;
 /// </summary>
 public struct InterpolatedFloat : IEquatable<InterpolatedFloat>
 {
-    /// <summary>Writing it directly moves nothing into <see cref="Previous"/>.</summary>
+    /// <summary>The number of the last step. Writing it directly moves nothing into <see cref="Previous"/>.</summary>
     public float Current;
     public float Previous;
 
     public InterpolatedFloat(float initialValue) => Current = Previous = initialValue;
 
-    /// <summary>Read: between the last two steps. Write: the value of the new step.</summary>
+    /// <summary>Reads a number between the last two steps. Writing it sets that of the new step.</summary>
     public float Value
     {
         readonly get => GetValue();

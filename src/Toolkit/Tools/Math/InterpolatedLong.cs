@@ -7,13 +7,13 @@ namespace Varnholt.Tools;
 /// </summary>
 public struct InterpolatedLong : IEquatable<InterpolatedLong>
 {
-    /// <summary>Writing it directly moves nothing into <see cref="Previous"/>.</summary>
+    /// <summary>The number of the last step. Writing it directly moves nothing into <see cref="Previous"/>.</summary>
     public long Current;
     public long Previous;
 
     public InterpolatedLong(long initialValue) => Current = Previous = initialValue;
 
-    /// <summary>Read: between the last two steps. Write: the value of the new step.</summary>
+    /// <summary>Reads a number between the last two steps. Writing it sets that of the new step.</summary>
     public long Value
     {
         readonly get => GetValue();

@@ -9,7 +9,7 @@ public struct InterpolatedVector2 : IEquatable<InterpolatedVector2>
     public InterpolatedVector2(Vector2 initialValue) =>
         (_x, _y) = (new InterpolatedFloat(initialValue.X), new InterpolatedFloat(initialValue.Y));
 
-    /// <summary>Writing it moves nothing into <see cref="Previous"/>.</summary>
+    /// <summary>The place of the last step. Writing it moves nothing into <see cref="Previous"/>.</summary>
     public Vector2 Current
     {
         readonly get => new(_x.Current, _y.Current);
@@ -22,7 +22,7 @@ public struct InterpolatedVector2 : IEquatable<InterpolatedVector2>
         set => (_x.Previous, _y.Previous) = (value.X, value.Y);
     }
 
-    /// <summary>Read: between the last two steps. Write: the place of the new step.</summary>
+    /// <summary>Reads a place between the last two steps. Writing it sets that of the new step.</summary>
     public Vector2 Value
     {
         readonly get => new(_x.Value, _y.Value);

@@ -7,27 +7,46 @@ public struct InterpolatedVector3 : IEquatable<InterpolatedVector3>
     InterpolatedFloat _y;
     InterpolatedFloat _z;
 
-    public InterpolatedVector3(Vector3 initialValue) =>
-        (_x, _y, _z) = (new InterpolatedFloat(initialValue.X), new InterpolatedFloat(initialValue.Y), new InterpolatedFloat(initialValue.Z));
+    public InterpolatedVector3(Vector3 initialValue)
+    {
+        _x = new(initialValue.X);
+        _y = new(initialValue.Y);
+        _z = new(initialValue.Z);
+    }
 
-    /// <summary>Writing it moves nothing into <see cref="Previous"/>.</summary>
+    /// <summary>The place of the last step. Writing it moves nothing into <see cref="Previous"/>.</summary>
     public Vector3 Current
     {
         readonly get => new(_x.Current, _y.Current, _z.Current);
-        set => (_x.Current, _y.Current, _z.Current) = (value.X, value.Y, value.Z);
+        set
+        {
+            _x.Current = value.X;
+            _y.Current = value.Y;
+            _z.Current = value.Z;
+        }
     }
 
     public Vector3 Previous
     {
         readonly get => new(_x.Previous, _y.Previous, _z.Previous);
-        set => (_x.Previous, _y.Previous, _z.Previous) = (value.X, value.Y, value.Z);
+        set
+        {
+            _x.Previous = value.X;
+            _y.Previous = value.Y;
+            _z.Previous = value.Z;
+        }
     }
 
-    /// <summary>Read: between the last two steps. Write: the place of the new step.</summary>
+    /// <summary>Reads a place between the last two steps. Writing it sets that of the new step.</summary>
     public Vector3 Value
     {
         readonly get => new(_x.Value, _y.Value, _z.Value);
-        set => (_x.Value, _y.Value, _z.Value) = (value.X, value.Y, value.Z);
+        set
+        {
+            _x.Value = value.X;
+            _y.Value = value.Y;
+            _z.Value = value.Z;
+        }
     }
 
     public readonly bool Equals(InterpolatedVector3 other) => _x.Equals(other._x) && _y.Equals(other._y) && _z.Equals(other._z);

@@ -20,7 +20,8 @@ public static partial class MathTools
     }
 
     /// <summary>Visits the unit cells from one point to another, each with the step that led to it, until the job says true.</summary>
-    public static void GridCellTraverseAlongLine(Vector2 from, Vector2 to, Func<Vector2, Vector2Int> point2cellConverter, Func<Vector2Int, Vector2Int, bool> cellJob)
+    public static void GridCellTraverseAlongLine(
+        Vector2 from, Vector2 to, Func<Vector2, Vector2Int> point2cellConverter, Func<Vector2Int, Vector2Int, bool> cellJob)
     {
         var cell = point2cellConverter(from);
         if (cellJob(cell, default))
@@ -43,7 +44,7 @@ public static partial class MathTools
         }
     }
 
-    /// <summary>Where a ray from the origin meets a segment; nothing when it misses or runs along it.</summary>
+    /// <summary>The point where a ray from the origin meets a segment; nothing when it misses or runs along it.</summary>
     public static Vector2? ZeroOriginRayToSegmentIntersection2D(Vector2 rayDirection, Vector2 point1, Vector2 point2)
     {
         var normal = new Vector2(point2.Y - point1.Y, point1.X - point2.X);
@@ -98,7 +99,7 @@ public static partial class MathTools
         return GetRayAABBIntersectionResults(min, max, out distance);
     }
 
-    /// <summary>As <see cref="RayAABBIntersection"/>, for a box without top and bottom.</summary>
+    /// <summary>Whether a ray meets an upright box without top and bottom, and where.</summary>
     public static bool RayAABBIntersectionXZ(Vector3 rayOrigin, Vector3 rayDirection, Vector3 aabbMax, Vector3 aabbMin, out float distance)
     {
         float min = float.MinValue, max = float.MaxValue;
@@ -113,36 +114,42 @@ public static partial class MathTools
         rayDirection = Vector3.TransformNormal(rayDirection, worldToLocalMatrix);
     }
 
-    /// <summary>A box in any position, given by its half size around its own origin.</summary>
-    public static bool RayOBBIntersection(Vector3 rayOrigin, Vector3 rayDirection, Vector3 extents, Matrix4x4 obbWorldToLocalMatrix, out float distance)
+    /// <summary>Whether a ray meets a box in any position, which is given by its half size around its own origin, and where.</summary>
+    public static bool RayOBBIntersection(
+        Vector3 rayOrigin, Vector3 rayDirection, Vector3 extents, Matrix4x4 obbWorldToLocalMatrix, out float distance)
     {
         TransformRayToLocal(ref rayOrigin, ref rayDirection, obbWorldToLocalMatrix);
         return RayAABBIntersection(rayOrigin, rayDirection, extents, -extents, out distance);
     }
 
-    public static bool RayOBBIntersection(Vector3 rayOrigin, Vector3 rayDirection, Vector3 obbMax, Vector3 obbMin, Matrix4x4 obbWorldToLocalMatrix, out float distance) =>
+    public static bool RayOBBIntersection(
+        Vector3 rayOrigin, Vector3 rayDirection, Vector3 obbMax, Vector3 obbMin, Matrix4x4 obbWorldToLocalMatrix, out float distance) =>
         RayOBBIntersection(rayOrigin, rayDirection, (obbMax - obbMin) * 0.5f, obbWorldToLocalMatrix, out distance);
 
-    /// <summary>As <see cref="RayOBBIntersection(Vector3, Vector3, Vector3, Matrix4x4, out float)"/>, for a box without top and bottom.</summary>
-    public static bool RayOBBIntersectionXZ(Vector3 rayOrigin, Vector3 rayDirection, Vector3 extents, Matrix4x4 obbWorldToLocalMatrix, out float distance)
+    /// <summary>Whether a ray meets a box in any position that has no top and no bottom, and where.</summary>
+    public static bool RayOBBIntersectionXZ(
+        Vector3 rayOrigin, Vector3 rayDirection, Vector3 extents, Matrix4x4 obbWorldToLocalMatrix, out float distance)
     {
         TransformRayToLocal(ref rayOrigin, ref rayDirection, obbWorldToLocalMatrix);
         return RayAABBIntersectionXZ(rayOrigin, rayDirection, extents, -extents, out distance);
     }
 
-    public static bool RayOBBIntersectionXZ(Vector3 rayOrigin, Vector3 rayDirection, Vector3 obbMax, Vector3 obbMin, Matrix4x4 obbWorldToLocalMatrix, out float distance) =>
+    public static bool RayOBBIntersectionXZ(
+        Vector3 rayOrigin, Vector3 rayDirection, Vector3 obbMax, Vector3 obbMin, Matrix4x4 obbWorldToLocalMatrix, out float distance) =>
         RayOBBIntersectionXZ(rayOrigin, rayDirection, (obbMax - obbMin) * 0.5f, obbWorldToLocalMatrix, out distance);
 
-    /// <summary>Writes up to two distances, the nearer first, and gives their number.</summary>
-    public static int RayCircleIntersection(Vector2 rayOrigin, Vector2 rayDirectionNormalized, Vector2 circleOrigin, float radius, Span<float> results)
+    /// <summary>Writes up to two distances at which a ray meets a circle, the nearer first, and gives their number.</summary>
+    public static int RayCircleIntersection(
+        Vector2 rayOrigin, Vector2 rayDirectionNormalized, Vector2 circleOrigin, float radius, Span<float> results)
     {
         var offset = rayOrigin - circleOrigin;
         return SolveQuadraticEquation(rayDirectionNormalized.LengthSquared(), 2 * Vector2.Dot(rayDirectionNormalized, offset),
             offset.LengthSquared() - radius * radius, results);
     }
 
-    /// <summary>Writes up to two distances, the nearer first, and gives their number.</summary>
-    public static int RaySphereIntersection(Vector3 rayOrigin, Vector3 rayDirectionNormalized, Vector3 sphereOrigin, float radius, Span<float> results)
+    /// <summary>Writes up to two distances at which a ray meets a sphere, the nearer first, and gives their number.</summary>
+    public static int RaySphereIntersection(
+        Vector3 rayOrigin, Vector3 rayDirectionNormalized, Vector3 sphereOrigin, float radius, Span<float> results)
     {
         var offset = rayOrigin - sphereOrigin;
         return SolveQuadraticEquation(rayDirectionNormalized.LengthSquared(), 2 * Vector3.Dot(rayDirectionNormalized, offset),
@@ -168,7 +175,7 @@ public static partial class MathTools
 
     public static float GetQuadraticEquationDiscriminant(float a, float b, float c) => b * b - 4 * a * c;
 
-    /// <summary>The point that <see cref="WorldToViewportPoint"/> puts there.</summary>
+    /// <summary>The point that <see cref="WorldToViewportPoint"/> puts at a place of the view.</summary>
     public static Vector3 ViewportToWorldPoint(Matrix4x4 projection, Matrix4x4 view, Vector3 viewportPoint)
     {
         var depth = Vector4.Transform(new Vector4(0, 0, viewportPoint.Z, 1), projection);
@@ -178,7 +185,7 @@ public static partial class MathTools
         return point.AsVector3() / point.W;
     }
 
-    /// <summary>Where the camera sees a point: x and y from 0 to 1, mirrored, and z the depth before the camera.</summary>
+    /// <summary>The place at which the camera sees a point: x and y from 0 to 1, mirrored, and z the depth before the camera.</summary>
     public static Vector3 WorldToViewportPoint(Matrix4x4 projection, Matrix4x4 view, Vector3 worldPoint)
     {
         var clip = Vector4.Transform(new Vector4(worldPoint, 1), view * projection);

@@ -17,7 +17,7 @@ public static partial class MathTools
     /// <summary>The smallest number that is not zero: what is nearly zero by this measure is zero.</summary>
     public const float Epsilon = float.Epsilon;
 
-    /// <summary>Where numbers go that lie between two whole ones.</summary>
+    /// <summary>Says to which whole number others are rounded.</summary>
     public enum RoundMode
     {
         /// <summary>To the nearest; halves to the even one.</summary>
@@ -60,7 +60,7 @@ public static partial class MathTools
 
     public static bool IsZero(float a, float epsilon) => MathF.Abs(a) <= epsilon;
 
-    /// <summary>A full turn in one byte.</summary>
+    /// <summary>Packs an angle into a byte, which holds a full turn.</summary>
     public static byte PackAngleToByte(float angle) => unchecked((byte)(int)(angle * AnglePackMultiplier));
 
     public static float UnpackToAngle(byte angle) => angle * AngleUnPackMultiplier;
@@ -70,7 +70,7 @@ public static partial class MathTools
 
     public static void Swap<T>(ref T a, ref T b) => (a, b) = (b, a);
 
-    /// <summary>One from each side in turn, then the rest of the longer one.</summary>
+    /// <summary>Takes an element from each side in turn, then the rest of the longer one.</summary>
     public static float[] ABMergeArrays(float[] lhs, float[] rhs)
     {
         var merged = new float[lhs.Length + rhs.Length];
@@ -94,7 +94,7 @@ public static partial class MathTools
         return parts;
     }
 
-    /// <summary>As <see cref="RandomSplitInterval"/>, for the length 1.</summary>
+    /// <summary>Cuts the length 1 into parts by chance, none shorter than the least length as far as that is possible.</summary>
     public static float[] RandomSplitInterval01(int count, float minLength)
     {
         if (count == 1)
@@ -135,10 +135,10 @@ public static partial class MathTools
         return divisor == 0 ? (0, 0) : (a / divisor, b / divisor);
     }
 
-    /// <summary>Products wrap; a negative power is read as the number with the same bits.</summary>
+    /// <summary>A whole power of a number. Products wrap; a negative power is read as the number with the same bits.</summary>
     public static int IntPow(int x, int pow) => unchecked((int)IntPow(x, (long)(uint)pow));
 
-    /// <summary>Products wrap; a negative power is read as the number with the same bits.</summary>
+    /// <summary>A whole power of a number. Products wrap; a negative power is read as the number with the same bits.</summary>
     public static long IntPow(long x, long pow)
     {
         long result = 1;

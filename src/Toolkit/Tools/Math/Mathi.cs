@@ -1,6 +1,6 @@
 namespace Varnholt.Tools;
 
-/// <summary>For whole numbers what the platform has for fractions. Zero has a positive sign; products wrap.</summary>
+/// <summary>Offers for whole numbers what the platform has for fractions. Zero has a positive sign; products wrap.</summary>
 public static class Mathi
 {
     public static int Abs(int value) => value < 0 ? unchecked(-value) : value;
@@ -11,7 +11,7 @@ public static class Mathi
 
     public static long Clamp(long value, long min, long max) => Math.Clamp(value, min, max);
 
-    /// <summary>A blend, rounded; the phase is cut to 0..1.</summary>
+    /// <summary>Blends two numbers and rounds; the phase is cut to 0..1.</summary>
     public static int Lerp(int a, int b, float t) => (int)MathF.Round(a + unchecked(b - a) * Math.Clamp(t, 0, 1));
 
     public static long Lerp(long a, long b, float t) => (long)Math.Round(a + unchecked(b - a) * (double)Math.Clamp(t, 0, 1));
@@ -24,16 +24,16 @@ public static class Mathi
 
     public static long Min(long a, long b) => a < b ? a : b;
 
-    /// <summary>0 when there are no values.</summary>
+    /// <summary>The greatest value; 0 when there are none.</summary>
     public static int Max(params ReadOnlySpan<int> values) => Best(values, sign: 1);
 
-    /// <summary>0 when there are no values.</summary>
+    /// <summary>The greatest value; 0 when there are none.</summary>
     public static long Max(params ReadOnlySpan<long> values) => Best(values, sign: 1);
 
-    /// <summary>0 when there are no values.</summary>
+    /// <summary>The smallest value; 0 when there are none.</summary>
     public static int Min(params ReadOnlySpan<int> values) => Best(values, sign: -1);
 
-    /// <summary>0 when there are no values.</summary>
+    /// <summary>The smallest value; 0 when there are none.</summary>
     public static long Min(params ReadOnlySpan<long> values) => Best(values, sign: -1);
 
     public static int Pow(int value, int x) => MathTools.IntPow(value, x);

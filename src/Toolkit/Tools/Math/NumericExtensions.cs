@@ -22,7 +22,7 @@ public static class NumericExtensions
 
     public static int Sqr(this int value) => Mathi.Sqr(value);
 
-    /// <summary>How many digits the number has; for 0 the smallest number there is.</summary>
+    /// <summary>The number of digits; for 0 the smallest number there is.</summary>
     public static int IntDigits(this int value) => ((double)value).IntDigits();
 
     public static bool IsZero(this int value) => value == 0;
@@ -43,7 +43,7 @@ public static class NumericExtensions
 
     public static long Sqr(this long value) => Mathi.Sqr(value);
 
-    /// <summary>How many digits the number has; for 0 the smallest number there is.</summary>
+    /// <summary>The number of digits; for 0 the smallest number there is.</summary>
     public static int IntDigits(this long value) => ((double)value).IntDigits();
 
     public static bool IsZero(this long value) => value == 0;
@@ -95,10 +95,10 @@ public static class NumericExtensions
     public static string RoundToString(this float value, int digits) =>
         Math.Round((double)value, digits).ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>What follows the point, with the sign of the number.</summary>
+    /// <summary>The part of the number behind the point, with its sign.</summary>
     public static float Frac(this float value) => value % 1;
 
-    /// <summary>The lower bound goes first when the two are the wrong way round.</summary>
+    /// <summary>Limits the number. The lower bound goes first when the two are the wrong way round.</summary>
     public static float Clamp(this float value, float min, float max) => value < min ? min : value > max ? max : value;
 
     public static float ClampMin(this float value, float min) => value < min ? min : value;
@@ -125,7 +125,7 @@ public static class NumericExtensions
 
     public static bool Approximately(this float num, float value) => num.Approximately(value, float.Epsilon);
 
-    /// <summary>Equal within a tolerance that grows with the numbers.</summary>
+    /// <summary>Whether two numbers are equal within a tolerance that grows with them.</summary>
     public static bool Approximately(this float num, float value, float epsilon) =>
         ((double)(MathF.Abs(value) + MathF.Abs(num)) + 1) * epsilon >= MathF.Abs(num - value);
 
@@ -183,10 +183,10 @@ public static class NumericExtensions
     public static string RoundToString(this double value, int digits) =>
         Math.Round(value, digits).ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>What follows the point, with the sign of the number.</summary>
+    /// <summary>The part of the number behind the point, with its sign.</summary>
     public static double Frac(this double value) => value % 1;
 
-    /// <summary>The upper bound goes first when the two are the wrong way round.</summary>
+    /// <summary>Limits the number. The upper bound goes first when the two are the wrong way round.</summary>
     public static double Clamp(this double value, double min, double max) => value > max ? max : value < min ? min : value;
 
     public static double ClampMin(this double value, double min) => value < min ? min : value;
@@ -213,13 +213,13 @@ public static class NumericExtensions
 
     public static bool Approximately(this double num, double value) => num.Approximately(value, double.Epsilon);
 
-    /// <summary>Equal within a tolerance that grows with the numbers.</summary>
+    /// <summary>Whether two numbers are equal within a tolerance that grows with them.</summary>
     public static bool Approximately(this double num, double value, double epsilon) =>
         Math.Abs(num - value) <= (Math.Abs(value) + Math.Abs(num) + 1) * epsilon;
 
     public static double MoveTowards(this double current, double target, double maxDelta) =>
         target > current ? Math.Min(current + maxDelta, target) : Math.Max(current - maxDelta, target);
 
-    /// <summary>How many digits stand before the point: 0 or less below 1.</summary>
+    /// <summary>The number of digits before the point: 0 or less below 1.</summary>
     public static int IntDigits(this double value) => (int)Math.Floor(Math.Log10(Math.Abs(value)) + 1);
 }

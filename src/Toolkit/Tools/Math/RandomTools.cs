@@ -26,28 +26,28 @@ public static class RandomTools
 
     public static bool RandomChance(float chance, float maxChance = 1) => Engine.Random.Range(0, maxChance) <= chance;
 
-    /// <summary>Shared.</summary>
+    /// <summary>Whether a chance comes true. Shared.</summary>
     public static bool RandomChance(double chance, double maxChance = 1) => Random.NextDouble() * maxChance <= chance;
 
     public static bool RandomChance(float chance, float maxChance, System.Random random) =>
         (float)(random.NextDouble() * maxChance) <= chance;
 
-    /// <summary>Both ends included.</summary>
+    /// <summary>A number between the two, both included.</summary>
     public static float RandomFloat(float minInclusive, float maxInclusive) => Engine.Random.Range(minInclusive, maxInclusive);
 
     public static float RandomFloat(float min, float max, System.Random random) => (float)(random.NextDouble() * (max - min) + min);
 
-    /// <summary>Both ends included.</summary>
+    /// <summary>A whole number between the two, both included.</summary>
     public static int RandomInt(int minInclusive, int maxInclusive) => Engine.Random.Range(minInclusive, maxInclusive + 1);
 
-    /// <summary>Both ends included.</summary>
+    /// <summary>A whole number between the two, both included.</summary>
     public static int RandomInt(int min, int max, System.Random random) => random.Next(min, max + 1);
 
-    /// <summary>Shared; both ends included.</summary>
+    /// <summary>A whole number between the two, both included. Shared.</summary>
     public static long RandomLong(long minInclusive, long maxInclusive) =>
         unchecked(minInclusive + (long)RandomOffset((ulong)(maxInclusive - minInclusive)));
 
-    /// <summary>Shared; both ends included.</summary>
+    /// <summary>A whole number between the two, both included. Shared.</summary>
     public static ulong RandomLong(ulong minInclusive, ulong maxInclusive) =>
         unchecked(minInclusive + RandomOffset(maxInclusive - minInclusive));
 
@@ -67,7 +67,7 @@ public static class RandomTools
         return isPositive ? magnitude : -magnitude;
     }
 
-    /// <summary>Shared unless a generator is given.</summary>
+    /// <summary>A point inside a rectangle. Shared unless a generator is given.</summary>
     public static Vector2 RandomPointInRect(Vector2 leftBottom, Vector2 rightTop, System.Random? random = null)
     {
         random ??= Random;
@@ -142,10 +142,12 @@ public static class RandomTools
 
     public static T? RandomItem<T>(IReadOnlyList<T> list) => list.Count == 0 ? default : list[Engine.Random.Range(0, list.Count)];
 
-    public static T? RandomItem<T>(IReadOnlyList<T> list, System.Random random) => list.Count == 0 ? default : list[random.Next(0, list.Count)];
+    public static T? RandomItem<T>(IReadOnlyList<T> list, System.Random random) =>
+        list.Count == 0 ? default : list[random.Next(0, list.Count)];
 
-    /// <summary>Shared.</summary>
-    public static T? RandomByWeight<T>(IReadOnlyList<T> list, Func<T, float> weightSelector) => RandomByWeight(list, Random, weightSelector);
+    /// <summary>An item with a chance in proportion to its weight; the default value when there is none. Shared.</summary>
+    public static T? RandomByWeight<T>(IReadOnlyList<T> list, Func<T, float> weightSelector) =>
+        RandomByWeight(list, Random, weightSelector);
 
     /// <summary>An item with a chance in proportion to its weight; the default value when there is none.</summary>
     public static T? RandomByWeight<T>(IReadOnlyList<T> list, System.Random random, Func<T, float> weightSelector)
@@ -165,7 +167,7 @@ public static class RandomTools
         return default;
     }
 
-    /// <summary>Shared.</summary>
+    /// <summary>An index from the first to the last with a chance in proportion to its weight; the last when none fits. Shared.</summary>
     public static int RandomIndexByWeight(int minIndex, int maxIndex, Func<int, float> weightSelector) =>
         RandomIndexByWeight(minIndex, maxIndex, Random, weightSelector);
 
@@ -218,7 +220,7 @@ public static class RandomTools
         }
     }
 
-    /// <summary>From 0 to the length, both included; a length of 0 draws nothing.</summary>
+    /// <summary>A number from 0 to the length, both included; a length of 0 draws nothing.</summary>
     static ulong RandomOffset(ulong length)
     {
         if (length == 0)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Varnholt.Tools;
 
-/// <summary>Rectangles of whole numbers. Size and corner are rounded each by itself.</summary>
+/// <summary>Makes rectangles of whole numbers. Size and corner are rounded each by itself.</summary>
 public static class RectExtensions
 {
     public static RectInt RoundToInt(this Rect rect) =>

@@ -3,7 +3,7 @@ using Engine;
 namespace Varnholt.Tools;
 
 /// <summary>
-/// Vectors with their parts chosen, replaced, moved and scaled by name: GetXZ takes x and z, WithZX puts the
+/// Chooses, replaces, moves and scales parts of vectors by name: GetXZ takes x and z, WithZX puts the
 /// source's x into z and its y into x, and a 0 in a name stands for a part that the source does not have.
 /// </summary>
 public static class VectorExtensions
@@ -75,7 +75,7 @@ public static class VectorExtensions
 
     public static Vector3 Abs(this Vector3 v) => Vector3.Abs(v);
 
-    /// <summary>One divided by each part.</summary>
+    /// <summary>The vector with one divided by each of its parts.</summary>
     public static Vector3 Inverse(this Vector3 v) => Vector3.One / v;
 
     /// <summary>How far along the way from start to end the point lies: 0 at the start, 1 at the end, and beyond.</summary>
@@ -108,7 +108,7 @@ public static class VectorExtensions
 
     public static float Max(this Vector3 v) => MathF.Max(v.X, MathF.Max(v.Y, v.Z));
 
-    /// <summary>Degrees from the right, anticlockwise: 0 up to 360.</summary>
+    /// <summary>The angle in degrees from the right, anticlockwise: 0 up to 360.</summary>
     public static float ToAngle(this Vector2 v)
     {
         float degrees = MathF.Atan2(v.Y, v.X) * RadiansToDegrees;
@@ -135,7 +135,7 @@ public static class VectorExtensions
 
     public static Vector3 ToVector3(this Vector2 v, float z = 0) => new(v, z);
 
-    /// <summary>Without the fractions.</summary>
+    /// <summary>The vector without the fractions.</summary>
     public static Vector3Int ToVector3Int(this Vector3 v) => new((int)v.X, (int)v.Y, (int)v.Z);
 
     public static Vector3Int ToRoundedVector3Int(this Vector3 v) => new(v.X.RoundToInt(), v.Y.RoundToInt(), v.Z.RoundToInt());

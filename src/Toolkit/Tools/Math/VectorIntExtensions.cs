@@ -2,7 +2,7 @@ using Engine;
 
 namespace Varnholt.Tools;
 
-/// <summary>For vectors of whole numbers what <see cref="VectorExtensions"/> has for the others.</summary>
+/// <summary>Offers for vectors of whole numbers what <see cref="VectorExtensions"/> has for the others.</summary>
 public static class VectorIntExtensions
 {
     public static Vector2Int GetXY(this Vector3Int v) => new(v.X, v.Y);
@@ -59,10 +59,10 @@ public static class VectorIntExtensions
 
     public static Vector3Int Abs(this Vector3Int v) => new(Mathi.Abs(v.X), Mathi.Abs(v.Y), Mathi.Abs(v.Z));
 
-    /// <summary>1 or -1 for each part; 1 for zero.</summary>
+    /// <summary>The sign of each part: 1 or -1, and 1 for zero.</summary>
     public static Vector2Int Sign(this Vector2Int v) => new(Mathi.Sign(v.X), Mathi.Sign(v.Y));
 
-    /// <summary>1 or -1 for each part; 1 for zero.</summary>
+    /// <summary>The sign of each part: 1 or -1, and 1 for zero.</summary>
     public static Vector3Int Sign(this Vector3Int v) => new(Mathi.Sign(v.X), Mathi.Sign(v.Y), Mathi.Sign(v.Z));
 
     public static Vector2Int ToVector2Int(this Vector3Int v) => new(v.X, v.Y);

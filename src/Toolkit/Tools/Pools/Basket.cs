@@ -3,7 +3,7 @@ using Engine;
 namespace Varnholt.Tools;
 
 /// <summary>
-/// The slots in which copies of a template wait. A rented copy leaves its slot empty, and a copy that the engine
+/// Holds the slots in which copies of a template wait. A rented copy leaves its slot empty, and a copy that the engine
 /// has destroyed counts as an empty slot.
 /// </summary>
 sealed class Basket<T>(int initialCapacity, int maxCapacity) where T : Component

@@ -36,7 +36,7 @@ public sealed class MultiTemplateBasketPool<T> where T : Component
         return copy;
     }
 
-    /// <summary>What no pool of this kind has made is left alone.</summary>
+    /// <summary>Takes a copy back. What no pool of this kind has made is left alone.</summary>
     public void Return(T? instance)
     {
         if (instance.IsAlive() && instance.Get<MultiTemplateBasketPoolElementDescriptor>() is { } descriptor)

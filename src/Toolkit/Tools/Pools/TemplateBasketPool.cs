@@ -3,7 +3,7 @@ using Engine;
 namespace Varnholt.Tools;
 
 /// <summary>
-/// Copies of one template that wait, switched off, to be used again. Who rents one switches it on and returns
+/// Lends copies of one template that wait, switched off, to be used again. Who rents one switches it on and returns
 /// it exactly once.
 /// </summary>
 public sealed class TemplateBasketPool<T> where T : Component

@@ -3,7 +3,7 @@ using System.Threading;
 namespace Varnholt.Tools.Rx;
 
 /// <summary>
-/// One subscription: a link in the chain of its list, and the handle that ends it. It keeps its links after
+/// A subscription: a link in the chain of its list, and the handle that ends it. It keeps its links after
 /// that, so that a push that stands on it finds the way to the observers behind it.
 /// </summary>
 public sealed class ObserverNode<T>(IObserverNodeList<T> list, IObserver<T> observer) : IObserver<T>, IDisposable

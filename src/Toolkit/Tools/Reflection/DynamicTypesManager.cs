@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using Varnholt.Tools.DictionaryExtensions;
 
 namespace Varnholt.Tools;
 
@@ -105,7 +106,7 @@ public static class DynamicTypesManager
         }
     }
 
-    /// <summary>Two numbers as one key: left in the high half, right in the low half.</summary>
+    /// <summary>Joins two numbers to one key: left in the high half, right in the low half.</summary>
     public static long MakeLong(int left, int right) => (long)left << 32 | (uint)right;
 
     static IReadOnlyList<Type> Look<TKey>(Dictionary<TKey, List<Type>> types, TKey key) where TKey : notnull
@@ -154,12 +155,8 @@ public static class DynamicTypesManager
         }
     }
 
-    static void Add<TKey>(Dictionary<TKey, List<Type>> types, TKey key, Type type) where TKey : notnull
-    {
-        if (!types.TryGetValue(key, out var list))
-            types.Add(key, list = []);
-        list.Add(type);
-    }
+    static void Add<TKey>(Dictionary<TKey, List<Type>> types, TKey key, Type type) where TKey : notnull =>
+        types.GetOrCreateDefault(key).Add(type);
 
     static TMember[] GetMembers<TMember>(Dictionary<(Type, BindingFlags), TMember[]> cache, Type type, BindingFlags flags,
         Func<Type, BindingFlags, TMember[]> list) where TMember : MemberInfo

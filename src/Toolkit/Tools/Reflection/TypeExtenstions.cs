@@ -1,6 +1,6 @@
 namespace Varnholt.Tools;
 
-/// <summary>Questions about what a type derives from.</summary>
+/// <summary>Answers what a type derives from.</summary>
 public static class TypeExtenstions
 {
     /// <summary>Whether the target stands on the chain from the type itself up to, but without, the end.</summary>
@@ -18,7 +18,9 @@ public static class TypeExtenstions
         return false;
     }
 
-    /// <summary>As <see cref="InheritedFromType"/>, and for an interface whether a type of the chain implements it.</summary>
+    /// <summary>
+    /// Whether the type derives from the target, as <see cref="InheritedFromType"/> says, or from a type that implements it.
+    /// </summary>
     public static bool InheritedOrInterfacedFromType(this Type type, Type target, Type? end = null)
     {
         if (!target.IsInterface)

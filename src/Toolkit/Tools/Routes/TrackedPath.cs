@@ -1,7 +1,7 @@
 namespace Varnholt.Tools;
 
 /// <summary>
-/// A route and the point on it that keeps level with a moving position. The position joins the route where it
+/// Follows a route with a point on it that keeps level with a moving position. The position joins the route where it
 /// crosses the start of the present segment, may cut corners, and loses the route when it strays too far.
 /// </summary>
 public sealed class TrackedPath
@@ -41,7 +41,7 @@ public sealed class TrackedPath
     /// <summary>The point at which the present segment starts.</summary>
     public int TrackedIndex { get; set; }
 
-    /// <summary>From the start of the segment to the tracked point.</summary>
+    /// <summary>The distance from the start of the segment to the tracked point.</summary>
     public float TrackedSegmentDist { get; set; }
 
     internal bool IsActive => State is StateEnum.WaitingForAttach or StateEnum.Attached;

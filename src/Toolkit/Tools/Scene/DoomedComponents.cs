@@ -2,7 +2,7 @@ using Engine;
 
 namespace Varnholt.Tools;
 
-/// <summary>The components of one object that are to be destroyed, in the order in which they were doomed.</summary>
+/// <summary>Holds the components of one object that are to be destroyed, in the order in which they were doomed.</summary>
 sealed class DoomedComponents
 {
     public readonly HashSet<Component> Map = [];

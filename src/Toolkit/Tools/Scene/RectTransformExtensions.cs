@@ -2,7 +2,7 @@ using Engine;
 
 namespace Varnholt.Tools;
 
-/// <summary>The size of a rectangle of the interface as it is now, whatever its anchors.</summary>
+/// <summary>Reads and sets the size of a rectangle of the interface as it is now, whatever its anchors.</summary>
 public static class RectTransformExtensions
 {
     public static float GetWidth(this RectTransform rectangle) => rectangle.Rect.Width;
@@ -11,7 +11,7 @@ public static class RectTransformExtensions
 
     public static Vector2 GetSize(this RectTransform rectangle) => rectangle.Rect.Size;
 
-    /// <summary>Grows or shrinks around the pivot.</summary>
+    /// <summary>Sets the size; the rectangle grows or shrinks around its pivot.</summary>
     public static void SetSize(this RectTransform rectangle, Vector2 size) => rectangle.SetSize(size);
 
     public static void SetWidth(this RectTransform rectangle, float width) => rectangle.SetWidth(width);

@@ -1,4 +1,5 @@
 using Engine;
+using Varnholt.Tools.DictionaryExtensions;
 
 namespace Varnholt.Tools;
 
@@ -27,7 +28,7 @@ public static class SceneObjectDoomExtensions
             _doomedObjects.Add(sceneObject);
     }
 
-    /// <summary>True when the object was marked and is no longer.</summary>
+    /// <summary>Takes the mark back. False when the object was not marked.</summary>
     public static bool CancelDoom(this SceneObject? sceneObject) =>
         sceneObject.IsAlive() && _doomedObjects.Remove(sceneObject);
 
@@ -49,8 +50,7 @@ public static class SceneObjectDoomExtensions
         var owner = ExtractSceneObject(component);
         if (owner == null)
             return;
-        if (!_doomedComponents.TryGetValue(owner, out var doomed))
-            _doomedComponents.Add(owner, doomed = new DoomedComponents());
+        var doomed = _doomedComponents.GetOrCreateDefault(owner);
         if (doomed.Map.Add(component!))
             doomed.Order.Add(component!);
     }

@@ -8,12 +8,13 @@ namespace Varnholt.Tools;
 /// </summary>
 public static class SceneObjectExtensions
 {
+    /// <summary>Copies a template.</summary>
     /// <param name="template">A scene object or one of its components; without one nothing is copied.</param>
     /// <param name="activated">Whether the copy is switched on, whatever the template is.</param>
     public static SceneObject? Spawn(this EngineObject? template, bool activated) =>
         Spawn(template, Placement.None, activated);
 
-    /// <summary>The copy has the template's place below its new parent.</summary>
+    /// <summary>Copies a template. The copy has the template's place below its new parent.</summary>
     public static SceneObject? Spawn(this EngineObject? template, Transform? parent, bool activated) =>
         Spawn(template, new Placement(parent), activated);
 
@@ -24,7 +25,7 @@ public static class SceneObjectExtensions
         this EngineObject? template, Vector3 position, Quaternion rotation, Transform? parent, bool activated) =>
         Spawn(template, new Placement(parent, position, rotation), activated);
 
-    /// <summary>Gives the copy's component of that type, which is added when the template has none.</summary>
+    /// <summary>Copies a template, and gives the copy's component of that type, which is added when the template has none.</summary>
     public static T? Spawn<T>(this EngineObject? template, bool activated) where T : Component =>
         Spawn(template, activated).GetOrAddComponent<T>();
 
@@ -80,7 +81,7 @@ public static class SceneObjectExtensions
     public static T GetOrAddComponent<T>(this Component component) where T : Component =>
         component.SceneObject.GetOrAdd<T>();
 
-    /// <summary>At the end of the frame.</summary>
+    /// <summary>Destroys the object at the end of the frame.</summary>
     public static void Destroy(this SceneObject sceneObject) => sceneObject.Destroy();
 
     /// <summary>Destroys the object that the transform belongs to, at the end of the frame.</summary>
@@ -90,6 +91,7 @@ public static class SceneObjectExtensions
 
     public static void DestroyImmediate(this Transform transform) => transform.SceneObject.DestroyNow();
 
+    /// <summary>Finds a child.</summary>
     /// <param name="name">A name, or a path of names joined with "/".</param>
     public static SceneObject? FindChildWithName(this SceneObject sceneObject, string name) => sceneObject.Find(name);
 
@@ -99,7 +101,7 @@ public static class SceneObjectExtensions
     public static T? GetComponent<T>(this Component component, string childName) where T : class =>
         component.SceneObject.GetComponent<T>(childName);
 
-    /// <summary>Everything below the object, each child followed by its own children.</summary>
+    /// <summary>All objects below this one, each child followed by its own children.</summary>
     public static List<SceneObject> GetAllChildrensRecursively(this SceneObject? sceneObject)
     {
         var found = new List<SceneObject>();
@@ -141,7 +143,7 @@ public static class SceneObjectExtensions
             transform.GetChild(i).SceneObject.SetLayerRecursively(layer);
     }
 
-    /// <summary>From the nearest object above that has one; the object itself does not count.</summary>
+    /// <summary>Finds a component on the nearest object above that has one; the object itself does not count.</summary>
     public static T? GetComponentStrictInParent<T>(this SceneObject sceneObject) where T : class =>
         sceneObject.Transform.Parent?.GetInParents<T>(includeInactive: true);
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Varnholt.Tools;
 
-/// <summary>Operations on the direct children of a transform.</summary>
+/// <summary>Works on the direct children of a transform.</summary>
 public static class TransformExtensions
 {
     public static Transform[] GetAllChildren(this Transform transform)
@@ -13,21 +13,21 @@ public static class TransformExtensions
         return children;
     }
 
-    /// <summary>The same one by one; children may come and go meanwhile.</summary>
+    /// <summary>The children one by one; they may come and go meanwhile.</summary>
     public static IEnumerable<Transform> GetAllChildrenEnumerable(this Transform transform)
     {
         for (int i = 0; i < transform.ChildCount; i++)
             yield return transform.GetChild(i);
     }
 
-    /// <summary>From the last child on, at the end of the frame. The first ones can be spared.</summary>
+    /// <summary>Destroys the children at the end of the frame, from the last on. The first ones can be spared.</summary>
     public static void DestroyAllChildren(this Transform transform, int skipFirstN = 0)
     {
         for (int i = transform.ChildCount - 1; i >= skipFirstN; i--)
             transform.GetChild(i).SceneObject.Destroy();
     }
 
-    /// <summary>The same at once.</summary>
+    /// <summary>Destroys the children at once, from the last on. The first ones can be spared.</summary>
     public static void DestroyAllChildrenImmediate(this Transform transform, int skipFirstN = 0)
     {
         for (int i = transform.ChildCount - 1; i >= skipFirstN; i--)

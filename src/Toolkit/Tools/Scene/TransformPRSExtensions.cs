@@ -2,7 +2,7 @@ using Engine;
 
 namespace Varnholt.Tools;
 
-/// <summary>Short forms for the position, rotation and scale of objects.</summary>
+/// <summary>Offers short forms for the position, rotation and scale of objects.</summary>
 public static class TransformPRSExtensions
 {
     /// <summary>Puts the child under the parent, unturned and unscaled.</summary>

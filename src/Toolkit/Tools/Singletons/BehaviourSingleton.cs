@@ -18,7 +18,7 @@ public abstract class BehaviourSingleton<T> : Behaviour where T : BehaviourSingl
         IsQuitting = false;
     });
 
-    /// <summary>Once the game ends there is none any more: what runs then asks <see cref="HasInstance"/> first.</summary>
+    /// <summary>The one instance. Once the game ends there is none any more: what runs then asks <see cref="HasInstance"/> first.</summary>
     public static T Instance
     {
         get
@@ -29,20 +29,20 @@ public abstract class BehaviourSingleton<T> : Behaviour where T : BehaviourSingl
         }
     }
 
-    /// <summary>Never makes one.</summary>
+    /// <summary>Whether there is an instance. Asking never makes one.</summary>
     public static bool HasInstance => _instance.IsAlive() && (!IsQuitting || _instance is IAlwaysAccessibleOnQuit);
 
-    /// <summary>The game ends: nothing new is made any more.</summary>
+    /// <summary>Whether the game ends: then nothing new is made any more.</summary>
     public static bool IsQuitting { get; private set; }
 
     protected static bool IsInitialized { get; private set; }
 
-    /// <summary>Once, when the instance has come to life.</summary>
+    /// <summary>Called once, when the instance has come to life.</summary>
     protected virtual void Initialization()
     {
     }
 
-    /// <summary>Once, before the instance is destroyed.</summary>
+    /// <summary>Called once, before the instance is destroyed.</summary>
     protected virtual void Finalization()
     {
     }

@@ -18,7 +18,7 @@ public abstract class SettingsAssetSingleton<T> : Asset where T : SettingsAssetS
 
     public static T Instance => _cachedInstance.IsAlive() ? _cachedInstance : Load();
 
-    /// <summary>Once, when the settings have been read or made.</summary>
+    /// <summary>Called once, when the settings have been read or made.</summary>
     protected virtual void OnInitialize()
     {
     }

@@ -2,13 +2,13 @@ using Engine;
 
 namespace Varnholt.Tools;
 
-/// <summary>The two roots under which the program keeps objects that belong to no scene content.</summary>
+/// <summary>Makes the two roots under which the program keeps objects that belong to no scene content.</summary>
 public static class UtilsSceneObject
 {
     static SceneObject? _rootObject;
     static SceneObject? _rootTempObject;
 
-    /// <summary>A new object that survives the change of scenes.</summary>
+    /// <summary>Makes an object that survives the change of scenes.</summary>
     public static SceneObject GetPermanent(string name)
     {
         if (!_rootObject.IsAlive())
@@ -19,7 +19,7 @@ public static class UtilsSceneObject
         return new SceneObject(name, _rootObject.Transform);
     }
 
-    /// <summary>A new object that goes with the scene.</summary>
+    /// <summary>Makes an object that goes with the scene.</summary>
     public static SceneObject GetTemp(string name)
     {
         if (!_rootTempObject.IsAlive())

@@ -9,7 +9,7 @@ public interface ISortableSceneObject
 
     SceneObject SceneObject { get; }
 
-    /// <summary>Above 0 in front of the others, below 0 behind them; 0 stays where it is.</summary>
+    /// <summary>The place among the siblings: above 0 in front of the others, below 0 behind them; 0 stays where it is.</summary>
     int SortingOrder { get; }
 
     bool UnderlayShadow { get; }

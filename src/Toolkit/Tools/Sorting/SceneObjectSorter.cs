@@ -16,7 +16,7 @@ public sealed class SceneObjectSorter : Behaviour
 
     static readonly Comparison<ISortableSceneObject> _descending = static (a, b) => _ascending(b, a);
 
-    /// <summary>Sorts by itself when children come, go or move.</summary>
+    /// <summary>Whether it sorts by itself when children come, go or move.</summary>
     [Authored] public bool AutoSort;
 
     readonly List<ISortableSceneObject> _list = new(16);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Varnholt.Tools;
 
-/// <summary>The frame's one pass over all enabled sorters.</summary>
+/// <summary>Lets all enabled sorters work in one pass of the frame.</summary>
 public static class SceneObjectSorterHelper
 {
     internal static readonly List<SceneObjectSorter> Sorters = new(4);

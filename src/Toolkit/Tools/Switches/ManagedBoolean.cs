@@ -1,7 +1,7 @@
 namespace Varnholt.Tools;
 
 /// <summary>
-/// One listener of a <see cref="ManagedBooleanValue"/>. Holders of its own can force it on or off; those who
+/// A listener of a <see cref="ManagedBooleanValue"/>. Holders of its own can force it on or off; those who
 /// force it on win.
 /// </summary>
 public sealed class ManagedBoolean(Action<bool>? valueSetter)
@@ -9,13 +9,14 @@ public sealed class ManagedBoolean(Action<bool>? valueSetter)
     readonly HashSet<object> _trueSetters = [];
     readonly HashSet<object> _falseSetters = [];
 
-    /// <summary>Set by the value that it is registered with.</summary>
+    /// <summary>Called when the listener is forced. Set by the value that it is registered with.</summary>
     public Action<ManagedBoolean>? OnBoolValueOverride;
 
     public Action<bool>? ValueSetter { get; } = valueSetter;
 
     public BooleaValueOverride ValueOverride { get; private set; }
 
+    /// <summary>Lets a holder force the listener on.</summary>
     /// <param name="holder">Without one, all who have none count as the same.</param>
     public void SetTrue(object? holder)
     {
@@ -25,7 +26,8 @@ public sealed class ManagedBoolean(Action<bool>? valueSetter)
         UpdateOverrule();
     }
 
-    /// <inheritdoc cref="SetTrue"/>
+    /// <summary>Lets a holder force the listener off.</summary>
+    /// <inheritdoc cref="SetTrue" path="/param"/>
     public void SetFalse(object? holder)
     {
         holder ??= ManagedBooleanGroups.Instance;
@@ -34,7 +36,8 @@ public sealed class ManagedBoolean(Action<bool>? valueSetter)
         UpdateOverrule();
     }
 
-    /// <inheritdoc cref="SetTrue"/>
+    /// <summary>Lets go for a holder.</summary>
+    /// <inheritdoc cref="SetTrue" path="/param"/>
     public void Release(object? holder)
     {
         holder ??= ManagedBooleanGroups.Instance;
@@ -59,8 +62,11 @@ public sealed class ManagedBoolean(Action<bool>? valueSetter)
         OnBoolValueOverride?.Invoke(this);
     }
 
-    void UpdateOverrule() => SetOverrule(
-        _trueSetters.Count > 0 ? BooleaValueOverride.True
-        : _falseSetters.Count > 0 ? BooleaValueOverride.False
-        : BooleaValueOverride.None);
+    void UpdateOverrule()
+    {
+        if (_trueSetters.Count > 0)
+            SetOverrule(BooleaValueOverride.True);
+        else
+            SetOverrule(_falseSetters.Count > 0 ? BooleaValueOverride.False : BooleaValueOverride.None);
+    }
 }

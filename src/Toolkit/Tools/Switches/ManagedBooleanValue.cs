@@ -14,17 +14,17 @@ public sealed class ManagedBooleanValue(SceneObject holder)
 
     public bool IsTrue => _trueSetters.Count > 0;
 
-    /// <summary>Who holds the switch on now.</summary>
+    /// <summary>The senders that hold the switch on now.</summary>
     public IEnumerable<object> GetTrueSetters()
     {
         foreach (var (sender, _) in _trueSetters)
             yield return sender;
     }
 
-    /// <summary>The setter hears the next change, not the present value.</summary>
+    /// <summary>Adds a setter, which hears the next change, not the present value.</summary>
     public ManagedBooleanValue Register(Action<bool> setter) => Register(new ManagedBoolean(setter));
 
-    /// <summary>The setter hears the next change; one that is forced hears at once what it is forced to.</summary>
+    /// <summary>Adds a setter, which hears the next change; one that is forced hears at once what it is forced to.</summary>
     public ManagedBooleanValue Register(ManagedBoolean setter)
     {
         setter.OnBoolValueOverride = ApplyBoolOverride;
@@ -41,6 +41,7 @@ public sealed class ManagedBooleanValue(SceneObject holder)
         return this;
     }
 
+    /// <summary>Lets a sender hold the switch on.</summary>
     /// <param name="flushRefCounter">Makes this the sender's only hold, however many it had.</param>
     public void SetTrue(object? sender, bool flushRefCounter = false)
     {
@@ -51,7 +52,7 @@ public sealed class ManagedBooleanValue(SceneObject holder)
             Tell(true, BooleaValueOverride.False);
     }
 
-    /// <summary>While the switch is off every call tells the setters so, also when nothing changed.</summary>
+    /// <summary>Lets go once for a sender. While the switch is off every call tells the setters so, also when nothing changed.</summary>
     /// <param name="ignoreRefCounter">Lets go of all holds of the sender.</param>
     public void SetFalse(object? sender, bool ignoreRefCounter = false)
     {

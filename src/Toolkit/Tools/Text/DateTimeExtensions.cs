@@ -1,6 +1,6 @@
 namespace Varnholt.Tools;
 
-/// <summary>Weekday and month arithmetic, by which events find their place in the weeks.</summary>
+/// <summary>Reckons with weekdays and months, by which events find their place in the weeks.</summary>
 public static class DateTimeExtensions
 {
     public enum SearchDirection
@@ -10,7 +10,7 @@ public static class DateTimeExtensions
         Both = 2,
     }
 
-    /// <summary>Calendar months between two dates in any order; days do not count.</summary>
+    /// <summary>The number of calendar months between two dates in any order; days do not count.</summary>
     public static int MonthsBetween(this DateTime date, DateTime other) =>
         Math.Abs((date.Year - other.Year) * 12 + date.Month - other.Month);
 
@@ -19,7 +19,8 @@ public static class DateTimeExtensions
         date.DayOfWeek.DaysSince(start) <= end.DaysSince(start);
 
     /// <summary>The next, previous or nearest date with that weekday, at the same time of day.</summary>
-    public static DateTime ClosestDayOfWeek(this DateTime date, DayOfWeek weekday, SearchDirection direction, bool excludeInitialDay = false)
+    public static DateTime ClosestDayOfWeek(
+        this DateTime date, DayOfWeek weekday, SearchDirection direction, bool excludeInitialDay = false)
     {
         int forward = weekday.DaysSince(date.DayOfWeek);
         if (forward == 0)
@@ -36,6 +37,6 @@ public static class DateTimeExtensions
         };
     }
 
-    /// <summary>Days from one weekday to the next occurrence of another, 0 to 6.</summary>
+    /// <summary>The number of days from one weekday to the next occurrence of another, 0 to 6.</summary>
     public static int DaysSince(this DayOfWeek end, DayOfWeek start) => (end - start + 7) % 7;
 }

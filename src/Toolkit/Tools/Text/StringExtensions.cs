@@ -7,15 +7,15 @@ namespace Varnholt.Tools;
 /// <summary>Small text functions. None depends on the machine's language.</summary>
 public static partial class StringExtensions
 {
-    /// <summary>As the text's own operation, but a missing text contains nothing; call it by its class.</summary>
+    /// <summary>Whether a text contains another one. A missing text contains nothing; call it by its class.</summary>
     public static bool Contains(this string? source, string toCheck, StringComparison comparison) =>
         source != null && source.IndexOf(toCheck, comparison) >= 0;
 
-    /// <summary>Makes one of every doubled escape character.</summary>
+    /// <summary>Makes a single one of every doubled escape character.</summary>
     public static string RemoveEscapeChars(this string source, char escape) =>
         source.Replace(new string(escape, 2), escape.ToString());
 
-    /// <summary>Where the character stands for the n-th time, counted from 1; -1 when it does not.</summary>
+    /// <summary>The place where the character stands for the n-th time, counted from 1; -1 when it does not.</summary>
     public static int IndexOfNth(this string text, char character, int n)
     {
         if (n < 1)
@@ -86,12 +86,12 @@ public static partial class StringExtensions
     /// <summary>parseXMLNode becomes parse XML Node.</summary>
     public static string SplitCamelCase(this string text) => WordEnds().Replace(text, "$1 ");
 
-    /// <summary>As <see cref="SplitCamelCase"/>, with a capital in front.</summary>
+    /// <summary>Splits a name like <see cref="SplitCamelCase"/>, with a capital in front.</summary>
     [return: NotNullIfNotNull(nameof(text))]
     public static string? SplitPascalCase(this string? text) =>
         string.IsNullOrEmpty(text) ? text : text.SplitCamelCase().ToUpperAt(0);
 
-    /// <summary>Every word with a capital.</summary>
+    /// <summary>Gives every word a capital.</summary>
     public static string ToProperCase(this string text) => CultureInfo.InvariantCulture.TextInfo.ToTitleCase(text);
 
     /// <summary>snake_case_name becomes SnakeCaseName.</summary>
@@ -108,7 +108,7 @@ public static partial class StringExtensions
         return result.ToString();
     }
 
-    /// <summary>Whole numbers with commas between them; anything else is a format error.</summary>
+    /// <summary>Reads whole numbers with commas between them; anything else is a format error.</summary>
     public static int[] ToIntArray(this string text) =>
         Array.ConvertAll(text.Split(','), piece => int.Parse(piece, NumberStyles.Integer, CultureInfo.InvariantCulture));
 

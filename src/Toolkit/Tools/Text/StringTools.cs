@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using Varnholt.Tools.DictionaryExtensions;
 
 namespace Varnholt.Tools;
 
@@ -22,21 +23,21 @@ public static class StringTools
     static readonly string[] _threeNumSigns = Table(1000, "000");
     static readonly HashSet<string> _preallocatedHashset = new(100);
 
-    /// <summary>One digit; anything outside 0 to 9 is cut to that.</summary>
+    /// <summary>Writes a number as a digit; anything outside 0 to 9 is cut to that.</summary>
     public static string NumToOneSignString(int value) => _oneNumSigns[Math.Clamp(value, 0, 9)];
 
-    /// <summary>One digit, with a plus sign behind it when there is more: 9+.</summary>
+    /// <summary>Writes a number as a digit, with a plus sign behind it when there is more: 9+.</summary>
     public static string NumToOneSignStringOverflow(int value) => value > 9 ? "9+" : NumToOneSignString(value);
 
     public static string NumToTwoSignString(int value) => _twoNumSigns[Math.Clamp(value, 0, 99)];
 
     public static string NumToThreeSignString(int value) => _threeNumSigns[Math.Clamp(value, 0, 999)];
 
-    /// <summary>A sign and three digits: +005, -120.</summary>
+    /// <summary>Writes a number with its sign and three digits: +005, -120.</summary>
     public static string SignedNumToThreeSignString(int value) =>
         (value < 0 ? "-" : "+") + NumToThreeSignString((int)Math.Min(Math.Abs((long)value), 999));
 
-    /// <summary>Plain digits without groups.</summary>
+    /// <summary>Writes a number in plain digits without groups.</summary>
     public static string NumToString(uint value) => value switch
     {
         < 10 => _oneNumSigns[value],
@@ -48,18 +49,18 @@ public static class StringTools
     public static string SignedNumToString(int value) =>
         value < 0 ? value.ToString("N0", _culture) : "+" + NumToString((uint)value);
 
-    /// <summary>Digits in groups of three with a blank between them: 1 234 567.</summary>
+    /// <summary>Writes a number in groups of three digits with a blank between them: 1 234 567.</summary>
     public static string IntToString(int value) => LongToString(value);
 
     public static string LongToString(long value) =>
         value is >= 0 and < 1000 ? _intToString[value] : value.ToString("N0", _culture);
 
-    /// <summary>A part of a clock: at least two digits.</summary>
+    /// <summary>Writes a part of a clock: at least two digits.</summary>
     public static string IntToTimeString(int value) =>
         value is >= 0 and < 60 ? _twoNumSigns[value] : value.ToString("00", CultureInfo.InvariantCulture);
 
     /// <summary>
-    /// A large amount in short: 1.5K, 12M, 3aa. Thousands begin at 999.9 and every further suffix just below
+    /// Writes a large amount in short: 1.5K, 12M, 3aa. Thousands begin at 999.9 and every further suffix just below
     /// a million of the one before. Negative amounts are written out.
     /// </summary>
     public static string FormatNumberLiterals(double value)
@@ -181,8 +182,7 @@ public static class StringTools
         public static IDisposable Populate(long from, long to, long step, string format)
         {
             ArgumentOutOfRangeException.ThrowIfLessThan(step, 1);
-            if (!_cache.TryGetValue(format, out var element))
-                _cache.Add(format, element = new CacheElement());
+            var element = _cache.GetOrCreateDefault(format);
             element.UsageCount++;
 
             for (long value = from; value <= to; value += step)

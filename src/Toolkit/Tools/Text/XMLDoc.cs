@@ -13,7 +13,7 @@ public sealed class XMLDoc
 
     readonly bool _buildKeyValues;
 
-    /// <summary>An empty element below the parent.</summary>
+    /// <summary>Makes an empty element below the parent.</summary>
     public XMLDoc(XMLDoc? parent, bool buildKeyValues)
     {
         ParentNode = parent;
@@ -35,7 +35,7 @@ public sealed class XMLDoc
 
     public Dictionary<string, string> Attributes { get; private set; } = [];
 
-    /// <summary>What the children declare with "key" and "val" attributes.</summary>
+    /// <summary>The texts that the children declare with "key" and "val" attributes.</summary>
     public Dictionary<string, string> KeyValues { get; private set; } = [];
 
     public XMLDoc? ParentNode { get; private set; }
@@ -201,7 +201,7 @@ public sealed class XMLDoc
 
     static string Unescape(string value) => value.Replace("&quot;", "\"");
 
-    /// <summary>The next tag from here on that is no comment, declaration or instruction.</summary>
+    /// <summary>The place of the next tag from here on that is no comment, declaration or instruction.</summary>
     static int SkipDeclarations(string text, int open)
     {
         while (open >= 0 && open + 1 < text.Length && text[open + 1] is '!' or '?')

@@ -6,7 +6,7 @@ namespace Varnholt.Tools;
 public delegate float EasingFunction(float start, float end, float value);
 
 /// <summary>
-/// Functions over phases: numbers that run from 0 to 1 in the course of an animation or a timed process.
+/// Works with phases: numbers that run from 0 to 1 in the course of an animation or a timed process.
 /// The curves do not clamp what they are given unless they say so.
 /// </summary>
 public static class Phase
@@ -80,7 +80,7 @@ public static class Phase
         }
     }
 
-    /// <summary>As <see cref="Split(float, int, out float, out int)"/>, but the last part keeps growing past 1.</summary>
+    /// <summary>Cuts the phase into equal parts, of which the last one keeps growing past 1.</summary>
     public static void SplitUnclampedLast(float phase, int count, out float subPhase, out int index)
     {
         float position = count * phase;
@@ -107,14 +107,14 @@ public static class Phase
 
     public static float HermiteStrong(float p) => p * p * p * (p * (6 * p - 15) + 10);
 
-    /// <summary>A decaying bounce that ends at 0.</summary>
+    /// <summary>Bounces less and less, and ends at 0.</summary>
     public static float Bounce(float p) => MathF.Abs((1 - p) * MathF.Sin((p + 1) * (p + 1) * 6.28f));
 
-    /// <summary>A decaying swing around 0.</summary>
+    /// <summary>Swings around 0, less and less.</summary>
     public static float Punch(float amplitude, float value) =>
         value is 0 or 1 ? 0 : amplitude * MathF.Pow(2, -10 * value) * MathF.Sin(value * Swing);
 
-    /// <summary>Unlike the other curves this one takes a value between start and end.</summary>
+    /// <summary>Rises smoothly from 0 to 1. Unlike the other curves this one takes a value between start and end.</summary>
     public static float SmoothStep(float start, float end, float value)
     {
         float t = (Math.Clamp(value, MathF.Min(start, end), MathF.Max(start, end)) - start) / (end - start);
@@ -123,7 +123,7 @@ public static class Phase
 
     public static float Lerp(float start, float end, float value) => start + (end - start) * Clamp01(value);
 
-    /// <summary>The shorter way between two angles in degrees.</summary>
+    /// <summary>Blends two angles in degrees along the shorter way.</summary>
     public static float CLerp(float start, float end, float value)
     {
         float d = end - start;

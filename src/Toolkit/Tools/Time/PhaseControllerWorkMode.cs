@@ -4,9 +4,9 @@ namespace Varnholt.Tools;
 public enum PhaseControllerWorkMode
 {
     Once = 0,
-    /// <summary>Forth and back, once.</summary>
+    /// <summary>The phase runs forth and back, once.</summary>
     OnceBack = 1,
     Looped = 2,
-    /// <summary>Forth and back, again and again.</summary>
+    /// <summary>The phase runs forth and back, again and again.</summary>
     LoopedBack = 3,
 }

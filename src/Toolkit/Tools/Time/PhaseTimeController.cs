@@ -5,7 +5,7 @@ public sealed class PhaseTimeController
 {
     const double ShortestLength = 0.001;
 
-    /// <summary>Plays from 1 to 0 instead.</summary>
+    /// <summary>Whether the phase runs from 1 to 0 instead.</summary>
     public bool IsReversed;
     public PhaseControllerWorkMode WorkMode;
     public PhaseControllerTimerMode TimerMode;
@@ -40,7 +40,7 @@ public sealed class PhaseTimeController
 
     public bool IsActive => _active;
 
-    /// <summary>Pausing keeps the time passed; only <see cref="Play"/> goes on from there.</summary>
+    /// <summary>Whether the clock stands still. Pausing keeps the time passed; only <see cref="Play"/> goes on from there.</summary>
     public bool IsPaused
     {
         get => _paused;
@@ -62,7 +62,7 @@ public sealed class PhaseTimeController
         }
     }
 
-    /// <summary>Setting it jumps to the end; clearing it does nothing.</summary>
+    /// <summary>Whether the phase is at its end. Setting it jumps there; clearing it does nothing.</summary>
     public bool IsFinished
     {
         get => _finished;

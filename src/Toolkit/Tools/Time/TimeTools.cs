@@ -9,7 +9,7 @@ namespace Varnholt.Tools;
 /// </summary>
 public sealed class TimeTools
 {
-    /// <summary>Makes the double seconds of the frame clocks large positive numbers from the first frame on.</summary>
+    /// <summary>The start of the frame clocks in double seconds, which are large positive numbers from the first frame on.</summary>
     public const double INITIAL_DOUBLE_TIME_POINT = 5e9;
 
     static readonly List<TimeTools> _instances = [];
@@ -37,13 +37,13 @@ public sealed class TimeTools
     public static long FixedTimeS { get; private set; }
     public static double FixedDoubleTimeS { get; private set; }
 
-    /// <summary>Frames since the start.</summary>
+    /// <summary>The number of frames since the start.</summary>
     public static long TimeTicks { get; private set; }
 
-    /// <summary>Fixed steps since the start.</summary>
+    /// <summary>The number of fixed steps since the start.</summary>
     public static long FixedTicks { get; private set; }
 
-    /// <summary>Read live, unlike the snapshots above.</summary>
+    /// <summary>The time since the start, read live, unlike the snapshots above.</summary>
     public static long StaticRealTimeMs => GetUptimeInMS() - InitialTimeMs;
 
     /// <inheritdoc cref="StaticRealTimeMs"/>
@@ -70,7 +70,7 @@ public sealed class TimeTools
     public long ModelTimeS { get; set; }
     public double ModelTime { get; set; }
 
-    /// <summary>Fixed steps of the model clock; stamps what the player does.</summary>
+    /// <summary>The number of fixed steps of the model clock; stamps what the player does.</summary>
     public long ModelFrames { get; set; }
 
     public bool IsModelPaused { get; set; }
@@ -123,7 +123,7 @@ public sealed class TimeTools
         LongTimeMs = 0;
     }
 
-    /// <summary>Once a frame, before the components.</summary>
+    /// <summary>Moves the clocks on. Called once a frame, before the components.</summary>
     public static void TimerUpdate()
     {
         TimeTicks++;
@@ -142,7 +142,7 @@ public sealed class TimeTools
         PhasedTimeEvent.UpdateEvents.Tick();
     }
 
-    /// <summary>Once a fixed step, before the components.</summary>
+    /// <summary>Moves the fixed clocks on. Called once a fixed step, before the components.</summary>
     public static void TimerFixedUpdate()
     {
         long step = ToMilliseconds(Time.FixedStep);
@@ -168,7 +168,7 @@ public sealed class TimeTools
         ModelTime = ModelTimeMs / 1000.0;
     }
 
-    /// <summary>Halves go to the even neighbour: 0.0125 s are 12 ms.</summary>
+    /// <summary>Turns seconds into whole milliseconds. Halves go to the even neighbour: 0.0125 s are 12 ms.</summary>
     internal static long ToMilliseconds(float seconds) => Round(seconds * 1000);
 
     static long Round(float milliseconds) => (long)Math.Round((double)milliseconds);
@@ -179,10 +179,21 @@ public sealed class TimeTools
         TimeEvent.UpdateEvents.Clear();
         PhasedTimeEvent.UpdateEvents.Clear();
         FixedTimeEvent.UpdateEvents.Clear();
-        (InitialTimeMs, _watchedBeforeMs, PrevTimeMs, DeltaTimeMs, TimeTicks, FixedTicks) = (0, 0, 0, 0, 0, 0);
-        (LongTimeMs, LongTimeS, DoubleTimeS) = (0, 0, 0);
-        (LongTimeMs_Scaled, LongTimeS_Scaled, DoubleTimeS_Scaled) = (0, 0, 0);
-        (FixedTimeMs, FixedTimeS, FixedDoubleTimeS) = (0, 0, 0);
+        InitialTimeMs = 0;
+        _watchedBeforeMs = 0;
+        PrevTimeMs = 0;
+        DeltaTimeMs = 0;
+        TimeTicks = 0;
+        FixedTicks = 0;
+        LongTimeMs = 0;
+        LongTimeS = 0;
+        DoubleTimeS = 0;
+        LongTimeMs_Scaled = 0;
+        LongTimeS_Scaled = 0;
+        DoubleTimeS_Scaled = 0;
+        FixedTimeMs = 0;
+        FixedTimeS = 0;
+        FixedDoubleTimeS = 0;
     }
 
     /// <summary>Names the clocks' entry in the frame.</summary>

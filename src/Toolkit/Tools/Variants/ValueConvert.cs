@@ -18,12 +18,12 @@ public static class ValueConvert
 
     public static bool ToBool(double value) => value != 0;
 
-    /// <summary>Every text is true but a missing or empty one and the few that say no.</summary>
+    /// <summary>Reads a text as a switch. Every text is true but a missing or empty one and the few that say no.</summary>
     public static bool ToBool(string? value) => !string.IsNullOrEmpty(value) && !FalseTexts.Contains(value);
 
     public static int ToInt(bool value) => value ? 1 : 0;
 
-    /// <summary>The low half of the number.</summary>
+    /// <summary>Takes the low half of the number.</summary>
     public static int ToInt(long value) => unchecked((int)value);
 
     public static int ToInt(float value) => (int)value;

@@ -17,7 +17,7 @@ public class AnimatorDetectorBinding : BaseBinding<CommandProperty>
     public DetectorMode Mode;
     public string DetectorTag = "<AnimationDetectorBehaviourTag>";
 
-    /// <summary>Switches its own object off afterwards.</summary>
+    /// <summary>Whether its own object is switched off afterwards.</summary>
     public bool DisableAfterDetect;
 
     AnimationDetectorBehaviour? _detector;

@@ -13,7 +13,7 @@ public class AnimatorParameterBinding : BaseBinding<IProperty>
 {
     public string Parameter = "";
 
-    /// <summary>Only the newest trigger counts.</summary>
+    /// <summary>Whether only the newest trigger counts.</summary>
     public bool ResetAllTriggersBeforeTriggering;
 
     Animator _animator = null!;

@@ -9,7 +9,7 @@ public class AnimatorPlayBinding : BaseBinding<IProperty>
 {
     [Authored] string _stateName = "";
 
-    /// <summary>Seconds for one second of the animation.</summary>
+    /// <summary>Seconds that one second of the animation takes.</summary>
     [Authored] float _time = 1;
 
     Animator _animator = null!;

@@ -7,7 +7,7 @@ namespace Binding;
 [Requires(typeof(ParticleSystem))]
 public class ParticleEmissionBinding : BaseBinding<IProperty>
 {
-    /// <summary>Those that run begin anew.</summary>
+    /// <summary>Whether particles that run begin anew.</summary>
     public bool StopBeforePlaying;
 
     protected override void OnValueUpdated(bool instant)

@@ -5,7 +5,7 @@ namespace Binding;
 /// <summary>Gives its graphic the colour of the property.</summary>
 public class ColorBinding : GraphicBinding<ColorProperty>
 {
-    /// <summary>At first it is the other way round: the property takes the authored colour.</summary>
+    /// <summary>Whether the property begins with the authored colour, instead of the other way round.</summary>
     public bool ReadInitialColor;
 
     bool _initialColorRead;

@@ -6,7 +6,7 @@ public enum ColorApplyMode
 {
     Set = 0,
 
-    /// <summary>Tints the colour that the graphic has from others.</summary>
+    /// <summary>The graphic keeps the colour that it has from others, and is tinted.</summary>
     MultiplyOrigin = 1,
 }
 

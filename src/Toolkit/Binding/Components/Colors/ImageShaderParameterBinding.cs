@@ -7,7 +7,7 @@ namespace Binding;
 [Requires(typeof(Image))]
 public class ImageShaderParameterBinding : BaseBinding<IProperty>
 {
-    /// <summary>Such as "_Saturation".</summary>
+    /// <summary>The name of the value, such as "_Saturation".</summary>
     public string Parameter = "";
 
     Material _material = null!;

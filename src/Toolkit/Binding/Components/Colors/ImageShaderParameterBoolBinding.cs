@@ -13,7 +13,7 @@ public enum ShaderParameterType
 [Requires(typeof(Image))]
 public class ImageShaderParameterBoolBinding : BoolBinding
 {
-    /// <summary>Such as "_Saturation".</summary>
+    /// <summary>The name of the value, such as "_Saturation".</summary>
     public string Parameter = "";
 
     public ShaderParameterType Type;

@@ -4,6 +4,6 @@ namespace Binding;
 
 static class MaterialExtensions
 {
-    /// <summary>From now on the graphic shares its material with nobody.</summary>
+    /// <summary>Gives the graphic a material that it shares with nobody.</summary>
     public static Material TakeOwnMaterial(this Graphic graphic) => graphic.Material = graphic.Material?.Copy() ?? new Material();
 }

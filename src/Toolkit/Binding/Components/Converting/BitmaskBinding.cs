@@ -16,13 +16,13 @@ public abstract class BitmaskBinding<TValue, TPair> : BaseBinding<IntProperty> w
     {
         TValue Value { get; }
 
-        /// <summary>0 to 31.</summary>
+        /// <summary>The number of the bit, 0 to 31.</summary>
         byte Bit { get; }
 
         BitmaskBitState State { get; }
     }
 
-    /// <summary>Applied when no pair matches.</summary>
+    /// <summary>The answer when no pair matches.</summary>
     protected abstract TValue DefaultValue { get; }
 
     protected abstract void Apply(TValue value);

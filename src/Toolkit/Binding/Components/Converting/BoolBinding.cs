@@ -5,19 +5,19 @@ namespace Binding;
 /// <summary>How a number, a text or a set of flags becomes true or false.</summary>
 public enum BoolCheckType
 {
-    /// <summary>Not 0; no text that says no.</summary>
+    /// <summary>True for a number that is not 0, and for a text that does not say no.</summary>
     Boolean = 0,
 
-    /// <summary>One of the reference values; a set of flags only needs to share one with them.</summary>
+    /// <summary>True for any of the reference values; a set of flags only needs to share one with them.</summary>
     Equal = 1,
 
     Greater = 2,
     Less = 3,
 
-    /// <summary>Between the first two reference numbers, or the reference and the maximum.</summary>
+    /// <summary>True between the first two reference numbers, or between the reference and the maximum.</summary>
     InRange = 4,
 
-    /// <summary>0, no text, nothing.</summary>
+    /// <summary>True for 0, no text and nothing.</summary>
     EmptyNull = 5,
 }
 
@@ -26,7 +26,7 @@ public abstract class BoolBinding : ConvertingBinding<bool>
 {
     public BoolCheckType CheckType;
 
-    /// <summary>Numbers with commas or blanks between them, or a text to compare with.</summary>
+    /// <summary>The reference values: numbers with commas or blanks between them, or a text to compare with.</summary>
     public string RefValue = "0";
 
     public string MaxValue = "0";

@@ -10,7 +10,7 @@ public abstract class ConvertingBinding<T> : BaseBinding where T : struct, IEqua
 {
     T? _storedValue;
 
-    /// <summary>There is one from the first call of <see cref="BaseBinding.OnValueUpdated"/> on.</summary>
+    /// <summary>The present answer, which is there from the first call of <see cref="BaseBinding.OnValueUpdated"/> on.</summary>
     protected T Answer => _storedValue!.Value;
 
     /// <summary>Whether the property has given an answer yet.</summary>
@@ -40,6 +40,6 @@ public abstract class ConvertingBinding<T> : BaseBinding where T : struct, IEqua
         OnValueUpdated(instant);
     }
 
-    /// <summary>What the property says now; nothing when it is of a kind that cannot answer.</summary>
+    /// <summary>Makes an answer of the property; nothing when it is of a kind that cannot answer.</summary>
     protected abstract T? Convert();
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>The button on its object asks for a sound.</summary>
+/// <summary>Lets the button on its object ask for a sound.</summary>
 public class AudioClipCommandBinding : ButtonBinding<AudioClipCommand>
 {
     public EventReference Clip;

@@ -1,6 +1,6 @@
 namespace Binding;
 
-/// <summary>The button on its object invokes a command.</summary>
+/// <summary>Lets the button on its object invoke a command.</summary>
 public class ButtonCommandBinding : ButtonBinding<CommandProperty>
 {
     protected override void Click(CommandProperty command) => command.Invoke();

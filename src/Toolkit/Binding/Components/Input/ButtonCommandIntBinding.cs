@@ -1,6 +1,6 @@
 namespace Binding;
 
-/// <summary>The button on its object invokes a command with a number, such as the tab that it opens.</summary>
+/// <summary>Lets the button on its object invoke a command with a number, such as the tab that it opens.</summary>
 public class ButtonCommandIntBinding : ButtonBinding<CommandIntProperty>
 {
     public int Value;

@@ -3,7 +3,7 @@ using Engine;
 namespace Binding;
 
 /// <summary>
-/// A click anywhere on its object calls a method of the nearest binding target that has it. The pointer's press and
+/// Lets a click anywhere on its object call a method of the nearest binding target that has it. The pointer's press and
 /// release are taken too, so that they reach nobody behind.
 /// </summary>
 public class ClickBinding : Behaviour, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler, IContentCheck
@@ -13,7 +13,7 @@ public class ClickBinding : Behaviour, IPointerDownHandler, IPointerUpHandler, I
 
     Action? _method;
 
-    /// <summary>That of the target, unless another one was set.</summary>
+    /// <summary>The method to call: the target's own, unless another one was set.</summary>
     public Action? Method { get => _method ?? Target?.GetMethod(Path); set => _method = value; }
 
     /// <summary>The target that answered for the method.</summary>

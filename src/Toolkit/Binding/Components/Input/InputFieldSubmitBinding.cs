@@ -7,7 +7,7 @@ namespace Binding;
 [Requires(typeof(InputField))]
 public class InputFieldSubmitBinding : BaseBinding<CommandProperty>
 {
-    /// <summary>Leaving the field finishes the text as well.</summary>
+    /// <summary>Whether leaving the field finishes the text as well.</summary>
     public bool SubmitOnDeselect;
 
     InputField _field = null!;

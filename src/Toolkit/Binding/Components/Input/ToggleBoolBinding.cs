@@ -9,7 +9,7 @@ public class ToggleBoolBinding : BaseBinding<BoolProperty>
 {
     public bool ChangePropertyValue = true;
 
-    /// <summary>The toggle is on while the property is off.</summary>
+    /// <summary>Whether the toggle is on while the property is off.</summary>
     public bool Invert;
 
     Toggle _toggle = null!;

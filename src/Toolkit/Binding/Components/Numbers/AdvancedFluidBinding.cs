@@ -7,12 +7,12 @@ namespace Binding;
 /// <summary>Counts to any number, in the time and way that its property asks for.</summary>
 public class AdvancedFluidBinding : BaseBinding
 {
-    /// <summary>Seconds, unless the property has its own.</summary>
+    /// <summary>Seconds that the counting takes, unless the property has its own.</summary>
     public float LerpTime = 2;
 
     public string FormatString = "";
 
-    /// <summary>Short numbers, such as 1.5M.</summary>
+    /// <summary>Whether numbers are shortened, such as 1.5M.</summary>
     public bool IsNumberLiteral;
 
     CounterText _text;

@@ -18,7 +18,7 @@ readonly struct CounterText(Component owner)
             _text.Content = text;
     }
 
-    /// <summary>The phase goes from 0, the full glow, to 1.</summary>
+    /// <summary>Lets the outline glow: the phase goes from 0, the full glow, to 1.</summary>
     public void Glow(float phase)
     {
         if (_outline != null && _text != null)
@@ -31,7 +31,9 @@ readonly struct CounterText(Component owner)
             _outline.Color = Color.Clear;
     }
 
-    /// <summary>How far a counter is that started at the given moment. Real time: it also counts while the game stands still.</summary>
+    /// <summary>
+    /// How far a counter is that started at the given moment. It follows real time, and so counts while the game stands still.
+    /// </summary>
     public static float Phase(double start, float seconds) =>
         seconds <= 0.01f ? 1 : (float)Math.Clamp((Time.UnscaledNow - start) / seconds, 0, 1);
 }

@@ -3,13 +3,13 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>A number with one decimal. Only the first change after it has appeared is counted; all others land at once.</summary>
+/// <summary>Shows a number with one decimal. Only the first change after it has appeared is counted; all others land at once.</summary>
 public class FluidFloatBinding : BaseBinding<FloatProperty>
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds that the counting takes.</summary>
     public float LerpTime = 1;
 
-    /// <summary>For numbers that land at once; while counting they are shown plainly.</summary>
+    /// <summary>The format of numbers that land at once; while counting they are shown plainly.</summary>
     public string FormatString = "";
 
     CounterText _text;

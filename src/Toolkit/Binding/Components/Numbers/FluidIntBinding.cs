@@ -5,12 +5,12 @@ using Varnholt.Tools;
 namespace Binding;
 
 /// <summary>
-/// A whole number that counts to its new value, fast at first. It counts up from 0 when it appears; the change after
+/// Shows a whole number that counts to its new value, fast at first. It counts up from 0 when it appears; the change after
 /// that is shown at once, and every later one counts again.
 /// </summary>
 public class FluidIntBinding : BaseBinding<IntProperty>
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds that the counting takes.</summary>
     public float LerpTime = 2;
 
     CounterText _text;

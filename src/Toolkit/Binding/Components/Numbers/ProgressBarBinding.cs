@@ -3,13 +3,13 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>A bar that fills its authored width as far as its number says, 0 to 1.</summary>
+/// <summary>Shows a bar that fills its authored width as far as its number says, 0 to 1.</summary>
 public class ProgressBarBinding : BaseBinding<FloatProperty>
 {
-    /// <summary>Seconds of the game to move to a new value.</summary>
+    /// <summary>Seconds of the game that the bar takes to move to a new value.</summary>
     public float SmoothTime;
 
-    /// <summary>Moves to its first value from nothing; otherwise from the full width.</summary>
+    /// <summary>Whether the bar moves to its first value from nothing; otherwise from the full width.</summary>
     public bool StartsEmpty;
 
     RectTransform _area = null!;
@@ -19,7 +19,9 @@ public class ProgressBarBinding : BaseBinding<FloatProperty>
     protected override void OnWake()
     {
         _area = (RectTransform)Transform;
-        (_left, _right, _width) = (_area.AnchorMin.X, _area.AnchorMax.X, _area.SizeDelta.X);
+        _left = _area.AnchorMin.X;
+        _right = _area.AnchorMax.X;
+        _width = _area.SizeDelta.X;
         Show(StartsEmpty ? 0 : 1);
         base.OnWake();
     }

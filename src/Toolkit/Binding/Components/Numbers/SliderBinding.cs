@@ -3,25 +3,25 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>Shows movements that can be cut short.</summary>
+/// <summary>A component whose movements can be cut short.</summary>
 public interface ISkippableBinding
 {
     void Skip();
 }
 
-/// <summary>A slider that follows its number, and writes back what the player chooses.</summary>
+/// <summary>Lets a slider follow its number, and writes back what the player chooses.</summary>
 [Requires(typeof(Slider))]
 public class SliderBinding : BaseBinding, ISkippableBinding
 {
     /// <summary>About the seconds of the game that a change takes.</summary>
     public float SmoothTime;
 
-    /// <summary>The player's choice is written into the property.</summary>
+    /// <summary>Whether the player's choice is written into the property.</summary>
     [Authored] bool _enableInverseHandler = true;
 
     [Authored] bool _forceUpdateIsInstant = false;
 
-    /// <summary>The slider stands at this value when the number is 0.</summary>
+    /// <summary>The value of the slider when the number is 0.</summary>
     [Authored] float _startOffset = 0;
 
     Slider _slider = null!;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>The greatest value of a slider.</summary>
+/// <summary>Sets the greatest value of a slider.</summary>
 [Requires(typeof(Slider))]
 public class SliderMaxBinding : BaseBinding<IProperty>
 {

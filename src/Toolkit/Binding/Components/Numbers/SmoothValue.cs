@@ -8,7 +8,7 @@ struct SmoothValue
     public float Target;
     public float Current;
 
-    /// <summary>The next step goes all the way.</summary>
+    /// <summary>Whether the next step goes all the way.</summary>
     public bool Snaps;
 
     float _velocity;
@@ -31,7 +31,7 @@ struct SmoothValue
     }
 
     /// <summary>
-    /// Called late in the frame, so that what has just appeared is right from its first picture on. False when there was
+    /// Moves on. Called late in the frame, so that what has just appeared is right from its first picture on. False when there was
     /// nothing to do. A movement stands still while the game does; without a time for it there is none.
     /// </summary>
     public bool Advance(float smoothTime)

@@ -9,7 +9,7 @@ public class AtlasSpriteBinding : BaseBinding
 {
     public SpriteAtlas[] Atlases = [];
 
-    /// <summary>Shown when there is no such picture.</summary>
+    /// <summary>The picture to show when there is none of that name.</summary>
     public Sprite? Default;
 
     protected override void OnValueUpdated(bool instant) => Get<Image>()!.Sprite = Atlases.FindSprite(Property!.ToString()) ?? Default;

@@ -9,12 +9,12 @@ namespace Binding;
 /// </summary>
 public abstract class BoolsBinding<TLook> : BaseMultiBinding where TLook : class
 {
-    /// <summary>One for each path.</summary>
+    /// <summary>The look of each path.</summary>
     protected abstract TLook?[] Looks { get; }
 
     protected abstract TLook? AllFalseLook { get; }
 
-    /// <summary>None hides the picture or the text.</summary>
+    /// <summary>Shows a look; without one the picture or the text is hidden.</summary>
     protected abstract void Show(TLook? look);
 
     protected override void OnBound()

@@ -7,16 +7,16 @@ namespace Binding;
 [Requires(typeof(Image))]
 public class ImageSpriteBinding : BaseBinding<SpriteProperty>
 {
-    /// <summary>Shown while the property has none.</summary>
+    /// <summary>The picture to show while the property has none.</summary>
     public Sprite? DefaultSprite;
 
-    /// <summary>The rectangle takes the size of each new picture.</summary>
+    /// <summary>Whether the rectangle takes the size of each new picture.</summary>
     public bool SetNativeSize;
 
-    /// <summary>The picture's pivot stands where the rectangle was authored.</summary>
+    /// <summary>Whether the picture's pivot stands where the rectangle was authored.</summary>
     public bool OffsetBySpritePivot;
 
-    /// <summary>At first it is the other way round: the property takes the authored picture.</summary>
+    /// <summary>Whether the property begins with the authored picture, instead of the other way round.</summary>
     public bool InitiateByImage;
 
     Image _image = null!;

@@ -9,7 +9,7 @@ public class ImageSpriteBoolBinding : BoolBinding
     public Sprite? TrueSprite;
     public Sprite? FalseSprite;
 
-    /// <summary>The rectangle takes the size of the picture.</summary>
+    /// <summary>Whether the rectangle takes the size of the picture.</summary>
     public bool UseNativeSize;
 
     protected override void OnValueUpdated(bool instant)

@@ -6,10 +6,10 @@ namespace Binding;
 [Requires(typeof(Image))]
 public class ImageSpriteBoolsBinding : BoolsBinding<Sprite>
 {
-    /// <summary>One for each path.</summary>
+    /// <summary>The picture of each path.</summary>
     public Sprite?[] TrueSprites = [];
 
-    /// <summary>Shown while all are off; without it the image is hidden.</summary>
+    /// <summary>The picture to show while all are off; without it the image is hidden.</summary>
     public Sprite? AllFalseSprite;
 
     protected override Sprite?[] Looks => TrueSprites;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>Nothing to show means that the picture is switched off, for an image without a sprite is a plain area.</summary>
+/// <summary>Switches a picture off when it has nothing to show, for an image without a sprite is a plain area.</summary>
 static class PictureExtensions
 {
     public static void Show(this Image image, Sprite? sprite)

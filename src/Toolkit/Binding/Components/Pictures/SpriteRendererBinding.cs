@@ -7,7 +7,7 @@ namespace Binding;
 [Requires(typeof(SpriteRenderer))]
 public class SpriteRendererBinding : BaseBinding<SpriteProperty>
 {
-    /// <summary>Shown while the property has none.</summary>
+    /// <summary>The picture to show while the property has none.</summary>
     public Sprite? DefaultSprite;
 
     protected override void OnValueUpdated(bool instant) => Get<SpriteRenderer>()!.Show(TypedProperty!.Value ?? DefaultSprite);

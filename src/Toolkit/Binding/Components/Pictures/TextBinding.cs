@@ -20,13 +20,13 @@ public enum TextLimitMode
 /// </summary>
 public class TextBinding : BaseBinding<IProperty>
 {
-    /// <summary>With {0} for the text of the property.</summary>
+    /// <summary>The text to write, with {0} for that of the property.</summary>
     public string FormatString = "";
 
-    /// <summary>The property's text, not that of the format.</summary>
+    /// <summary>Whether the property's text, but not that of the format, is written in capitals.</summary>
     public bool ForceUpperCase;
 
-    /// <summary>0 is no limit.</summary>
+    /// <summary>The most characters of the text; 0 is no limit.</summary>
     public int CharacterLimit;
 
     public TextLimitMode CharacterLimitMode;

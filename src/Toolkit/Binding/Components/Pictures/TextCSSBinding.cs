@@ -4,7 +4,7 @@ using Varnholt.Tools;
 
 namespace Binding;
 
-/// <summary>Which of the three a component shows.</summary>
+/// <summary>The part of a coloured pair of texts that a component shows.</summary>
 public enum CssElementType
 {
     Color = 0,

@@ -6,10 +6,10 @@ namespace Binding;
 [Requires(typeof(Text))]
 public class TextMaterialBoolsBinding : BoolsBinding<TextStyle>
 {
-    /// <summary>One for each path.</summary>
+    /// <summary>The style of each path.</summary>
     public TextStyle?[] TrueMaterials = [];
 
-    /// <summary>Used while all are off; without it the text is hidden.</summary>
+    /// <summary>The style while all are off; without it the text is hidden.</summary>
     public TextStyle? AllFalseMaterial;
 
     protected override TextStyle?[] Looks => TrueMaterials;

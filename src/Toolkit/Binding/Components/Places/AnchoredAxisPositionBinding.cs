@@ -17,7 +17,9 @@ public class AnchoredAxisPositionBinding : AreaBinding<FloatProperty>
 
     protected override void OnWake()
     {
-        (_anchorMin, _anchorMax, _sizeDelta) = (Area.AnchorMin, Area.AnchorMax, Area.SizeDelta);
+        _anchorMin = Area.AnchorMin;
+        _anchorMax = Area.AnchorMax;
+        _sizeDelta = Area.SizeDelta;
         base.OnWake();
     }
 

@@ -9,7 +9,7 @@ public class CanvasSortingOrderBoolBinding : BoolBinding
     public int OrderOnTrue;
     public int OrderOnFalse;
 
-    /// <summary>Added to both.</summary>
+    /// <summary>A number that is added to both orders.</summary>
     public int AboveOrder = -10;
 
     protected override void OnValueUpdated(bool instant) =>

@@ -19,7 +19,7 @@ public class LayoutBinding : BaseBinding<FloatProperty>
 {
     public LayoutParameter ParameterType;
 
-    /// <summary>Pixels for 1.</summary>
+    /// <summary>The pixels that a number of 1 stands for.</summary>
     public float Factor = 1;
 
     protected override void OnValueUpdated(bool instant)

@@ -4,7 +4,7 @@ namespace Binding;
 
 static class LayoutSizeExtensions
 {
-    /// <summary>Also asks the layout for that size, where the object asks for one already.</summary>
+    /// <summary>Sets the size, and asks the layout for it where the object asks for one already.</summary>
     public static void SetSizeWithLayout(this RectTransform area, Vector2 size)
     {
         area.SizeDelta = size;

@@ -4,7 +4,7 @@ namespace Binding;
 
 public enum PositionMode
 {
-    /// <summary>Relative to the anchors.</summary>
+    /// <summary>The place relative to the anchors.</summary>
     AnchoredPosition = 0,
 
     WorldPosition = 1,

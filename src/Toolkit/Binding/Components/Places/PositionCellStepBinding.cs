@@ -15,7 +15,7 @@ public class PositionCellStepBinding : BaseBinding<Vector2Property>
 {
     public Vector2 CellSize;
 
-    /// <summary>What is left out on each side.</summary>
+    /// <summary>The cells that are left out on each side.</summary>
     public CellPadding InnerPadding;
 
     protected override void OnValueUpdated(bool instant)

@@ -14,12 +14,12 @@ public class RotationAxisBinding : BaseBinding<FloatProperty>
 {
     public RotationAxis Axis;
 
-    /// <summary>The angle counts from the parent, not from the world.</summary>
+    /// <summary>Whether the angle counts from the parent, not from the world.</summary>
     public bool Local;
 
     public bool Invert;
 
-    /// <summary>The number goes from 0 at the first angle to 1 at the last.</summary>
+    /// <summary>Whether the number is a phase, from 0 at the first angle to 1 at the last.</summary>
     public bool PhasedInput;
 
     public float AngleBegin;

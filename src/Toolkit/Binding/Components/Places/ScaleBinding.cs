@@ -1,4 +1,4 @@
 namespace Binding;
 
-/// <summary>The same for the rectangles of the interface.</summary>
+/// <summary>Scales its object like a <see cref="ScaleTransformBinding"/>: the name for the rectangles of the interface.</summary>
 public class ScaleBinding : ScaleTransformBinding;

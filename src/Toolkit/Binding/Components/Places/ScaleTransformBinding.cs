@@ -5,7 +5,7 @@ namespace Binding;
 /// <summary>Scales its object across, and can begin by telling the property the authored scale.</summary>
 public class ScaleTransformBinding : BaseBinding<Vector2Property>
 {
-    /// <summary>When the property takes the authored scale.</summary>
+    /// <summary>Says when the property takes the authored scale.</summary>
     public enum WriteBackMode
     {
         DoNotWrite = 0,

@@ -5,7 +5,7 @@ namespace Binding;
 /// <summary>Multiplies the authored scale with the number, on each axis as much as it takes part.</summary>
 public class SeparateAxisScaleBinding : BaseBinding<FloatProperty>
 {
-    /// <summary>0 leaves an axis alone, 1 scales it fully.</summary>
+    /// <summary>How much each axis takes part: 0 leaves it alone, 1 scales it fully.</summary>
     public Vector3 AffectedAxis = Vector3.One;
 
     Vector3 _authored;

@@ -7,7 +7,7 @@ namespace Binding;
 [Requires(typeof(SortingGroup))]
 public class SortingGroupBinding : BaseBinding<IntProperty>
 {
-    /// <summary>The number is added to the authored order.</summary>
+    /// <summary>Whether the number is added to the authored order.</summary>
     public bool CaptureOffset;
 
     SortingGroup _group = null!;

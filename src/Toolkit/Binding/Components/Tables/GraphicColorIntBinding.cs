@@ -10,7 +10,7 @@ public sealed class ColorElement : ValueTableElement
 
     public Color Color => _color;
 
-    /// <summary>Numbers beyond the table have the colour of its end, others without a colour none.</summary>
+    /// <summary>Finds the colour of a number. Numbers beyond the table have the colour of its end, others without a colour none.</summary>
     internal static ColorElement? Find(ColorElement[] elements, int value, bool useBoundaryValues) =>
         (useBoundaryValues ? ValueTable.Beyond(elements, value) : null) ?? ValueTable.Exact(elements, value);
 }

@@ -2,13 +2,13 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>One line of a table that content writes: what belongs to all numbers from one to another.</summary>
+/// <summary>A line of a table that content writes: what belongs to all numbers from one to another.</summary>
 [Authored]
 public abstract class NumberRange
 {
     public int FromValue;
 
-    /// <summary>Belongs to the range.</summary>
+    /// <summary>The last number of the range.</summary>
     public int ToValue;
 
     public bool Contains(int value) => value >= FromValue && value <= ToValue;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>One line of a table that content writes: what belongs to a number.</summary>
+/// <summary>A line of a table that content writes: what belongs to a number.</summary>
 [Authored]
 public abstract class ValueTableElement
 {
@@ -12,7 +12,7 @@ public abstract class ValueTableElement
 }
 
 /// <summary>
-/// The ways to look a number up. Tables are not sorted: their first and last lines count as their ends, as written.
+/// Looks numbers up in tables. These are not sorted: their first and last lines count as their ends, as written.
 /// </summary>
 static class ValueTable
 {
@@ -26,7 +26,7 @@ static class ValueTable
         return null;
     }
 
-    /// <summary>The first line for numbers before it, the last one for numbers behind it.</summary>
+    /// <summary>The end of the table beyond which a number lies: the first line before it, the last one behind it.</summary>
     public static T? Beyond<T>(T[] elements, int value) where T : ValueTableElement
     {
         if (elements.Length == 0)
@@ -43,7 +43,10 @@ static class ValueTable
         return found == null && useBoundaryValues ? Beyond(elements, value) : found;
     }
 
-    /// <summary>The same, but in a table from high to low the last line counts for numbers between its ends.</summary>
+    /// <summary>
+    /// The line of the number, else the end of the table. In a table from high to low the last line also counts for numbers between its
+    /// ends.
+    /// </summary>
     public static T? FindLast<T>(T[] elements, int value, bool useBoundaryValues) where T : ValueTableElement
     {
         var found = Find(elements, value, useBoundaryValues);

@@ -26,7 +26,7 @@ public class AlphaFadeBinding : BaseBinding<AlphaFadeProperty>
         _fade?.Stop();
     }
 
-    /// <summary>A fade that was cut short by switching the object off goes on.</summary>
+    /// <summary>Goes on with a fade that was cut short by switching the object off.</summary>
     protected override void OnEnable()
     {
         if (TypedProperty is { } property && property.Value != _currentAlpha && _fade is not { IsRunning: true })

@@ -8,7 +8,7 @@ public class VisibilityAtlasBinding : BaseBinding<StringProperty>
 {
     public SpriteAtlas[] Atlases = [];
 
-    /// <summary>Whether to show the object when there is one; otherwise it is shown when there is none.</summary>
+    /// <summary>Whether the object is shown when there is such a picture; otherwise it is shown when there is none.</summary>
     public bool OnSpriteExist;
 
     protected override void OnValueUpdated(bool instant) =>

@@ -9,13 +9,13 @@ public enum VisibilityMode
     /// <summary>The object is switched on and off.</summary>
     SceneObject = 0,
 
-    /// <summary>The triggers "Show" and "Hide" of its animator.</summary>
+    /// <summary>The object's animator gets the triggers "Show" and "Hide".</summary>
     Animator = 1,
 
-    /// <summary>The opacity of its group; the object itself stays on.</summary>
+    /// <summary>The object's group fades; the object itself stays on.</summary>
     CanvasGroupAlpha = 2,
 
-    /// <summary>It grows from nothing and shrinks to nothing.</summary>
+    /// <summary>The object grows from nothing and shrinks to nothing.</summary>
     Tween = 3,
 }
 
@@ -27,25 +27,25 @@ public class VisibilityBinding : BoolBinding
     static readonly int _show = Engine.Animator.Hash("Show");
     static readonly int _hide = Engine.Animator.Hash("Hide");
 
-    /// <summary>What is shown and hidden instead of the own object.</summary>
+    /// <summary>The object that is shown and hidden instead of the own one.</summary>
     public SceneObject? OverrideTarget;
 
     public VisibilityMode Mode;
 
-    /// <summary>2 makes the animations take twice as long.</summary>
+    /// <summary>How long the animations take: 2 makes them take twice as long.</summary>
     public float AnimatorScale = 1;
 
     public Ease TweenEase = Ease.OutBack;
     public float TweenShowDuration = 0.15f;
     public float TweenHideDuration = 0.15f;
 
-    /// <summary>The first answer moves too, from the other end.</summary>
+    /// <summary>Whether the first answer moves too, from the other end.</summary>
     public bool ForceInitialTween;
 
     public float FadeInDuration = 0.15f;
     public float FadeOutDuration = 0.15f;
 
-    /// <summary>The first answer fades too, from the other end.</summary>
+    /// <summary>Whether the first answer fades too, from the other end.</summary>
     public bool ForceInitialFade;
 
     SceneObject _target = null!;
@@ -103,7 +103,7 @@ public class VisibilityBinding : BoolBinding
         }
     }
 
-    /// <summary>At once. True when nothing is left to do.</summary>
+    /// <summary>Gives the object its size at once. True when nothing is left to do.</summary>
     bool Scale()
     {
         _target.Transform.LocalScale = BoolValue ? Vector3.One : Vector3.Zero;
@@ -140,8 +140,8 @@ public class VisibilityBinding : BoolBinding
     void StartFading(CanvasGroup group)
     {
         _tween?.Kill();
-        _tween = Tween.Float(() => group.Alpha, alpha => group.Alpha = alpha, BoolValue ? 1 : 0, BoolValue ? FadeInDuration : FadeOutDuration)
-            .SetTarget(group).SetUnscaled();
+        var (goal, seconds) = BoolValue ? (1, FadeInDuration) : (0, FadeOutDuration);
+        _tween = Tween.Float(() => group.Alpha, alpha => group.Alpha = alpha, goal, seconds).SetTarget(group).SetUnscaled();
     }
 
     void Trigger(Animator animator, bool atOnce)

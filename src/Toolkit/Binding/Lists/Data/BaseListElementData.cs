@@ -1,7 +1,7 @@
 namespace Binding;
 
 /// <summary>
-/// One element of a <see cref="ListProperty{T}"/>: what its view shows, whether the player can see it, and the events
+/// An element of a <see cref="ListProperty{T}"/>: what its view shows, whether the player can see it, and the events
 /// of its life in the list. Templates bind to the fields of derived types, and to the three below.
 /// </summary>
 public class BaseListElementData : BaseBindingTarget, IComparable<BaseListElementData>
@@ -20,7 +20,9 @@ public class BaseListElementData : BaseBindingTarget, IComparable<BaseListElemen
 
     public event Action<BaseListElementData>? OnLeaveScope;
 
-    /// <summary>Told once. Who wants to hear of the next time as well has to ask again.</summary>
+    /// <summary>
+    /// Called when the element leaves the list, and only once. Who wants to hear of the next time as well has to ask again.
+    /// </summary>
     public event Action<BaseListElementData>? OnRemove;
 
     public OffScreenModes OffScreenMode { get; private set; }
@@ -28,33 +30,33 @@ public class BaseListElementData : BaseBindingTarget, IComparable<BaseListElemen
     /// <summary>How large the element is shown where no view is measured for it.</summary>
     public Vector2 Size { get; set; }
 
-    /// <summary>A list has measured the size and follows what it depends on, for as long as that list is open.</summary>
+    /// <summary>Whether a list has measured the size and follows what it depends on, for as long as that list is open.</summary>
     internal bool IsSizeWatched { get; set; }
 
     /// <summary>The place that <see cref="ListProperty{T}.Sort()"/> gives the element: low numbers first.</summary>
     public virtual int Sort { get; set; }
 
-    /// <summary>Some part of it is in the window.</summary>
+    /// <summary>Whether some part of the element is in the window.</summary>
     public bool IsVisible => _visible.Value;
 
-    /// <summary>In the window, or close enough to prepare for it.</summary>
+    /// <summary>Whether the element is in the window, or close enough to prepare for it.</summary>
     public bool IsInScope => _inScope.Value;
 
     public bool IntersectViewportCenter => _intersectViewportCenter.Value;
 
     public virtual int CompareTo(BaseListElementData? other) => other == null ? 1 : Sort.CompareTo(other.Sort);
 
-    /// <summary>The player has clicked its view.</summary>
+    /// <summary>Called when the player has clicked the element's view.</summary>
     public void ClickFromUI() => OnClick?.Invoke(this);
 
-    /// <summary>It has left its list: taken out, replaced or cleared away.</summary>
+    /// <summary>Called when the element has left its list: taken out, replaced or cleared away.</summary>
     public virtual void OnRemoved()
     {
         OnRemove?.Invoke(this);
         OnRemove = null;
     }
 
-    /// <summary>All places are along the axis of the list.</summary>
+    /// <summary>Tells the element how it lies to the window. All places are along the axis of the list.</summary>
     /// <param name="scopeOffset">How far beyond the window the scope reaches.</param>
     public void UpdateOffScreen(float minViewport, float maxViewport, float minPosition, float maxPosition, float scopeOffset)
     {

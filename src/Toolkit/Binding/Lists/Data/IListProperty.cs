@@ -11,15 +11,15 @@ public interface IListProperty<out T> : IProperty where T : BaseListElementData
 
     event Action<int>? OnElementRemoved;
 
-    /// <summary>An index, seconds and a curve. Negative seconds leave the time to the view.</summary>
+    /// <summary>Asks views to scroll: an index, seconds and a curve. Negative seconds leave the time to the view.</summary>
     event Action<int, float, EaseType>? OnScrollToElement;
 
     event Action<int, BaseListElementData>? OnElementChanged;
 
-    /// <summary>From one index to another.</summary>
+    /// <summary>Tells the old index of an element and the new one.</summary>
     event Action<int, int>? OnElementMoved;
 
-    /// <summary>True before and false after the single changes that bring the list to a new value.</summary>
+    /// <summary>Tells true before and false after the single changes that bring the list to a new value.</summary>
     event Action<bool>? OnChangeValueProcess;
 
     event Action? OnFullReorder;
@@ -34,7 +34,7 @@ public interface IListProperty<out T> : IProperty where T : BaseListElementData
     int Count { get; }
 
     /// <summary>
-    /// Grows by 1 with each change. Whoever hears of a change may make another one, and then those who come after hear of
+    /// A number that grows by 1 with each change. Whoever hears of a change may make another one, and then those who come after hear of
     /// the second first: only a view that is one change behind can follow what it is told.
     /// </summary>
     int Version { get; }

@@ -5,18 +5,18 @@ namespace Binding;
 /// <summary>What a view needs of a list that has rows but no elements.</summary>
 public interface IVirtualListProperty<out T> : IProperty, ICountOfListProperty where T : VirtualListElementData
 {
-    /// <summary>An index, seconds and a curve. Negative seconds leave the time to the view.</summary>
+    /// <summary>Asks views to scroll: an index, seconds and a curve. Negative seconds leave the time to the view.</summary>
     event Action<int, float, EaseType>? OnScrollToElement;
 
     event Action<VirtualListElementData?>? OnClick;
 
-    /// <summary>Every row that is shown has to be filled again.</summary>
+    /// <summary>Tells that every row that is shown has to be filled again.</summary>
     event Action? OnInvalidate;
 
-    /// <summary>Set by the view: the data that shows a row at the moment, or none.</summary>
+    /// <summary>Finds the data that shows a row at the moment, or none. Set by the view.</summary>
     event Func<int, VirtualListElementData?>? OnTryGetElementData;
 
-    /// <summary>Data for one view, which shows many rows with it.</summary>
+    /// <summary>Makes data for a view, which shows many rows with it.</summary>
     T AllocateNew();
 
     void RequestElementDataBind(int index, VirtualListElementData data);

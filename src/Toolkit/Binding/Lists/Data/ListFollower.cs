@@ -2,7 +2,9 @@ using Varnholt.Tools;
 
 namespace Binding;
 
-/// <summary>What a view does when its list changes: see <see cref="IListProperty{T}.Follow"/>. It names only the changes that it wants to hear of.</summary>
+/// <summary>
+/// What a view does when its list changes: see <see cref="IListProperty{T}.Follow"/>. It names only the changes that it wants to hear of.
+/// </summary>
 public sealed class ListFollower
 {
     public Action<BaseListElementData>? Added { get; init; }

@@ -39,7 +39,7 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
 
     public event Action? OnFullReorder;
 
-    /// <summary>The clicked element, or none when it is of a foreign type.</summary>
+    /// <summary>Tells the clicked element, or none when it is of a foreign type.</summary>
     public event Action<BaseListElementData?>? OnClick;
 
     public event Action? OnClear;
@@ -75,7 +75,7 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
 
     public bool IsReadOnly => false;
 
-    /// <summary>Reading beyond the ends gives nothing, and writing there does nothing.</summary>
+    /// <summary>The element at a place. Reading beyond the ends gives nothing, and writing there does nothing.</summary>
     public T this[int index]
     {
         get => IsValid(index) ? _elementsData[index] : null!;
@@ -218,9 +218,13 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
         OnCountChanged.TryCatchCall();
     }
 
-    /// <summary>Whoever was told of the element may have moved it, or taken it out himself.</summary>
-    int Locate(T data, int index) =>
-        IsValid(index) && ReferenceEquals(_elementsData[index], data) ? index : _elementsData.FindIndex(other => ReferenceEquals(other, data));
+    /// <summary>Where an element is now: whoever was told of it may have moved it, or taken it out himself.</summary>
+    int Locate(T data, int index)
+    {
+        if (IsValid(index) && ReferenceEquals(_elementsData[index], data))
+            return index;
+        return _elementsData.FindIndex(other => ReferenceEquals(other, data));
+    }
 
     public void Clear()
     {
@@ -252,7 +256,7 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
         OnElementChanged.TryCatchCall(index, data);
     }
 
-    /// <summary>For elements that look different now without being others.</summary>
+    /// <summary>Tells views that an element looks different now without being another one.</summary>
     public void MarkElementChanged(int index)
     {
         if (!IsValid(index))
@@ -277,7 +281,7 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
     void IListProperty<T>.Move(BaseListElementData data, int position) =>
         Move(_elementsData.FindIndex(element => ReferenceEquals(element, data)), position);
 
-    /// <summary>By the elements' own order. Equal ones keep theirs.</summary>
+    /// <summary>Sorts the elements by their own order. Equal ones keep theirs.</summary>
     public void Sort() => Sort(static (a, b) => a.CompareTo(b));
 
     /// <inheritdoc cref="Sort()"/>
@@ -290,6 +294,7 @@ public class ListProperty<T> : Property<IEnumerable<T>>, IListProperty<T>, IList
         OnFullReorder.TryCatchCall();
     }
 
+    /// <summary>Asks views to scroll to an element.</summary>
     /// <param name="time">Seconds; negative ones leave it to the view, 0 jumps.</param>
     public void ScrollTo(int index, float time = -1, EaseType ease = EaseType.Unknown) =>
         OnScrollToElement.TryCatchCall(index, time, ease);

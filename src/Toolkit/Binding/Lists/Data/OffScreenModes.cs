@@ -4,7 +4,7 @@ namespace Binding;
 [Flags]
 public enum OffScreenModes
 {
-    /// <summary>Wholly inside.</summary>
+    /// <summary>The element lies wholly inside.</summary>
     OnScreen = 0,
     HiddenByMinBorder = 1,
     IntersectBorder = 2,
@@ -12,6 +12,6 @@ public enum OffScreenModes
     HiddenCenterByMaxBorder = 8,
     HiddenCenterByMinBorder = 16,
 
-    /// <summary>It sticks out, but begins no further away than the margin of the scope.</summary>
+    /// <summary>The element sticks out, but begins no further away than the margin of the scope.</summary>
     AlmostOnScreen = 32,
 }

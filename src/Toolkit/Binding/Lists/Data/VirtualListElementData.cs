@@ -2,17 +2,17 @@ using System.Reactive.Disposables;
 
 namespace Binding;
 
-/// <summary>What one view of a virtual list shows. It is filled again for every row that the view comes to show.</summary>
+/// <summary>The data of a view of a virtual list. It is filled again for every row that the view comes to show.</summary>
 public class VirtualListElementData : BaseBindingTarget
 {
-    /// <summary>The row that is to be filled in again, whichever it is.</summary>
+    /// <summary>The index of data that is to be filled in again, whichever its row is.</summary>
     internal const int Unbound = -1;
 
     public event Action<VirtualListElementData>? OnClick;
 
     public int Index { get; set; }
 
-    /// <summary>What was subscribed to for the present row.</summary>
+    /// <summary>Subscriptions of the present row, which end with it.</summary>
     public CompositeDisposable UnbindDisposables { get; } = [];
 
     public void Unbind()

@@ -22,7 +22,7 @@ public class VirtualListProperty<T>(Action<int, T?>? listElementDataBinder) : IV
 
     public event Action? OnCountChanged;
 
-    /// <summary>The list has no value that could change, so nobody needs to be remembered.</summary>
+    /// <summary>Never raised: the list has no value that could change.</summary>
     public event Action<bool>? OnValueChanged { add { } remove { } }
 
     event Action<int, float, EaseType>? IVirtualListProperty<T>.OnScrollToElement
@@ -49,7 +49,7 @@ public class VirtualListProperty<T>(Action<int, T?>? listElementDataBinder) : IV
         remove => _onTryGetElementData -= value;
     }
 
-    /// <summary>How many rows there are. Every write makes the views look again.</summary>
+    /// <summary>The number of rows. Every write makes the views look again.</summary>
     public int Count
     {
         get => _count;
@@ -66,11 +66,12 @@ public class VirtualListProperty<T>(Action<int, T?>? listElementDataBinder) : IV
 
     public void Invalidate() => _onInvalidate?.Invoke();
 
+    /// <summary>Asks views to scroll to a row.</summary>
     /// <param name="time">Seconds; negative ones leave it to the view, 0 jumps.</param>
     public void ScrollTo(int index, float time = -1, EaseType ease = EaseType.Unknown) =>
         _onScrollToElement.TryCatchCall(index, time, ease);
 
-    /// <summary>Only rows that are shown have data.</summary>
+    /// <summary>Finds the data of a row. Only rows that are shown have some.</summary>
     public bool TryGetElementData(int index, out T? data)
     {
         data = _onTryGetElementData?.Invoke(index) as T;

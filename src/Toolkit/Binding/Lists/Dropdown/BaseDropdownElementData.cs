@@ -2,7 +2,7 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>One choice of a drop-down. Derived types add what the choice stands for.</summary>
+/// <summary>A choice of a drop-down. Derived types add what the choice stands for.</summary>
 public class BaseDropdownElementData
 {
     public readonly StringProperty Text;
@@ -10,7 +10,7 @@ public class BaseDropdownElementData
     public readonly ColorProperty Color = new(Engine.Color.White);
     public readonly BoolProperty IsSelected = new();
 
-    /// <summary>Looked up by the view when there is no image.</summary>
+    /// <summary>The name of the icon, which the view looks up when there is no image.</summary>
     public readonly StringProperty IconName;
 
     public BaseDropdownElementData(string text, Sprite? sprite = null)

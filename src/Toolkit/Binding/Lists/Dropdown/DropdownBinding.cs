@@ -3,10 +3,12 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>Fills the drop-down beside it with the choices of a <see cref="DropdownListProperty{T}"/>, and passes on what the player chooses.</summary>
+/// <summary>
+/// Fills the drop-down beside it with the choices of a <see cref="DropdownListProperty{T}"/>, and passes on what the player chooses.
+/// </summary>
 public class DropdownBinding : BaseBinding<IDropdownProperty<BaseDropdownElementData>>
 {
-    /// <summary>Where the icons of choices without an image are looked up.</summary>
+    /// <summary>The folders in which the icons of choices without an image are looked up.</summary>
     public SpriteAtlas[] Atlases = [];
 
     Dropdown _dropdown = null!;

@@ -15,7 +15,7 @@ public class DropdownListProperty<T> : Property<IEnumerable<T>>, IDropdownProper
 
     public event Action? OnElementsChanged;
 
-    /// <summary>Nothing when no choice is selected.</summary>
+    /// <summary>Tells the new choice, or nothing when none is selected.</summary>
     public event Action<T?>? OnSelectionChanged;
 
     public event Action<int>? OnSelectionIndexChanged;
@@ -44,6 +44,7 @@ public class DropdownListProperty<T> : Property<IEnumerable<T>>, IDropdownProper
 
     public override IEnumerable<T> GetValue() => _elementsData;
 
+    /// <summary>Replaces the choices.</summary>
     /// <param name="selection">An index outside of the choices selects none.</param>
     public void Set(IEnumerable<T> elements, int selection)
     {

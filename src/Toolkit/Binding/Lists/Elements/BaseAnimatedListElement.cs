@@ -15,7 +15,7 @@ public class BaseAnimatedListElement : BaseListElement, IRaycastFilter
     static readonly int _showImmediateHash = Animator.Hash("ShowImmediate");
     static readonly int _hideImmediateHash = Animator.Hash("HideImmediate");
 
-    /// <summary>Seconds of real time.</summary>
+    /// <summary>How long the animation takes, in seconds of real time.</summary>
     public float ShowDuration = 0.5f;
 
     /// <inheritdoc cref="ShowDuration"/>
@@ -37,7 +37,7 @@ public class BaseAnimatedListElement : BaseListElement, IRaycastFilter
     // Who is switched off half way will not finish: nobody shall wait for that.
     protected override void OnDisable() => ResetAnimation();
 
-    /// <summary>Ends when the view is there. A hiding view finishes that first.</summary>
+    /// <summary>Shows the view, and ends when it is there. A hiding view finishes that first.</summary>
     public async Task ShowAsync(bool instant)
     {
         if (ShowInProgress || !CanPlay(_showHash, _showImmediateHash))
@@ -47,7 +47,7 @@ public class BaseAnimatedListElement : BaseListElement, IRaycastFilter
             await Wait.NextFrame();
     }
 
-    /// <summary>Ends when the view is gone. A view that is still arriving finishes that first.</summary>
+    /// <summary>Hides the view, and ends when it is gone. A view that is still arriving finishes that first.</summary>
     public async Task HideAsync(bool instant)
     {
         if (HideInProgress || !CanPlay(_hideHash, _hideImmediateHash))

@@ -13,7 +13,7 @@ public class BaseDraggableListElement : BaseListElement, IPointerDownHandler
     static readonly int StartDragTrigger = Animator.Hash("StartDrag");
     static readonly int EndDragTrigger = Animator.Hash("EndDrag");
 
-    /// <summary>Seconds of game time.</summary>
+    /// <summary>Seconds of game time for which the view must be held until it can be dragged.</summary>
     [Authored] float _dragInitiationTime = 1;
 
     /// <summary>How far the view may have moved in the world for a press to be a click.</summary>

@@ -6,7 +6,7 @@ namespace Binding;
 /// <summary>The view of one element of a <see cref="ListProperty{T}"/>.</summary>
 public class BaseListElement : ElementView<BaseListElementData>, IComparable<BaseListElement>
 {
-    /// <summary>Bindings inside whose values change the size of the view.</summary>
+    /// <summary>The bindings inside the view whose values change its size.</summary>
     public List<BaseBinding> SizeAffectors = [];
 
     public override void ButtonClickHandler() => Data!.ClickFromUI();

@@ -10,6 +10,7 @@ namespace Binding;
 /// </summary>
 static class ElementFields
 {
+    /// <summary>The fields of a view, with those of the elements that it will show.</summary>
     /// <param name="listType">The generic type of the property that the list binding shows.</param>
     public static IReadOnlyDictionary<string, FieldInfo> With<TProperty>(Behaviour view, Type listType) where TProperty : class, IProperty
     {

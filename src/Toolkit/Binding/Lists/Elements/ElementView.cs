@@ -18,7 +18,7 @@ public abstract class ElementView<TData> : Behaviour, IDataBindingTarget where T
         remove => _forceUpdates.Remove(value);
     }
 
-    /// <summary>None until the list has given the view something to show.</summary>
+    /// <summary>The data that the view shows; none until the list has given it something.</summary>
     public TData? Data { get; private set; }
 
     public void Init(TData data)
@@ -32,7 +32,7 @@ public abstract class ElementView<TData> : Behaviour, IDataBindingTarget where T
         ForceUpdateProperties();
     }
 
-    /// <summary>The view is not where its data can be found any more.</summary>
+    /// <summary>Notes that the view is not where its data can be found any more.</summary>
     internal void Leave()
     {
         if (Data != null && Data.LinkedSceneObject == SceneObject)
@@ -43,13 +43,13 @@ public abstract class ElementView<TData> : Behaviour, IDataBindingTarget where T
 
     public void ForceUpdateProperties() => _forceUpdates.Invoke();
 
-    /// <summary>The view is about to show this instead of <see cref="Data"/>.</summary>
+    /// <summary>Called when the view is about to show other data instead of <see cref="Data"/>.</summary>
     protected virtual void OnDataChange(TData newData) { }
 
-    /// <summary>The view has got its data; the bindings follow after this.</summary>
+    /// <summary>Called when the view has got its data; the bindings follow after this.</summary>
     protected virtual void OnInit() { }
 
-    /// <summary>For the button of the view.</summary>
+    /// <summary>Called by the button of the view.</summary>
     public abstract void ButtonClickHandler();
 
     public virtual Action? GetMethod(string name) =>
@@ -61,6 +61,6 @@ public abstract class ElementView<TData> : Behaviour, IDataBindingTarget where T
     public virtual bool Editor_HasProperty(string name) =>
         BindingTargetFlatmap.GetPropertyFieldInfo(Data, name) != null || Editor_GetPropertiesFlatmap().ContainsKey(name);
 
-    /// <summary>What can be bound below the view, found out without any data.</summary>
+    /// <summary>The fields that can be bound below the view, found out without any data.</summary>
     public abstract IReadOnlyDictionary<string, FieldInfo> Editor_GetPropertiesFlatmap();
 }

@@ -7,7 +7,7 @@ static class PrimaryPointer
 {
     static bool IsFinger => Input.Touches.Count > 0;
 
-    /// <summary>In pixels of the screen.</summary>
+    /// <summary>The place of the pointer in pixels of the screen.</summary>
     public static Vector2 Position => IsFinger ? Input.PrimaryTouch.Position : Input.MousePosition;
 
     public static bool WasReleased => IsFinger ? !Input.PrimaryTouch.IsDown : Input.WasReleased(PointerButton.Left);

@@ -2,19 +2,19 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>For rows of groups of which one is open and the others are as narrow as they can be.</summary>
+/// <summary>Measures rows of groups of which one is open and the others are as narrow as they can be.</summary>
 public static class ExpandableGroupUtils
 {
     public interface IExpandableGroup
     {
         float ExpandedWidth { get; }
 
-        /// <summary>Open and close without an animation.</summary>
+        /// <summary>Whether the group opens and closes without an animation.</summary>
         bool Instant { get; set; }
     }
 
     /// <summary>The width that is left for the open group.</summary>
-    /// <param name="groupsTransform">With a horizontal layout and the list that shows the groups.</param>
+    /// <param name="groupsTransform">The parent of the groups, with a horizontal layout and the list that shows them.</param>
     public static float GetExpandedWidth(RectTransform groupsTransform, int groupsCount)
     {
         var layout = groupsTransform.Get<HorizontalLayout>()!;

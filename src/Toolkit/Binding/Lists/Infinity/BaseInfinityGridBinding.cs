@@ -17,24 +17,24 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
     public TView? ElementPrefab;
     public ListLayoutType LayoutType;
 
-    /// <summary>0 takes the size of the template.</summary>
+    /// <summary>The size of a cell; 0 takes that of the template.</summary>
     public Vector2 CellSize = new(100);
 
-    /// <summary>Views lie in the upper left of their cells, wherever their pivots are.</summary>
+    /// <summary>Whether views lie in the upper left of their cells, wherever their pivots are.</summary>
     public bool IgnoreElementPivot = true;
 
-    /// <summary>Views get the size of the cells.</summary>
+    /// <summary>Whether views get the size of the cells.</summary>
     public bool ResizeElement;
     public Padding Padding;
     public Vector2 Spacing;
 
-    /// <summary>Lines before and after the window that are prepared as well.</summary>
+    /// <summary>The number of lines before and after the window that are prepared as well.</summary>
     public int PreloadLines = -1;
 
-    /// <summary>Of a vertical grid.</summary>
+    /// <summary>The number of cells side by side in a vertical grid.</summary>
     public int Columns = 5;
 
-    /// <summary>Of a horizontal grid.</summary>
+    /// <summary>The number of cells below each other in a horizontal grid.</summary>
     public int Rows = 5;
 
     /// <summary>Where a cell that is scrolled to comes to rest: 0 at the start of the window, 1 at its end.</summary>
@@ -62,12 +62,12 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
 
     int Axis => _port.Axis;
 
-    /// <summary>Cells side by side.</summary>
+    /// <summary>The number of cells in a line.</summary>
     protected int LineSize => Math.Max(1, IsVertical ? Columns : Rows);
 
     protected float CellLength => CellSize[Axis];
 
-    /// <summary>From the start of one line to that of the next.</summary>
+    /// <summary>The distance from the start of one line to that of the next.</summary>
     protected float Pitch => CellSize[Axis] + Spacing[Axis];
 
     protected float StartPadding => IsVertical ? Padding.Top : Padding.Left;
@@ -79,7 +79,7 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
     /// <summary>How far the grid is scrolled; it grows towards later cells.</summary>
     protected float ScrollDistance => _port.Distance;
 
-    /// <summary>Lines that have views beyond each end of the window.</summary>
+    /// <summary>The number of lines beyond each end of the window that have views.</summary>
     protected virtual int ExtraLines => 0;
 
     protected override void OnWake()
@@ -192,7 +192,7 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
         }
     }
 
-    /// <summary>A new view, still switched off.</summary>
+    /// <summary>Called for a new view, which is still switched off.</summary>
     protected virtual void PrepareView(TView view) { }
 
     void ResizeContent()
@@ -278,6 +278,6 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
     }
 
     /// <summary>Tells the elements how much of them the player sees.</summary>
-    /// <param name="force">Also when nothing has moved.</param>
+    /// <param name="force">Whether they are told also when nothing has moved.</param>
     protected virtual void RefreshOffScreenStates(bool force) { }
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>A grid over a <see cref="ListProperty{T}"/>.</summary>
+/// <summary>Shows a <see cref="ListProperty{T}"/> as a grid.</summary>
 public sealed class InfinityGridListBinding : BaseInfinityGridBinding<IListProperty<BaseListElementData>, BaseListElement>
 {
     (float Start, float End) _onScreen;
@@ -65,7 +65,9 @@ public sealed class InfinityGridListBinding : BaseInfinityGridBinding<IListPrope
         data.UpdateOffScreen(_onScreen.Start, _onScreen.End, place, place + CellLength, scope);
     }
 
-    /// <summary>Cells further away than the margin, from the old window and from the new one, are told nothing new.</summary>
+    /// <summary>
+    /// The cells to tell of a movement. Those further away than the margin, from the old window and from the new one, are told nothing new.
+    /// </summary>
     (int First, int Last) GetAffected(float start, float end, float margin)
     {
         int firstLine = (int)((Math.Min(start, _onScreen.Start) - margin) / Pitch) - 1;

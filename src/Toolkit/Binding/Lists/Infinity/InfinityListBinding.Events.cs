@@ -97,7 +97,9 @@ partial class InfinityListBinding
     {
         DropOffsets();
         ReturnViews(_viewsByData);
-        (_firstVisible, _lastVisible, _anchorIndex) = (0, None, None);
+        _firstVisible = 0;
+        _lastVisible = None;
+        _anchorIndex = None;
         _rangeOnScreen = (0, None);
         _scrollTo.Stop();
         ContentPosition = 0;

@@ -33,15 +33,18 @@ partial class InfinityListBinding
         float _duration, _start, _target;
         bool _isAtEnd;
 
-        /// <summary>Once the end was seen the list stays there, whatever is added, until somebody scrolls.</summary>
+        /// <summary>Whether the list stays at its end, whatever is added: once the end was seen, and until somebody scrolls.</summary>
         public bool IsAtEnd => _isAtEnd = _isAtEnd || owner.ContentPosition > owner._contentLength - owner.ViewportLength - 1;
 
+        /// <summary>Begins to scroll to an element.</summary>
         /// <param name="duration">Seconds; negative ones follow from the way, 0 jumps at once.</param>
         public void Request(ScrollToSource source, int index, float duration, EaseType ease)
         {
             if (source == ScrollToSource.Autoscroll && !owner._autoScroll)
                 return;
-            (_state, _index, _duration) = (ScrollToState.AwaitingLaunch, index, duration);
+            _state = ScrollToState.AwaitingLaunch;
+            _index = index;
+            _duration = duration;
             _ease = ease == EaseType.Unknown ? EaseType.EaseOutBack : ease;
             // Rows cannot be measured while the list is switched off, nor while it is still changing.
             if (duration != 0 || source == ScrollToSource.Autoscroll || !owner.IsActiveAndEnabled)

@@ -16,13 +16,13 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
 {
     const int None = -1;
 
-    /// <summary>Stay at the end of the list when elements are added there.</summary>
+    /// <summary>Whether the list stays at its end when elements are added there.</summary>
     [Authored] bool _autoScroll;
 
-    /// <summary>The first element lies at the bottom, or to the right.</summary>
+    /// <summary>Whether the first element lies at the bottom, or to the right.</summary>
     [Authored] bool _reverseMode;
 
-    /// <summary>The first visible element stays where it is when those before it change their sizes.</summary>
+    /// <summary>Whether the first visible element stays where it is when those before it change their sizes.</summary>
     [Authored] bool _allowSnapping = true;
     [Authored] ScrollController _scrollController = new();
 
@@ -35,7 +35,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
     /// <summary>Free room after every element, the last one included.</summary>
     public float Spacing;
 
-    /// <summary>Views that are made in advance.</summary>
+    /// <summary>The number of views that are made in advance.</summary>
     public int PreloadedElements = -1;
 
     readonly Dictionary<BaseListElementData, CompositeDisposable> _sizeAffectorSubscriptions = [];
@@ -181,7 +181,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
 
     protected override void OnLateUpdate() => RebuildElements(true);
 
-    /// <summary>Everything of a frame: measure, scroll, and show what has come into the window.</summary>
+    /// <summary>Does the work of a frame: measures, scrolls, and shows what has come into the window.</summary>
     void RebuildElements(bool rememberAnchor)
     {
         if (!HasViewport())
@@ -196,11 +196,13 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
         if (rememberAnchor)
             RememberAnchor();
         bool hasMoved = _placesDirty;
-        (_placesDirty, _lastPosition, _lastViewportSize) = (false, ContentPosition, _viewport.Rect.Size);
+        _placesDirty = false;
+        _lastPosition = ContentPosition;
+        _lastViewportSize = _viewport.Rect.Size;
         RefreshOffScreenStates(hasMoved);
     }
 
-    /// <summary>A window that has just opened may not have been laid out yet.</summary>
+    /// <summary>Whether the window has a size. One that has just opened may not have been laid out yet.</summary>
     bool HasViewport()
     {
         if (HasSize(_viewport))
@@ -431,7 +433,10 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
         }
     }
 
-    /// <summary>Across the list, and in a list that does not fill the window, elements lie where the content's pivot was authored.</summary>
+    /// <summary>
+    /// The place of an element. Across the list, and in a list that does not fill the window, elements lie where the content's pivot was
+    /// authored.
+    /// </summary>
     Vector3 GetElementPosition(BaseListElement view, int index)
     {
         var size = TypedProperty![index].Size;

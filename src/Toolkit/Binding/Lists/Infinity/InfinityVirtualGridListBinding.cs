@@ -3,7 +3,7 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>A grid over a <see cref="VirtualListProperty{T}"/>: its rows exist only while they are shown.</summary>
+/// <summary>Shows a <see cref="VirtualListProperty{T}"/> as a grid: its rows exist only while they are shown.</summary>
 public sealed class InfinityVirtualGridListBinding
     : BaseInfinityGridBinding<IVirtualListProperty<VirtualListElementData>, VirtualListElement>
 {

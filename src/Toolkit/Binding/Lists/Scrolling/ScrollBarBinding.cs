@@ -3,7 +3,7 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>The value of the scroll bar beside it, both ways.</summary>
+/// <summary>Follows the value of the scroll bar beside it, and sets it.</summary>
 public class ScrollBarBinding : BaseBinding<FloatProperty>
 {
     Scrollbar _scrollbar = null!;

@@ -22,7 +22,7 @@ public sealed class ScrollController
     [Authored] float _elasticity = 0.1f;
     [Authored] bool _inertia = true;
 
-    /// <summary>What is left of the speed after a second.</summary>
+    /// <summary>The part of the speed that is left after a second.</summary>
     [Authored] float _decelerationRate = 0.135f;
     [Authored] float _scrollSensitivity = 1;
     [Authored] Scrollbar? _scrollbar;
@@ -33,7 +33,9 @@ public sealed class ScrollController
     float _initialLocalDragPoint, _lastLocalDragPoint;
     bool _isScrolling, _isVertical = true, _isShowingBar;
 
-    /// <summary>The player has moved the content by the wheel or by a press on the scroll bar, outside of <see cref="UpdateScrolling"/>.</summary>
+    /// <summary>
+    /// Called when the player has moved the content by the wheel or by a press on the scroll bar, outside of <see cref="UpdateScrolling"/>.
+    /// </summary>
     public event Action? OnMovedByUser;
 
     public RectTransform? Content { get => _content; set => _content = value; }
@@ -46,24 +48,24 @@ public sealed class ScrollController
 
     public ScrollbarVisibilityMode ScrollbarVisibility { get => _scrollbarVisibility; init => _scrollbarVisibility = value; }
 
-    /// <summary>Units a second.</summary>
+    /// <summary>The speed of the content in units a second.</summary>
     public Vector2 Velocity { get => _velocity; set => _velocity = value; }
 
-    /// <summary>The player is dragging the content.</summary>
+    /// <summary>Whether the player is dragging the content.</summary>
     public bool IsDragged { get; set; }
 
-    /// <summary>The player is dragging the scroll bar.</summary>
+    /// <summary>Whether the player is dragging the scroll bar.</summary>
     public bool IsScrollbarDragged { get; set; }
 
     internal bool IsVertical { get => _isVertical; set => _isVertical = value; }
 
-    /// <summary>0 shows the lower end, 1 the upper one.</summary>
+    /// <summary>How far the content is scrolled: 0 shows the lower end, 1 the upper one.</summary>
     public float verticalNormalizedPosition => GetNormalizedPosition(1);
 
-    /// <summary>0 shows the left end, 1 the right one.</summary>
+    /// <summary>How far the content is scrolled: 0 shows the left end, 1 the right one.</summary>
     public float horizontalNormalizedPosition => GetNormalizedPosition(0);
 
-    /// <summary>The content is longer than the window.</summary>
+    /// <summary>Whether the content is longer than the window.</summary>
     public bool isScrollingNeeded => Along(_contentBounds.Size) > Along(_viewBounds.Size) + 0.01f;
 
     int Axis => _isVertical ? 1 : 0;
@@ -100,7 +102,7 @@ public sealed class ScrollController
         _initialLocalDragPoint = _lastLocalDragPoint = ToLocal(screenPoint, camera);
     }
 
-    /// <summary>The content follows in the next <see cref="UpdateScrolling"/>.</summary>
+    /// <summary>Notes where the pointer is; the content follows in the next <see cref="UpdateScrolling"/>.</summary>
     public void OnDrag(Vector2 screenPoint, Camera? camera) => _lastLocalDragPoint = ToLocal(screenPoint, camera);
 
     public void EndDrag() => IsDragged = false;
@@ -126,7 +128,7 @@ public sealed class ScrollController
         OnMovedByUser?.Invoke();
     }
 
-    /// <summary>How far the content goes. Either wheel moves the one axis, and the stronger turn counts.</summary>
+    /// <summary>How far the wheel moves the content. Either wheel moves the one axis, and the stronger turn counts.</summary>
     float WheelSteps(Vector2 turn)
     {
         // Down and right lead on in the list: then the content moves up, or to the left.
@@ -179,7 +181,8 @@ public sealed class ScrollController
         if (_movementType == ScrollMovementType.Elastic && Along(offset) != 0)
         {
             float at = Along(position);
-            position += OnAxis(Smoothing.Follow(at, at + Along(offset), ref speed, _isScrolling ? _elasticity * 3 : _elasticity, step) - at);
+            float smoothTime = _isScrolling ? _elasticity * 3 : _elasticity;
+            position += OnAxis(Smoothing.Follow(at, at + Along(offset), ref speed, smoothTime, step) - at);
             speed = Math.Abs(speed) < StopSpeed ? 0 : speed;
         }
         else if (_inertia)
@@ -282,7 +285,7 @@ public sealed class ScrollController
         return before / (content - view);
     }
 
-    /// <summary>The player has moved the scroll bar.</summary>
+    /// <summary>Called when the player has moved the scroll bar.</summary>
     void SetNormalizedPosition(float value)
     {
         // What the bar shows of a long list is rounded and would stop the content if it were taken back.
@@ -329,9 +332,9 @@ public enum ScrollbarVisibilityMode
 {
     Permanent = 0,
 
-    /// <summary>Only while there is something to scroll.</summary>
+    /// <summary>The bar is shown only while there is something to scroll.</summary>
     AutoHide = 1,
 
-    /// <summary>The same: the window keeps its size.</summary>
+    /// <summary>Does the same as <see cref="AutoHide"/>: the window keeps its size.</summary>
     AutoHideAndExpandViewport = 2,
 }

@@ -26,7 +26,7 @@ sealed class ScrollPort
 
     public int Axis => IsVertical ? 1 : 0;
 
-    /// <summary>Of the window.</summary>
+    /// <summary>The length of the window.</summary>
     public float Length => Viewport.Rect.Size[Axis];
 
     /// <summary>How much longer the content is than the window.</summary>
@@ -45,7 +45,7 @@ sealed class ScrollPort
         }
     }
 
-    /// <summary>False when the scroll view has no content: then the list is switched off.</summary>
+    /// <summary>Finds the window and the content. False when the scroll view has no content: then the list is switched off.</summary>
     public bool Open(BaseBinding list)
     {
         View = list.Get<ScrollRect>();
@@ -68,7 +68,8 @@ sealed class ScrollPort
             View.MovedByHand -= Stop;
     }
 
-    /// <param name="seconds">Of real time; 0 jumps.</param>
+    /// <summary>Scrolls to a place of the content.</summary>
+    /// <param name="seconds">Seconds of real time; 0 jumps.</param>
     public void ScrollTo(float distance, float seconds, EaseType ease)
     {
         Stop();
@@ -78,14 +79,16 @@ sealed class ScrollPort
             Distance = distance;
             return;
         }
-        (_from, _to, _ease) = (Distance, distance, ease);
+        _from = Distance;
+        _to = distance;
+        _ease = ease;
         _timer.Length = seconds;
         _timer.Play();
     }
 
     public void Stop() => _timer.Reset();
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Moves on. Called once a frame.</summary>
     public void Advance()
     {
         if (!_timer.IsActive)

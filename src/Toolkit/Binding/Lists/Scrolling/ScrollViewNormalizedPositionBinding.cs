@@ -3,7 +3,7 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>How far the scroll view beside it is scrolled, as a number from 0 to 1.</summary>
+/// <summary>Follows how far the scroll view beside it is scrolled, as a number from 0 to 1, or sets it.</summary>
 public class ScrollViewNormalizedPositionBinding : BaseBinding<InstantFloatProperty>
 {
     public NormalizedPositionMode Mode;

@@ -11,16 +11,16 @@ namespace Binding;
 /// </summary>
 public sealed class ListBindingPrefabSelector : Behaviour, IListElementSelector, IElementPool
 {
-    /// <summary>The list that it serves.</summary>
+    /// <summary>The list that the selector serves.</summary>
     public Component? Host;
 
     /// <summary>The field of the elements that holds the enum.</summary>
     public string SelectorProperty = "";
 
-    /// <summary>Given away when the component wakes.</summary>
+    /// <summary>The templates with their values. Given away when the component wakes.</summary>
     public List<SelectorNode>? Nodes = [];
 
-    /// <summary>For elements that no node names; without a template of its own it takes that of the first node.</summary>
+    /// <summary>The template of elements that no node names. When it is missing, that of the first node is taken.</summary>
     public ListElementDescriptor? Default = new();
 
     readonly Dictionary<int, ListElementDescriptor> _descriptors = [];
@@ -30,13 +30,13 @@ public sealed class ListBindingPrefabSelector : Behaviour, IListElementSelector,
     BaseListElement? _defaultSizeEvaluator;
     bool _isPrepared;
 
-    /// <summary>As authored, before the component wakes.</summary>
+    /// <summary>All templates as authored, before the component wakes.</summary>
     internal IEnumerable<BaseListElement> Templates =>
         (Nodes ?? []).Select(static node => node.Descriptor.Prefab).Append(Default?.Prefab).OfType<BaseListElement>();
 
     protected override void OnWake() => Prepare();
 
-    // The list may wake first and ask before this component's turn.
+    // Called by whoever comes first: the list may wake and ask before this component's turn.
     void Prepare()
     {
         if (_isPrepared)
@@ -46,7 +46,11 @@ public sealed class ListBindingPrefabSelector : Behaviour, IListElementSelector,
             AddNode(node);
 
         if (Default is { Prefab: null } && Nodes is [{ Descriptor: var first }, ..])
-            (Default.Prefab, Default.SizeEvaluatorMode, Default.Size) = (first.Prefab, first.SizeEvaluatorMode, first.Size);
+        {
+            Default.Prefab = first.Prefab;
+            Default.SizeEvaluatorMode = first.SizeEvaluatorMode;
+            Default.Size = first.Size;
+        }
         Nodes = null;
     }
 
@@ -72,8 +76,12 @@ public sealed class ListBindingPrefabSelector : Behaviour, IListElementSelector,
         return GetKey(data) is { } key && _descriptors.TryGetValue(key, out var descriptor) ? descriptor : Default;
     }
 
-    int? GetKey(BaseListElementData? data) =>
-        SelectorProperty != "" && BindingTargetFlatmap.GetProperty(data, SelectorProperty) is IEnumProperty property ? property.ToInt() : null;
+    int? GetKey(BaseListElementData? data)
+    {
+        if (SelectorProperty == "")
+            return null;
+        return BindingTargetFlatmap.GetProperty(data, SelectorProperty) is IEnumProperty property ? property.ToInt() : null;
+    }
 
     public IElementPool CreatePool(Transform root)
     {

@@ -2,18 +2,18 @@ using Engine;
 
 namespace Binding;
 
-/// <summary>One template of a list and how large its views are.</summary>
+/// <summary>A template of a list and how large its views are.</summary>
 [Authored]
 public class ListElementDescriptor
 {
     public BaseListElement? Prefab;
 
-    /// <summary>Copies that are made in advance.</summary>
+    /// <summary>The number of copies that are made in advance.</summary>
     public int PreallocatedPool;
 
     public ElementSizeMode SizeEvaluatorMode;
 
-    /// <summary>For <see cref="ElementSizeMode.Fixed"/>.</summary>
+    /// <summary>The size of the views for <see cref="ElementSizeMode.Fixed"/>.</summary>
     public Vector2 Size;
 }
 
@@ -23,6 +23,6 @@ public enum ElementSizeMode
     Auto = 0,
     Fixed = 1,
 
-    /// <summary>As large as the template itself.</summary>
+    /// <summary>All views are as large as the template itself.</summary>
     FixedFromPrefab = 2,
 }

@@ -5,7 +5,7 @@ namespace Binding;
 
 static class ListTemplates
 {
-    /// <summary>A template may stand among the things that it is copied to; there it must not be seen itself.</summary>
+    /// <summary>Hides a template that stands among the things that it is copied to.</summary>
     public static void SwitchOffInScene(this Component? template)
     {
         if (template.IsAlive() && !template.SceneObject.IsTemplate)
@@ -13,7 +13,7 @@ static class ListTemplates
     }
 
     /// <summary>
-    /// A place for views that are not needed. What lies there is not seen, whatever its bindings switch on, and what has
+    /// Makes a place for views that are not needed. What lies there is not seen, whatever its bindings switch on, and what has
     /// hidden itself is still hidden when it comes back.
     /// </summary>
     public static Transform AddShelf(this Transform place)
@@ -23,7 +23,7 @@ static class ListTemplates
         return shelf.Transform;
     }
 
-    /// <summary>One row that cannot show its element shall not cost the others.</summary>
+    /// <summary>Gives a view its element. A row that cannot show its element shall not cost the others.</summary>
     public static void Fill(this BaseListElement view, BaseListElementData data)
     {
         try
@@ -36,7 +36,7 @@ static class ListTemplates
         }
     }
 
-    /// <summary>Content names an object; the selector is one of its components.</summary>
+    /// <summary>Finds the selector among the components of the object that content names.</summary>
     public static IListElementSelector? FindSelector(this Component? named) =>
         named as IListElementSelector ?? named?.Get<IListElementSelector>();
 

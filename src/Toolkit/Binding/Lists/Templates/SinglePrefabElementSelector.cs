@@ -3,8 +3,8 @@ using Varnholt.Tools;
 
 namespace Binding;
 
-/// <summary>One template for all elements; each element says itself how large it is.</summary>
-/// <param name="preallocated">Views that are made in advance.</param>
+/// <summary>Shows all elements with the same template; each element says itself how large it is.</summary>
+/// <param name="preallocated">The number of views that are made in advance.</param>
 public sealed class SinglePrefabElementSelector(BaseListElement? prefab, int preallocated) : IListElementSelector, IElementPool
 {
     readonly ListElementDescriptor _descriptor = new() { Prefab = prefab, PreallocatedPool = preallocated };

@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Varnholt.Tools;
 
-/// <summary>A set of bits as a text with a 1 or a 0 for each.</summary>
+/// <summary>Stores a set of bits as a text with a 1 or a 0 for each.</summary>
 public class BitArrayConverter : JsonConverter<BitArray>
 {
     public override void WriteJson(JsonWriter writer, BitArray? value, JsonSerializer serializer)
@@ -18,7 +18,8 @@ public class BitArrayConverter : JsonConverter<BitArray>
             }));
     }
 
-    public override BitArray? ReadJson(JsonReader reader, Type objectType, BitArray? existingValue, bool hasExistingValue, JsonSerializer serializer)
+    public override BitArray? ReadJson(
+        JsonReader reader, Type objectType, BitArray? existingValue, bool hasExistingValue, JsonSerializer serializer)
     {
         if (reader.TokenType == JsonToken.Null)
             return null;

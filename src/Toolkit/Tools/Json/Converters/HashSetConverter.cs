@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Varnholt.Tools;
 
-/// <summary>Sets as arrays. Reading replaces a set instead of adding to what it held before.</summary>
+/// <summary>Stores sets as arrays. Reading replaces a set instead of adding to what it held before.</summary>
 public class HashSetConverter : JsonConverter
 {
     public override bool CanWrite => false;

@@ -3,7 +3,7 @@ using Newtonsoft.Json.Converters;
 
 namespace Varnholt.Tools;
 
-/// <summary>Dates in the ISO 8601 form, the same in every country.</summary>
+/// <summary>Stores dates in the ISO 8601 form, the same in every country.</summary>
 public class InvariantDateTimeConverter : IsoDateTimeConverter
 {
     public InvariantDateTimeConverter() => Culture = CultureInfo.InvariantCulture;

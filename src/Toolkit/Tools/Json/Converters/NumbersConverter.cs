@@ -4,7 +4,7 @@ using Newtonsoft.Json.Linq;
 namespace Varnholt.Tools;
 
 /// <summary>
-/// A value made of a few numbers: as an object when its parts have names, as an array when they have none.
+/// Stores a value made of a few numbers: as an object when its parts have names, as an array when they have none.
 /// A part that the text lacks counts 0.
 /// </summary>
 abstract class NumbersConverter<T, TNumber>(int count, params string[] names) : JsonConverter

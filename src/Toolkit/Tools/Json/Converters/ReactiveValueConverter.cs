@@ -5,13 +5,14 @@ using Newtonsoft.Json.Linq;
 
 namespace Varnholt.Tools;
 
-/// <summary>Stored as the plain value. An object of "Value" and "HasValue", the older form, is read too.</summary>
+/// <summary>Stores a reactive value as the plain one. An object of "Value" and "HasValue", the older form, is read too.</summary>
 sealed class ReactiveValueConverter<T> : JsonConverter<ReactiveValue<T>>
 {
     public override void WriteJson(JsonWriter writer, ReactiveValue<T>? value, JsonSerializer serializer) =>
         serializer.Serialize(writer, value == null ? null : value.Value, typeof(T));
 
-    public override ReactiveValue<T> ReadJson(JsonReader reader, Type objectType, ReactiveValue<T>? existingValue, bool hasExistingValue, JsonSerializer serializer)
+    public override ReactiveValue<T> ReadJson(
+        JsonReader reader, Type objectType, ReactiveValue<T>? existingValue, bool hasExistingValue, JsonSerializer serializer)
     {
         var value = Read(reader, serializer)!;
         if (existingValue == null)

@@ -11,7 +11,8 @@ namespace Varnholt.Tools;
 /// Reads stored values into the objects that are in use, so that whoever follows one goes on following it: what was
 /// stored takes the place of what a collection or a <see cref="ReactiveValue{T}"/> held.
 /// </summary>
-/// <param name="converters">Looked up once for each type. The platform's own list is gone through for every single value.</param>
+/// <param name="converters">The converters to use, looked up once for each type. The platform's own list is gone through for every single
+/// value.</param>
 sealed class StoredContracts(params IReadOnlyList<JsonConverter> converters) : DefaultContractResolver
 {
     public static readonly StoredContracts Instance = new();
@@ -30,7 +31,7 @@ sealed class StoredContracts(params IReadOnlyList<JsonConverter> converters) : D
         return contract;
     }
 
-    /// <summary>A collection that somebody follows stays as it is where nothing was stored.</summary>
+    /// <summary>Describes a member. A collection that somebody follows stays as it is where nothing was stored.</summary>
     protected override JsonProperty CreateProperty(MemberInfo member, MemberSerialization memberSerialization)
     {
         var property = base.CreateProperty(member, memberSerialization);
@@ -43,7 +44,7 @@ sealed class StoredContracts(params IReadOnlyList<JsonConverter> converters) : D
         ? (JsonConverter?)Activator.CreateInstance(typeof(ReactiveValueConverter<>).MakeGenericType(objectType.GetGenericArguments()))
         : base.ResolveContractConverter(objectType) ?? converters.FirstOrDefault(converter => converter.CanConvert(objectType));
 
-    /// <summary>The reader by itself adds to what is there.</summary>
+    /// <summary>Empties a collection before it is read: the reader by itself adds to what is there.</summary>
     static void ClearBeforeReading(JsonContainerContract contract)
     {
         var collection = contract.CreatedType.GetInterfaces().FirstOrDefault(static type => IsA(type, typeof(ICollection<>)));

@@ -53,7 +53,7 @@ sealed class RectConverter() : NumbersConverter<Rect, float>(4, "x", "y", "width
     protected override Rect Make(ReadOnlySpan<float> parts) => new(parts[0], parts[1], parts[2], parts[3]);
 }
 
-/// <summary>[x, y, width, height]</summary>
+/// <summary>Stores a rectangle as [x, y, width, height].</summary>
 sealed class RectIntShortConverter() : NumbersConverter<RectInt, int>(4)
 {
     protected override void Take(RectInt value, Span<int> parts) => (parts[0], parts[1], parts[2], parts[3]) = value;
@@ -61,7 +61,7 @@ sealed class RectIntShortConverter() : NumbersConverter<RectInt, int>(4)
     protected override RectInt Make(ReadOnlySpan<int> parts) => new(parts[0], parts[1], parts[2], parts[3]);
 }
 
-/// <summary>[x, y]</summary>
+/// <summary>Stores a vector as [x, y].</summary>
 sealed class Vector2IntShortConverter() : NumbersConverter<Vector2Int, int>(2)
 {
     protected override void Take(Vector2Int value, Span<int> parts) => (parts[0], parts[1]) = value;
@@ -83,7 +83,7 @@ sealed class PaddingConverter() : NumbersConverter<Padding, float>(4, "left", "r
     protected override Padding Make(ReadOnlySpan<float> parts) => new(parts[0], parts[1], parts[2], parts[3]);
 }
 
-/// <summary>The sixteen numbers, row by row.</summary>
+/// <summary>Stores the sixteen numbers of a matrix, row by row.</summary>
 sealed class Matrix4x4Converter() : NumbersConverter<Matrix4x4, float>(16)
 {
     protected override void Take(Matrix4x4 value, Span<float> parts)
@@ -101,7 +101,7 @@ sealed class Matrix4x4Converter() : NumbersConverter<Matrix4x4, float>(16)
     }
 }
 
-/// <summary>A value made of two others, as an object with a member for each.</summary>
+/// <summary>Stores a value made of two others, as an object with a member for each.</summary>
 abstract class PairConverter<T, TFirst, TSecond>(string first, string second) : JsonConverter where T : struct
 {
     protected abstract (TFirst, TSecond) Take(T value);
