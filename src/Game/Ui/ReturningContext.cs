@@ -8,7 +8,7 @@ public abstract class ReturningContext : BaseUIContext
     [GameHotkey(InputActionType.NavBack)]
     public void Back() => GoBack();
 
-    /// <summary>The same, as the buttons of some templates call it.</summary>
+    /// <summary>Another name for <see cref="Back"/>, which the buttons of some templates use.</summary>
     public void Close() => Back();
 
     protected override void OnShadowClicked() => Back();

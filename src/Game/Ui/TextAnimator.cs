@@ -16,10 +16,10 @@ public class TextAnimator : Behaviour
     static readonly (string Text, float Factor)[] TimeModifierBySymbolGroup = [("...", 12)];
     static readonly Dictionary<char, float> TimeModifierBySingleSymbol = new() { ['…'] = 12, ['.'] = 1, ['!'] = 9, ['?'] = 9 };
 
-    /// <summary>The size of a letter over its time, 0 to 1.</summary>
+    /// <summary>The size of a letter while it appears, from 0 at the beginning to 1 when it is there.</summary>
     public AnimationCurve ScaleCurve = AnimationCurve.Linear(0, 0, 1, 1);
 
-    /// <summary>How far above its place a letter is.</summary>
+    /// <summary>How far above its place a letter is while it appears.</summary>
     public AnimationCurve PositionCurve = AnimationCurve.Linear(0, 0, 1, 0);
 
     Text _text = null!;
@@ -31,7 +31,7 @@ public class TextAnimator : Behaviour
 
     public event Action? AnimationStarted;
 
-    /// <summary>Also when it was cut short by another text.</summary>
+    /// <summary>The text is there, or another one has cut it short.</summary>
     public event Action? AnimationFinished;
 
     public bool IsPlaying => _remaining > 0;
@@ -62,8 +62,7 @@ public class TextAnimator : Behaviour
             Show(_total - _remaining);
     }
 
-    /// <summary>The same words find other places.</summary>
-    protected override void OnRectChanged() => _hasMoved = true;
+    protected override void OnRectChanged() => _hasMoved = true;   // the words find other places
 
     void StartReveal()
     {
@@ -138,7 +137,7 @@ public class TextAnimator : Behaviour
             corners[i] = middle + rise + scale * (_places[i] - middle);
     }
 
-    /// <summary>How long the letter after this one waits, compared with the usual time.</summary>
+    /// <summary>The delay after a letter, as a multiple of the usual one.</summary>
     float DelayFactor(int index)
     {
         var characters = _text.Characters;

@@ -5,7 +5,7 @@ using Varnholt.Tools;
 
 namespace Game.Ui;
 
-/// <summary>How much time is left, as players read it. Never less than there is: what has begun counts in full.</summary>
+/// <summary>Writes how much time is left. It is rounded up: a second or an hour that has begun counts in full.</summary>
 public static class TimeLeftFormatter
 {
     const float Hour = 3600, FewHours = 10 * Hour, Day = 24 * Hour, Longest = 99 * Day;   // seconds
@@ -17,8 +17,8 @@ public static class TimeLeftFormatter
     public static float Clamp(float seconds) => Math.Clamp(seconds, 0, Longest);
 
     /// <summary>
-    /// A clock of minutes and seconds in the last hour, as 29:05. Before that units, which nobody can take for minutes: 1 h 30 min while an hour
-    /// more or less matters, then whole hours, and whole days.
+    /// A clock of minutes and seconds in the last hour, as 29:05. Longer times have units, so that nobody takes them for minutes:
+    /// 1 h 30 min as long as an hour more or less matters, then whole hours, and whole days.
     /// </summary>
     public static string FormatClock(float seconds)
     {

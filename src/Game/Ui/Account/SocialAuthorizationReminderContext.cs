@@ -15,7 +15,7 @@ public sealed class SocialAuthorizationReminderContext : BaseDataContext
 
     public static bool IsSignedIn => AppServicesHost.Network.Auth.Profiles.Value?.HasAnySocial() == true;
 
-    /// <summary>Does nothing unless it is time. Ends when the player is back.</summary>
+    /// <summary>Reminds the player if it is time to. Ends when he is back.</summary>
     public static async Task ShowReminderAsync(CancellationToken token)
     {
         // Where nobody can sign in, nobody is asked to.
@@ -23,18 +23,22 @@ public sealed class SocialAuthorizationReminderContext : BaseDataContext
             return;
         await Wait.While(static () => CoreHub.States.IsBusy, token);
         CoreHub.States.Switch<SocialAuthorizationReminderState>(addToStack: true);
-        await Wait.While(static () => CoreHub.States is { IsBusy: true } or { Current: SocialAuthorizationReminderState or SocialAuthorizationState }, token);
+        await Wait.While(static () => CoreHub.States.IsBusy || IsReminding, token);
         Record.ReminderLevelIndex.Value = index;
     }
 
+    static bool IsReminding => CoreHub.States.Current is SocialAuthorizationReminderState or SocialAuthorizationState;
+
     /// <summary>There is a server, and a service that this computer knows.</summary>
     public static bool CanSignIn => AppServicesHost.Network is { State.Value: not NetworkState.None, Auth: var auth }
-        && (auth.IsNetworkAvailable(SocialNetwork.Facebook) || auth.IsNetworkAvailable(SocialNetwork.GooglePlay) || auth.IsNetworkAvailable(SocialNetwork.AppleSignIn));
+        && (auth.IsNetworkAvailable(SocialNetwork.Facebook)
+            || auth.IsNetworkAvailable(SocialNetwork.GooglePlay)
+            || auth.IsNetworkAvailable(SocialNetwork.AppleSignIn));
 
     public static bool IsNextReminderLevelReached(out int index) => TryGetNextReminderLevelIndex(out index)
         && CoreHub.Models.Get<ProgressModel>().HasReached(GetContext<JSONDatabasesContext>().LevelsJDB.AddLevels(LevelId.First, index));
 
-    /// <summary>The steps are in a formula, and end where they stop rising.</summary>
+    /// <summary>A formula says after how many levels each reminder comes. There are no more of them where its values stop rising.</summary>
     static bool TryGetNextReminderLevelIndex(out int index)
     {
         var formulas = GetContext<DatabasesContext>().FormulasEvaluator;

@@ -23,8 +23,7 @@ public sealed class UISocialAuthorizationContext : ReturningContext
 
     static IAuthService Auth => Network.Auth;
 
-    /// <summary>The server was found.</summary>
-    static bool HasInternetConnection => Network.State.Value != NetworkState.None;
+    static bool IsServerFound => Network.State.Value != NetworkState.None;
 
     public sealed class NetworkElement : BaseListElementData
     {
@@ -41,7 +40,7 @@ public sealed class UISocialAuthorizationContext : ReturningContext
             return this;
         }
 
-        /// <summary>A service that this computer does not know cannot be chosen.</summary>
+        /// <summary>Says whether this computer knows the service. Otherwise it cannot be chosen.</summary>
         public void SetSupported(bool isSupported) => _isSupported.Value = isSupported;
 
         public void SetSignedIn(bool isSignedIn) => _isSignedIn.Value = isSignedIn;
@@ -78,7 +77,7 @@ public sealed class UISocialAuthorizationContext : ReturningContext
         if (IsStatesBusy || !Auth.IsNetworkAvailable(network))
             return;
         var token = GetOnDestroyCancellationToken();
-        if (!HasInternetConnection)
+        if (!IsServerFound)
             Dialogs.TellAsync(LocKeys.UI.WindowSyncProgressNetworkError, token: token).Forget();
         else if (Auth.Profiles.Value?.HasNetwork(network) == true)
             Auth.UnlinkAsync(network).Forget();

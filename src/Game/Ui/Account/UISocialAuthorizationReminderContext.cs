@@ -1,5 +1,3 @@
-using SVCore;
-
 namespace Game.Ui;
 
 /// <summary>Invites the player to sign in.</summary>

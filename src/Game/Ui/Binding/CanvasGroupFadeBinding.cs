@@ -10,7 +10,7 @@ namespace Game.Ui;
 /// </summary>
 public class CanvasGroupFadeBinding : BoolBinding
 {
-    /// <summary>What is faded instead of the own object.</summary>
+    /// <summary>The object that is faded instead of this one.</summary>
     public SceneObject? OverrideTarget;
 
     public Ease TweenEase = Ease.OutBack;
@@ -45,7 +45,9 @@ public class CanvasGroupFadeBinding : BoolBinding
             return;
         }
         _group.SceneObject.SetActive(true);
-        _fade = BoolValue ? FadeTo(1, TweenShowDuration, TweenEase) : FadeTo(0, TweenHideDuration, TweenEase.Invert()).OnComplete(SwitchOff);
+        _fade = BoolValue
+            ? FadeTo(1, TweenShowDuration, TweenEase)
+            : FadeTo(0, TweenHideDuration, TweenEase.Invert()).OnComplete(SwitchOff);
     }
 
     Tween FadeTo(float alpha, float seconds, Ease ease) =>

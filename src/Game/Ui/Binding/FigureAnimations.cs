@@ -2,6 +2,7 @@ using Engine;
 
 namespace Game.Ui;
 
+/// <summary>For figures whose animations are named in a template.</summary>
 static class FigureAnimations
 {
     /// <summary>Repeats an animation; without a name the figure stands as it was drawn.</summary>
@@ -16,6 +17,7 @@ static class FigureAnimations
         figure.Figure?.SetToRest();
     }
 
+    /// <summary>Reports a name that no animation of the figure has.</summary>
     public static void Check(this IFigureOwner? figure, string animation, Action<string> report)
     {
         if (animation != "" && figure?.Data is { } data && data.FindAnimation(animation) == null)

@@ -3,11 +3,11 @@ using Engine;
 
 namespace Game.Ui;
 
-/// <summary>Starts its particles when the answer becomes yes; they end by themselves unless they are made to.</summary>
+/// <summary>Starts its particles when the answer becomes yes; they end by themselves, unless <see cref="ForceStop"/> ends them.</summary>
 [Requires(typeof(ParticleSystem))]
 public class ParticleEmissionBoolBinding : BoolBinding
 {
-    /// <summary>No new particles come while the answer is no.</summary>
+    /// <summary>Whether the particles stop when the answer becomes no.</summary>
     public bool ForceStop;
 
     protected override void OnValueUpdated(bool instant)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Game.Ui;
 
-/// <summary>Makes its rectangle high enough for a number of rows. The first height is there at once, later ones are grown to.</summary>
+/// <summary>Makes its rectangle high enough for a number of rows. The first height is there at once; later it grows or shrinks.</summary>
 public class RectHeightByCountBinding : AreaBinding<IntProperty>
 {
     const float GrowSeconds = 0.33f;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Game.Ui;
 
-/// <summary>Shows a copy of the template that the property holds. Every announcement makes a new copy.</summary>
+/// <summary>Shows a copy of the template that the property holds. Each time the property is set there is a new copy.</summary>
 public class SceneObjectBinding : BaseBinding<Property<SceneObject?>>
 {
     SceneObject? _instance;

@@ -11,7 +11,7 @@ public class SoundEventBoolBinding : BoolBinding
 
     bool _isPlaying;
 
-    /// <summary>None before it was first heard.</summary>
+    /// <summary>The sound is made when it is first heard, and is not valid before.</summary>
     protected EventInstance Sound { get; private set; }
 
     protected override void OnValueUpdated(bool instant)

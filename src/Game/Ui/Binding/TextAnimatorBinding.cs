@@ -1,6 +1,5 @@
 using Binding.Base;
 using Core.Bindings.Components;
-using Game;
 
 namespace Game.Ui;
 

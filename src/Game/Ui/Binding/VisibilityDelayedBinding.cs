@@ -5,7 +5,7 @@ using Engine;
 
 namespace Game.Ui;
 
-/// <summary>Hides its object with every announcement, and shows it again after a while of real time if the answer is yes.</summary>
+/// <summary>Hides its object each time the property is set. If that is true, the object comes back after a while of real time.</summary>
 public class VisibilityDelayedBinding : BaseBinding<BoolProperty>
 {
     [Authored] float _delayInSeconds = 0;

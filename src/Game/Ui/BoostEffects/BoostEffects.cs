@@ -1,7 +1,6 @@
 using System.Linq;
 using System.Threading;
 using Engine;
-using Game.Boosts;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
@@ -46,39 +45,50 @@ public abstract class FlyingBoostEffect(UIBoostEffects.ExplosionType explosion, 
 
     protected abstract Task<Sprite?> LoadSpriteAsync();
 
-    /// <summary>Places on the screen.</summary>
+    /// <summary>Where the pieces land on the screen.</summary>
     protected abstract IReadOnlyList<Vector3> FindTargets();
 
     protected virtual void Land(Vector3 target) => CoreHub.SoundController.Play2DSound(LandSound);
 
-    protected static Task<Sprite?> LoadItemAsync(ItemCode code) =>
-        CoreHub.ContextManager.Get<RestaurantContext>().Config?.ItemsDB.Get(code)?.LoadView(ItemViewKind.StandingIdle) ?? Task.FromResult<Sprite?>(null);
+    protected static Task<Sprite?> LoadItemAsync(ItemCode code)
+    {
+        var items = CoreHub.ContextManager.Get<RestaurantContext>().Config?.ItemsDB;
+        return items?.Get(code)?.LoadView(ItemViewKind.StandingIdle) ?? Task.FromResult<Sprite?>(null);
+    }
 
     async Task FlyAsync(Vector3 from, Vector3 to, Sprite? sprite)
     {
         var bursts = CoreHub.ContextManager.Get<BurstParticlesController>();
         var flight = bursts.CreateOperationFromScreenPosition(new ParticleLaunchData(particle, 0, 1), from, LaunchDelay);
         flight.Flags |= ParticleLaunchOperationFlags.Highlight;
-        (flight.SpriteOptions, flight.CustomScreenCoords) = (new(sprite, SpriteScale), new(from, to));
+        flight.SpriteOptions = new(sprite, SpriteScale);
+        flight.CustomScreenCoords = new(from, to);
         await bursts.LaunchOperationBurstAsync(flight);
         Land(to);
     }
 }
 
-/// <summary>To every guest who is losing his patience.</summary>
+/// <summary>Patience flies to every guest who is losing his own.</summary>
 [Authored]
 public sealed class PatienceRefillEffect() : FlyingBoostEffect(UIBoostEffects.ExplosionType.Wow, CurrencyTypeEnum.Patience)
 {
-    protected override Task<Sprite?> LoadSpriteAsync() =>
-        Task.FromResult(CoreHub.ContextManager.Get<DatabasesContext>().BoostDB.TryGet(BoostTypeEnum.RefillPatience, out var boost) ? boost.Icon : null);
+    protected override Task<Sprite?> LoadSpriteAsync()
+    {
+        var boosts = CoreHub.ContextManager.Get<DatabasesContext>().BoostDB;
+        return Task.FromResult(boosts.TryGet(BoostTypeEnum.RefillPatience, out var boost) ? boost.Icon : null);
+    }
 
     protected override IReadOnlyList<Vector3> FindTargets()
     {
         var clients = new List<Client>();
         Session.Clients?.CopyClientsTo(clients);
-        return [.. clients.Where(static client => client.CurrentWish is { OwnsTimer: true, PatienceTimer: { IsRunning: true, Phase: >= PatiencePhase.Green } })
-            .Select(static client => Screen.TransformToScreen(client.View.WishView?.BubbleTransform.Value ?? client.View.Transform))];
+        return [.. clients.Where(IsLosingPatience).Select(static client => Screen.TransformToScreen(WishOf(client)))];
     }
+
+    static bool IsLosingPatience(Client client) =>
+        client.CurrentWish is { OwnsTimer: true, PatienceTimer: { IsRunning: true, Phase: >= PatiencePhase.Green } };
+
+    static Transform WishOf(Client client) => client.View.WishView?.BubbleTransform.Value ?? client.View.Transform;
 
     protected override void Land(Vector3 target)
     {
@@ -87,7 +97,7 @@ public sealed class PatienceRefillEffect() : FlyingBoostEffect(UIBoostEffects.Ex
     }
 }
 
-/// <summary>To all that is dirty.</summary>
+/// <summary>Soap flies to all that is dirty.</summary>
 [Authored]
 public sealed class InstantCleanupEffect() : FlyingBoostEffect(UIBoostEffects.ExplosionType.Bubbles, CurrencyTypeEnum.Cleaner)
 {
@@ -107,7 +117,7 @@ public sealed class InstantCleanupEffect() : FlyingBoostEffect(UIBoostEffects.Ex
     }
 }
 
-/// <summary>Into the hands of the waiter.</summary>
+/// <summary>A dish that pleases everybody flies into the hands of the waiter.</summary>
 [Authored]
 public sealed class UniversalDishEffect() : FlyingBoostEffect(UIBoostEffects.ExplosionType.Food, CurrencyTypeEnum.SuperEquipment)
 {
@@ -116,7 +126,9 @@ public sealed class UniversalDishEffect() : FlyingBoostEffect(UIBoostEffects.Exp
     protected override Task<Sprite?> LoadSpriteAsync() => LoadItemAsync(ItemCode.Universal);
 
     protected override IReadOnlyList<Vector3> FindTargets() =>
-        Session.AgentManager.GetAgentView(AgentType.Waiter) is { } waiter ? [Screen.WorldToScreen(waiter.Transform.Position + _hands)] : [];
+        Session.AgentManager.GetAgentView(AgentType.Waiter) is { } waiter
+            ? [Screen.WorldToScreen(waiter.Transform.Position + _hands)]
+            : [];
 }
 
 /// <summary>The icon shivers until it bursts into frost, which lies down on all guests.</summary>
@@ -137,12 +149,13 @@ public sealed class ClientsFreezeEffect : BoostEffect
         overlay.PlayExplosion(UIBoostEffects.ExplosionType.Frost);
         await Wait.UnscaledSeconds(ExplosionDelay, token);
         overlay.HideUnderlay();
+        var particles = CoreHub.ContextManager.Get<WorldParticlesController>();
         var clients = new List<Client>();
         Session.Clients?.CopyClientsTo(clients);
         foreach (var client in clients)
         {
             CoreHub.SoundController.Play2DSound(LandSound);
-            CoreHub.ContextManager.Get<WorldParticlesController>().PlayAsync(WorldParticleTypeEnum.Frost, client.View.Transform.Position + _middle).Forget();
+            particles.PlayAsync(WorldParticleTypeEnum.Frost, client.View.Transform.Position + _middle).Forget();
         }
         await Wait.UnscaledSeconds(LastSeconds, token);
     }

@@ -6,13 +6,12 @@ using Game.Boosts;
 using Game.Config;
 using Game.Level;
 using Game.Models;
-using Game.Startup;
 using SVCore;
 
 namespace Game.Ui;
 
 /// <summary>
-/// Shows in the middle of the level how a boost is used: its icon flies there, bursts, and what comes out of it flies to whom it helps.
+/// Shows how a boost is used: its icon flies to the middle of the screen, bursts, and pieces of it fly to those whom it helps.
 /// Meanwhile time stands still. The boost itself begins to work afterwards.
 /// </summary>
 public sealed class UIBoostEffects : BaseUIContext, IBoostEffectsPlayer
@@ -35,7 +34,12 @@ public sealed class UIBoostEffects : BaseUIContext, IBoostEffectsPlayer
         [Authored] public ParticleSystem? Particles = null;
     }
 
-    const float UnderlayDelay = 0.2f, LongFlight = 0.2f;   // seconds; a part of the screen
+    [InjectMark] readonly BoostsContext _boosts = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly GameEvents _events = null!;
+
+    const float UnderlayDelay = 0.2f;   // seconds
+    const float LongFlight = 0.2f;      // of the screen; shorter ones make no sound
     static readonly Vector2 _usualIconSize = new(100);
 
     [Authored] float _boostFlightDuration = 1;   // seconds
@@ -54,12 +58,12 @@ public sealed class UIBoostEffects : BaseUIContext, IBoostEffectsPlayer
 
     public bool IsPlaying => _running != null;
 
-    /// <summary>From here everything flies to its goals.</summary>
+    /// <summary>The middle of the screen, from where everything flies to its goals.</summary>
     public Vector3 CentralPosition => _centralPosition.Value!.Position;
 
     RectTransform Icon => (RectTransform)_boostIconTransform.Value!;
 
-    /// <summary>A boost that has nothing to show works at once. Of two the later one is shown, and the first works at once.</summary>
+    /// <summary>A boost that has nothing to show works at once. So does one that is still being shown when the next one comes.</summary>
     public async Task PlayAsync(BoostUseRequest request, CancellationToken token)
     {
         if (FindEffect(request.BoostType) is not { } effect)
@@ -74,7 +78,7 @@ public sealed class UIBoostEffects : BaseUIContext, IBoostEffectsPlayer
             CoreHub.PauseManager.Pause(this, forceSingleRefCounter: true);
             CoreHub.SoundController.SetPreset(SoundPreset.FullscreenEffect);
             InputLockFilter.Allow(SceneObject);
-            _boostIcon.Value = GetContext<DatabasesContext>().BoostDB.TryGet(request.BoostType, out var boost) ? boost.Icon : null;
+            _boostIcon.Value = _databases.BoostDB.TryGet(request.BoostType, out var boost) ? boost.Icon : null;
             await FlyToCentreAsync(request.Origin, own.Token);
             await effect.PlayAsync(this, own.Token);
         }
@@ -85,18 +89,22 @@ public sealed class UIBoostEffects : BaseUIContext, IBoostEffectsPlayer
         }
     }
 
-    /// <summary>The level is light again.</summary>
+    /// <summary>Takes away the shade over the level.</summary>
     public void HideUnderlay() => _hasUnderlay.Value = false;
 
-    /// <summary>The icon has burst, and there is a new one where it came from.</summary>
-    public void HideIcon() => (_boostIcon.Value, _origin.Disposable) = (null, null);
+    /// <summary>Hides the icon, which has burst, and shows a new one where it came from.</summary>
+    public void HideIcon()
+    {
+        _boostIcon.Value = null;
+        _origin.Disposable = null;
+    }
 
     public Task ShakeIconAsync(float seconds, CancellationToken token) =>
         Icon.ShakeRotation(new(0, 0, 5), seconds, vibrato: 100, randomness: 180, fadeOut: false).SetUnscaled().ToTask(token);
 
     public void PlayExplosion(ExplosionType type)
     {
-        StartState.Running?.Events.OnInGameBoostExplosion.Invoke();
+        _events.OnInGameBoostExplosion.Invoke();
         if (_explosions.Find(one => one.Type == type) is not { } explosion)
             return;
         explosion.Particles?.Play();
@@ -106,10 +114,10 @@ public sealed class UIBoostEffects : BaseUIContext, IBoostEffectsPlayer
     protected override void OnActivate()
     {
         base.OnActivate();
-        OnDeactivateDisposables.Add(GetContext<BoostsContext>().RegisterEffectsPlayer(this));
+        OnDeactivateDisposables.Add(_boosts.RegisterEffectsPlayer(this));
     }
 
-    /// <summary>A lesson that ends meanwhile, such as the one that asked for this boost, frees all input.</summary>
+    /// <summary>Locks the input again, for a lesson that ends meanwhile frees it: the one that asked for this boost, for example.</summary>
     protected override void OnUpdate()
     {
         if (IsPlaying)
@@ -143,9 +151,11 @@ public sealed class UIBoostEffects : BaseUIContext, IBoostEffectsPlayer
         if (Vector3.Distance(screen.ScreenToViewport(start), screen.ScreenToViewport(end)) > LongFlight)
             CoreHub.SoundController.Play2DSound(_flightSound);
         Tween.Kill(icon);
-        (icon.Position, icon.SizeDelta) = (start, source?.Size ?? _usualIconSize);
+        icon.Position = start;
+        icon.SizeDelta = source?.Size ?? _usualIconSize;
         icon.SizeTo(centre.Rect.Size, _boostFlightDuration).SetEase(Ease.OutBack).SetUnscaled();
-        var flight = icon.MoveAlong(_boostFlightDuration, new CurvePiece(end, start with { Y = (start.Y + end.Y) / 2 }, new((start.X + end.X) / 2, end.Y, start.Z))).SetEase(Ease.OutSine).SetUnscaled();
+        var path = new CurvePiece(end, start with { Y = (start.Y + end.Y) / 2 }, new((start.X + end.X) / 2, end.Y, start.Z));
+        var flight = icon.MoveAlong(_boostFlightDuration, path).SetEase(Ease.OutSine).SetUnscaled();
         await Wait.UnscaledSeconds(Math.Min(UnderlayDelay, _boostFlightDuration), token);
         _hasUnderlay.Value = true;
         await flight.ToTask(token);

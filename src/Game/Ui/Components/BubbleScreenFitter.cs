@@ -3,7 +3,7 @@ using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>Lets a speech bubble open towards the middle of the screen. It is authored as in the right half.</summary>
+/// <summary>Lets a speech bubble open towards the middle of the screen. Its template has it in the right half.</summary>
 public sealed class BubbleScreenFitter : Behaviour
 {
     [Authored] RectTransform _body = null!, _tail = null!;

@@ -36,6 +36,7 @@ public sealed class LayoutRectSynchronizer : Behaviour
     {
         _area.SizeDelta = _source.Rect.Size;
         _area.LocalScale = _source.LocalScale;
-        (_area.Position, _area.Rotation) = (_source.Position, _source.Rotation);
+        _area.Position = _source.Position;
+        _area.Rotation = _source.Rotation;
     }
 }

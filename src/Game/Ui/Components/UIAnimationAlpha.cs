@@ -2,7 +2,9 @@ using Engine;
 
 namespace Game.Ui;
 
-/// <summary>Lets a picture, a text or a whole group blink, fade or breathe. A group gives way to a picture on the same object, and that to a text.</summary>
+/// <summary>
+/// Lets a picture, a text or a whole group blink, fade or breathe. A group gives way to a picture on the same object, and that to a text.
+/// </summary>
 public sealed class UIAnimationAlpha : Behaviour
 {
     const float CloseEnough = 0.05f;
@@ -33,13 +35,13 @@ public sealed class UIAnimationAlpha : Behaviour
     public AlphaStyle Style;
     public float From = 1, To;
 
-    /// <summary>Of the way from nothing to all a second; for the sine, its angle.</summary>
+    /// <summary>How much of the alpha changes in a second. For <see cref="AlphaStyle.Sin"/> it is an angle in radians.</summary>
     public float Speed = 0.3f;
 
     /// <summary>Seconds before it begins, and between two times there and back.</summary>
     public float StartDelay, NextLoopDelay;
 
-    /// <summary>Until this game time nothing happens.</summary>
+    /// <summary>The game time until which nothing happens.</summary>
     public double NextDelay;
 
     public Color DefaultColor = Color.White;
@@ -59,7 +61,7 @@ public sealed class UIAnimationAlpha : Behaviour
 
     public float CurrentAlpha { get; private set; }
 
-    /// <summary>Begins now, and is not begun anew when the object is switched on.</summary>
+    /// <summary>Begins now, and no more by itself when the object is switched on.</summary>
     public void ForcedStart()
     {
         Begin();
@@ -74,7 +76,8 @@ public sealed class UIAnimationAlpha : Behaviour
             Show(From);
         else
             CurrentAlpha = From;
-        (_isReversed, IsCompleted) = (false, false);
+        _isReversed = false;
+        IsCompleted = false;
         NextDelay = Time.Now + StartDelay;
     }
 
@@ -110,7 +113,8 @@ public sealed class UIAnimationAlpha : Behaviour
         _isReversed = !_isReversed;
         if (++_turns <= PingPongIterationMax || Style == AlphaStyle.PinPong)
             return;
-        (_turns, IsCompleted) = (0, true);
+        _turns = 0;
+        IsCompleted = true;
     }
 
     protected override void OnEnable()

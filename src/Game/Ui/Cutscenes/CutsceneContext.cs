@@ -7,6 +7,7 @@ namespace Game.Ui;
 /// <summary>Loads one film after the other and owns the one that is in the scene.</summary>
 public sealed class CutsceneContext : BaseDataContext
 {
+    [InjectMark] readonly DatabasesContext _databases = null!;
     Task _loading = Task.CompletedTask;
 
     public CutsceneConfig? Config { get; private set; }
@@ -21,7 +22,7 @@ public sealed class CutsceneContext : BaseDataContext
     async Task LoadAfterAsync(Task previous, CutsceneTypeEnum type)
     {
         await previous;
-        if (!this.IsAlive() || !GetContext<DatabasesContext>().CutsceneDB.TryGetConfig(type, out var config))
+        if (!this.IsAlive() || !_databases.CutsceneDB.TryGetConfig(type, out var config))
             return;
         Clear();
         Config = config;
@@ -43,7 +44,8 @@ public sealed class CutsceneContext : BaseDataContext
         if (View.IsAlive())
             View.SceneObject.Destroy();
         Config?.Release();
-        (View, Config) = (null, null);
+        View = null;
+        Config = null;
     }
 
     protected override void OnDestroy()

@@ -21,7 +21,7 @@ public sealed class CutsceneState : BaseRestorableState
 
     static CutsceneContext Film => GetContext<CutsceneContext>();
 
-    /// <summary>The player has seen enough.</summary>
+    /// <summary>Ends the film, for the player has seen enough.</summary>
     public void Skip()
     {
         if (Film.View is { } film)
@@ -35,7 +35,7 @@ public sealed class CutsceneState : BaseRestorableState
         Preload<UICutsceneSkipContext>();
     }
 
-    /// <summary>The film brings a room of its own.</summary>
+    /// <summary>Clears the restaurant, for the film brings a room of its own.</summary>
     protected override IEnumerator BeforeSceneLoad()
     {
         GetContext<GameSessionContext>().StopSession();
@@ -48,7 +48,8 @@ public sealed class CutsceneState : BaseRestorableState
         yield return base.RestoreData();
         CoreHub.SoundController.PlayMusic(MusicType.Silence);
         var data = Data;
-        yield return Task.WhenAny(Film.LoadAsync(data?.CutsceneType ?? CutsceneTypeEnum.None), Wait.RealSeconds(Patience, GetOnDeactivateCancellationToken()));
+        var loading = Film.LoadAsync(data?.CutsceneType ?? CutsceneTypeEnum.None);
+        yield return Task.WhenAny(loading, Wait.RealSeconds(Patience, GetOnDeactivateCancellationToken()));
         // Without a film the game goes on at once.
         if (Film.View is { } film && Film.Config?.CutsceneType == data?.CutsceneType)
             PlayWhenSeenAsync(film, data?.OnComplete).Forget();
@@ -56,7 +57,7 @@ public sealed class CutsceneState : BaseRestorableState
             GoOnAsync(data).Forget();
     }
 
-    /// <summary>The first film comes right after the loading screen, which would cover its beginning.</summary>
+    /// <summary>Begins the film as soon as it can be seen. The first film comes while the loading screen still covers it.</summary>
     async Task PlayWhenSeenAsync(CutsceneView film, Action? onComplete)
     {
         await Wait.While(static () => CoreHub.LoadingScreen.IsActive || CoreHub.States.IsBusy, GetOnDeactivateCancellationToken());
@@ -97,7 +98,7 @@ public sealed class CutsceneState : BaseRestorableState
         base.OnDisableState();
     }
 
-    /// <summary>It plays only once, and waits for a player who has gone elsewhere.</summary>
+    /// <summary>A film waits while the player is in another program, for it plays only once.</summary>
     void FollowFocus(bool hasFocus)
     {
         if (hasFocus)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Ui;
 
-/// <summary>A film in the scene. Its written course says itself when it is over.</summary>
+/// <summary>A film in the scene. Its timeline tells when it is over.</summary>
 public sealed class CutsceneView : Behaviour
 {
     public TimelineDirector Director = null!;
@@ -15,7 +15,7 @@ public sealed class CutsceneView : Behaviour
         Director.Play();
     }
 
-    /// <summary>Once for each film, whoever says it first: its end, or a player who has seen enough.</summary>
+    /// <summary>The film is over, or the player has seen enough. Only the first call counts.</summary>
     public void FireCompleteCallback()
     {
         var complete = _onComplete;

@@ -6,26 +6,26 @@ using SVCore;
 namespace Game.Ui;
 
 /// <summary>
-/// Shows each film of the game once. It counts as seen from the moment in which it is called for: whatever becomes of it then, it never stands
-/// between the player and his next level again.
+/// Shows each film of the game once. A film counts as seen from the moment in which it is called for: whatever becomes of it then,
+/// it never stands between the player and his next level again.
 /// </summary>
 public static class Premieres
 {
-    /// <summary>False for developers who look at something else.</summary>
+    /// <summary>Developers who look at something else switch the films off.</summary>
     public static bool AreShown { get; set; } = true;
 
     static PlayerModel Player => CoreHub.Models.Get<PlayerModel>();
 
     static CutsceneDB Films => CoreHub.ContextManager.Get<DatabasesContext>().CutsceneDB;
 
-    /// <summary>The film that belongs before the menu in which the player's next level is offered; none when he has seen it.</summary>
+    /// <summary>The film that comes before the menu with the player's next level, unless he has seen it.</summary>
     public static CutsceneConfig? FindBeforeMenu()
     {
         var next = CoreHub.Models.Get<ProgressModel>().Current.Value;
         return AreShown ? Films.FirstOrDefault(film => film.BeforeLevel == next && !Player.SeenFilms.Contains(film.Id)) : null;
     }
 
-    /// <returns>False when the player has seen it already. Then nothing happens.</returns>
+    /// <returns>False when the player has seen the film already. Then nothing happens.</returns>
     /// <param name="goOn">Leads to what follows the film. Called once.</param>
     public static bool TryShow(CutsceneTypeEnum type, Action goOn)
     {

@@ -4,10 +4,13 @@ using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>A tap anywhere shows the button that skips the film; who goes on tapping beside it skips the film too. One tap by mistake is forgotten.</summary>
+/// <summary>
+/// A tap anywhere shows the button that skips the film. A player who goes on tapping beside it skips the film too, and a single tap by
+/// mistake is forgotten.
+/// </summary>
 public sealed class UICutsceneSkipContext : BaseUIContext
 {
-    const float Tap = 0.5f, LossPerSecond = 0.25f;
+    const float Tap = 0.5f, LossPerSecond = 0.25f;   // of the way to skipping
 
     readonly FloatProperty _skipPhase = new();
     readonly BoolProperty _skipVisible = new();
@@ -25,7 +28,8 @@ public sealed class UICutsceneSkipContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        (_skipPhase.Value, _skipVisible.Value) = (0, false);
+        _skipPhase.Value = 0;
+        _skipVisible.Value = false;
     }
 
     protected override void OnUpdate()

@@ -2,13 +2,13 @@ using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>The player looks what his restaurant could have.</summary>
+/// <summary>The kitchen, where the player buys upgrades.</summary>
 public sealed class EnhancementShopState : BaseRestorableState
 {
-    /// <param name="enhancementId">Shown first; empty for whatever fits best.</param>
+    /// <param name="enhancementId">The upgrade that is shown first. If it is empty, the shop chooses the one that helps most.</param>
     public sealed class ShopData(string enhancementId = "") : RestorableStateData
     {
-        /// <summary>Who comes back from elsewhere finds what he looked at.</summary>
+        /// <summary>The upgrade at which the player looked last. He finds it again when he comes back from elsewhere.</summary>
         public string EnhancementId { get; set; } = enhancementId;
     }
 

@@ -5,10 +5,10 @@ using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>What an upgrade does to one number: from, to, and how much is still to be had.</summary>
+/// <summary>Shows what an upgrade does to one number: its old value, its new one, and how far it can still go.</summary>
 public sealed class EnhancementsDiffElement : BaseListElementData
 {
-    const double FirstRounded = 10;
+    const double FirstRounded = 10;   // smaller numbers would look the same if they were rounded
 
     readonly BoolProperty _isEnabled = new(), _isConstant = new(), _isForward = new();
     readonly LocalizedStringProperty _name = new();
@@ -23,8 +23,12 @@ public sealed class EnhancementsDiffElement : BaseListElementData
         readonly BoolProperty _isEnabled = new();
         readonly FloatProperty _place = new();
 
-        /// <param name="place">From 0 to 1 of the bar.</param>
-        public void Show(float place) => (_place.Value, _isEnabled.Value) = (place, true);
+        /// <param name="place">From 0 at the beginning of the bar to 1 at its end.</param>
+        public void Show(float place)
+        {
+            _place.Value = place;
+            _isEnabled.Value = true;
+        }
 
         public void Hide() => _isEnabled.Value = false;
     }
@@ -32,17 +36,20 @@ public sealed class EnhancementsDiffElement : BaseListElementData
     public void Show(EnhancementParameterDiff diff, EnhancementParameterConfig display)
     {
         var most = Math.Max(Math.Max(diff.First, diff.Last), double.Epsilon);
-        (_name.Value, _icon.Value) = (display.LocalizedName, display.Icon);
-        (_prevProgress.Value, _nextProgress.Value) = ((float)(diff.Prev / most), (float)(diff.Next / most));
-        (_prevValue.Value, _nextValue.Value) = (display.LocalizedUnit.Get(Format(diff.Prev)), display.LocalizedUnit.Get(Format(diff.Next)));
-        (_isConstant.Value, _isForward.Value) = (diff.IsUnchanged, diff.Next >= diff.Prev);
+        _name.Value = display.LocalizedName;
+        _icon.Value = display.Icon;
+        _prevProgress.Value = (float)(diff.Prev / most);
+        _nextProgress.Value = (float)(diff.Next / most);
+        _prevValue.Value = display.LocalizedUnit.Get(Format(diff.Prev));
+        _nextValue.Value = display.LocalizedUnit.Get(Format(diff.Next));
+        _isConstant.Value = diff.IsUnchanged;
+        _isForward.Value = diff.Next >= diff.Prev;
         ConfigureSeparators(diff.IsCountable ? (int)diff.Last - 1 : 0);
         _isEnabled.Value = true;
     }
 
     public void Disable() => _isEnabled.Value = false;
 
-    /// <summary>Small numbers would look the same if they were rounded.</summary>
     static string Format(double value) => value.ToString(Math.Abs(value) < FirstRounded ? "0.#" : "0", Texts.Selected.Numbers);
 
     void ConfigureSeparators(int count)

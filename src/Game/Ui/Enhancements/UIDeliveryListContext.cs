@@ -1,3 +1,4 @@
+using System.Reactive.Disposables;
 using System.Threading;
 using Binding;
 using Engine;
@@ -5,19 +6,21 @@ using Game.Config;
 using Game.Progression;
 using Game.World;
 using SVCore;
-using Varnholt.Tools;
 using Varnholt.Tools.Rx;
 
 namespace Game.Ui;
 
-/// <summary>What is on its way to the restaurant, beside the main menu. What has arrived opens by itself as soon as nothing else is shown.</summary>
+/// <summary>
+/// Shows beside the main menu what is on its way to the restaurant. What has arrived opens by itself as soon as nothing else is shown.
+/// </summary>
 public sealed class UIDeliveryListContext : BaseUIContext
 {
-    /// <summary>For a look at the new equipment in the room, before and after it has been unpacked.</summary>
-    const float SecondsToLook = 1;
+    [InjectMark] readonly EnhancementsContext _enhancements = null!;
+    [InjectMark] readonly RestaurantContext _restaurant = null!;
+
+    const float SecondsToLook = 1;   // at the new equipment in the room, before and after it has been unpacked
 
     readonly ListProperty<DeliveryListElement> _deliveries = new();
-    EnhancementsContext _enhancements = null!;
 
     public sealed class DeliveryListElement : BaseListElementData
     {
@@ -35,8 +38,8 @@ public sealed class UIDeliveryListContext : BaseUIContext
 
         public Sprite? Icon { set => _icon.Value = value; }
 
-        /// <param name="seconds">Until it arrives.</param>
-        /// <param name="period">Of the whole way.</param>
+        /// <param name="seconds">The time until the delivery arrives.</param>
+        /// <param name="period">The seconds that the whole delivery takes.</param>
         public void SetTimeLeft(long seconds, long period)
         {
             if (seconds == _shownSeconds)
@@ -51,11 +54,10 @@ public sealed class UIDeliveryListContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        _enhancements = GetContext<EnhancementsContext>();
         _enhancements.DeliveredEnhancements.CountValue.Subscribe(_ => ShowDeliveries()).AddTo(OnDeactivateDisposables);
         var clock = CoreHub.TimeController;   // which may go before the window when the game ends
         clock.OnPerSecondUpdateEvent += OpenWhatHasArrived;
-        OnDeactivateDisposables.Add(System.Reactive.Disposables.Disposable.Create(() => clock.OnPerSecondUpdateEvent -= OpenWhatHasArrived));
+        OnDeactivateDisposables.Add(Disposable.Create(() => clock.OnPerSecondUpdateEvent -= OpenWhatHasArrived));
     }
 
     protected override void OnUpdate()
@@ -64,8 +66,12 @@ public sealed class UIDeliveryListContext : BaseUIContext
             ShowTime(delivery);
     }
 
-    void ShowTime(DeliveryListElement delivery) =>
-        delivery.SetTimeLeft((long)_enhancements.GetRemainingDeliveryTime(delivery.Id), (long)_enhancements.GetEnhancementState(delivery.Id).DeliveryDuration.TotalSeconds);
+    void ShowTime(DeliveryListElement delivery)
+    {
+        var left = _enhancements.GetRemainingDeliveryTime(delivery.Id);
+        var period = _enhancements.GetEnhancementState(delivery.Id).DeliveryDuration.TotalSeconds;
+        delivery.SetTimeLeft((long)left, (long)period);
+    }
 
     void ShowDeliveries()
     {
@@ -98,21 +104,26 @@ public sealed class UIDeliveryListContext : BaseUIContext
 
     void OpenWhatHasArrived()
     {
+        if (IsStatesBusy || !_enhancements.HasAnyDelivered)
+            return;
         // The shop may itself be what is being presented.
         var isShopping = CoreHub.States.Current is EnhancementShopState;
-        if (IsStatesBusy || !_enhancements.HasAnyDelivered || !GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: isShopping, typeof(EnhancementShopState)))
+        if (!GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: isShopping, typeof(EnhancementShopState)))
             return;
         SwitchState<OrderDeliveredState>(addToStack: true);
         if (isShopping)
             ReturnToShopAsync(GetOnDestroyCancellationToken()).Forget();
     }
 
-    /// <summary>The box has called him away. When he has seen in the room what was in it, he goes on where he was, unless he has something else to do.</summary>
-    static async Task ReturnToShopAsync(CancellationToken token)
+    /// <summary>
+    /// The box has called the player away from the shop. He comes back there when he has seen the new equipment in the room, unless he has
+    /// something else to do.
+    /// </summary>
+    async Task ReturnToShopAsync(CancellationToken token)
     {
         await CoreHub.States.WaitForState<MainMenuState>(token);
         await Wait.UnscaledSeconds(SecondsToLook, token);
-        await GetContext<RestaurantContext>().WaitForEquipmentUpgradeAsync().WaitAsync(token);
+        await _restaurant.WaitForEquipmentUpgradeAsync().WaitAsync(token);
         await Wait.UnscaledSeconds(SecondsToLook, token);
         if (StatesManager.IsSettledIn<MainMenuState>() && GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: false))
             SwitchState<EnhancementShopState>(addToStack: true);

@@ -3,13 +3,11 @@ using Game.Config;
 using Game.Models;
 using Game.Progression;
 using Game.Shop;
-using Services.Ads;
 using SVCore;
-using Varnholt.Tools;
 
 namespace Game.Ui;
 
-// What has been bought is on its way, and who cannot wait pays for speed.
+// The delivery of an upgrade takes time. A player who cannot wait pays for speed, or watches an advertisement.
 public sealed partial class UIEnhancementShopContext
 {
     const string AdPlacement = "speedup_delivery";
@@ -18,10 +16,10 @@ public sealed partial class UIEnhancementShopContext
 
     DeliveryView? _shownDelivery;
 
-    /// <summary>What the delivery shows in this moment.</summary>
+    /// <summary>What is shown of the delivery in this moment.</summary>
     readonly record struct DeliveryView(bool IsVisible, float Progress, int SecondsLeft, bool IsInProgress, int SkipPrice);
 
-    /// <summary>What is on its way arrives at once.</summary>
+    /// <summary>Lets the delivery arrive at once, for coins.</summary>
     public void SkipDelivery()
     {
         CoreHub.Events.OnButtonClicked.Invoke();
@@ -44,7 +42,7 @@ public sealed partial class UIEnhancementShopContext
     {
         if (!await UnavailableAdState.WaitForAdAsync())
             return;
-        if (_enhancements.GetRemainingDeliveryTime(id) <= 0 || !(await AdsManager.Instance.ShowRewardedVideo(AdPlacement)).IsSuccess)
+        if (_enhancements.GetRemainingDeliveryTime(id) <= 0 || !(await _ads.ShowRewardedVideo(AdPlacement)).IsSuccess)
             return;
         CoreHub.SoundController.PlayUISound(UISoundType.Get);
         _enhancements.SpeedUpDelivery(id);
@@ -58,8 +56,12 @@ public sealed partial class UIEnhancementShopContext
         if (view.SecondsLeft != _shownDelivery?.SecondsLeft)
             _deliveryTime.Value = TimeLeftFormatter.FormatClock(view.SecondsLeft);
         _shownDelivery = view;
-        (_isDeliveryVisible.Value, _deliveryProgress.Value, _speedUpPrice.Value) = (view.IsVisible, view.Progress, view.SkipPrice);
-        (_isVisibleSpeedUpButton.Value, _isSpeedUpFree.Value, _isDeliveryComplete.Value) = (view.IsInProgress, view.SkipPrice == 0, view.IsInProgress && view.SecondsLeft <= 0);
+        _isDeliveryVisible.Value = view.IsVisible;
+        _deliveryProgress.Value = view.Progress;
+        _isDeliveryComplete.Value = view is { IsInProgress: true, SecondsLeft: <= 0 };
+        _isVisibleSpeedUpButton.Value = view.IsInProgress;
+        _speedUpPrice.Value = view.SkipPrice;
+        _isSpeedUpFree.Value = view.SkipPrice == 0;
         _isVisibleAdButton.Value = view is { IsInProgress: true, SkipPrice: > 0 };
     }
 
@@ -69,17 +71,24 @@ public sealed partial class UIEnhancementShopContext
         if (state.Level + 1 >= config.TotalEnhancementLevels)
             return default;
         if (state.DeliveryState == DeliveryState.None)
-            return new(IsVisible: !_selectedEnhancementLocked.Value, 0, _enhancements.GetNextLevel(config).DeliveryTime, false, 0);
-        var (left, whole) = (_enhancements.GetRemainingDeliveryTime(config.Id), state.DeliveryDuration.TotalSeconds);
-        return new(true, whole > 0 ? (float)(1 - left / whole) : 1, (int)Math.Ceiling(left), true, GetSkipPrice(config));
+        {
+            var seconds = _enhancements.GetNextLevel(config).DeliveryTime;
+            return new(IsVisible: !_selectedEnhancementLocked.Value, Progress: 0, seconds, IsInProgress: false, SkipPrice: 0);
+        }
+        var left = _enhancements.GetRemainingDeliveryTime(config.Id);
+        var whole = state.DeliveryDuration.TotalSeconds;
+        var progress = whole > 0 ? (float)(1 - left / whole) : 1;
+        return new(IsVisible: true, progress, (int)Math.Ceiling(left), IsInProgress: true, GetSkipPrice(config));
     }
 
-    /// <summary>For each half hour that has begun. The last minute is a present.</summary>
+    /// <summary>A price for each half hour that has begun. The last minute is a present.</summary>
     int GetSkipPrice(EnhancementConfig config)
     {
         var left = _enhancements.GetRemainingDeliveryTime(config.Id);
+        if (left <= LastFreeSeconds)
+            return 0;
         var price = _databases.FormulasEvaluator.EvaluateOrDefault(FormulaId.PriceForDeliverySkip, UsualSkipPrice);
-        return left <= LastFreeSeconds ? 0 : (int)Math.Round(price, MidpointRounding.ToEven) * (int)Math.Ceiling(left / SecondsPerSkipPrice);
+        return (int)Math.Round(price, MidpointRounding.ToEven) * (int)Math.Ceiling(left / SecondsPerSkipPrice);
     }
 
     EnhancementConfig? FindRunningDelivery() =>

@@ -9,7 +9,6 @@ using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Shop;
-using Game.Startup;
 using Services.Ads;
 using SVCore;
 using Varnholt.Tools;
@@ -17,9 +16,18 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Ui;
 
-/// <summary>Sells better equipment for the restaurant. What is bought has to be delivered, and who cannot wait pays for speed.</summary>
+/// <summary>The kitchen, which sells upgrades. An upgrade that the player has bought still has to be delivered.</summary>
 public sealed partial class UIEnhancementShopContext : BaseUIContext
 {
+    [InjectMark] readonly AdsManager _ads = null!;
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly EnhancementsContext _enhancements = null!;
+    [InjectMark] readonly GameSessionContext _session = null!;
+    [InjectMark] readonly NotificationsContext _notifications = null!;
+    [InjectMark] readonly PlayerModel _player = null!;
+    [InjectMark] readonly PurchaseContext _purchases = null!;
+
     public enum ProgressStageEnum
     {
         /// <summary>The restaurant does not have the equipment yet.</summary>
@@ -34,8 +42,10 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
     readonly TransformProperty _buyButton = new(), _speedUpButton = new();
     readonly LocalizedStringProperty _name = new(), _description = new();
     readonly SpriteProperty _icon = new(), _upgradeCurrencyIcon = new();
-    readonly BoolProperty _isAvailableForPurchase = new(), _isMaxLevel = new(), _canUpgrade = new(), _selectedEnhancementLocked = new(), _useUpgradePoints = new();
-    readonly BoolProperty _isDeliveryVisible = new(), _isDeliveryComplete = new(), _isVisibleAdButton = new(), _isVisibleSpeedUpButton = new(), _isSpeedUpFree = new();
+    readonly BoolProperty _isAvailableForPurchase = new(), _isMaxLevel = new(), _selectedEnhancementLocked = new();
+    readonly BoolProperty _canUpgrade = new(), _useUpgradePoints = new();
+    readonly BoolProperty _isDeliveryVisible = new(), _isDeliveryComplete = new();
+    readonly BoolProperty _isVisibleAdButton = new(), _isVisibleSpeedUpButton = new(), _isSpeedUpFree = new();
     readonly BoolProperty _isAdReady = new(), _isFreeAds = new();
     readonly BoolProperty _canClose = new(true), _canRequestNotifications = new(true);
     readonly CommandProperty _completeEnhancementCommand = new();
@@ -46,51 +56,50 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
     readonly ListProperty<EnhancementTabElement> _enhancementTabs = new();
     readonly ReactiveValue<EnhancementConfig?> _selectedEnhancement = new(), _recommendedEnhancement = new();
     readonly CompositeDisposable _enhancementDisposables = [];
-    EnhancementsContext _enhancements = null!;
-    DatabasesContext _databases = null!;
-    CurrencyModel _currencies = null!;
     CurrencyTypeEnum _upgradeCurrency = CurrencyTypeEnum.Soft;   // stays as long as the shop is open
 
     public string? SelectedEnhancement => _selectedEnhancement.Value?.Id;
 
     public CurrencyAmount SelectedEnhancementPrice => new(_upgradeCurrency, _upgradePrice.Value);
 
-    static LevelId CurrentLevel => GetState<MainMenuState>().Data?.Level ?? LevelId.First;
+    static LevelId CurrentLevel => MainMenuState.OfferedLevel;
 
-    /// <summary>The next level is open, and paid for if the player wants it.</summary>
+    /// <summary>The next level is open, and the player can pay for it.</summary>
     public bool CanBuy => _isAvailableForPurchase.Value && _canUpgrade.Value;
 
     public Transform? GetEnhancementTab(string id) => _enhancementTabs.FirstOrDefault(tab => tab.Config.Id == id)?.Transform;
 
     public void Select(EnhancementConfig config) => _selectedEnhancement.Value = config;
 
-    /// <summary>Money goes only for what is sent on its way.</summary>
     public void Buy()
     {
         CoreHub.Events.OnButtonClicked.Invoke();
-        if (IsStatesBusy || _selectedEnhancement.Value is not { } config || !_enhancements.IsNextLevelForSale(CurrentLevel, config))
+        if (IsStatesBusy || _selectedEnhancement.Value is not { } config)
             return;
+        if (!_enhancements.IsNextLevelForSale(CurrentLevel, config))
+            return;   // nothing would be sent for the money
         var price = _enhancements.GetNextLevel(config).GetPrice(_upgradeCurrency);
         if (!TryPay(price, config.Name))
             return;
         _enhancements.PurchaseNextLevel(config.Id);
         _recommendedEnhancement.Value = _enhancements.GetRecommended(CurrentLevel);
-        if (_canRequestNotifications.Value && GetContext<NotificationsContext>().GetPermissionStatus() == SimplifiedPermissionStatus.NotAsked)
+        if (_canRequestNotifications.Value && _notifications.GetPermissionStatus() == SimplifiedPermissionStatus.NotAsked)
             AskForNotifications();
     }
 
-    /// <summary>Only now, when there is something to wait for. Who closes the question is asked another time.</summary>
-    static void AskForNotifications()
+    /// <summary>
+    /// Asks whether the player wants notices, now that there is something to wait for. If he closes the question he is asked another time.
+    /// </summary>
+    void AskForNotifications()
     {
-        var notifications = GetContext<NotificationsContext>();
         SetStateData<CustomDialogState>(new CustomDialogState.DialogData(LocKeys.UI.WindowNotificationsPopupMessage.Localize(),
         [
-            new(IsPrimary: false, LocKeys.Common.Later.Localize(), CloseOnClick: true, notifications.PostponePrePermissionRequest),
-            new(IsPrimary: false, LocKeys.Common.No.Localize(), CloseOnClick: true, notifications.DenyPrePermissionRequest),
-            new(IsPrimary: true, LocKeys.Common.Yes.Localize(), CloseOnClick: true, notifications.RequestPermission),
-        ], closeCallback: notifications.PostponePrePermissionRequest));
+            new(IsPrimary: false, LocKeys.Common.Later.Localize(), CloseOnClick: true, _notifications.PostponePrePermissionRequest),
+            new(IsPrimary: false, LocKeys.Common.No.Localize(), CloseOnClick: true, _notifications.DenyPrePermissionRequest),
+            new(IsPrimary: true, LocKeys.Common.Yes.Localize(), CloseOnClick: true, _notifications.RequestPermission),
+        ], closeCallback: _notifications.PostponePrePermissionRequest));
         SwitchState<CustomDialogState>(addToStack: true);
-        notifications.SetPrePermissionAsked();
+        _notifications.SetPrePermissionAsked();
     }
 
     [GameHotkey(InputActionType.NavBack)]
@@ -105,12 +114,11 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        (_enhancements, _databases, _currencies) = (GetContext<EnhancementsContext>(), GetContext<DatabasesContext>(), CoreHub.Models.Get<CurrencyModel>());
-        CoreHub.Models.Get<PlayerModel>().EnhancementShopVisited.Value = true;
+        _player.EnhancementShopVisited.Value = true;
         _shownDelivery = null;
         FollowUpgradeCurrency();
-        AdsManager.Instance.IsRewardedReadyProp.Subscribe(isReady => _isAdReady.Value = isReady).AddTo(OnDeactivateDisposables);
-        AdsManager.Instance.IsFreeAdsProp.Subscribe(isFree => _isFreeAds.Value = isFree).AddTo(OnDeactivateDisposables);
+        _ads.IsRewardedReadyProp.Subscribe(isReady => _isAdReady.Value = isReady).AddTo(OnDeactivateDisposables);
+        _ads.IsFreeAdsProp.Subscribe(isFree => _isFreeAds.Value = isFree).AddTo(OnDeactivateDisposables);
         _recommendedEnhancement.Value = _enhancements.GetRecommended(CurrentLevel);
         ShowTabs();
         if (FindFirst() is not { } first)
@@ -119,22 +127,48 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
             return;
         }
         _selectedEnhancement.Value = first;
-        _selectedEnhancement.Select(config => _enhancements.ObserveEnhancementState(config!.Id).Select(state => (config, state))).Switch()
-            .Subscribe(selected => ShowPanel(selected.config, selected.state)).AddTo(OnDeactivateDisposables);
-        _selectedEnhancement.CombineLatest(_recommendedEnhancement).Subscribe(marked => MarkTabs(marked.First, marked.Second)).AddTo(OnDeactivateDisposables);
-        var features = GetState<StartState>().GameFeatures;
-        features.ObserveEnabled(GameFeature.EnhancementsWindowCloseButton).Subscribe(isEnabled => _canClose.Value = isEnabled).AddTo(OnDeactivateDisposables);
-        features.ObserveEnabled(GameFeature.EnhancementsWindowCloseButton).CombineLatest(features.ObserveEnabled(GameFeature.EnhancementsWindowRequestNotifications), static (a, b) => a && b)
-            .Subscribe(isAllowed => _canRequestNotifications.Value = isAllowed).AddTo(OnDeactivateDisposables);
+        FollowSelection();
+        FollowLessons();
         ScrollToAsync(first).Forget();
     }
 
     void FollowUpgradeCurrency()
     {
         _upgradeCurrency = EnhancementsContext.GetUpgradeCurrency(CurrentLevel);
-        (_useUpgradePoints.Value, _upgradeCurrencyIcon.Value) = (_upgradeCurrency != CurrencyTypeEnum.Soft, _currencies.GetIcon(_upgradeCurrency));
-        _currencies.ObserveBalance(_upgradeCurrency).Subscribe(balance => _upgradePoints.Value = balance).AddTo(OnDeactivateDisposables);
-        _upgradePoints.CombineLatest(_upgradePrice, static (balance, price) => balance >= price).Subscribe(isEnough => _canUpgrade.Value = isEnough).AddTo(OnDeactivateDisposables);
+        _useUpgradePoints.Value = _upgradeCurrency != CurrencyTypeEnum.Soft;
+        _upgradeCurrencyIcon.Value = _currencies.GetIcon(_upgradeCurrency);
+        _currencies.ObserveBalance(_upgradeCurrency)
+            .Subscribe(balance => _upgradePoints.Value = balance)
+            .AddTo(OnDeactivateDisposables);
+        _upgradePoints.CombineLatest(_upgradePrice, static (balance, price) => balance >= price)
+            .Subscribe(isEnough => _canUpgrade.Value = isEnough)
+            .AddTo(OnDeactivateDisposables);
+    }
+
+    void FollowSelection()
+    {
+        _selectedEnhancement
+            .Select(config => _enhancements.ObserveEnhancementState(config!.Id).Select(state => (config, state)))
+            .Switch()
+            .Subscribe(selected => ShowPanel(selected.config, selected.state))
+            .AddTo(OnDeactivateDisposables);
+        _selectedEnhancement.CombineLatest(_recommendedEnhancement)
+            .Subscribe(marked => MarkTabs(marked.First, marked.Second))
+            .AddTo(OnDeactivateDisposables);
+    }
+
+    /// <summary>A lesson may keep the player here, and lets no question come between.</summary>
+    void FollowLessons()
+    {
+        if (!_session.IsInitialized)
+            return;
+        var features = _session.GameFeatures;
+        var canClose = features.ObserveEnabled(GameFeature.EnhancementsWindowCloseButton);
+        var canAsk = features.ObserveEnabled(GameFeature.EnhancementsWindowRequestNotifications);
+        canClose.Subscribe(isEnabled => _canClose.Value = isEnabled).AddTo(OnDeactivateDisposables);
+        canClose.CombineLatest(canAsk, static (close, ask) => close && ask)
+            .Subscribe(isAllowed => _canRequestNotifications.Value = isAllowed)
+            .AddTo(OnDeactivateDisposables);
     }
 
     async Task ScrollToAsync(EnhancementConfig config)
@@ -158,7 +192,9 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
     EnhancementConfig? FindFirst()
     {
         var id = GetState<EnhancementShopState>().Data?.EnhancementId;
-        var wanted = string.IsNullOrEmpty(id) ? _recommendedEnhancement.Value ?? _enhancements.GetNextDelivery() : _enhancements.ActiveEnhancements.FirstOrDefault(config => config.Id == id);
+        var wanted = string.IsNullOrEmpty(id)
+            ? _recommendedEnhancement.Value ?? _enhancements.GetNextDelivery()
+            : _enhancements.ActiveEnhancements.FirstOrDefault(config => config.Id == id);
         return _enhancementTabs.Any(tab => tab.Config == wanted) ? wanted : _enhancementTabs[0]?.Config;
     }
 
@@ -198,9 +234,9 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
         var next = state.Level + 1;
         if (next >= config.TotalEnhancementLevels)
             return (config.TotalEnhancementLevels - 1, ProgressStageEnum.Complete, 0);
-        // What is on its way was open when it was bought.
         var opensWith = _enhancements.GetRestaurantLevelLock(config, next) + 1;
-        return (next, opensWith > current && state.DeliveryState == DeliveryState.None ? ProgressStageEnum.UpgradeLock : ProgressStageEnum.InProgress, opensWith);
+        var isLocked = opensWith > current && state.DeliveryState == DeliveryState.None;   // what is on its way was open when it was bought
+        return (next, isLocked ? ProgressStageEnum.UpgradeLock : ProgressStageEnum.InProgress, opensWith);
     }
 
     void ShowPanel(EnhancementConfig config, EnhancementUpgradeState state)
@@ -208,12 +244,14 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
         GetState<EnhancementShopState>().Data?.EnhancementId = config.Id;
         var (next, stage, opensWith) = FindProgress(config, state);
         var level = config.GetLevel(next);
-        (_name.Value, _description.Value, _upgradePrice.Value) = (level.LocalizedName, level.Description, level.GetPrice(_upgradeCurrency).Amount);
+        _name.Value = level.LocalizedName;
+        _description.Value = level.Description;
+        _upgradePrice.Value = level.GetPrice(_upgradeCurrency).Amount;
         _isMaxLevel.Value = stage == ProgressStageEnum.Complete;
         _isAvailableForPurchase.Value = stage == ProgressStageEnum.InProgress && state.DeliveryState == DeliveryState.None;
         _selectedEnhancementLocked.Value = stage is ProgressStageEnum.InitialLock or ProgressStageEnum.UpgradeLock;
         _enhancementUnlockLevel.Value = LocKeys.Common.LevelNum.Localize(opensWith);
-        ShowDiffs(config, Math.Min(state.Level, config.TotalEnhancementLevels - 1), next, isShown: stage != ProgressStageEnum.InitialLock);
+        ShowDiffs(stage == ProgressStageEnum.InitialLock ? [] : GetDiffs(config, state.Level, next));
         LoadIconAsync(level, icon =>
         {
             if (_selectedEnhancement.Value == config)   // the player may have gone on meanwhile
@@ -223,10 +261,17 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
             _completeEnhancementCommand.Invoke();
     }
 
-    void ShowDiffs(EnhancementConfig config, int prev, int next, bool isShown)
+    static IEnumerable<EnhancementParameterDiff> GetDiffs(EnhancementConfig config, int current, int next)
+    {
+        var last = config.TotalEnhancementLevels - 1;
+        var (from, to) = (config.GetLevel(Math.Min(current, last)), config.GetLevel(next));
+        return EnhancementEffectsCalculator.GetDiffs(from, to, config.GetLevel(0), config.GetLevel(last));
+    }
+
+    void ShowDiffs(IEnumerable<EnhancementParameterDiff> diffs)
     {
         var row = 0;
-        foreach (var diff in isShown ? EnhancementEffectsCalculator.GetDiffs(config.GetLevel(prev), config.GetLevel(next), config.GetLevel(0), config.GetLevel(config.TotalEnhancementLevels - 1)) : [])
+        foreach (var diff in diffs)
         {
             if (!_databases.EnhancementParametersDB.TryGet(diff.Type, out var display))
                 continue;
@@ -245,9 +290,9 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
             show(icon);
     }
 
-    static bool TryPay(CurrencyAmount price, string item)
+    bool TryPay(CurrencyAmount price, string item)
     {
-        var isPaid = GetContext<PurchaseContext>().TryPay(price, GenericOperationSource.EnhancementShop, item);
+        var isPaid = _purchases.TryPay(price, GenericOperationSource.EnhancementShop, item);
         CoreHub.SoundController.PlayUISound(isPaid ? UISoundType.Pay : UISoundType.DefaultBtn);
         return isPaid;
     }

@@ -4,18 +4,25 @@ using Binding;
 using Engine;
 using Game.Config;
 using Game.Equipment;
+using Game.Level;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
 using Game.World;
 using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>The box with what has arrived. It opens by itself, and what was in it flies to where it belongs.</summary>
+/// <summary>The box with the upgrades that have arrived. It opens by itself, and they fly to where they belong.</summary>
 public sealed class UIOrderDeliveredContext : BaseUIContext
 {
-    const float FlightDelay = 0.2f, IconScale = 2.5f, CircleRadius = 200, ButtonsDelay = 0.6f, ButtonsSeconds = 0.3f;
+    [InjectMark] readonly BurstParticlesController _bursts = null!;
+    [InjectMark] readonly EnhancementsContext _enhancements = null!;
+    [InjectMark] readonly GameEvents _events = null!;
+    [InjectMark] readonly RestaurantContext _restaurant = null!;
+    [InjectMark] readonly WorldParticlesController _particles = null!;
+
+    const float FlightDelay = 0.2f, ButtonsDelay = 0.6f, ButtonsSeconds = 0.3f;
+    const float IconScale = 2.5f, CircleRadius = 200;
 
     [Authored] float _showDelay = 2, _openDelay = 1, _spawnDelay = 1;   // seconds
     [Authored] ParticleSystem _extractionParticles = null!;
@@ -35,7 +42,12 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
 
         public DeliveredOrderElement() { }
 
-        public DeliveredOrderElement(string id, EnhancementLevelData level) => (Id, _name.Value, Codes) = (id, level.LocalizedName, [.. GetMachineCodes(level.Targets)]);
+        public DeliveredOrderElement(string id, EnhancementLevelData level)
+        {
+            Id = id;
+            Codes = [.. GetMachineCodes(level.Targets)];
+            _name.Value = level.LocalizedName;
+        }
 
         public string Id { get; } = "";
 
@@ -46,7 +58,7 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
 
         public Transform? Transform => _transform.Value;
 
-        /// <summary>A dish comes from its machine.</summary>
+        /// <summary>The equipment that an upgrade makes better. For a dish it is the machine from which that comes.</summary>
         static IEnumerable<EquipmentType> GetMachineCodes(IEnumerable<IMultiLevelConfig?> targets)
         {
             foreach (var target in targets)
@@ -75,17 +87,17 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
     {
         base.OnActivate();
         _buttonsPanel.SetActive(false);
-        (_isCollected, _areOrdersVisible.Value) = (false, false);
-        FillOrders(GetContext<EnhancementsContext>());
+        _isCollected = false;
+        _areOrdersVisible.Value = false;
+        FillOrders();
         ShowAsync(GetOnDeactivateCancellationToken()).Forget();
     }
 
     /// <summary>However the player leaves, what has arrived is his.</summary>
     protected override void OnDeactivate()
     {
-        var enhancements = GetContext<EnhancementsContext>();
         foreach (var order in _deliveredOrders)
-            enhancements.ReceiveDeliveryIfReady(order.Id);
+            _enhancements.ReceiveDeliveryIfReady(order.Id);
         base.OnDeactivate();
     }
 
@@ -95,14 +107,14 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
         base.OnDestroy();
     }
 
-    void FillOrders(EnhancementsContext enhancements)
+    void FillOrders()
     {
         _deliveredOrders.Clear();
-        foreach (var config in enhancements.DeliveredEnhancements)
+        foreach (var config in _enhancements.DeliveredEnhancements)
         {
-            if (!enhancements.IsEnhancementDelivered(config.Id))
+            if (!_enhancements.IsEnhancementDelivered(config.Id))
                 continue;
-            var level = enhancements.GetNextLevel(config);
+            var level = _enhancements.GetNextLevel(config);
             var order = new DeliveredOrderElement(config.Id, level);
             _deliveredOrders.Add(order);
             LoadIconAsync(order, level).Forget();
@@ -119,7 +131,7 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
         _decorSkeleton.Tracks?.Set(0, _openAnimation, loop: false);
         await Wait.UnscaledSeconds(_openDelay, token);
         _extractionParticles.Play();
-        GetState<StartState>().Events.OnDeliveryUnpacked.Invoke();
+        _events.OnDeliveryUnpacked.Invoke();
         await Wait.UnscaledSeconds(_spawnDelay, token);
         _areOrdersVisible.Value = true;
         await Wait.UnscaledSeconds(ButtonsDelay, token);
@@ -128,10 +140,9 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
         _buttonsPanel.Transform.ScaleTo(1, ButtonsSeconds).SetEase(Ease.OutBack).SetUnscaled();
     }
 
-    /// <summary>One icon to each place in the room.</summary>
+    /// <summary>Sends an icon to each piece of equipment that gets better.</summary>
     void Fly()
     {
-        var restaurant = GetContext<RestaurantContext>();
         var (positions, ofCode) = (new List<Vector3>(), new List<Vector3>());
         foreach (var order in _deliveredOrders)
         {
@@ -140,7 +151,7 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
             positions.Clear();
             foreach (var code in order.Codes)
             {
-                restaurant.GetViewPositionsByCode(code, ofCode);
+                _restaurant.GetViewPositionsByCode(code, ofCode);
                 positions.AddRange(ofCode.Except(positions).ToArray());
             }
             var from = CoreHub.FloatingHintManager.TransformToScreen(start);
@@ -152,14 +163,14 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
         }
     }
 
-    static async Task FlyAsync(Vector3 from, Vector3 to, Sprite? icon)
+    async Task FlyAsync(Vector3 from, Vector3 to, Sprite? icon)
     {
-        var bursts = GetContext<BurstParticlesController>();
-        var flight = bursts.CreateOperationFromScreenPosition(new ParticleLaunchData(CurrencyTypeEnum.Equipment, 0, 1), from, FlightDelay);
+        var flight = _bursts.CreateOperationFromScreenPosition(new ParticleLaunchData(CurrencyTypeEnum.Equipment, 0, 1), from, FlightDelay);
         flight.Flags |= ParticleLaunchOperationFlags.Highlight;
-        (flight.SpriteOptions, flight.CustomScreenCoords) = (new(icon, IconScale), new(from, to));
-        await bursts.LaunchOperationBurstAsync(flight);
-        GetContext<WorldParticlesController>().PlayAsync(WorldParticleTypeEnum.Sparks, CoreHub.FloatingHintManager.ScreenToWorld(to)).Forget();
-        StartState.Running?.Events.OnDeliveryLanded.Invoke();
+        flight.SpriteOptions = new(icon, IconScale);
+        flight.CustomScreenCoords = new(from, to);
+        await _bursts.LaunchOperationBurstAsync(flight);
+        _particles.PlayAsync(WorldParticleTypeEnum.Sparks, CoreHub.FloatingHintManager.ScreenToWorld(to)).Forget();
+        _events.OnDeliveryLanded.Invoke();
     }
 }

@@ -15,10 +15,10 @@ public sealed class ExtraBoostsState : BaseRestorableState
 
         public BoostTypeEnum BoostType { get; } = boostType;
 
-        /// <summary>From where the boost flies if it is used at once: the window of the offer.</summary>
+        /// <summary>The window of the offer, from which a boost flies that is used at once.</summary>
         public IBoostSourceView? Origin { get; set; }
 
-        /// <summary>Only the first answer counts.</summary>
+        /// <summary>Tells whoever made the offer how it ended. Only the first call counts.</summary>
         public void Report(bool isBought)
         {
             var report = _resultCallback;

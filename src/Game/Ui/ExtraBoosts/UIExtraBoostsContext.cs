@@ -13,7 +13,12 @@ namespace Game.Ui;
 /// <summary>Sells a pack of one boost. What is bought here can fly straight into the level.</summary>
 public sealed class UIExtraBoostsContext : BaseUIContext, IBoostSourceView
 {
-    const double UsualPrice = 100;
+    [InjectMark] readonly BoostsContext _boosts = null!;
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly PurchaseContext _purchases = null!;
+
+    const double UsualPrice = 100;   // coins a pack
 
     [Authored] int _boostsInPack = 3;
 
@@ -42,12 +47,13 @@ public sealed class UIExtraBoostsContext : BaseUIContext, IBoostSourceView
         CoreHub.Events.OnButtonClicked.Invoke();
         if (IsStatesBusy)
             return;
-        var (offer, price) = (Offer, new CurrencyAmount(CurrencyTypeEnum.Soft, _currencyAmount.Value));
-        var isPaid = GetContext<PurchaseContext>().TryPay(price, GenericOperationSource.ExtraBoosts, item: null, pauseGame: true);
+        var offer = Offer;
+        var price = new CurrencyAmount(CurrencyTypeEnum.Soft, _currencyAmount.Value);
+        var isPaid = _purchases.TryPay(price, GenericOperationSource.ExtraBoosts, item: null, pauseGame: true);
         CoreHub.SoundController.PlayUISound(isPaid ? UISoundType.Pay : UISoundType.DefaultBtn);
         if (!isPaid)
             return;
-        GetContext<BoostsContext>().IncreaseBoostCount(offer.BoostType, _boostsInPack);
+        _boosts.IncreaseBoostCount(offer.BoostType, _boostsInPack);
         offer.Report(true);
         GoBack();
     }
@@ -63,7 +69,7 @@ public sealed class UIExtraBoostsContext : BaseUIContext, IBoostSourceView
 
     protected override void OnShadowClicked() => Back();
 
-    /// <summary>As soon as the window stands.</summary>
+    /// <summary>Closes the window as soon as it stands.</summary>
     static async Task CloseAsync(CancellationToken token)
     {
         await Wait.While(static () => IsStatesBusy, token);
@@ -75,15 +81,18 @@ public sealed class UIExtraBoostsContext : BaseUIContext, IBoostSourceView
         base.OnActivate();
         var offer = Offer;
         offer.Origin = this;
-        var databases = GetContext<DatabasesContext>();
-        if (!databases.BoostDB.TryGet(offer.BoostType, out var boost) || !BoostParameterMap.IsForSale(offer.BoostType))
+        if (!_databases.BoostDB.TryGet(offer.BoostType, out var boost) || !BoostParameterMap.IsForSale(offer.BoostType))
         {
             offer.Report(false);
             CloseAsync(GetOnDeactivateCancellationToken()).Forget();
             return;
         }
-        (_boostName.Value, _boostDescription.Value, _boostIcon.Value) = (boost.LocalizedName, boost.LocalizedDescription, boost.Icon);
-        (_boostCount.Value, _currencyIcon.Value) = (_boostsInPack, CoreHub.Models.Get<CurrencyModel>().GetIcon(CurrencyTypeEnum.Soft));
-        _currencyAmount.Value = (int)Math.Round(databases.FormulasEvaluator.EvaluateOrDefault(BoostParameterMap.GetPriceFormula(offer.BoostType), UsualPrice), MidpointRounding.ToEven);
+        _boostName.Value = boost.LocalizedName;
+        _boostDescription.Value = boost.LocalizedDescription;
+        _boostIcon.Value = boost.Icon;
+        _boostCount.Value = _boostsInPack;
+        _currencyIcon.Value = _currencies.GetIcon(CurrencyTypeEnum.Soft);
+        var price = _databases.FormulasEvaluator.EvaluateOrDefault(BoostParameterMap.GetPriceFormula(offer.BoostType), UsualPrice);
+        _currencyAmount.Value = (int)Math.Round(price, MidpointRounding.ToEven);
     }
 }

@@ -2,8 +2,8 @@ using SVCore;
 
 namespace Game.Ui;
 
-/// <param name="pauseGame">As long as the window is open.</param>
-/// <param name="onRefill">Called instead of going back when the player has got lives; it leads on from there.</param>
+/// <param name="pauseGame">The game stands still while the window is open.</param>
+/// <param name="onRefill">Leads on when the player has got lives. Without it he goes back to where he was.</param>
 public sealed class ExtraLivesData(bool pauseGame, Action? onRefill) : RestorableStateData
 {
     public ExtraLivesData() : this(false, null) { }

@@ -6,13 +6,18 @@ using Game.Config;
 using Game.Models;
 using Game.Shop;
 using SVCore;
-using Varnholt.Tools.Rx;
 
 namespace Game.Ui;
 
-/// <summary>Sells the lives that are missing, all at once. Where films can be watched, one of them brings one life.</summary>
+/// <summary>Sells the lives that are missing, all at once. An advertisement brings one life.</summary>
 public sealed class UIExtraLivesContext : BaseUIContext
 {
+    [InjectMark] readonly AdsModel _ads = null!;
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+    [InjectMark] readonly FormulasEvaluator _formulas = null!;
+    [InjectMark] readonly PlayerModel _player = null!;
+    [InjectMark] readonly PurchaseContext _purchases = null!;
+
     const double UsualPrice = 5;   // coins a life
     const string AdPlacement = "extra_lives";
 
@@ -21,8 +26,6 @@ public sealed class UIExtraLivesContext : BaseUIContext
     readonly IntProperty _coins = new();
     readonly TransformProperty _buyButton = new();
     readonly SerialDisposable _viewDisposables = new();
-    PlayerModel _player = null!;
-    CurrencyModel _currencies = null!;
     int _refillPricePerLive;
     long _shownSeconds;
     bool _livesRefilled;
@@ -35,8 +38,9 @@ public sealed class UIExtraLivesContext : BaseUIContext
     {
         if (IsStatesBusy || !_isInteractableCoinsButton.Value)
             return;
-        var (count, price) = (MissingLives, new CurrencyAmount(CurrencyTypeEnum.Soft, MissingLives * _refillPricePerLive));
-        if (!GetContext<PurchaseContext>().TryPay(price, GenericOperationSource.ExtraLives, "extra_lives", count, PausesGame))
+        var count = MissingLives;
+        var price = new CurrencyAmount(CurrencyTypeEnum.Soft, count * _refillPricePerLive);
+        if (!_purchases.TryPay(price, GenericOperationSource.ExtraLives, "extra_lives", count, PausesGame))
             return;
         _viewDisposables.Disposable = null;   // the window goes as it was
         _player.RefillLives(GenericOperationSource.ExtraLives);
@@ -51,7 +55,6 @@ public sealed class UIExtraLivesContext : BaseUIContext
             RefillForAdAsync().Forget();
     }
 
-    /// <summary>One life, however many are missing.</summary>
     async Task RefillForAdAsync()
     {
         if (!await UnavailableAdState.WatchAsync(AdPlacement, PausesGame))
@@ -84,9 +87,9 @@ public sealed class UIExtraLivesContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        (_livesRefilled, _shownSeconds) = (false, -1);
-        (_player, _currencies) = (CoreHub.Models.Get<PlayerModel>(), CoreHub.Models.Get<CurrencyModel>());
-        _refillPricePerLive = (int)Math.Round(GetContext<DatabasesContext>().FormulasEvaluator.EvaluateOrDefault(FormulaId.PriceForExtraLives, UsualPrice));
+        _livesRefilled = false;
+        _shownSeconds = -1;
+        _refillPricePerLive = (int)Math.Round(_formulas.EvaluateOrDefault(FormulaId.PriceForExtraLives, UsualPrice));
         _viewDisposables.Disposable = new CompositeDisposable(
             _player.Lives.Subscribe(ShowLives),
             _currencies.ObserveBalance(CurrencyTypeEnum.Soft).Subscribe(coins => _coins.Value = coins));
@@ -114,6 +117,6 @@ public sealed class UIExtraLivesContext : BaseUIContext
         _livesCount.Value = $"{lives}/{_player.MaxLives.Value}";
         _refillCoinsCount.Value = (MissingLives * _refillPricePerLive).ToString(CultureInfo.InvariantCulture);
         _isInteractableCoinsButton.Value = _isTimeVisible.Value = MissingLives > 0;
-        _isVisibleAdButton.Value = MissingLives > 0 && CoreHub.Time.Now >= CoreHub.Models.Get<AdsModel>().GetNextRefreshTime(AdLotKind.ExtraLives);
+        _isVisibleAdButton.Value = MissingLives > 0 && CoreHub.Time.Now >= _ads.GetNextRefreshTime(AdLotKind.ExtraLives);
     }
 }

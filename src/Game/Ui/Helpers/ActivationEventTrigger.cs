@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Ui;
 
-/// <summary>Tells when an object is shown and hidden. One that is hidden before its delay is over was never shown.</summary>
+/// <summary>Tells when an object is shown and hidden. An object that is hidden before its delay is over was never shown.</summary>
 public sealed class ActivationEventTrigger : Behaviour
 {
     /// <summary>Frames between showing the object and telling it.</summary>
@@ -15,7 +15,8 @@ public sealed class ActivationEventTrigger : Behaviour
 
     protected override void OnEnable()
     {
-        (_frames, _hasFired) = (0, false);
+        _frames = 0;
+        _hasFired = false;
         if (FramesThrottle < 1)
             Fire();
     }

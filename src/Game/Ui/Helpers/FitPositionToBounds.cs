@@ -17,13 +17,13 @@ public sealed class FitPositionToBounds : Behaviour
         Bottom = 8,
     }
 
-    /// <summary>Left goes before right, and bottom before top.</summary>
+    /// <summary>The edges to keep to. Left counts before right, and bottom before top.</summary>
     public ConstraintFlags Constraint;
 
-    /// <summary>What is always seen.</summary>
+    /// <summary>The part of the room that is always seen.</summary>
     public Rect InnerBounds;
 
-    /// <summary>The most that can be seen.</summary>
+    /// <summary>The largest part of the room that is ever seen.</summary>
     public Rect OuterBounds;
 
     IDisposable? _subscription;

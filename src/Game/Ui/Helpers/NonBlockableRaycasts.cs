@@ -3,7 +3,7 @@ using Game.Level;
 
 namespace Game.Ui;
 
-/// <summary>No lesson keeps the player from tapping this object.</summary>
+/// <summary>Lets the player tap this object whatever a lesson has locked.</summary>
 public sealed class NonBlockableRaycasts : Behaviour
 {
     protected override void OnEnable() => InputLockFilter.AddAlwaysAllowed(SceneObject);

@@ -6,7 +6,7 @@ using SVCore;
 namespace Game.Ui;
 
 /// <summary>
-/// The advice that windows give while they are shown. The latest that is still held counts; when it goes, the one before it comes back.
+/// The advice that windows give while they are shown. The latest is seen; when it is taken back, the one before it returns.
 /// </summary>
 public sealed class CharacterHintContext : BaseDataContext
 {
@@ -18,10 +18,10 @@ public sealed class CharacterHintContext : BaseDataContext
     {
         None = 0,
 
-        /// <summary>It is there at once.</summary>
+        /// <summary>The speaker is there at once, without an animation.</summary>
         ShowImmediate = 1,
 
-        /// <summary>It is gone at once, unless another one follows.</summary>
+        /// <summary>The speaker is gone at once, unless more advice follows.</summary>
         HideImmediate = 2,
     }
 
@@ -32,10 +32,10 @@ public sealed class CharacterHintContext : BaseDataContext
         public HintOptionsEnum Options { get; } = options;
     }
 
-    /// <summary>A frame late, so that one window can give way to another without a break.</summary>
+    /// <summary>The advice that is shown. It changes a frame late, so that one window can give way to another without a break.</summary>
     public IReadOnlyReactiveValue<Hint?> CurrHint => _current;
 
-    /// <summary>Disposing the result takes it back: a window does so when it closes.</summary>
+    /// <summary>Shows advice until the result is disposed. A window does that when it closes.</summary>
     public IDisposable ShowHint(Hint hint)
     {
         _hints.Add(hint);
@@ -45,6 +45,9 @@ public sealed class CharacterHintContext : BaseDataContext
     protected override void OnWake()
     {
         base.OnWake();
-        OnDestroyDisposables.Add(_hints.CountValue.Select(_ => _hints.Count > 0 ? _hints[^1] : null).ThrottleFrames(1).Subscribe(hint => _current.Value = hint));
+        OnDestroyDisposables.Add(_hints.CountValue
+            .Select(_ => _hints.Count > 0 ? _hints[^1] : null)
+            .ThrottleFrames(1)
+            .Subscribe(hint => _current.Value = hint));
     }
 }

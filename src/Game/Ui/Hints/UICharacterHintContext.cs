@@ -5,12 +5,12 @@ using SVCore;
 namespace Game.Ui;
 
 /// <summary>
-/// Somebody of the staff stands beside a window and says its <see cref="CharacterHintContext"/>. Leo has all lines with an exclamation mark, in
-/// every language; the others are Vera's.
+/// Somebody of the staff stands beside a window and gives the advice of the <see cref="CharacterHintContext"/>. In every language, lines
+/// with an exclamation mark are Leo's and all others are Vera's.
 /// </summary>
 public sealed class UICharacterHintContext : BaseUIContext
 {
-    /// <summary>Who says it.</summary>
+    [InjectMark] readonly CharacterHintContext _advice = null!;
     [Authored] AssetReference<SceneObject> _characterReference, _waiterReference;
     [Authored] Transform _characterParent = null!;
 
@@ -22,7 +22,7 @@ public sealed class UICharacterHintContext : BaseUIContext
         base.OnWake();
         Flags |= ContextFlags.KeepAlive;   // it shows itself
         CharacterHintContext.Hint? shown = null;
-        OnDestroyDisposables.Add(GetContext<CharacterHintContext>().CurrHint.Subscribe(hint =>
+        OnDestroyDisposables.Add(_advice.CurrHint.Subscribe(hint =>
         {
             if (hint != null)
                 Show(hint);
@@ -55,7 +55,8 @@ public sealed class UICharacterHintContext : BaseUIContext
         await Task.WhenAll(administrator.Task, waiter.Task);
         if (!this.IsAlive())
             return;
-        (_administrator, _waiter) = (Place(administrator.Result), Place(waiter.Result));
+        _administrator = Place(administrator.Result);
+        _waiter = Place(waiter.Result);
         ShowSpeaker();
     }
 

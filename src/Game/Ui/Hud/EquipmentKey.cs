@@ -11,16 +11,19 @@ public sealed class EquipmentKey : Selectable, ISubmitHandler
     AnimatedViewBase? _equipment;
     Collider? _area;
 
-    /// <summary>What is said of the equipment holds for its button.</summary>
+    /// <summary>The piece below the button. What a lesson locks or lights there, it locks and lights for the button too.</summary>
     public SceneObject? Equipment => _equipment?.SceneObject;
 
     public override bool IsInWorld => true;
 
-    /// <param name="guest">Whom the player helps with it. He stands out then, and not the equipment.</param>
+    /// <param name="guest">The guest whom the player helps there. The button lies over him then, and not over the equipment.</param>
     public void Follow(AnimatedViewBase? equipment, ClientHandle? guest = null)
     {
         if (equipment != _equipment)
-            (_equipment, _area) = (equipment, equipment?.Get<Collider>());
+        {
+            _equipment = equipment;
+            _area = equipment?.Get<Collider>();
+        }
         var isThere = _area is { IsDestroyed: false, IsActiveAndEnabled: true };
         SceneObject.SetActive(isThere);
         if (isThere)
@@ -40,7 +43,8 @@ public sealed class EquipmentKey : Selectable, ISubmitHandler
         var parent = (RectTransform)Transform.Parent!;
         parent.TryScreenToLocal(OnScreen(world.Min), null, out var min);
         parent.TryScreenToLocal(OnScreen(world.Max), null, out var max);
-        (area.AnchoredPosition, area.SizeDelta) = ((min + max) / 2 - parent.Rect.Center, max - min);
+        area.AnchoredPosition = (min + max) / 2 - parent.Rect.Center;
+        area.SizeDelta = max - min;
     }
 
     static Vector2 OnScreen(Vector2 point)

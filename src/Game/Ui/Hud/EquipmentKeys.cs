@@ -4,7 +4,9 @@ using Game.World;
 
 namespace Game.Ui;
 
-/// <summary>Lets keys and controllers tap the equipment of the room: arrow keys lead from piece to piece, and to the buttons around.</summary>
+/// <summary>
+/// Lets keys and controllers tap the equipment of the room: arrow keys lead from piece to piece, and to the buttons around.
+/// </summary>
 public sealed class EquipmentKeys : Behaviour
 {
     readonly List<EquipmentKey> _keys = [];
@@ -27,7 +29,7 @@ public sealed class EquipmentKeys : Behaviour
 
     static void Follow(EquipmentKey key, ReceptionViewPlacement desk) => key.Follow(desk.ShownView, desk.Guest);
 
-    /// <summary>A desk that two placements share is one thing. Who pays comes first.</summary>
+    /// <summary>Two placements can share a desk, which has one button then. It belongs to the half where a guest pays.</summary>
     static ReceptionViewPlacement FindBusyHalf(ReceptionViewPlacement desk, BaseViewPlacement[] placements)
     {
         foreach (var placement in placements)

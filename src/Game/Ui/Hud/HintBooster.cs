@@ -13,6 +13,10 @@ public sealed class HintBooster : BaseBindingBehaviourTarget
     readonly SpriteProperty _icon = new();
     readonly LocalizedStringProperty _header = new(), _description = new();
 
-    protected override void OnStart() =>
-        (_icon.Value, _header.Value, _description.Value) = (_booster.Icon, _booster.LocalizedName, _booster.LocalizedDescription);
+    protected override void OnStart()
+    {
+        _icon.Value = _booster.Icon;
+        _header.Value = _booster.LocalizedName;
+        _description.Value = _booster.LocalizedDescription;
+    }
 }

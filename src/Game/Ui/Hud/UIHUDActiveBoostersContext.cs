@@ -1,4 +1,3 @@
-using System.Linq;
 using System.Reactive.Disposables;
 using Binding;
 using Binding.Base;
@@ -13,6 +12,8 @@ namespace Game.Ui;
 /// <summary>Shows which of the boosts that the player took along work in this level.</summary>
 public sealed class UIHUDActiveBoostersContext : BaseUIContext
 {
+    [InjectMark] readonly BoostsModel _boosts = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
     readonly ListProperty<BoostElement> _boosters = new();
     readonly CompositeDisposable _following = [];
 
@@ -32,22 +33,25 @@ public sealed class UIHUDActiveBoostersContext : BaseUIContext
 
         public BoostElement(SceneObject? template) => _template.Value = template;
 
-        internal void Follow(BoostsModel.BoostState state) =>
-            State.Value = (int)(!state.IsUnlocked ? BoostSelectionState.Locked : state.Active ? BoostSelectionState.Selected : BoostSelectionState.Available);
+        internal void Follow(BoostsModel.BoostState state) => State.Value = (int)(state switch
+        {
+            { IsUnlocked: false } => BoostSelectionState.Locked,
+            { Active: true } => BoostSelectionState.Selected,
+            _ => BoostSelectionState.Available,
+        });
     }
 
-    /// <summary>Those that work now. One that ends later stays, and can be seen to have ended.</summary>
+    /// <summary>Lists the boosts that work now. A boost that ends later stays in the list, and looks as if it had ended.</summary>
     protected override void OnActivate()
     {
         base.OnActivate();
         _boosters.Clear();
-        var model = CoreHub.Models.Get<BoostsModel>();
-        foreach (var boost in GetContext<DatabasesContext>().BoostDB.AsEnumerable())
+        foreach (var boost in _databases.BoostDB)
         {
-            if (boost.Stage != BoostStage.LevelStart || !model.ObserveState(boost.BoostType).Value.Active)
+            if (boost.Stage != BoostStage.LevelStart || !_boosts.GetState(boost.BoostType).Active)
                 continue;
             var element = new BoostElement(Assets.Template(boost.View.Address));
-            _following.Add(model.ObserveState(boost.BoostType).Subscribe(element.Follow));
+            _following.Add(_boosts.ObserveState(boost.BoostType).Subscribe(element.Follow));
             _boosters.Add(element);
         }
     }

@@ -3,21 +3,23 @@ using Engine;
 using Game.Config;
 using Game.Events;
 using Game.Level;
-using Game.Models;
 using Game.World;
 using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>What the waiter carries in each hand. A click on a hand drops it.</summary>
+/// <summary>Shows what the waiter carries in each hand. A click on a hand drops it.</summary>
 public sealed class UIHUDInventoryContext : BaseUIContext
 {
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly GameSessionContext _session = null!;
+
     const float ArrowSpeed = 8;   // radians a second
 
     /// <summary>Where the hands are on the screen.</summary>
     public readonly TransformProperty LeftHand = new(), RightHand = new();
 
-    /// <summary>The panel with both of them.</summary>
+    /// <summary>The panel with both hands.</summary>
     public readonly TransformProperty Hands = new();
 
     readonly SpriteProperty _leftHandItem = new(), _rightHandItem = new();
@@ -27,7 +29,6 @@ public sealed class UIHUDInventoryContext : BaseUIContext
     readonly ColorProperty _underlayColor = new(Color.White);
     readonly BoolProperty _isVisible = new();
     readonly BaseItemConfig?[] _shown = new BaseItemConfig?[2];   // by hand
-    GameSessionContext? _session;
 
     public void DropLeftItem() => Drop(HandSlot.Left, _leftHandItem, _leftDropped, _onLeftDropped);
 
@@ -43,7 +44,7 @@ public sealed class UIHUDInventoryContext : BaseUIContext
 
     void Drop(HandSlot hand, SpriteProperty held, SpriteProperty dropped, CommandProperty onDropped)
     {
-        if (IsStatesBusy || _session?.AgentManager?.WaiterHands is not { } hands || !hands.Items.ContainsKey(hand))
+        if (IsStatesBusy || _session.AgentManager?.WaiterHands is not { } hands || !hands.Items.ContainsKey(hand))
             return;
         if (held.Value != null)
         {
@@ -56,13 +57,12 @@ public sealed class UIHUDInventoryContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        _session = GetContext<GameSessionContext>();
-        _isVisible.Value = GetContext<DatabasesContext>().CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, GetState<LevelState>()?.Data?.Level ?? LevelId.First);
+        _isVisible.Value = _databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, LevelState.CurrentLevel);
     }
 
     protected override void OnLateUpdate()
     {
-        var hands = _session?.AgentManager?.WaiterHands;
+        var hands = _session.AgentManager?.WaiterHands;
         Show(HandSlot.Left, hands, _leftHandItem);
         Show(HandSlot.Right, hands, _rightHandItem);
         if (!_tutorialArrow.Value)
@@ -82,11 +82,10 @@ public sealed class UIHUDInventoryContext : BaseUIContext
             LoadPicture(hand, item, picture).Forget();
     }
 
-    /// <summary>The hand may hold something else by the time the picture is there.</summary>
     async Task LoadPicture(HandSlot hand, BaseItemConfig item, SpriteProperty picture)
     {
         var sprite = await item.LoadView(ItemViewKind.SmallIcon);
-        if (_shown[(int)hand] == item)
+        if (_shown[(int)hand] == item)   // the hand may hold something else by now
             picture.Value = sprite;
     }
 }

@@ -1,7 +1,6 @@
 using Binding;
 using Engine;
 using Game.Boosts;
-using Game.Config;
 using Game.Models;
 using SVCore;
 using Varnholt.Tools;
@@ -12,57 +11,57 @@ namespace Game.Ui;
 // The boosts that help in the middle of a level.
 public sealed partial class UIHUDTopbarContext
 {
-    /// <summary>Those that are open in this level.</summary>
+    /// <summary>The boosts that are open in this level.</summary>
     public readonly ListProperty<BoostElement> Boosts = new();
 
     const float RefuseSeconds = 0.35f;
 
     [Authored] EventReference _refuseSound = default;
-    BoostsModel _boostsModel = null!;
-    BoostDB _boostDB = null!;
 
     public sealed class BoostElement : BoostSourceElement
     {
         public readonly BoolProperty CanUse = new();
         public readonly IntProperty Count = new();
 
-        /// <summary>1 right after its use, 0 when it is ready again.</summary>
+        /// <summary>The part of the wait for the next use that is left: 1 right after a use, 0 when the boost is ready again.</summary>
         public readonly FloatProperty NormalizedReloading = new();
 
         readonly SpriteProperty _sprite = new();
         readonly StringProperty _countText = new("0");
         readonly TransformProperty _view = new();
 
-        public BoostElement() => Count.ThrottleToFrameEnd().Subscribe(count => _countText.Value = StringTools.NumToOneSignStringOverflow(count));
+        public BoostElement() => Count.ThrottleToFrameEnd()
+            .Subscribe(count => _countText.Value = StringTools.NumToOneSignStringOverflow(count));
 
         public BoostElement(BaseBoostConfig config) : this() => (BoostType, _sprite.Value) = (config.BoostType, config.Icon);
 
         public BoostTypeEnum BoostType { get; }
 
-        /// <summary>The button, once it is there.</summary>
+        /// <summary>The button of the boost, as soon as it has been made.</summary>
         public SceneObject? View => _view.Value?.SceneObject;
     }
 
     void ListBoosts(LevelId level)
     {
-        var databases = GetContext<DatabasesContext>();
-        (_boostDB, _boostsModel) = (databases.BoostDB, CoreHub.Models.Get<BoostsModel>());
-        var boosts = GetContext<BoostsContext>();
         Boosts.Clear();
-        foreach (var config in _boostDB)
+        foreach (var config in _databases.BoostDB)
         {
-            if (config.Stage != BoostStage.InGame || !boosts.IsOpenIn(level, config.BoostType))
+            if (config.Stage != BoostStage.InGame || !_boosts.IsOpenIn(level, config.BoostType))
                 continue;
             var boost = new BoostElement(config);
             boost.OnClick += _ => Use(boost);
             Boosts.Add(boost);
-            _boostsModel.ObserveState(config.BoostType).Subscribe(state => (boost.Count.Value, boost.CanUse.Value) = (state.Left, state.CanUse)).AddTo(OnDeactivateDisposables);
+            _boostsModel.ObserveState(config.BoostType).Subscribe(state =>
+            {
+                boost.Count.Value = state.Left;
+                boost.CanUse.Value = state.CanUse;
+            }).AddTo(OnDeactivateDisposables);
         }
     }
 
     void Use(BoostElement boost)
     {
-        if (IsStatesBusy || _session is not { IsInitialized: true } session || session.AgentManager.IsInputBlocked.Value)
+        if (IsStatesBusy || !_session.IsInitialized || _session.AgentManager.IsInputBlocked.Value)
             return;
         if (boost.Count.Value < 1 && BoostParameterMap.IsForSale(boost.BoostType))
             OfferMore(boost.BoostType);
@@ -70,7 +69,7 @@ public sealed partial class UIHUDTopbarContext
             Refuse(boost);
     }
 
-    /// <summary>What the player buys here he wants to use now.</summary>
+    /// <summary>Sells a pack of the boost. The player wants to use the first of it at once.</summary>
     void OfferMore(BoostTypeEnum type)
     {
         ExtraBoostsState.OfferData? offer = null;
@@ -85,14 +84,14 @@ public sealed partial class UIHUDTopbarContext
 
     bool Apply(BoostTypeEnum type, IBoostSourceView source)
     {
-        var boosts = GetContext<BoostsContext>();
-        if (!boosts.HasWork(type) || !boosts.UseBoost(new(type, IsFree: false, source)) || !_boostDB.TryGet(type, out var config))
+        if (!_boosts.HasWork(type) || !_boosts.UseBoost(new(type, IsFree: false, source)))
             return false;
-        CoreHub.SoundController.Play2DSound(new(config.UseSound));
+        if (_databases.BoostDB.TryGet(type, out var config))
+            CoreHub.SoundController.Play2DSound(new(config.UseSound));
         return true;
     }
 
-    /// <summary>It still works, is not ready yet, has nothing to do, or the waiter has no free hand for it. The player keeps it.</summary>
+    /// <summary>Shakes a boost that cannot be used now: it still works, is not ready, would change nothing, or no hand is free.</summary>
     void Refuse(BoostElement boost)
     {
         CoreHub.SoundController.Play2DSound(_refuseSound);
@@ -102,11 +101,10 @@ public sealed partial class UIHUDTopbarContext
         button.ShakeRotation(new(0, 0, 12), RefuseSeconds, vibrato: 16, randomness: 0);
     }
 
-    /// <summary>In every step of the level.</summary>
     protected override void OnFixedUpdate()
     {
         foreach (var boost in Boosts)
-            if (_boostDB.TryGet(boost.BoostType, out var config) && config is OneShotBoostConfig { ReuseDelay: var delay })
+            if (_databases.BoostDB.TryGet(boost.BoostType, out var config) && config is OneShotBoostConfig { ReuseDelay: var delay })
                 boost.NormalizedReloading.Value = delay > 0 ? (float)(_boostsModel.GetState(boost.BoostType).CooldownLeft / delay) : 0;
     }
 }

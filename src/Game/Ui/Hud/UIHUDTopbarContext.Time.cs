@@ -4,8 +4,8 @@ using SVCore;
 
 namespace Game.Ui;
 
-// The last half minute speeds the heart as long as guests are there, for with them even a reached goal is lost: drums join the music, the clock beats,
-// and in the end it ticks.
+// The last half minute speeds the heart as long as guests are there, for with them even a reached goal is lost: drums join the music,
+// the clock beats, and in the end it ticks.
 public sealed partial class UIHUDTopbarContext
 {
     const int HurrySeconds = 30, TickingSeconds = 10;
@@ -15,7 +15,7 @@ public sealed partial class UIHUDTopbarContext
     readonly CommandProperty _onBeat = new();
     [Authored] EventReference _tickSound, _lastTickSound;
 
-    /// <summary>Of the music.</summary>
+    /// <summary>The parameter of the music that lets the drums join.</summary>
     [Authored] string _hurryParameter = null!;
 
     void ShowTime(double left, bool isInDanger)

@@ -1,11 +1,11 @@
 using Binding;
 using Engine;
+using Game.Boosts;
 using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.World;
-using Game.World.Contexts;
 using SVCore;
 using Varnholt.Tools.Rx;
 using ParticleTarget = Game.World.Contexts.ParticleTarget;
@@ -18,6 +18,12 @@ namespace Game.Ui;
 /// </summary>
 public sealed partial class UIHUDTopbarContext : BaseUIContext
 {
+    [InjectMark] readonly BoostsContext _boosts = null!;
+    [InjectMark] readonly BoostsModel _boostsModel = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly GameSessionContext _session = null!;
+    [InjectMark] readonly ParticleControllerContext _particles = null!;
+
     readonly BoolProperty _objectivesVisible = new(true);
     readonly BoolProperty _objectiveComplete = new();
     readonly CommandProperty _onObjectiveProgress = new(), _onObjectiveCompleted = new();
@@ -36,10 +42,9 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     readonly BoolProperty _isEarnedVisible = new(true);
     readonly ParticleTargetProperty _earnedTarget = new();
 
-    /// <summary>Where the boosts lie.</summary>
+    /// <summary>The panel on which the boosts lie.</summary>
     public readonly TransformProperty BoostsPanel = new();
 
-    GameSessionContext? _session;
     ILevelTargetProgress? _progress;
     int _counted;
 
@@ -60,7 +65,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
             UpdateStatus();
         }
 
-        /// <summary>Where it is shown.</summary>
+        /// <summary>The place of its picture.</summary>
         public Transform? View => _view.Value;
 
         public void UpdateStatus() => _failed.Value = _constraint?.IsFailed() ?? false;
@@ -70,8 +75,9 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     {
         if (progress != _progress)
         {
-            (_progress, _counted) = (progress, progress.CurrentValue);
-            _objectiveIcon.Value = GetContext<DatabasesContext>().LevelTargetsDB.GetIcon(progress.Target);
+            _progress = progress;
+            _counted = progress.CurrentValue;
+            _objectiveIcon.Value = _databases.LevelTargetsDB.GetIcon(progress.Target);
             _isEarnedVisible.Value = progress.Target.ConvertToParticleTarget() != ParticleTarget.Coins;
             RegisterParticleTargets();
         }
@@ -98,7 +104,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     {
         _constraints.Clear();
         foreach (var constraint in constraints)
-            _constraints.Add(new(constraint, GetContext<DatabasesContext>().LevelConstraintsDB));
+            _constraints.Add(new(constraint, _databases.LevelConstraintsDB));
     }
 
     public void UpdateConstraintsStatuses()
@@ -114,7 +120,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
 
     public Vector3 GetObjectiveValuePosition() => _objectiveValueObj.Value?.Position ?? Vector3.Zero;
 
-    /// <summary>That of the last one, if there are fewer.</summary>
+    /// <summary>Where a constraint is shown. If there are fewer, it is the place of the last.</summary>
     public Vector3 GetConstraintValuePosition(int index) =>
         _constraints.Count > 0 ? _constraints[Math.Clamp(index, 0, _constraints.Count - 1)].View?.Position ?? Vector3.Zero : Vector3.Zero;
 
@@ -135,14 +141,17 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        _session = GetContext<GameSessionContext>();
         _particleTarget.Subscribe(_ => RegisterParticleTargets()).AddTo(OnDeactivateDisposables);
         _earnedTarget.Subscribe(_ => RegisterParticleTargets()).AddTo(OnDeactivateDisposables);
-        var level = GetState<LevelState>()?.Data?.Level ?? LevelId.First;
-        (_restaurantIndex.Value, _levelIndex.Value) = (level.Restaurant, level.Level);
+        var level = LevelState.CurrentLevel;
+        _restaurantIndex.Value = level.Restaurant;
+        _levelIndex.Value = level.Level;
         ListBoosts(level);
-        if (_session.IsInitialized)
-            _session.GameFeatures.ObserveEnabled(GameFeature.LevelPause).Subscribe(isEnabled => _canPause.Value = isEnabled).AddTo(OnDeactivateDisposables);
+        if (!_session.IsInitialized)
+            return;
+        _session.GameFeatures.ObserveEnabled(GameFeature.LevelPause)
+            .Subscribe(isEnabled => _canPause.Value = isEnabled)
+            .AddTo(OnDeactivateDisposables);
     }
 
     protected override void OnDeactivate()
@@ -154,32 +163,30 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
 
     protected override void OnLateUpdate()
     {
-        if (_session is not { Session: not null } session)
+        if (_session.Session is not { } level)
             return;
-        ShowTime(session.EstimatedTimeInSec, isInDanger: session.Session is { CanRunOutOfTime: true });
-        _estimatedClients.Value = session.EstimatedClients;
-        _earned.Value = session.OperationController?.Earned.Total ?? 0;
+        ShowTime(_session.EstimatedTimeInSec, isInDanger: level.CanRunOutOfTime);
+        _estimatedClients.Value = _session.EstimatedClients;
+        _earned.Value = _session.OperationController?.Earned.Total ?? 0;
     }
 
-    /// <summary>What flies goes to the counter that was registered last: the goal is preferred.</summary>
+    /// <summary>Says where money, likes and smiles fly to. The goal is registered last, for that counter is preferred.</summary>
     void RegisterParticleTargets()
     {
         if (!IsActivated)
             return;
         UnregisterParticleTargets();
-        var particles = GetContext<ParticleControllerContext>();
         if (_earnedTarget.Value is { } earned)
-            particles.RegisterTarget(ParticleTarget.Coins, earned);
+            _particles.RegisterTarget(ParticleTarget.Coins, earned);
         if (_particleTarget.Value is { } goal && _progress is { } progress)
-            particles.RegisterTarget(progress.Target.ConvertToParticleTarget(), goal);
+            _particles.RegisterTarget(progress.Target.ConvertToParticleTarget(), goal);
     }
 
     void UnregisterParticleTargets()
     {
-        if (!Contains<ParticleControllerContext>())
-            return;
-        foreach (var target in (ReadOnlySpan<ParticleTargetData?>)[_earnedTarget.Value, _particleTarget.Value])
-            if (target != null)
-                GetContext<ParticleControllerContext>().UnregisterTarget(target);
+        if (_earnedTarget.Value is { } earned)
+            _particles.UnregisterTarget(earned);
+        if (_particleTarget.Value is { } goal)
+            _particles.UnregisterTarget(goal);
     }
 }

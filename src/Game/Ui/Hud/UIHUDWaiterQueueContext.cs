@@ -11,11 +11,13 @@ using Varnholt.Tools.Rx;
 namespace Game.Ui;
 
 /// <summary>
-/// Writes over each piece of equipment at which turn somebody of the staff will come to it, and shows where he was sent in
-/// vain because he has too much to do.
+/// Writes over each piece of equipment when its turn comes: 1 is where the waiter or the administrator goes next. It also shows where
+/// they were sent in vain, because they have too much to do.
 /// </summary>
 public sealed class UIHUDWaiterQueueContext : BaseUIContext
 {
+    [InjectMark] readonly GameSessionContext _session = null!;
+
     const int AssumedSize = 8;
     const float FailedSeconds = 2;
 
@@ -28,7 +30,7 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
     /// <summary>The markers of one agent.</summary>
     sealed class AgentQueueUiModel(SceneObject root, UIWaiterQueueFailedElement failed)
     {
-        /// <summary>What he is to do, in his order.</summary>
+        /// <summary>The places to which the agent will go, in his order.</summary>
         public List<IPlacement> Targets { get; } = [];
 
         public List<UIWaiterQueueElement> Markers { get; } = [];
@@ -48,11 +50,13 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
             _queueModels.Add(MakeModel(AgentType.Waiter, WaiterRoot, WaiterFailElement));
             _queueModels.Add(MakeModel(AgentType.Admin, AdminRoot, AdminFailElement));
         }
-        if (GetContext<GameSessionContext>() is not { IsInitialized: true } session)
+        if (!_session.IsInitialized)
             return;
-        session.GameFeatures.ObserveEnabled(GameFeature.AgentQueuesVisual).Subscribe(isEnabled => _isEnabled = isEnabled).AddTo(OnDeactivateDisposables);
-        session.Events.OnServentaQueueChanged.AddListener(UpdateView).AddTo(OnDeactivateDisposables);
-        session.Events.OnServentaQueueDepleted.AddListener(ShowFailed).AddTo(OnDeactivateDisposables);
+        _session.GameFeatures.ObserveEnabled(GameFeature.AgentQueuesVisual)
+            .Subscribe(isEnabled => _isEnabled = isEnabled)
+            .AddTo(OnDeactivateDisposables);
+        _session.Events.OnServentaQueueChanged.AddListener(UpdateView).AddTo(OnDeactivateDisposables);
+        _session.Events.OnServentaQueueDepleted.AddListener(ShowFailed).AddTo(OnDeactivateDisposables);
     }
 
     static AgentQueueUiModel MakeModel(AgentType agent, UIWaiterQueueElement template, UIWaiterQueueFailedElement failed)
@@ -104,6 +108,7 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
         }
     }
 
+    /// <summary>How many markers stand over the same place already.</summary>
     static int CountBefore(AgentQueueUiModel model, int end, IPlacement? target = null)
     {
         target ??= model.Targets[end];
@@ -114,17 +119,25 @@ public sealed class UIHUDWaiterQueueContext : BaseUIContext
         return count;
     }
 
-    /// <summary>Beside what guests want, and above the lower edge and the panels there: on them, a number would be one of theirs.</summary>
+    /// <summary>
+    /// Puts a marker beside what guests want, and above the lower edge and the panels there: on a panel, its number would seem to belong
+    /// to that.
+    /// </summary>
+    /// <param name="level">How many markers it stands on.</param>
     void Place(Transform marker, Vector2 size, IPlacement target, int level)
     {
         marker.Position = BubbleSide.FindRoom(CoreHub.FloatingHintManager.WorldToScreen(target.GetCounterPosition()), size.Y / 2);
         var place = marker.LocalPosition;
         var lowest = ((RectTransform)Transform).Rect.Y;
-        foreach (var panel in (ReadOnlySpan<Transform?>)[GetContext<UIHUDInventoryContext>().Hands.Value, GetContext<UIHUDTopbarContext>().BoostsPanel.Value])
-            if (panel is RectTransform { SceneObject.IsActive: true } area && IsOver(area, marker.Position, size.X / 2))
-                lowest = Math.Max(lowest, Transform.ToLocalPoint(area.ToWorldPoint(new(0, area.Rect.YMax, 0))).Y);
+        lowest = Math.Max(lowest, UpperEdgeBelow(marker, size, GetContext<UIHUDInventoryContext>().Hands.Value));
+        lowest = Math.Max(lowest, UpperEdgeBelow(marker, size, GetContext<UIHUDTopbarContext>().BoostsPanel.Value));
         marker.LocalPosition = place with { Y = Math.Max(place.Y, lowest + size.Y / 2) + level * size.Y };
     }
+
+    float UpperEdgeBelow(Transform marker, Vector2 size, Transform? panel) =>
+        panel is RectTransform { SceneObject.IsActive: true } area && IsOver(area, marker.Position, size.X / 2)
+            ? Transform.ToLocalPoint(area.ToWorldPoint(new(0, area.Rect.YMax, 0))).Y
+            : float.MinValue;
 
     static bool IsOver(RectTransform panel, Vector3 marker, float radius)
     {

@@ -1,5 +1,4 @@
 using Binding;
-using Engine;
 using Game.World;
 
 namespace Game.Ui;
@@ -7,14 +6,14 @@ namespace Game.Ui;
 /// <summary>Says over a piece of equipment when its turn comes.</summary>
 public sealed class UIWaiterQueueElement : BaseBindingBehaviourTarget
 {
-    /// <summary>In the units of the interface. Markers over one place stand on each other.</summary>
+    /// <summary>The room that the marker takes, in units of the interface. Several markers over one place stand on each other.</summary>
     public Vector2 Size = new(60, 60);
 
     public readonly StringProperty Text = new("");
 
     IDisposable? _light;
 
-    /// <summary>Whether it stands over the darkness of a lesson, as its piece of equipment does.</summary>
+    /// <summary>Lifts the marker above the darkness of a lesson, or lets it go back.</summary>
     public void SetLit(bool isLit)
     {
         if (isLit == (_light != null))

@@ -1,5 +1,4 @@
 using Binding;
-using Engine;
 using SVCore;
 
 namespace Game.Ui;

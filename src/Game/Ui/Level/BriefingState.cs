@@ -3,15 +3,15 @@ using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>Before a level: what it wants, and what the player takes along.</summary>
+/// <summary>Before a level the player sees what it asks for, and chooses what he takes along.</summary>
 public sealed class BriefingState : BaseRestorableState
 {
     public sealed class BriefingData : RestorableStateData
     {
-        /// <summary>Chosen when the window opens. The window forgets them then.</summary>
+        /// <summary>The boosts that are chosen already when the window opens. It forgets them then.</summary>
         public IReadOnlyList<BoostTypeEnum> Boosts { get; set; } = [];
 
-        /// <summary>The window is there at once, the next time only.</summary>
+        /// <summary>The window is there at once. This holds only for the next time.</summary>
         public bool NoAnimation { get; set; }
     }
 
@@ -28,7 +28,7 @@ public sealed class BriefingState : BaseRestorableState
     protected override void OnEnableState()
     {
         base.OnEnableState();
-        Deactivate<UIMainMenuContext>();   // two buttons that say the same would be one too many; it comes back with its state
+        Deactivate<UIMainMenuContext>();   // its button says the same as the one here
         Activate<UILevelBriefingContext>(Data.NoAnimation ? ContextActionFlags.NoAnimation : ContextActionFlags.None);
         Data.NoAnimation = false;
     }

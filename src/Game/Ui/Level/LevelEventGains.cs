@@ -6,14 +6,13 @@ using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>What a won level brings to the events that are running. Nothing is seen of it until the player comes to the menu.</summary>
+/// <summary>Gives the running events what a won level brings them. The player sees it when he comes to the menu.</summary>
 public static class LevelEventGains
 {
     public static void Add(LevelResultState.LevelResult result)
     {
-        var databases = CoreHub.ContextManager.Get<DatabasesContext>();
         AddRacePoints(result);
-        FeedPiggyBank(result, databases);
+        FeedPiggyBank(result);
         CoreHub.Models.Get<BattlepassModel>().AddMedalsForLevel(result.Level, CoreHub.Models.Get<ProgressModel>().LevelAttempts);
         CoreHub.Models.Get<BattleEventModel>().AddPointsForLevel(result);
         CoreHub.Models.Get<CollectableEventsModel>().AddPointsForLevel(result);
@@ -23,18 +22,20 @@ public static class LevelEventGains
     {
         var model = CoreHub.Models.Get<RaceEventModel>();
         var race = model.Season.Value.Config;
-        var points = CompetitivePointsRule.GetPoints(LevelResultSummary.From(result), race.Collectable, race.EasyMultiplier, race.HardMultiplier);
+        var summary = LevelResultSummary.From(result);
+        var points = CompetitivePointsRule.GetPoints(summary, race.Collectable, race.EasyMultiplier, race.HardMultiplier);
         model.AddPendingPoints(Numbers.ToCount(points), CoreHub.Time.Now, GenericOperationSource.LevelCompleted);
     }
 
-    /// <summary>From the level on before which it opens, so that it is not empty when the player first sees it.</summary>
-    static void FeedPiggyBank(LevelResultState.LevelResult result, DatabasesContext databases)
+    /// <summary>The first coins come with the level before the piggy bank, so that it is not empty when the player first sees it.</summary>
+    static void FeedPiggyBank(LevelResultState.LevelResult result)
     {
         var next = CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB.GetNextNumber(result.Level);
         var piggyBank = CoreHub.Models.Get<PiggyBankModel>();
         if (!piggyBank.IsOpenIn(next))
             return;
-        var coins = databases.FormulasEvaluator.Evaluate(FormulaId.PiggyBankFactor, result.Earnings.SoftRewards.Total);
+        var formulas = CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator;
+        var coins = formulas.Evaluate(FormulaId.PiggyBankFactor, result.Earnings.SoftRewards.Total);
         piggyBank.AddPending(Numbers.ToCount(Math.Round(coins, MidpointRounding.ToEven)), GenericOperationSource.LevelCompleted);
     }
 }

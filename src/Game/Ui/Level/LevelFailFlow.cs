@@ -6,20 +6,19 @@ using SVCore;
 namespace Game.Ui;
 
 /// <summary>
-/// What happens between losing a level and its end: the room shows its dismay, the player is told why, and may buy a second chance.
+/// Leads from a lost level to its end: the room shows its dismay, the player is told why, and may buy a second chance.
 /// </summary>
 public sealed class LevelFailFlow(SecondChanceController controller, GameEvents events, GameFeatures gameFeatures)
 {
-    /// <summary>For machines that sink into themselves, a bell that faints, and a waiter who hangs his head.</summary>
-    const double SecondsOfDismay = 2;
+    const double SecondsOfDismay = 2;   // machines sink into themselves, the bell faints, and the waiter hangs his head
 
-    /// <summary>While it runs nobody else can end the level.</summary>
+    /// <summary>The player is being told or asked. Nobody else can end the level meanwhile.</summary>
     public bool IsBusy { get; private set; }
 
-    /// <summary>When everybody in the room heard that the level is lost, in unscaled seconds. Some levels end a while later.</summary>
+    /// <summary>When the room heard that the level is lost, in unscaled seconds. Some levels end a while later.</summary>
     public double AnnouncedAt { get; set; }
 
-    /// <summary>Who leaves the level himself is not asked anything.</summary>
+    /// <summary>Asks the player whether the level goes on, unless he has left it himself.</summary>
     public async Task<LevelFailOutcome> RunAsync(string sender, LevelEndReason reason, CancellationToken token)
     {
         // Without the states of the game there is nowhere to ask.
@@ -43,7 +42,7 @@ public sealed class LevelFailFlow(SecondChanceController controller, GameEvents 
 
     static bool IsRoomSeen => CoreHub.States is { Current: LevelState, IsBusy: false };
 
-    /// <summary>No window covers the room yet. The clock and the guests stand still, and the player's taps are for nobody.</summary>
+    /// <summary>Shows the room before a window covers it. The clock and the guests stand still, and nothing can be tapped.</summary>
     async Task ShowDismay(CancellationToken token)
     {
         if (!IsRoomSeen)
@@ -68,7 +67,7 @@ public sealed class LevelFailFlow(SecondChanceController controller, GameEvents 
 
     async Task<bool> Offer(string sender, LevelEndReason reason, CancellationToken token)
     {
-        // A rule that the last guest has broken: what helps is what helps after a lack of guests.
+        // When no guest is left to serve, only new guests help, whatever has ended the level.
         controller.RememberEnd(sender, controller.NeedsGuests ? LevelEndReason.RunOutClients : reason);
         if (!gameFeatures.IsEnabled(GameFeature.GameSessionSecondChance)
             || (!controller.CanUse(out var status) && status == SecondChanceStatus.NotAvailable))

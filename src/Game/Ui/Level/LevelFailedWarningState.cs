@@ -6,7 +6,7 @@ namespace Game.Ui;
 /// <summary>The level stands still for a moment and says why it is lost.</summary>
 public sealed class LevelFailedWarningState : BaseRestorableState
 {
-    /// <param name="onDone">Called once, when the player has seen it.</param>
+    /// <param name="onDone">Called once, when the player has seen the warning.</param>
     public sealed class WarningData(string sender, LevelEndReason reason, Action onDone) : RestorableStateData
     {
         public string Sender { get; } = sender;

@@ -3,11 +3,11 @@ using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>The ways back to the beginning of a level, for all windows that offer them.</summary>
+/// <summary>Leads back to the beginning of a level, for all windows that offer it.</summary>
 public static class LevelRestart
 {
-    /// <summary>Without enough lives the player is first asked how to get one.</summary>
-    /// <param name="lives">2 while a level runs: leaving it costs the first.</param>
+    /// <summary>Begins the level if the player has enough lives, and otherwise offers him some first.</summary>
+    /// <param name="lives">The lives that he needs. They are 2 while a level runs, for leaving it costs one.</param>
     public static void WithLife(Action restart, int lives = 1)
     {
         if (CoreHub.Models.Get<PlayerModel>().Lives.Value >= lives)
@@ -19,12 +19,13 @@ public static class LevelRestart
         CoreHub.States.Switch<ExtraLivesState>(addToStack: true);
     }
 
-    /// <summary>The main menu passes behind the blind.</summary>
+    /// <summary>Leads to the briefing over the main menu, which comes behind the closed blind.</summary>
     public static void ThroughBriefing()
     {
         var shutters = CoreHub.ShutterController;
         CoreHub.States.Delayers.Add(() => shutters.Get<LogoShutterNode>().Activate(instant: false, autoClose: false));
-        var data = new MainMenuData(CoreHub.States.Get<LevelState>().Data?.Level ?? CoreHub.Models.Get<ProgressModel>().Current.Value) { OpenBriefing = true };
+        var level = CoreHub.States.Get<LevelState>().Data?.Level ?? CoreHub.Models.Get<ProgressModel>().Current.Value;
+        var data = new MainMenuData(level) { OpenBriefing = true };
         data.MenuShown += () => shutters.Run(shutters.DeactivateAll(deactivatePersistent: true));
         CoreHub.States.SetStateData<MainMenuState>(data);
         CoreHub.States.SwitchToMainMenu(addToStack: true);
@@ -32,7 +33,8 @@ public static class LevelRestart
 
     public static void AtOnce()
     {
-        CoreHub.States.Delayers.Add(static () => CoreHub.ShutterController.Get<FaderShutterNode>().Activate(instant: false, autoClose: true));
+        var fader = CoreHub.ShutterController.Get<FaderShutterNode>();
+        CoreHub.States.Delayers.Add(() => fader.Activate(instant: false, autoClose: true));
         CoreHub.States.Get<LevelState>().Restart();
         CoreHub.States.Switch<LevelState>(addToStack: true);
     }

@@ -12,7 +12,6 @@ using Game.Equipment;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
 using Game.World;
 using SVCore;
 using Varnholt.Tools;
@@ -20,8 +19,8 @@ using Varnholt.Tools;
 namespace Game.Ui;
 
 /// <summary>
-/// A level is being played. Whoever wants one sets a <see cref="StartData"/> and switches to this state; it opens the restaurant,
-/// begins the session, and hands the result on to <see cref="LevelResultState"/>.
+/// Lets the player play a level. Set a <see cref="StartData"/> and switch to this state: it opens the restaurant, begins the session, and
+/// hands the result on to the <see cref="LevelResultState"/>.
 /// </summary>
 public sealed class LevelState : BaseRestorableState
 {
@@ -30,14 +29,14 @@ public sealed class LevelState : BaseRestorableState
     {
         public StartData(int restaurant, int level) : this(new LevelId(restaurant, level)) { }
 
-        /// <summary>A level that is not in the table. The player's progress does not know of it.</summary>
+        /// <summary>Starts a level that is not in the table. It changes nothing in the player's progress.</summary>
         public StartData(LevelJConfig config, string label) : this(LevelId.First) => (ConfigOverride, Label) = (config, label);
 
         public string Label { get; } = "";
 
         public LevelJConfig? ConfigOverride { get; }
 
-        /// <summary>Used when the level begins, and taken from the player.</summary>
+        /// <summary>The boosts that the player takes along. They are used when the level begins.</summary>
         public IReadOnlyList<BoostTypeEnum> Boosts { get; set; } = [];
 
         public LevelId Level { get; } = level;
@@ -52,7 +51,9 @@ public sealed class LevelState : BaseRestorableState
 
     public StartData? Data => RawData as StartData;
 
-    /// <summary>None when there is no such level.</summary>
+    /// <summary>The level that is played, or was played last.</summary>
+    public static LevelId CurrentLevel => GetState<LevelState>()?.Data?.Level ?? LevelId.First;
+
     public static LevelJConfig? ResolveLevelConfig(LevelId level) =>
         GetContext<JSONDatabasesContext>().LevelsJDB.TryGetByNumber(level, out var config) ? config : null;
 
@@ -70,15 +71,15 @@ public sealed class LevelState : BaseRestorableState
     {
         base.OnPreload();
         var level = Data?.Level ?? CoreHub.Models.Get<ProgressModel>().Current.Value;
-        CoreHub.SoundController.PlayMusic(MusicType.Level, GetContext<DatabasesContext>().RestaurantDB.GetRestaurant(level)?.Music ?? default);
+        var restaurant = GetContext<DatabasesContext>().RestaurantDB.GetRestaurant(level);
+        CoreHub.SoundController.PlayMusic(MusicType.Level, restaurant?.Music ?? default);
         Preload<GameSessionContext>(ContextFlags.KeepAlive);
         Preload<RestaurantContext>(ContextFlags.KeepAlive);
         Preload<EnhancementsContext>(ContextFlags.KeepAlive);
         Preload<BoostsContext>(ContextFlags.KeepAlive);
         Preload<CharacterHintContext>(ContextFlags.KeepAlive);
         Preload<UIPauseContext>();
-        // It stays on the screen behind a pause and other dialogs.
-        Preload<UIHUDTopbarContext>(ContextFlags.KeepAlive | ContextFlags.KeepVisible);
+        Preload<UIHUDTopbarContext>(ContextFlags.KeepAlive | ContextFlags.KeepVisible);   // also behind a pause and other dialogs
         Preload<UIHUDActiveBoostersContext>();
         Preload<UIBoostEffects>();
         Preload<UILevelIntroMessageContext>();
@@ -90,8 +91,9 @@ public sealed class LevelState : BaseRestorableState
     protected override IEnumerator RestoreData()
     {
         CoreHub.Models.Get<CurrencyModel>().SetBalance(CurrencyTypeEnum.Candies, 0, GenericOperationSource.Unknown);
-        var start = GetState<StartState>();
-        _gameFeatures = start.GameFeatures;
+        var session = GetContext<GameSessionContext>();
+        session.Initialize();
+        _gameFeatures = session.GameFeatures;
         _showIntroMessage = _gameFeatures.IsEnabled(GameFeature.LevelIntroMessage);
         GetContext<BurstParticlesController>().ClearSchedule();
         yield return base.RestoreData();
@@ -109,14 +111,14 @@ public sealed class LevelState : BaseRestorableState
             yield break;
         }
         BeginSession(level, restaurant);
-        PlayWhenReady(_session!, start.Events, restaurant).Forget();
+        PlayWhenReady(session, restaurant).Forget();
         UseBoosts(data.Boosts);
         progress.SetLevelAttempts(progress.LevelAttempts + 1);
-        FollowLevel(start.Events);
-        start.Events.OnLevelStart.Invoke(new(level.Number));
+        FollowLevel(session.Events);
+        session.Events.OnLevelStart.Invoke(new(level.Number));
     }
 
-    /// <summary>Without any the level could only be lost.</summary>
+    /// <summary>A level without guests could only be lost.</summary>
     static bool HasGuests(LevelJConfig level, RestaurantConfig restaurant)
     {
         var traits = GetContext<JSONDatabasesContext>().GetClientTraitJDB(restaurant.Id);
@@ -127,20 +129,20 @@ public sealed class LevelState : BaseRestorableState
     {
         _isResultDue = false;
         _session = GetContext<GameSessionContext>();
-        _session.Initialize();
         if (_session.LevelConfig != level)
             _session.StopSession();   // the menu may have begun this level before a new configuration came
         _sessionId = _session.StartSession(level, restaurant.Config!, restaurant.View!);
     }
 
-    /// <summary>The first guest comes when the player has read what the level wants, and has seen his new equipment.</summary>
-    async Task PlayWhenReady(GameSessionContext session, GameEvents events, RestaurantContext restaurant)
+    /// <summary>Lets the guests come when the player has read what the level asks for, and has seen his new equipment.</summary>
+    async Task PlayWhenReady(GameSessionContext session, RestaurantContext restaurant)
     {
         using var left = new CancellationTokenSource();
         using var leaving = Disposable.Create(left.Cancel);
         var lifetime = session.GetStateLifetimeDisposables(session.State)!;
         lifetime.Add(leaving);
-        var message = _showIntroMessage ? events.OnStartDialogComplete.Select(static _ => Unit.Default).Take(1).ToTask(left.Token) : Task.CompletedTask;
+        var messageRead = session.Events.OnStartDialogComplete.Select(static _ => Unit.Default).Take(1);
+        var message = _showIntroMessage ? messageRead.ToTask(left.Token) : Task.CompletedTask;
         try
         {
             await message;
@@ -177,11 +179,11 @@ public sealed class LevelState : BaseRestorableState
         Flush();   // a change of state forgets what still waits, and the level would never begin
     }
 
-    /// <summary>Boosts can still be shown: some are bought in dialogs over the level.</summary>
     protected override void OnDisableState()
     {
         App.FocusChanged -= FollowFocus;
         _isLeftAlone = false;
+        // UIBoostEffects stays, for some boosts are bought in dialogs over the level.
         Deactivate<UIHUDActiveBoostersContext>();
         Deactivate<UIHUDTopbarContext>();
         base.OnDisableState();
@@ -205,10 +207,14 @@ public sealed class LevelState : BaseRestorableState
 
     void FollowLevel(GameEvents events)
     {
+        const EventSubscribeFlags once = EventSubscribeFlags.OneSubscriberFromOneTarget;
         events.OnPreLevelCompleted.AddListener(this, announced =>
-            _session?.RestaurantSounds?.Play(announced.IsSuccess ? RestaurantSoundCue.BeforeLevelWin : RestaurantSoundCue.BeforeLevelLoose), EventSubscribeFlags.OneSubscriberFromOneTarget);
+        {
+            var cue = announced.IsSuccess ? RestaurantSoundCue.BeforeLevelWin : RestaurantSoundCue.BeforeLevelLoose;
+            _session?.RestaurantSounds?.Play(cue);
+        }, once);
         // Everybody else has heard the result before the state goes on to show it.
-        events.OnLevelCompleted.AddListener(this, OnLevelCompleted, EventSubscribeFlags.OneSubscriberFromOneTarget | EventSubscribeFlags.SetOrderLast);
+        events.OnLevelCompleted.AddListener(this, OnLevelCompleted, once | EventSubscribeFlags.SetOrderLast);
     }
 
     void OnLevelCompleted(LevelResultState.LevelResult result)

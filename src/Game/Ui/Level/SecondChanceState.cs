@@ -10,7 +10,7 @@ public sealed class SecondChanceState : BaseRestorableState
     {
         public SecondChanceController Controller { get; } = controller;
 
-        /// <summary>Whether the level goes on.</summary>
+        /// <summary>Tells whether the level goes on.</summary>
         public void Report(bool isBought) => onResult?.Invoke(isBought);
     }
 

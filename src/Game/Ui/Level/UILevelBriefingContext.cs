@@ -1,11 +1,12 @@
 using System.Linq;
-using System.Reactive;
+using System.Reactive.Disposables;
 using Binding;
 using Engine;
 using Engine.Streams;
 using Game.Boosts;
 using Game.Config;
 using Game.Events;
+using Game.Level;
 using Game.Models;
 using Game.Startup;
 using SVCore;
@@ -14,7 +15,7 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Ui;
 
-/// <summary>What the next level wants, and which boosts the player takes along.</summary>
+/// <summary>Shows what the next level asks for, and lets the player choose boosts for it.</summary>
 [GameHotkeyBlocker]
 public sealed class UILevelBriefingContext : BaseUIContext
 {
@@ -25,13 +26,21 @@ public sealed class UILevelBriefingContext : BaseUIContext
         Selected = 2,
     }
 
+    [InjectMark] readonly AmuletsModel _amulets = null!;
+    [InjectMark] readonly BoostsContext _boostsContext = null!;
+    [InjectMark] readonly BoostsModel _boostsModel = null!;
+    [InjectMark] readonly CandyEventModel _sweets = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly GameEvents _events = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
+
     readonly BoolProperty _hardMode = new(), _bonusMode = new();
-    readonly BoolProperty _hasBoosts = new();   // none of them is open before the player has won some levels
+    readonly BoolProperty _hasBoosts = new();   // one of them at least is open
     readonly IntProperty _restaurantIndex = new(1);
     readonly StringProperty _level = new("");
     readonly ListProperty<ObjectiveElement> _objectives = new();
 
-    // The sweets that this level gets for those won before it.
+    // The sweets that the player gets here for the levels that he has won in a row.
     readonly BoolProperty _candyEventIsActive = new();
     readonly IntProperty _winStreak = new();
     readonly IntProperty _candies = new();
@@ -39,11 +48,8 @@ public sealed class UILevelBriefingContext : BaseUIContext
     public readonly ListProperty<BoostElement> Boosts = new();
 
     LevelId _currentLevel;
-    BoostsContext _boostsContext = null!;
-    BoostsModel _boostsModel = null!;
-    AmuletsModel _amuletsModel = null!;
 
-    /// <summary>Something to reach, or something that must not happen.</summary>
+    /// <summary>A line of what the level asks for: its goal, or a rule.</summary>
     public sealed class ObjectiveElement(Sprite? sprite, int target, bool positive, LocalizedString description) : BaseListElementData
     {
         readonly SpriteProperty _sprite = new(sprite);
@@ -72,18 +78,28 @@ public sealed class UILevelBriefingContext : BaseUIContext
             Count.Subscribe(count => _countText.Value = StringTools.NumToOneSignStringOverflow(count));
         }
 
-        public BoostElement(BaseBoostConfig config, LevelId opens) : this() =>
-            (BoostType, _icon.Value, _name.Value, UnlockLevel.Value) = (config.BoostType, config.Icon, config.LocalizedName, opens.Level);
+        public BoostElement(BaseBoostConfig config, LevelId opens) : this()
+        {
+            BoostType = config.BoostType;
+            _icon.Value = config.Icon;
+            _name.Value = config.LocalizedName;
+            UnlockLevel.Value = opens.Level;
+        }
 
         public BoostTypeEnum BoostType { get; }
 
-        /// <summary>The card, once it is there.</summary>
+        /// <summary>The card of the boost, as soon as it has been made.</summary>
         public SceneObject? View => _view.Value?.SceneObject;
 
-        /// <summary>An amulet gives it for every level as long as it lasts.</summary>
+        /// <summary>An amulet gives the boost to the player for every level, as long as it lasts.</summary>
         public bool IsUnlimited => !string.IsNullOrEmpty(UnlimitedEstimate.Value);
 
-        void Show() => State.Value = !IsUnlocked.Value ? BoostSelectionState.Locked : IsSelected.Value ? BoostSelectionState.Selected : BoostSelectionState.Available;
+        void Show() => State.Value = (IsUnlocked.Value, IsSelected.Value) switch
+        {
+            (false, _) => BoostSelectionState.Locked,
+            (_, true) => BoostSelectionState.Selected,
+            _ => BoostSelectionState.Available,
+        };
     }
 
     public void Play()
@@ -91,11 +107,12 @@ public sealed class UILevelBriefingContext : BaseUIContext
         if (IsStatesBusy)
             return;
         CoreHub.States.RemoveAllStatesFromStackExcept(typeof(StartState), typeof(MainMenuState), typeof(BriefingState));
-        SetStateData<LevelState>(new LevelState.StartData(_currentLevel) { Boosts = [.. Selected.Where(static boost => !boost.IsUnlimited).Select(static boost => boost.BoostType)] });
+        var paid = Selected.Where(static boost => !boost.IsUnlimited).Select(static boost => boost.BoostType);
+        SetStateData<LevelState>(new LevelState.StartData(_currentLevel) { Boosts = [.. paid] });
         SwitchState<LevelState>(addToStack: true);
     }
 
-    /// <summary>To better equipment, and back.</summary>
+    /// <summary>Opens the kitchen. From there the player comes back to this window.</summary>
     public void OpenShop()
     {
         if (IsStatesBusy)
@@ -118,25 +135,28 @@ public sealed class UILevelBriefingContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        (_boostsModel, _amuletsModel) = (CoreHub.Models.Get<BoostsModel>(), CoreHub.Models.Get<AmuletsModel>());
-        _boostsContext = GetContext<BoostsContext>();
         _boostsContext.Reset();
-        _currentLevel = GetState<MainMenuState>().Data?.Level ?? CoreHub.Models.Get<ProgressModel>().Current.Value;
-        (_level.Value, _restaurantIndex.Value) = ($"{_currentLevel.Level}", _currentLevel.Restaurant);
+        _currentLevel = GetState<MainMenuState>().Data?.Level ?? _progress.Current.Value;
+        _level.Value = $"{_currentLevel.Level}";
+        _restaurantIndex.Value = _currentLevel.Restaurant;
         ShowObjectives(LevelState.ResolveLevelConfig(_currentLevel));
         if (Boosts.Count == 0)
             SpawnBoosts();
         BindBoosts(GetState<BriefingState>().Data);
-        ShowStreak(CoreHub.Models.Get<CandyEventModel>());
+        ShowSweets();
     }
 
-    void ShowStreak(CandyEventModel streak)
+    void ShowSweets()
     {
-        _candyEventIsActive.Value = streak.IntroShown.Value && streak.IsUnlocked(_currentLevel);
+        _candyEventIsActive.Value = _sweets.IntroShown.Value && _sweets.IsUnlocked(_currentLevel);
         if (!_candyEventIsActive.Value)
             return;
-        streak.WinStreak.Subscribe(wins => (_winStreak.Value, _candies.Value) = (Math.Min(wins, CandyEventModel.MaxStreak), streak.GetCandies())).AddTo(OnDeactivateDisposables);
-        StartState.Running!.Events.OnEventPresentation.Invoke(new(EventPresentationKind.WinStreak));
+        _sweets.WinStreak.Subscribe(wins =>
+        {
+            _winStreak.Value = Math.Min(wins, CandyEventModel.MaxStreak);
+            _candies.Value = _sweets.GetCandies();
+        }).AddTo(OnDeactivateDisposables);
+        _events.OnEventPresentation.Invoke(new(EventPresentationKind.WinStreak));
     }
 
     protected override void OnDeactivate()
@@ -149,19 +169,20 @@ public sealed class UILevelBriefingContext : BaseUIContext
     void ShowObjectives(LevelJConfig? level)
     {
         _objectives.Clear();
-        (_hardMode.Value, _bonusMode.Value) = (level is { Difficulty: DifficultyEnum.Hard }, level is { IsBonus: true });
+        _hardMode.Value = level is { Difficulty: DifficultyEnum.Hard };
+        _bonusMode.Value = level is { IsBonus: true };
         if (level == null)
             return;
-        var databases = GetContext<DatabasesContext>();
-        var target = level.TargetConfig;
-        _objectives.Add(new(databases.LevelTargetsDB.GetIcon(target.Target), target.Value, positive: true, databases.LevelTargetsDB[target.Target]?.Description ?? default));
-        foreach (var constraint in level.ConstraintsConfig.List)
-            _objectives.Add(new(databases.LevelConstraintsDB.GetIcon(constraint, small: false), 1, positive: false, databases.LevelConstraintsDB[constraint]?.Description ?? default));
+        var (goals, rules) = (_databases.LevelTargetsDB, _databases.LevelConstraintsDB);
+        var goal = level.TargetConfig;
+        _objectives.Add(new(goals.GetIcon(goal.Target), goal.Value, positive: true, goals[goal.Target]?.Description ?? default));
+        foreach (var rule in level.ConstraintsConfig.List)
+            _objectives.Add(new(rules.GetIcon(rule, small: false), 1, positive: false, rules[rule]?.Description ?? default));
     }
 
     void SpawnBoosts()
     {
-        foreach (var config in GetContext<DatabasesContext>().BoostDB)
+        foreach (var config in _databases.BoostDB)
         {
             if (config.Stage != BoostStage.LevelStart)
                 continue;
@@ -178,7 +199,9 @@ public sealed class UILevelBriefingContext : BaseUIContext
             boost.IsSelected.Value = data.Boosts.Contains(boost.BoostType);
             _boostsModel.ObserveState(boost.BoostType).Subscribe(state =>
             {
-                (boost.Count.Value, boost.IsUnlocked.Value, boost.CanUse.Value) = (state.Left, state.IsUnlocked, state.CanUse);
+                boost.Count.Value = state.Left;
+                boost.IsUnlocked.Value = state.IsUnlocked;
+                boost.CanUse.Value = state.CanUse;
                 if (!state.CanUse && !boost.IsUnlimited)
                     boost.IsSelected.Value = false;
                 _hasBoosts.Value = Boosts.Any(static one => one.IsUnlocked.Value);
@@ -188,14 +211,14 @@ public sealed class UILevelBriefingContext : BaseUIContext
         RefreshAmulets();
         var clock = CoreHub.TimeController;   // which may go before the window when the game ends
         clock.OnPerSecondUpdateEvent += RefreshAmulets;
-        OnDeactivateDisposables.Add(System.Reactive.Disposables.Disposable.Create(() => clock.OnPerSecondUpdateEvent -= RefreshAmulets));
+        OnDeactivateDisposables.Add(Disposable.Create(() => clock.OnPerSecondUpdateEvent -= RefreshAmulets));
     }
 
     void RefreshAmulets()
     {
         foreach (var boost in Boosts)
         {
-            var left = _amuletsModel.BoostAmuletSecondsLeft(boost.BoostType);
+            var left = _amulets.BoostAmuletSecondsLeft(boost.BoostType);
             if (left <= 0 && !boost.IsUnlimited)
                 continue;
             boost.UnlimitedEstimate.Value = left > 0 ? TimeLeftFormatter.FormatClock(left) : "";
@@ -215,7 +238,7 @@ public sealed class UILevelBriefingContext : BaseUIContext
             CoreHub.GodVoice.Show(LocKeys.UI.WindowLevelBriefingBoostersLock.Localize(boost.UnlockLevel.Value), 3);
     }
 
-    /// <summary>What was chosen before is chosen again when the player comes back, together with what he has bought.</summary>
+    /// <summary>Sells a boost. When the player comes back, it is chosen together with those that he had chosen before.</summary>
     void OfferMore(BoostTypeEnum missing)
     {
         if (IsStatesBusy)

@@ -12,21 +12,38 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Ui;
 
-/// <summary>A level is won: what the player has earned, and what for. All of it is his already.</summary>
+using Constraints = LevelConstraintConfig.Constraints;
+using Targets = LevelTargetConfig.Targets;
+
+/// <summary>Shows after a won level what the player has earned, and what for. All of it is his already.</summary>
 public sealed class UILevelCompletedContext : BaseUIContext
 {
-    const float ListElementShowDelayInSeconds = 0.08f;
+    [InjectMark] readonly BurstParticlesController _bursts = null!;
+    [InjectMark] readonly CharacterHintContext _advice = null!;
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly GameSessionContext _session = null!;
+    [InjectMark] readonly JSONDatabasesContext _tables = null!;
+    [InjectMark] readonly PiggyBankModel _piggyBank = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
+
+    const float ListElementShowDelayInSeconds = 0.08f, FlightDelay = 0.2f;
     const int TaskCount = 6, TasksOfShortList = 4;
     const string AdPlacement = "double_level_reward";
 
     /// <summary>What the staff say, in turn from level to level.</summary>
     static readonly LocKey[] _praise =
     [
-        LocKeys.UI.WindowLevelCompletedCloudMessage, LocKeys.UI.WindowLevelCompletedCloudMessage2, LocKeys.UI.WindowLevelCompletedCloudMessage3,
-        LocKeys.UI.WindowLevelCompletedCloudMessage4, LocKeys.UI.WindowLevelCompletedCloudMessage5, LocKeys.UI.WindowLevelCompletedCloudMessage6,
+        LocKeys.UI.WindowLevelCompletedCloudMessage,
+        LocKeys.UI.WindowLevelCompletedCloudMessage2,
+        LocKeys.UI.WindowLevelCompletedCloudMessage3,
+        LocKeys.UI.WindowLevelCompletedCloudMessage4,
+        LocKeys.UI.WindowLevelCompletedCloudMessage5,
+        LocKeys.UI.WindowLevelCompletedCloudMessage6,
     ];
 
-    [Authored] string _successCountFormat = "<color=#2C7F35>{0}</color>/{1}", _failCountFormat = "<color=#D6434A>{0}</color>/{1}";
+    [Authored] string _successCountFormat = "<color=#2C7F35>{0}</color>/{1}";
+    [Authored] string _failCountFormat = "<color=#D6434A>{0}</color>/{1}";
 
     readonly StringProperty _level = new("");
     readonly IntProperty _restaurantIndex = new(1), _mainRewardCount = new(), _extraCoins = new();
@@ -50,10 +67,11 @@ public sealed class UILevelCompletedContext : BaseUIContext
 
         public int Reward => _rewardCount.Value;
 
-        /// <param name="isKnown">The player has met what it speaks of.</param>
+        /// <param name="isKnown">The player has met what the line speaks of. Otherwise it is not listed.</param>
         public LevelTaskElement SetActive(bool isEnabled, bool isKnown = true)
         {
-            (_isEnabled.Value, _isListed.Value) = (isEnabled, isEnabled && isKnown);
+            _isEnabled.Value = isEnabled;
+            _isListed.Value = isEnabled && isKnown;
             return this;
         }
 
@@ -65,7 +83,9 @@ public sealed class UILevelCompletedContext : BaseUIContext
 
         public LevelTaskElement SetReward(Sprite? icon, int amount)
         {
-            (_rewardIcon.Value, _rewardCount.Value, _hasReward.Value) = (icon, amount, amount > 0);
+            _rewardIcon.Value = icon;
+            _rewardCount.Value = amount;
+            _hasReward.Value = amount > 0;
             return this;
         }
 
@@ -79,13 +99,17 @@ public sealed class UILevelCompletedContext : BaseUIContext
 
         public LevelTaskElement SetBooleanTask(Sprite? icon, bool complete)
         {
-            (_taskIcon.Value, _boolResult.Value, _isBooleanTask.Value) = (icon, complete, true);
+            _taskIcon.Value = icon;
+            _boolResult.Value = complete;
+            _isBooleanTask.Value = true;
             return this;
         }
 
         public LevelTaskElement SetCountableTask(Sprite? icon, string count)
         {
-            (_taskIcon.Value, _countResult.Value, _isBooleanTask.Value) = (icon, count, false);
+            _taskIcon.Value = icon;
+            _countResult.Value = count;
+            _isBooleanTask.Value = false;
             return this;
         }
     }
@@ -101,8 +125,9 @@ public sealed class UILevelCompletedContext : BaseUIContext
         if (!await UnavailableAdState.WatchAsync(AdPlacement) || result.ExtraCoins == 0)
             return;
         var coins = result.ExtraCoins;
-        (result.ExtraCoins, _showAd.Value) = (0, false);
-        CoreHub.Models.Get<CurrencyModel>().Add(CurrencyTypeEnum.Soft, coins, GenericOperationSource.LevelCompletedAd);
+        result.ExtraCoins = 0;
+        _showAd.Value = false;
+        _currencies.Add(CurrencyTypeEnum.Soft, coins, GenericOperationSource.LevelCompletedAd);
         result.Earnings.SoftRewards.Add(coins, GenericOperationSource.LevelCompletedAd);
         CoreHub.SoundController.PlayUISound(UISoundType.Get);
     }
@@ -112,13 +137,14 @@ public sealed class UILevelCompletedContext : BaseUIContext
     {
         if (IsStatesBusy)
             return;
-        CoreHub.States.Delayers.Add(static () => CoreHub.ShutterController.Get<LogoShutterNode>().Activate(instant: false, autoClose: true));
+        var blind = CoreHub.ShutterController.Get<LogoShutterNode>();
+        CoreHub.States.Delayers.Add(() => blind.Activate(instant: false, autoClose: true));
         var result = GetState<LevelResultState>().Data;
         LetCoinsFly(result.Earnings.SoftRewards.Total);
         if (GetState<MainMenuState>().Data is { } menu)
             menu.RewardsToPresent = [.. result.Rewards.Items];
-        var progress = CoreHub.Models.Get<ProgressModel>();
-        var (finished, next) = (progress.LastCompleted.Value.Restaurant, progress.Current.Value.Restaurant);
+        var finished = _progress.LastCompleted.Value.Restaurant;
+        var next = _progress.Current.Value.Restaurant;
         if (finished == next)
         {
             SwitchToMainMenu(addToStack: true);
@@ -128,16 +154,17 @@ public sealed class UILevelCompletedContext : BaseUIContext
         SwitchState<RestaurantsPreviewState>(addToStack: true);
     }
 
-    /// <summary>The coins are the player's already; in the menu he sees them come.</summary>
-    static void LetCoinsFly(int coins)
+    /// <summary>Lets the coins fly to their counter in the menu. They are the player's already.</summary>
+    void LetCoinsFly(int coins)
     {
-        var balance = CoreHub.Models.Get<CurrencyModel>().GetBalance(CurrencyTypeEnum.Soft);
+        var balance = _currencies.GetBalance(CurrencyTypeEnum.Soft);
         if (coins <= 0 || !CoreHub.FloatingHintManager.UICamera.IsAlive())
             return;
-        var bursts = GetContext<BurstParticlesController>();
-        var flight = bursts.CreateOperationFromScreenPosition(new ParticleLaunchData(CurrencyTypeEnum.Soft, balance - coins, balance), CoreHub.FloatingHintManager.ViewportToScreen(new(0.5f, 0.5f, 0)), 0.2f);
-        bursts.ScheduleOperationBurst(flight);
-        bursts.CaptureOperationTarget(flight);
+        var middle = CoreHub.FloatingHintManager.ViewportToScreen(new(0.5f, 0.5f, 0));
+        var launch = new ParticleLaunchData(CurrencyTypeEnum.Soft, balance - coins, balance);
+        var flight = _bursts.CreateOperationFromScreenPosition(launch, middle, FlightDelay);
+        _bursts.ScheduleOperationBurst(flight);
+        _bursts.CaptureOperationTarget(flight);
     }
 
     protected override void OnShadowClicked() => ExitMenu();
@@ -153,67 +180,76 @@ public sealed class UILevelCompletedContext : BaseUIContext
     {
         base.OnActivate();
         var result = GetState<LevelResultState>().Data;
-        GetContext<CharacterHintContext>().ShowHint(new(PraiseFor(result.Level).ToLocalizedString(), CharacterHintContext.HintOptionsEnum.HideImmediate)).AddTo(OnDeactivateDisposables);
-        (_level.Value, _restaurantIndex.Value) = ($"{result.Level.Level}", result.Level.Restaurant);
+        var praise = PraiseFor(result.Level).ToLocalizedString();
+        _advice.ShowHint(new(praise, CharacterHintContext.HintOptionsEnum.HideImmediate)).AddTo(OnDeactivateDisposables);
+        _level.Value = $"{result.Level.Level}";
+        _restaurantIndex.Value = result.Level.Restaurant;
         _mainRewardCount.Value = result.Earnings.SoftRewards.Total;
-        result.Earnings.SoftRewards.Changed.AddListener(change => { _mainRewardCount.Value = change.Total; }).AddTo(OnDeactivateDisposables);
-        (_extraCoins.Value, _showAd.Value) = (result.ExtraCoins, result.ExtraCoins > 0);
+        result.Earnings.SoftRewards.Changed
+            .AddListener(change => { _mainRewardCount.Value = change.Total; })
+            .AddTo(OnDeactivateDisposables);
+        _extraCoins.Value = result.ExtraCoins;
+        _showAd.Value = result.ExtraCoins > 0;
         ShowTasks(result);
         ShowPiggyBank(result.Level);
-        GetContext<GameSessionContext>().RestaurantSounds?.Play(RestaurantSoundCue.LevelWin);
+        _session.RestaurantSounds?.Play(RestaurantSoundCue.LevelWin);
         _animateOpening.Invoke();
     }
 
-    /// <summary>Whoever wins the very last level has won them all.</summary>
-    static LocKey PraiseFor(LevelId level) => GetContext<JSONDatabasesContext>().LevelsJDB.GetNextNumber(level) == level
-        ? LocKeys.UI.WindowLevelCompletedCloudMessageEnd
+    LocKey PraiseFor(LevelId level) => _tables.LevelsJDB.GetNextNumber(level) == level
+        ? LocKeys.UI.WindowLevelCompletedCloudMessageEnd   // there is no next level
         : _praise[level.Level % _praise.Length];
 
-    /// <summary>What has been saved on top since the player was last in the menu.</summary>
+    /// <summary>Shows the coins that have been saved since the player was last in the menu.</summary>
     void ShowPiggyBank(LevelId level)
     {
-        var piggyBank = CoreHub.Models.Get<PiggyBankModel>();
-        _isPiggyBankVisible.Value = piggyBank.IsOpenIn(level) && piggyBank.FindLot() != null;
-        (_piggyBankReward.Value, _isPiggyBankFull.Value) = (piggyBank.PendingAmount, piggyBank.StoredAmount >= piggyBank.Max);
+        _isPiggyBankVisible.Value = _piggyBank.IsOpenIn(level) && _piggyBank.FindLot() != null;
+        _piggyBankReward.Value = _piggyBank.PendingAmount;
+        _isPiggyBankFull.Value = _piggyBank.StoredAmount >= _piggyBank.Max;
     }
 
-    /// <summary>In the first level everybody waits patiently, and no table attracts flies. The first order and the bin come together.</summary>
-    static bool IsKnown(GenericOperationSource bonus, LevelId level) => bonus switch
+    /// <summary>Whether the player has met what a bonus is for: orders that can be missed, the bin, and flies.</summary>
+    bool IsKnown(GenericOperationSource bonus, LevelId level) => bonus switch
     {
         GenericOperationSource.AllWishesCompletedBonus or GenericOperationSource.NoDropBonus =>
-            GetContext<DatabasesContext>().CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, level),
+            _databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, level),
         GenericOperationSource.CleanRunBonus => level > LevelId.First,
         _ => true,
     };
 
     void ShowTasks(LevelResultState.LevelResult result)
     {
-        var (databases, stats, earnings) = (GetContext<DatabasesContext>(), result.Stats, result.Earnings);
-        var (icons, targets, constraints) = (databases.CommonIconsDB, databases.LevelTargetsDB, databases.LevelConstraintsDB);
-        Count(0, IconKind.Bucks, LevelTargetConfig.Targets.Bucks, earnings.Earned.Total, earnings.Possible.Total, GenericOperationSource.EarnedBucksBonus);
-        Count(1, IconKind.Like, LevelTargetConfig.Targets.Likes, stats.Likes, stats.BoundWishes, GenericOperationSource.LikesBonus);
-        Count(2, IconKind.Smile, LevelTargetConfig.Targets.Smiles, stats.Smiles, stats.SpawnedClients, GenericOperationSource.SmilesBonus);
-        ShowConstraint(3, LevelConstraintConfig.Constraints.MissOrderNotAllowed, GenericOperationSource.AllWishesCompletedBonus)
-            .SetCountableTask(constraints.GetIcon(LevelConstraintConfig.Constraints.MissOrderNotAllowed, small: true),
-                string.Format(stats.ServedWishes >= stats.BoundWishes ? _successCountFormat : _failCountFormat, stats.ServedWishes, stats.BoundWishes));
-        Check(4, LevelConstraintConfig.Constraints.DropNotAllowed, stats.NoDrop, GenericOperationSource.NoDropBonus);
-        Check(5, LevelConstraintConfig.Constraints.FliesNotAllowed, stats.IsClean, GenericOperationSource.CleanRunBonus);
+        var (stats, earnings) = (result.Stats, result.Earnings);
+        var icons = _databases.CommonIconsDB;
+        var (targets, constraints) = (_databases.LevelTargetsDB, _databases.LevelConstraintsDB);
+        var ordersFormat = stats.ServedWishes >= stats.BoundWishes ? _successCountFormat : _failCountFormat;
+        Count(0, IconKind.Bucks, Targets.Bucks, earnings.Earned.Total, earnings.Possible.Total, GenericOperationSource.EarnedBucksBonus);
+        Count(1, IconKind.Like, Targets.Likes, stats.Likes, stats.BoundWishes, GenericOperationSource.LikesBonus);
+        Count(2, IconKind.Smile, Targets.Smiles, stats.Smiles, stats.SpawnedClients, GenericOperationSource.SmilesBonus);
+        ShowConstraint(3, Constraints.MissOrderNotAllowed, GenericOperationSource.AllWishesCompletedBonus).SetCountableTask(
+            constraints.GetIcon(Constraints.MissOrderNotAllowed, small: true),
+            string.Format(ordersFormat, stats.ServedWishes, stats.BoundWishes));
+        Check(4, Constraints.DropNotAllowed, stats.NoDrop, GenericOperationSource.NoDropBonus);
+        Check(5, Constraints.FliesNotAllowed, stats.IsClean, GenericOperationSource.CleanRunBonus);
         for (var i = TaskCount; i < _tasks.Count; i++)
             _tasks[i].SetActive(false);
         // What a newcomer is paid for things that he has not met yet comes with his earnings, so that the lines add up to the total.
         _tasks[0].AddReward(_tasks.Where(static task => !task.IsListed).Sum(static task => task.Reward));
         _isShortList.Value = _tasks.Count(static task => task.IsListed) <= TasksOfShortList;
 
-        void Count(int row, IconKind icon, LevelTargetConfig.Targets kind, int count, int total, GenericOperationSource source) =>
-            Show(row, source).SetName(targets[kind]?.Description ?? default).SetCountableTask(icons.GetSprite(icon), string.Format(_successCountFormat, count, total));
+        void Count(int row, IconKind icon, Targets kind, int count, int total, GenericOperationSource source) => Show(row, source)
+            .SetName(targets[kind]?.Description ?? default)
+            .SetCountableTask(icons.GetSprite(icon), string.Format(_successCountFormat, count, total));
 
-        void Check(int row, LevelConstraintConfig.Constraints kind, bool isMet, GenericOperationSource source) =>
+        void Check(int row, Constraints kind, bool isMet, GenericOperationSource source) =>
             ShowConstraint(row, kind, source).SetBooleanTask(constraints.GetIcon(kind, small: true), isMet);
 
-        LevelTaskElement ShowConstraint(int row, LevelConstraintConfig.Constraints kind, GenericOperationSource source) =>
+        LevelTaskElement ShowConstraint(int row, Constraints kind, GenericOperationSource source) =>
             Show(row, source).SetName(constraints[kind]?.Description ?? default);
 
-        LevelTaskElement Show(int row, GenericOperationSource source) =>
-            _tasks[row].SetActive(true, IsKnown(source, result.Level)).SetShowDelay(row * ListElementShowDelayInSeconds).SetReward(icons.GetSmallSprite(IconKind.Coin), earnings.SoftRewards.Get(source));
+        LevelTaskElement Show(int row, GenericOperationSource source) => _tasks[row]
+            .SetActive(true, IsKnown(source, result.Level))
+            .SetShowDelay(row * ListElementShowDelayInSeconds)
+            .SetReward(icons.GetSmallSprite(IconKind.Coin), earnings.SoftRewards.Get(source));
     }
 }

@@ -4,15 +4,18 @@ using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.Models;
-using Game.Startup;
 using SVCore;
 using Varnholt.Tools.Rx;
 
 namespace Game.Ui;
 
-/// <summary>Why a level is lost, how near the player was, and what would help; then how to go on.</summary>
+/// <summary>Tells why the level is lost, how near the player was and what would help, and offers ways to go on.</summary>
 public sealed class UILevelFailedContext : BaseUIContext
 {
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly GameSessionContext _session = null!;
+    [InjectMark] readonly PlayerModel _player = null!;
+
     const int TasksPreloadSize = 5;
 
     readonly BoolProperty _isUserExit = new(), _canRestart = new(true), _canExit = new(true), _canUpgrade = new(true);
@@ -22,7 +25,7 @@ public sealed class UILevelFailedContext : BaseUIContext
     readonly LocalizedStringProperty _reason = new(), _help = new();
     readonly IntProperty _lives = new();
 
-    /// <summary>For lessons that point at it.</summary>
+    /// <summary>The button for another try, for lessons that point at it.</summary>
     public Transform? RestartButton => _restartButton.Value;
 
     public sealed class LevelTaskElement : BaseListElementData
@@ -33,12 +36,14 @@ public sealed class UILevelFailedContext : BaseUIContext
         readonly StringProperty _description = new("");
         readonly BoolProperty _isMissed = new();
 
-        /// <summary>From 0 to 1, for what can be counted.</summary>
+        /// <summary>How much of the goal was reached, from 0 to 1. It stays 0 for rules, which cannot be counted.</summary>
         readonly FloatProperty _reached = new();
 
         public LevelTaskElement SetTask(Sprite? icon, string result)
         {
-            (_taskIcon.Value, _taskResult.Value, _showResultUnderlay.Value) = (icon, result, result != "");
+            _taskIcon.Value = icon;
+            _taskResult.Value = result;
+            _showResultUnderlay.Value = result != "";
             return this;
         }
 
@@ -57,18 +62,21 @@ public sealed class UILevelFailedContext : BaseUIContext
         }
     }
 
-    /// <summary>Through the briefing, where boosts can be chosen; in a lesson at once.</summary>
+    /// <summary>Leads to the briefing, where boosts can be chosen. In a lesson the level begins at once.</summary>
     public void Restart()
     {
         if (IsStatesBusy || !_canRestart.Value)
             return;
-        if (!StartState.Running!.GameFeatures.IsEnabled(GameFeature.LevelFailedQuitButton))
-            LevelRestart.AtOnce();
-        else
+        if (CanLeave)
             LevelRestart.WithLife(LevelRestart.ThroughBriefing);
+        else
+            LevelRestart.AtOnce();
     }
 
-    /// <summary>Better equipment may help the next time. The shop opens over the menu.</summary>
+    /// <summary>No lesson keeps the player here.</summary>
+    bool CanLeave => _session.GameFeatures.IsEnabled(GameFeature.LevelFailedQuitButton);
+
+    /// <summary>Opens the kitchen over the menu, for upgrades may help the next time.</summary>
     public void OpenShop()
     {
         if (IsStatesBusy || !_canUpgrade.Value)
@@ -85,7 +93,8 @@ public sealed class UILevelFailedContext : BaseUIContext
     {
         if (IsStatesBusy || !_canExit.Value)
             return;
-        CoreHub.States.Delayers.Add(static () => CoreHub.ShutterController.Get<LogoShutterNode>().Activate(instant: false, autoClose: true));
+        var blind = CoreHub.ShutterController.Get<LogoShutterNode>();
+        CoreHub.States.Delayers.Add(() => blind.Activate(instant: false, autoClose: true));
         SwitchToMainMenu(addToStack: true);
     }
 
@@ -103,35 +112,45 @@ public sealed class UILevelFailedContext : BaseUIContext
         base.OnActivate();
         var result = GetState<LevelResultState>().Data;
         _level.Value = $"{result.Level.Level}";
-        CoreHub.Models.Get<PlayerModel>().Lives.Subscribe(lives => _lives.Value = lives).AddTo(OnDeactivateDisposables);
+        _player.Lives.Subscribe(lives => _lives.Value = lives).AddTo(OnDeactivateDisposables);
         _isUserExit.Value = result.Reason == LevelEndReason.UserExit;
-        var words = DefeatWords.Find(result.Reason, result.Sender, result.Target, GetContext<DatabasesContext>().LevelConstraintsDB);
+        var words = DefeatWords.Find(result.Reason, result.Sender, result.Target, _databases.LevelConstraintsDB);
         _reason.Value = words.Reason;
         _help.Value = words.Help;
         ShowTasks(result);
-        var canLeave = StartState.Running!.GameFeatures.IsEnabled(GameFeature.LevelFailedQuitButton);
-        (_canUpgrade.Value, _canExit.Value) = (canLeave, canLeave);
+        _canUpgrade.Value = _canExit.Value = CanLeave;
     }
 
     void ShowTasks(LevelResultState.LevelResult result)
     {
-        var databases = GetContext<DatabasesContext>();
         while (_tasks.Count <= result.Constraints.Length)
             _tasks.Add(new());
         var row = 0;
-        if (result.Target is { } target)
-        {
-            var reached = databases.LevelTargetsDB[target.Target]?.Reached.Get(target.CurrentValue, target.TargetValue) ?? "";
-            _tasks[row++].SetTask(databases.LevelTargetsDB.GetIcon(target.Target), $"{target.CurrentValue}/{target.TargetValue}")
-                .SetDescription(reached, isMissed: !target.IsSuccess(), Math.Min(target.CurrentValue / (float)Math.Max(target.TargetValue, 1), 1)).SetActive(true);
-        }
-        foreach (var constraint in result.Constraints)
-        {
-            var (rule, isBroken) = (databases.LevelConstraintsDB[constraint.Constraint], constraint.IsFailed());
-            _tasks[row++].SetTask(databases.LevelConstraintsDB.GetIcon(constraint.Constraint, small: false), "")
-                .SetDescription((isBroken ? rule?.Broken : rule?.Description)?.Get() ?? "", isBroken).SetActive(true);
-        }
+        if (result.Target is { } goal)
+            ShowGoal(_tasks[row++], goal);
+        foreach (var rule in result.Constraints)
+            ShowRule(_tasks[row++], rule);
         for (; row < _tasks.Count; row++)
             _tasks[row].SetActive(false);
+    }
+
+    void ShowGoal(LevelTaskElement task, ILevelTarget goal)
+    {
+        var goals = _databases.LevelTargetsDB;
+        var words = goals[goal.Target]?.Reached.Get(goal.CurrentValue, goal.TargetValue) ?? "";
+        var reached = Math.Min(goal.CurrentValue / (float)Math.Max(goal.TargetValue, 1), 1);
+        task.SetTask(goals.GetIcon(goal.Target), $"{goal.CurrentValue}/{goal.TargetValue}")
+            .SetDescription(words, isMissed: !goal.IsSuccess(), reached)
+            .SetActive(true);
+    }
+
+    void ShowRule(LevelTaskElement task, ILevelConstraint constraint)
+    {
+        var rules = _databases.LevelConstraintsDB;
+        var isBroken = constraint.IsFailed();
+        var words = isBroken ? rules[constraint.Constraint]?.Broken : rules[constraint.Constraint]?.Description;
+        task.SetTask(rules.GetIcon(constraint.Constraint, small: false), "")
+            .SetDescription(words?.Get() ?? "", isBroken)
+            .SetActive(true);
     }
 }

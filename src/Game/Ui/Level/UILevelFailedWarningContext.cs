@@ -10,14 +10,16 @@ namespace Game.Ui;
 /// <summary>Says for a moment why the level is lost, and goes by itself. A click is enough to go on.</summary>
 public sealed class UILevelFailedWarningContext : BaseUIContext
 {
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly GameSessionContext _session = null!;
     [Authored] float _secondsToLive = 3;
 
     readonly SpriteProperty _icon = new();
     readonly LocalizedStringProperty _reason = new();
     readonly StringProperty _description = new("");
 
-    /// <summary>The picture shows the goal, not a rule, and whether the goal was reached all the same.</summary>
-    readonly BoolProperty _isGoalShown = new(), _isGoalReached = new();
+    readonly BoolProperty _isGoalShown = new();     // otherwise the picture shows a rule
+    readonly BoolProperty _isGoalReached = new();   // and the level was lost all the same
     readonly CommandProperty _animateOpening = new();
     LevelFailedWarningState.WarningData? _data;
     double _closesAt;
@@ -37,26 +39,26 @@ public sealed class UILevelFailedWarningContext : BaseUIContext
             Close();
             return;
         }
-        GetContext<GameSessionContext>().Events.OnLevelFailedWarning.Invoke();
+        _session.Events.OnLevelFailedWarning.Invoke();
         _animateOpening.Invoke();
     }
 
     bool Describe(LevelFailedWarningState.WarningData data)
     {
-        var databases = GetContext<DatabasesContext>();
-        var target = GetContext<GameSessionContext>().Targets?.Target;
-        _reason.Value = DefeatWords.Find(data.Reason, data.Sender, target, databases.LevelConstraintsDB).Reason;
+        var (goals, rules) = (_databases.LevelTargetsDB, _databases.LevelConstraintsDB);
+        var target = _session.Targets?.Target;
+        _reason.Value = DefeatWords.Find(data.Reason, data.Sender, target, rules).Reason;
         _isGoalShown.Value = data.Reason != LevelEndReason.ConstraintFailed;
         _isGoalReached.Value = _isGoalShown.Value && target?.IsSuccess() == true;
         switch (data.Reason)
         {
             case LevelEndReason.RunOutMainTime or LevelEndReason.RunOutClients when target != null:
-                _icon.Value = databases.LevelTargetsDB.GetIcon(target.Target);
-                _description.Value = databases.LevelTargetsDB[target.Target]?.TargetOrder.Get(target.TargetValue) ?? "";
+                _icon.Value = goals.GetIcon(target.Target);
+                _description.Value = goals[target.Target]?.TargetOrder.Get(target.TargetValue) ?? "";
                 return true;
             case LevelEndReason.ConstraintFailed when Enum.TryParse<LevelConstraintConfig.Constraints>(data.Sender, out var constraint):
-                _icon.Value = databases.LevelConstraintsDB.GetIcon(constraint, small: false);
-                _description.Value = databases.LevelConstraintsDB[constraint]?.Description.Get() ?? "";
+                _icon.Value = rules.GetIcon(constraint, small: false);
+                _description.Value = rules[constraint]?.Description.Get() ?? "";
                 return true;
             case LevelEndReason.ConstraintFailed:
                 Prod.LogError($"Unable to parse constraint '{data.Sender}'", this);
@@ -66,11 +68,10 @@ public sealed class UILevelFailedWarningContext : BaseUIContext
         }
     }
 
-    /// <summary>The level waits for the answer, so a change of state that is under way only delays it.</summary>
     protected override void OnUpdate()
     {
         if (_data is not { } data || Time.UnscaledNow < _closesAt || IsStatesBusy)
-            return;
+            return;   // the level waits for the answer, also when the state is just changing
         _data = null;
         GoBack(data.OnDone);
     }

@@ -13,20 +13,25 @@ using SVCore;
 namespace Game.Ui;
 
 /// <summary>
-/// The administrator says what is special about the day and what the level wants, while its clock stands still. Then everything flies to its
-/// place in the upper bar. A click or a key is enough to begin at once.
+/// The administrator says what is special about the day and what the level asks for, while its clock stands still. Then everything flies
+/// to its place in the upper bar. A click or a key is enough to begin at once.
 /// </summary>
 [GameHotkeyBlocker]
 public sealed class UILevelIntroMessageContext : BaseUIContext
 {
-    const float SpeechHeight = 1.5f;   // of a mouth, in the world
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly GameSessionContext _session = null!;
+    [InjectMark] readonly RestaurantContext _restaurant = null!;
+
+    const float SpeechHeight = 1.5f;       // of a mouth, in the world
     const double SecondsToLight = 0.5;
 
     [Authored] float _secondsToLive = 5, _objectiveAnimationPeriod = 0.9f;
 
     readonly AsyncTaskGate _closePromise = new(AsyncTaskGate.Mode.Exception);
-    readonly TransformProperty _animatedObjectsBase = new(), _anchor = new(), _objectiveValueObj = new(), _objectiveValueParent = new(),
-        _objectiveIconObj = new(), _objectiveIconParent = new();
+    readonly TransformProperty _animatedObjectsBase = new(), _anchor = new();
+    readonly TransformProperty _objectiveValueObj = new(), _objectiveValueParent = new();
+    readonly TransformProperty _objectiveIconObj = new(), _objectiveIconParent = new();
     readonly BoolProperty _isBubbleVisible = new(), _showObjectives = new(), _hasIdea = new();
     readonly FloatProperty _showPhase = new(), _objectivesAnimationPhase = new();
     readonly SpriteProperty _objectiveIcon = new();
@@ -36,7 +41,6 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
     readonly Dictionary<Transform, Vector3> _homes = [];
     readonly SerialDisposable _light = new();
     UIHUDTopbarContext _topbar = null!;
-    GameSessionContext _gameSession = null!;
     ServentaAgentView? _agentView;
     double _seenSeconds;
     bool _isLit;
@@ -49,14 +53,18 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
 
         public ConstraintsElement() { }
 
-        public ConstraintsElement(LevelConstraintsDB.ConstraintDescriptor? constraint) => (_icon.Value, _desc.Value) = (constraint?.Sprite, constraint?.Description ?? default);
+        public ConstraintsElement(LevelConstraintsDB.ConstraintDescriptor? constraint)
+        {
+            _icon.Value = constraint?.Sprite;
+            _desc.Value = constraint?.Description ?? default;
+        }
 
         public Transform? IconObj => _iconObj.Value;
 
         public Transform? IconParent => _iconParent.Value;
     }
 
-    /// <summary>The player has read it.</summary>
+    /// <summary>Ends the message, for the player has read it.</summary>
     [GameHotkey(InputActionType.NavBack)]
     public void Skip() => _seenSeconds = double.MaxValue;
 
@@ -65,17 +73,19 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        (_topbar, _gameSession) = (GetContext<UIHUDTopbarContext>(), GetContext<GameSessionContext>());
-        if (_gameSession.LevelConfig is { } level)
+        _topbar = GetContext<UIHUDTopbarContext>();
+        if (_session.LevelConfig is { } level)
             ShowObjectives(level);
-        _agentView = ServentaAgentView.Views.GetValueOrDefault(AgentType.Admin) ?? ServentaAgentView.Views.GetValueOrDefault(AgentType.Waiter);
+        var staff = ServentaAgentView.Views;
+        _agentView = staff.GetValueOrDefault(AgentType.Admin) ?? staff.GetValueOrDefault(AgentType.Waiter);
         Highlighter.UnhighlightAll();
         Light(true);
         OnDeactivateDisposables.Add(Disposable.Create(() => Light(false)));
-        _gameSession.Events.OnCharacterDialog.Invoke();
+        _session.Events.OnCharacterDialog.Invoke();
         CoreHub.TimeTools.PauseModel(true);
         OnDeactivateDisposables.Add(Disposable.Create(static () => CoreHub.TimeTools.PauseModel(false)));
-        (_seenSeconds, _showPhase.Value) = (0, 0);
+        _seenSeconds = 0;
+        _showPhase.Value = 0;
     }
 
     void Light(bool isLit)
@@ -86,13 +96,16 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
         _light.Disposable = isLit ? LightSpeaker() : null;
     }
 
-    /// <summary>Who speaks stands in the light, with the desk. It grows light again before they step back into the room.</summary>
+    /// <summary>Lifts the speaker and the desk out of the dark. The room is light again before they step back into it.</summary>
     IDisposable LightSpeaker()
     {
         var lit = new List<SceneObject?> { SceneObject, _agentView?.SceneObject };
-        if (GetContext<RestaurantContext>().View is { } room)
-            lit.AddRange([.. room.GetPlacements<ReceptionViewPlacement>().Select(static desk => desk.SceneObject),
-                .. room.GetPlacements<StallViewPlacement>().Select(static stall => stall.SceneObject)]);   // carpets around it would float over the dark
+        if (_restaurant.View is { } room)
+        {
+            // Without their carpets, which would float over the dark.
+            lit.AddRange(room.GetPlacements<ReceptionViewPlacement>().Select(static desk => desk.SceneObject));
+            lit.AddRange(room.GetPlacements<StallViewPlacement>().Select(static stall => stall.SceneObject));
+        }
         var lights = new CompositeDisposable(lit.Select(static o => Highlighter.Hold(o)));
         return Disposable.Create(() => PutOutAsync(lit, lights).Forget());
     }
@@ -102,7 +115,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
         foreach (var o in lit)
             if (o.IsAlive())
                 Highlighter.SetDark(o, false);
-        if (!CoreHub.PauseManager.IsPaused)   // whose window has its own shadow
+        if (!CoreHub.PauseManager.IsPaused)   // the window of a pause has a shadow of its own
             await Wait.UnscaledSeconds(SecondsToLight);
         lights.Dispose();
     }
@@ -110,13 +123,14 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
     protected override void OnPlayShow()
     {
         base.OnPlayShow();
-        (_isBubbleVisible.Value, _showObjectives.Value) = (true, true);
+        _isBubbleVisible.Value = true;
+        _showObjectives.Value = true;
     }
 
     protected override void OnDeactivate()
     {
         _agentView = null;
-        _gameSession.Events.OnStartDialogComplete.Invoke();
+        _session.Events.OnStartDialogComplete.Invoke();
         base.OnDeactivate();
     }
 
@@ -124,9 +138,10 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
     {
         _idea.Value = FindIdea(level.Number);
         _hasIdea.Value = !_idea.Value.IsEmpty;
-        var databases = GetContext<DatabasesContext>();
-        var target = databases.LevelTargetsDB[level.TargetConfig.Target];
-        (_objectiveIcon.Value, _objectiveDesc.Value, _objectiveValue.Value) = (target?.Sprite, target?.Description ?? default, level.TargetConfig.Value);
+        var goal = _databases.LevelTargetsDB[level.TargetConfig.Target];
+        _objectiveIcon.Value = goal?.Sprite;
+        _objectiveDesc.Value = goal?.Description ?? default;
+        _objectiveValue.Value = level.TargetConfig.Value;
         _objectivesAnimationPhase.Value = 0;
         TakeHome(_objectiveIconObj.Value, _objectiveIconParent.Value);
         TakeHome(_objectiveValueObj.Value, _objectiveValueParent.Value);
@@ -137,10 +152,10 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
                 flown.GetChild(i).SceneObject.Destroy();
         _constraints.Clear();
         foreach (var constraint in level.ConstraintsConfig.List)
-            _constraints.Add(new(databases.LevelConstraintsDB[constraint]));
+            _constraints.Add(new(_databases.LevelConstraintsDB[constraint]));
     }
 
-    /// <summary>What is special about this day, where somebody has written it down.</summary>
+    /// <summary>What is special about the day of this level. Most levels have no such text.</summary>
     static LocalizedString FindIdea(LevelId level)
     {
         var key = $"level/{level}";
@@ -153,8 +168,12 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
             return;
         flying.SetParent(parent, false);
         if (!_homes.TryGetValue(flying, out var home))
-            _homes[flying] = home = flying.LocalPosition;
-        (flying.LocalPosition, flying.LocalScale) = (home, Vector3.One);
+        {
+            home = flying.LocalPosition;
+            _homes[flying] = home;
+        }
+        flying.LocalPosition = home;
+        flying.LocalScale = Vector3.One;
         flying.SceneObject.SetActive(true);
     }
 
@@ -163,7 +182,10 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
         if (!IsActivated)
             return;
         if (_agentView.IsAlive() && _anchor.Value is { } anchor)
-            anchor.Position = CoreHub.FloatingHintManager.WorldToScreen(_agentView.Transform.Position + new Vector3(0, SpeechHeight, 0));
+        {
+            var mouth = _agentView.Transform.Position + new Vector3(0, SpeechHeight, 0);
+            anchor.Position = CoreHub.FloatingHintManager.WorldToScreen(mouth);
+        }
         // A pause lies over all this, and the player reads on when he is back.
         var isPaused = CoreHub.PauseManager.IsPaused;
         if (!_closePromise.IsBusy)
@@ -171,10 +193,10 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
         if (!isPaused)
             _seenSeconds += Time.UnscaledDelta;
         _showPhase.Value = (float)Math.Clamp(_seenSeconds / _secondsToLive, 0, 1);
-        // Asked in every frame: while the state changes it cannot close, and must not forget to.
+        // Asked in every frame, for the window cannot close while the state changes.
         if (_closePromise.IsBusy || CoreHub.States.IsBusy)
             return;
-        if (!_gameSession.GameFeatures.IsEnabled(GameFeature.LevelIntroMessage))
+        if (!_session.GameFeatures.IsEnabled(GameFeature.LevelIntroMessage))
             CloseAtOnce();
         else if (_showPhase.Value >= 1)
             _closePromise.Run(AnimateAndClose).Forget();

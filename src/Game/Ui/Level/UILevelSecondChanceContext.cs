@@ -13,6 +13,9 @@ namespace Game.Ui;
 /// <summary>Offers more time for a lost level, with a boost against what went wrong.</summary>
 public sealed class UILevelSecondChanceContext : BaseUIContext
 {
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly PurchaseContext _purchases = null!;
     [Authored] Sprite? _placeholderBoostIcon;
     [Authored] LocalizedString _placeholderBoostName;
 
@@ -32,8 +35,13 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
 
         public BoostElementData() { }
 
-        public BoostElementData(Sprite? icon, LocalizedString name, LocalizedString description, bool isVisiblePlus) =>
-            (_boostIcon.Value, _name.Value, _description.Value, _isVisiblePlus.Value) = (icon, name, description, isVisiblePlus);
+        public BoostElementData(Sprite? icon, LocalizedString name, LocalizedString description, bool isVisiblePlus)
+        {
+            _boostIcon.Value = icon;
+            _name.Value = name;
+            _description.Value = description;
+            _isVisiblePlus.Value = isVisiblePlus;
+        }
     }
 
     public void UseSecondChance()
@@ -42,7 +50,7 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
             return;
         if (!_data.Controller.Use([.. _boosts.TakeLast(_data.Controller.FreeBoosts().Count)], out _))
         {
-            GetContext<PurchaseContext>().LeadToShop(_data.Controller.Price, pauseGame: true);
+            _purchases.LeadToShop(_data.Controller.Price, pauseGame: true);
             return;
         }
         SwitchState<LevelState>(addToStack: true);
@@ -65,14 +73,14 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
     {
         base.OnActivate();
         _data = GetState<SecondChanceState>().Data;
-        var currencies = CoreHub.Models.Get<CurrencyModel>();
         _secondChancePrice.Value = _data.Controller.Price.Amount;
-        currencies.ObserveBalance(CurrencyTypeEnum.SecondChanceTicket).Subscribe(tickets =>
+        _currencies.ObserveBalance(CurrencyTypeEnum.SecondChanceTicket).Subscribe(tickets =>
         {
-            (_secondChanceTickets.Value, _hasTicket.Value) = (tickets, tickets > 0);
+            _secondChanceTickets.Value = tickets;
+            _hasTicket.Value = tickets > 0;
             _canPay.Value = _data.Controller.CanUse(out _);
         }).AddTo(OnDeactivateDisposables);
-        currencies.ObserveBalance(CurrencyTypeEnum.Soft).Subscribe(coins =>
+        _currencies.ObserveBalance(CurrencyTypeEnum.Soft).Subscribe(coins =>
         {
             _coins.Value = coins;
             _canPay.Value = _data.Controller.CanUse(out _);
@@ -80,13 +88,12 @@ public sealed class UILevelSecondChanceContext : BaseUIContext
         ShowBoosts(_data.Controller.FreeBoosts());
     }
 
-    /// <summary>The time first, which every offer gives, then the help; with a plus between them.</summary>
+    /// <summary>Lists what the player gets: more time, which every offer gives, and the boosts.</summary>
     void ShowBoosts(IReadOnlyList<BoostTypeEnum> boosts)
     {
         _boosts.Clear();
         _boosts.Add(new(_placeholderBoostIcon, _placeholderBoostName, default, isVisiblePlus: false));
-        var database = GetContext<DatabasesContext>().BoostDB;
-        foreach (var boost in boosts.Select(database.Get).OfType<BaseBoostConfig>())
+        foreach (var boost in boosts.Select(_databases.BoostDB.Get).OfType<BaseBoostConfig>())
             _boosts.Add(new(boost.Icon, boost.LocalizedName, boost.LocalizedDescription, isVisiblePlus: _boosts.Count > 0));
     }
 }

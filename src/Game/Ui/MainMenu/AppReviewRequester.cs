@@ -7,7 +7,7 @@ using Varnholt.Tools;
 
 namespace Game.Ui;
 
-/// <summary>Whoever asks the player for his opinion, such as the shop from which he has the game.</summary>
+/// <summary>Asks the player for his opinion. The shop from which he has the game can be such a service.</summary>
 public interface IAppReviewService
 {
     /// <summary>Ends when the player has answered, or was not asked. Fails when it does not work.</summary>
@@ -17,7 +17,7 @@ public interface IAppReviewService
 /// <summary>Asks the player once for his opinion. Where nobody collects opinions, he sees nothing of it.</summary>
 public sealed class AppReviewRequester
 {
-    /// <summary>None for a game that comes from no shop.</summary>
+    /// <summary>The service that collects opinions. A game that comes from no shop has none.</summary>
     public static IAppReviewService? Service { get; set; }
 
     public static bool CanRequestReview(LevelId level) => !CoreHub.Models.Get<PlayerModel>().HasReviewedApp
@@ -34,6 +34,7 @@ public sealed class AppReviewRequester
         {
             Prod.LogError($"The player could not be asked for his opinion: {error.Message}", this);
         }
-        CoreHub.Models.Get<PlayerModel>().SetAppReviewState(Math.Max(1, CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB.NumberToLinearIndex(level)));   // the first level counts as asked too
+        var index = CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB.NumberToLinearIndex(level);
+        CoreHub.Models.Get<PlayerModel>().SetAppReviewState(Math.Max(1, index));   // 0 would mean that nobody has asked him
     }
 }

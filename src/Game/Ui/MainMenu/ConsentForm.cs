@@ -12,19 +12,25 @@ public static class ConsentForm
 {
     const int Yes = 0, No = 1, ReadMore = 2;
 
-    /// <summary>There is somebody who would learn it.</summary>
-    public static bool IsOffered => NetworkSessionSettings.UsualServerAddress != "" && AnalyticsSettings.Instance is { Network: not AnalyticsNetworkEnum.None };
+    /// <summary>There is a server that would learn how he plays.</summary>
+    public static bool IsOffered =>
+        NetworkSessionSettings.UsualServerAddress != "" && AnalyticsSettings.Instance is { Network: not AnalyticsNetworkEnum.None };
 
-    /// <summary>Nobody has asked him yet.</summary>
+    /// <summary>The player has not been asked yet.</summary>
     public static bool IsRequired => IsOffered && UserConsent.Analytics == ConsentAnswer.None;
 
-    /// <summary>Ends with his answer, or when something else has taken the place of the question.</summary>
+    /// <summary>Ends with the player's answer, or when something else has taken the place of the question.</summary>
     public static async Task AskAsync(CancellationToken token = default)
     {
-        int answer;
-        while ((answer = await Dialogs.AskAsync(LocKeys.Common.CorePrivacyAsk.Localize(),
-            [LocKeys.Common.Yes.Localize(), LocKeys.Common.No.Localize(), LocKeys.Common.CorePrivacyW.Localize()], showCloseButton: false, token: token)) == ReadMore)
-            App.OpenAddress(ApplicationSettings.Instance?.Policy?.PrivacyPolicyLink ?? "");
+        var question = LocKeys.Common.CorePrivacyAsk.Localize();
+        string[] answers = [LocKeys.Common.Yes.Localize(), LocKeys.Common.No.Localize(), LocKeys.Common.CorePrivacyW.Localize()];
+        var answer = ReadMore;
+        while (answer == ReadMore)
+        {
+            answer = await Dialogs.AskAsync(question, answers, showCloseButton: false, token: token);
+            if (answer == ReadMore)
+                App.OpenAddress(ApplicationSettings.Instance?.Policy?.PrivacyPolicyLink ?? "");
+        }
         if (answer is Yes or No)
             UserConsent.Answer(answer == Yes);
     }

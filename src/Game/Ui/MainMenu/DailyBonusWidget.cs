@@ -10,9 +10,15 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Ui;
 
-/// <summary>The present that waits in the menu, and then the time until the next one.</summary>
+/// <summary>Shows the daily present in the menu. When the player has taken it, it shows the time until the next one.</summary>
 public sealed class DailyBonusWidget : BaseWidget
 {
+    [InjectMark] readonly BurstParticlesController _bursts = null!;
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+    [InjectMark] readonly DailyBonusModel _model = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
+
     const float FlightDelay = 0.2f;
 
     readonly IntProperty _dailyBonusAmount = new();
@@ -20,20 +26,18 @@ public sealed class DailyBonusWidget : BaseWidget
     readonly StringProperty _dailyBonusCooldownTimer = new("");
     readonly CommandProperty _claimDailyBonus = new();
     readonly TransformProperty _dailyBonusButtonTransform = new();
-    DailyBonusModel _model = null!;
-    DailyBonusConfig _dailyBonusConfig = null!;
+    DailyBonusConfig _bonus = null!;   // stays what the player was promised as long as the menu is open
     int _shownSeconds;
 
     protected override void OnActivate()
     {
         base.OnActivate();
-        var databases = CoreHub.ContextManager.Get<DatabasesContext>();
-        (_model, _dailyBonusConfig) = (CoreHub.Models.Get<DailyBonusModel>(), databases.DailyBonusConfig);
-        var isUnlocked = databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.DailyRewards, CoreHub.Models.Get<ProgressModel>().Current.Value);
+        _bonus = _databases.DailyBonusConfig;
+        var isUnlocked = _databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.DailyRewards, _progress.Current.Value);
         SceneObject.SetActive(isUnlocked);
         if (!isUnlocked)
             return;
-        _dailyBonusAmount.Value = _dailyBonusConfig.Amount;
+        _dailyBonusAmount.Value = _bonus.Amount;
         _claimDailyBonus.Subscribe(_ => Claim()).AddTo(OnDeactivateDisposables);
         _shownSeconds = -1;
         Refresh();
@@ -41,12 +45,11 @@ public sealed class DailyBonusWidget : BaseWidget
         FrameStreams.EveryUpdate.Subscribe(_ => Refresh()).AddTo(OnDeactivateDisposables);
     }
 
-    /// <summary>The text is written only when it changes.</summary>
     void Refresh()
     {
         var seconds = _model.SecondsLeft;
         if (seconds == _shownSeconds)
-            return;
+            return;   // the text would stay the same
         _shownSeconds = seconds;
         _dailyBonusCooldownTimer.Value = TimeLeftFormatter.FormatClock(seconds);
         _isDailyBonusReadyToClaim.Value = seconds < 1;
@@ -58,17 +61,17 @@ public sealed class DailyBonusWidget : BaseWidget
             return;
         if (!_isDailyBonusReadyToClaim.Value)
         {
-            UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(Transform), PopupOrientation.Above, LocKeys.UI.WidgetDailyRewardNotReady.Localize()));
+            var notYet = LocKeys.UI.WidgetDailyRewardNotReady.Localize();
+            UIGenericInfoPopupContext.Show(PopupRequest.CreateTextHint(ScreenPoints.Of(Transform), PopupOrientation.Above, notYet));
             return;
         }
-        var (currency, amount) = (_dailyBonusConfig.Currency, _dailyBonusConfig.Amount);
-        _model.StartCooldown(_dailyBonusConfig.CooldownInSeconds);
-        var purse = CoreHub.Models.Get<CurrencyModel>();
-        purse.Add(currency, amount, GenericOperationSource.DailyBonusInLobby);
-        var balance = purse.GetBalance(currency);
-        var bursts = CoreHub.ContextManager.Get<BurstParticlesController>();
-        var flight = bursts.CreateOperationFromTransform(new ParticleLaunchData(currency, balance - amount, balance), _dailyBonusButtonTransform.Value ?? Transform, FlightDelay);
-        bursts.CaptureOperationTarget(flight);
-        bursts.LaunchOperationBurstAsync(flight).Forget();
+        var (currency, amount) = (_bonus.Currency, _bonus.Amount);
+        _model.StartCooldown(_bonus.CooldownInSeconds);
+        _currencies.Add(currency, amount, GenericOperationSource.DailyBonusInLobby);
+        var balance = _currencies.GetBalance(currency);
+        var launch = new ParticleLaunchData(currency, balance - amount, balance);
+        var flight = _bursts.CreateOperationFromTransform(launch, _dailyBonusButtonTransform.Value ?? Transform, FlightDelay);
+        _bursts.CaptureOperationTarget(flight);
+        _bursts.LaunchOperationBurstAsync(flight).Forget();
     }
 }

@@ -8,7 +8,7 @@ namespace Game.Ui;
 /// <summary>What the next visit of the main menu shows.</summary>
 public sealed class MainMenuData(LevelId level) : RestorableStateData
 {
-    /// <summary>A level that is not in the table.</summary>
+    /// <summary>Offers a level that is not in the table.</summary>
     public MainMenuData(LevelJConfig config, string label) : this(LevelId.First) => (ConfigOverride, Label) = (config, label);
 
     public string Label { get; } = "";
@@ -18,16 +18,16 @@ public sealed class MainMenuData(LevelId level) : RestorableStateData
     /// <summary>The level that is offered. Its restaurant stands behind the menu.</summary>
     public LevelId Level { get; set; } = level;
 
-    /// <summary>Also when it is open already. Once, like all that follows.</summary>
+    /// <summary>Opens the restaurant anew, also when it is open already. This and all that follows holds for one visit.</summary>
     public bool ForceRestaurantReload { get; set; }
 
-    /// <summary>Whatever room is open stays.</summary>
+    /// <summary>The room that is open stays, whatever it is.</summary>
     public bool KeepWorld { get; set; }
 
     /// <summary>The briefing opens as soon as the menu is there.</summary>
     public bool OpenBriefing { get; set; }
 
-    /// <summary>The menu shows them when it opens.</summary>
+    /// <summary>Rewards of the last level, which the menu shows when it opens.</summary>
     public List<RewardAmount.ResolvedReward>? RewardsToPresent { get; set; }
 
     /// <summary>Called when the menu stands.</summary>

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Reactive.Disposables;
 using System.Threading;
-
 using Engine;
 using Engine.Streams;
 using Game.Background;
@@ -21,7 +20,7 @@ using Varnholt.Tools;
 
 namespace Game.Ui;
 
-/// <summary>Between levels: the main menu over the restaurant, in which nobody plays.</summary>
+/// <summary>The main menu between levels. Behind it stands the restaurant with its visitors.</summary>
 public sealed class MainMenuState : BaseRestorableState
 {
     readonly AppReviewRequester _appReview = new();
@@ -30,16 +29,23 @@ public sealed class MainMenuState : BaseRestorableState
 
     public MainMenuData? Data => RawData as MainMenuData;
 
+    /// <summary>The level that the menu offers.</summary>
+    public static LevelId OfferedLevel => GetState<MainMenuState>()?.Data?.Level ?? LevelId.First;
+
     /// <summary>Leads the visitors of the restaurant behind the menu.</summary>
     public DecorClientsDirector? DecorDirector { get; private set; }
 
-    /// <summary>A window may open by itself: the menu is in front, and nothing holds it back.</summary>
-    /// <param name="ignoreScheduler">Also while something is being presented or waits for it.</param>
+    /// <summary>A window may open by itself: the menu is in front, and no lesson forbids it.</summary>
+    /// <param name="ignoreScheduler">True also while other windows wait for their turn.</param>
     /// <param name="alsoIn">States that count like the menu.</param>
-    public bool IsAutoWindowsAllowed(bool ignoreScheduler, params ReadOnlySpan<Type> alsoIn) =>
-        CoreHub.States.Current is { } current && (current is MainMenuState || alsoIn.Contains(current.GetType()))
-        && _session is { IsInitialized: true } session && session.GameFeatures.IsEnabled(GameFeature.UIAutoWindows)
-        && !CoreHub.LoadingScreen.IsActive && (ignoreScheduler || !CoreHub.GameScheduler.IsBusy);
+    public bool IsAutoWindowsAllowed(bool ignoreScheduler, params ReadOnlySpan<Type> alsoIn)
+    {
+        if (CoreHub.States.Current is not { } current || (current is not MainMenuState && !alsoIn.Contains(current.GetType())))
+            return false;
+        if (_session is not { IsInitialized: true } session || !session.GameFeatures.IsEnabled(GameFeature.UIAutoWindows))
+            return false;
+        return !CoreHub.LoadingScreen.IsActive && (ignoreScheduler || !CoreHub.GameScheduler.IsBusy);
+    }
 
     public override void Restart()
     {
@@ -87,7 +93,7 @@ public sealed class MainMenuState : BaseRestorableState
         Preload<UIGenericInfoPopupContext>(ContextFlags.KeepAlive);
     }
 
-    /// <summary>What has happened in the level counts from now on.</summary>
+    /// <summary>Lets the data of an event count what has happened in the level.</summary>
     static void BeginAnew(BaseDataContext? data)
     {
         data?.Deactivate();
@@ -112,7 +118,8 @@ public sealed class MainMenuState : BaseRestorableState
         yield return base.RestoreData();
         var data = Data!;
         var (isReloadForced, keepsWorld) = (data.ForceRestaurantReload, data.KeepWorld);
-        (data.ForceRestaurantReload, data.KeepWorld) = (false, false);
+        data.ForceRestaurantReload = false;
+        data.KeepWorld = false;
         if (!keepsWorld)
             yield return LoadRestaurantAsync(data, isReloadForced);
         if (GetContext<RestaurantContext>().View is { } restaurant)
@@ -139,7 +146,7 @@ public sealed class MainMenuState : BaseRestorableState
             _session.AgentManager.PlaceAgent(agent, restaurant.View!.GetAgentInitialCoordinates(agent));
     }
 
-    /// <summary>The menu does not wait for them.</summary>
+    /// <summary>Lets visitors into the restaurant behind the menu, which does not wait for them.</summary>
     void LetVisitorsIn(RestaurantView restaurant)
     {
         _decorSpawner = new(GetContext<DatabasesContext>().ClientViewsDB, restaurant);
@@ -152,7 +159,8 @@ public sealed class MainMenuState : BaseRestorableState
     {
         DecorDirector?.Stop();
         _decorSpawner?.Dispose();
-        (DecorDirector, _decorSpawner) = (null, null);
+        DecorDirector = null;
+        _decorSpawner = null;
         base.CleanUpData();
     }
 
@@ -161,7 +169,8 @@ public sealed class MainMenuState : BaseRestorableState
         CoreHub.PauseManager.Reset();
         var data = Data!;
         var (shown, opensBriefing) = (data.MenuShown, data.OpenBriefing);
-        (data.MenuShown, data.OpenBriefing) = (null, false);
+        data.MenuShown = null;
+        data.OpenBriefing = false;
         if (CoreHub.Models.Get<GeneralModel>().AutoStartLevel)
         {
             SetStateData<LevelState>(new LevelState.StartData(data.Level));
@@ -199,10 +208,10 @@ public sealed class MainMenuState : BaseRestorableState
 
     void ScheduleAppReview(LevelId level)
     {
-        if (CanRequest())
-            ScheduleWhileIdle(_ => CanRequest() ? _appReview.RequestReviewAsync(level) : Task.CompletedTask, WindowPriority.MainMenuRateApp);
+        if (CanAsk())
+            ScheduleWhileIdle(_ => CanAsk() ? _appReview.RequestReviewAsync(level) : Task.CompletedTask, WindowPriority.MainMenuRateApp);
 
-        bool CanRequest() => IsAutoWindowsAllowed(ignoreScheduler: true) && AppReviewRequester.CanRequestReview(level);
+        bool CanAsk() => IsAutoWindowsAllowed(ignoreScheduler: true) && AppReviewRequester.CanRequestReview(level);
     }
 
     void ScheduleSignInReminder()
@@ -211,16 +220,19 @@ public sealed class MainMenuState : BaseRestorableState
             ScheduleWhileIdle(SocialAuthorizationReminderContext.ShowReminderAsync, WindowPriority.SocialAuthorizationReminders);
     }
 
-    /// <summary>Now, or when the server answers for which the start did not wait.</summary>
+    /// <summary>Compares the player's progress with the server's as soon as that answers, for the start did not wait for it.</summary>
     void ScheduleProgressSync()
     {
         AppServicesHost.ReachServer();
-        if (_session?.GetStateLifetimeDisposables(SessionState.Hold) is { } idleTime)
-            idleTime.Add(AppServicesHost.Network.State.Where(static state => state == NetworkState.Authenticated).Take(1).Subscribe(_ =>
-                ScheduleWhileIdle(static token => GetContext<CloudSaveContext>().SyncProgressAsync(token), WindowPriority.RemoteProgressSync)));
+        var signedIn = AppServicesHost.Network.State.Where(static state => state == NetworkState.Authenticated).Take(1);
+        _session?.GetStateLifetimeDisposables(SessionState.Hold)?.Add(signedIn.Subscribe(_ =>
+            ScheduleWhileIdle(GetContext<CloudSaveContext>().SyncProgressAsync, WindowPriority.RemoteProgressSync)));
     }
 
-    /// <summary>Before all slots of the menu's own window. What has not begun when the restaurant is left is dropped.</summary>
+    /// <summary>
+    /// Runs a task when the menu is idle, before everything that its window has scheduled. When the player leaves, a task that has not
+    /// begun is dropped.
+    /// </summary>
     void ScheduleWhileIdle(Func<CancellationToken, Task> task, WindowPriority slot)
     {
         if (_session?.GetStateLifetimeDisposables(SessionState.Hold) is not { } idleTime)

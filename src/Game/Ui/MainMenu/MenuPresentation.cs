@@ -4,13 +4,13 @@ using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>How a widget opens its window by itself when its turn in the menu's queue has come.</summary>
+/// <summary>Lets a widget open its window by itself when its turn in the menu's queue has come.</summary>
 public static class MenuPresentation
 {
-    /// <summary>Taps go on for a moment when a window has come over what they were meant for.</summary>
-    const float NoticeSeconds = 1;
+    const float NoticeSeconds = 1;   // until the player notices that a window has come over what he was tapping
 
-    /// <summary>Ends when the player sees the menu and nothing over it, however long he looks elsewhere. False when nothing may open there by itself.</summary>
+    /// <summary>Ends when the player sees the menu and nothing over it, however long he looks elsewhere.</summary>
+    /// <returns>False when nothing may open there by itself.</returns>
     public static async Task<bool> WaitForMenuAsync(CancellationToken token)
     {
         await Wait.While(static () => CoreHub.LoadingScreen.IsActive, token);   // at the start of the game it leaves a little later
@@ -22,7 +22,7 @@ public static class MenuPresentation
     public static Task OpenAsync<T>(Func<bool> isWanted, CancellationToken token) where T : BaseState =>
         OpenAsync(isWanted, static () => CoreHub.States.Switch<T>(addToStack: true), token);
 
-    /// <summary>Opens a window over the menu. Ends when the player is back there, so that the next window of the queue waits for this one.</summary>
+    /// <summary>Opens a window over the menu. It ends when the player is back there, and then comes the next window of the queue.</summary>
     /// <param name="isWanted">Asked at the last moment: much can happen while the menu is busy.</param>
     public static async Task OpenAsync(Func<bool> isWanted, Action open, CancellationToken token)
     {

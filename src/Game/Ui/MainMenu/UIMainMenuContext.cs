@@ -5,10 +5,10 @@ using Engine.Streams;
 using Game.Background;
 using Game.Config;
 using Game.Events;
+using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Shop;
-using Game.Startup;
 using Game.World;
 using SVCore;
 using Varnholt.Tools.Rx;
@@ -16,11 +16,22 @@ using Varnholt.Tools.Rx;
 namespace Game.Ui;
 
 /// <summary>
-/// Where the player is between levels: what he has, and the ways to everything else. The button that starts the next level is the
-/// <see cref="UIMainMenuPlayButtonContext"/>, which comes and goes with it.
+/// Shows between levels what the player has, and the ways to everything else. The button that starts the next level is the
+/// <see cref="UIMainMenuPlayButtonContext"/>, which comes and goes with this window.
 /// </summary>
 public sealed class UIMainMenuContext : BaseUIContext
 {
+    [InjectMark] readonly AmuletsModel _amulets = null!;
+    [InjectMark] readonly AvatarRendererContext _portrait = null!;
+    [InjectMark] readonly BurstParticlesController _bursts = null!;
+    [InjectMark] readonly CurrencyModel _currencies = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly EnhancementsContext _enhancements = null!;
+    [InjectMark] readonly GameEvents _events = null!;
+    [InjectMark] readonly MonetizationPlanContext _plans = null!;
+    [InjectMark] readonly PlayerModel _player = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
+
     /// <summary>What the button of the shop promises.</summary>
     public enum OfferType
     {
@@ -40,11 +51,9 @@ public sealed class UIMainMenuContext : BaseUIContext
     readonly CommandProperty _playSparkleEffect = new();
     readonly TransformProperty _enhancementsButton = new();
     readonly StringProperty _timeToRegen = new("");
-    PlayerModel _player = null!;
-    AmuletsModel _amulets = null!;
     long _shownSeconds;
 
-    /// <summary>For lessons that point at it.</summary>
+    /// <summary>The button of the kitchen, for lessons that point at it.</summary>
     public Transform? EnhancementsButton => _enhancementsButton.Value;
 
     public void OpenSettings()
@@ -88,21 +97,21 @@ public sealed class UIMainMenuContext : BaseUIContext
             SwitchState<CharacterOutfitState>(addToStack: true);
     }
 
-    /// <summary>The planet begins at the restaurant that stands behind the menu.</summary>
+    /// <summary>Shows the planet of restaurants, from the one that stands behind the menu.</summary>
     public void OpenRestaurantsPreview()
     {
         if (IsStatesBusy)
             return;
-        SetStateData<RestaurantsPreviewState>(new RestaurantsPreviewState.PreviewData((GetState<MainMenuState>().Data?.Level ?? LevelId.First).Restaurant));
+        SetStateData<RestaurantsPreviewState>(new RestaurantsPreviewState.PreviewData(MainMenuState.OfferedLevel.Restaurant));
         SwitchState<RestaurantsPreviewState>(addToStack: true);
     }
 
-    /// <summary>There is nothing behind the menu but the desktop. A window that is about to open over it does not hear the key yet.</summary>
+    /// <summary>Asks whether the player wants to leave the game, for there is nothing behind the menu.</summary>
     [GameHotkey(InputActionType.NavBack)]
     public void GoBack()
     {
         if (!CoreHub.States.IsCurrentAndIdle<MainMenuState>())
-            return;
+            return;   // the key was meant for a window that is just opening
         SetStateData<CustomDialogState>(new CustomDialogState.DialogData(LocKeys.UI.WindowQuitMessage.Localize(),
         [
             new(IsPrimary: true, LocKeys.Common.No.Localize(), CloseOnClick: true, null),
@@ -121,31 +130,45 @@ public sealed class UIMainMenuContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        (_player, _amulets) = (CoreHub.Models.Get<PlayerModel>(), CoreHub.Models.Get<AmuletsModel>());
-        FollowCurrencies(CoreHub.Models.Get<CurrencyModel>(), GetState<MainMenuState>().Data?.Level ?? LevelId.First);
+        var level = MainMenuState.OfferedLevel;
+        FollowCurrencies(level);
         FollowOutfits();
-        GetContext<MonetizationPlanContext>().ObserveOfferAvailability.Subscribe(isAvailable => _offerType.Value = isAvailable ? OfferType.NoAds : OfferType.Special).AddTo(OnDeactivateDisposables);
-        CoreHub.GameScheduler.Schedule(LetCurrenciesArrive, WindowPriority.MainMenuBurstParticles, ScheduledTaskFlags.None).AddTo(OnDeactivateDisposables);
+        _plans.ObserveOfferAvailability
+            .Subscribe(isAvailable => _offerType.Value = isAvailable ? OfferType.NoAds : OfferType.Special)
+            .AddTo(OnDeactivateDisposables);
+        CoreHub.GameScheduler.Schedule(LetCurrenciesArrive, WindowPriority.MainMenuBurstParticles, ScheduledTaskFlags.None)
+            .AddTo(OnDeactivateDisposables);
         ScheduleLevelRewards();
-        _amulets.ObserveLivesAmuletDeadline().Subscribe(deadline => _infinityLives.Value = deadline > CoreHub.Time.Now).AddTo(OnDeactivateDisposables);
-        FollowEnhancements(GetContext<EnhancementsContext>(), GetState<MainMenuState>().Data?.Level ?? LevelId.First);
+        _amulets.ObserveLivesAmuletDeadline()
+            .Subscribe(deadline => _infinityLives.Value = deadline > CoreHub.Time.Now)
+            .AddTo(OnDeactivateDisposables);
+        FollowEnhancements(level);
         _shownSeconds = -1;
         ShowLives();
     }
 
-    void FollowEnhancements(EnhancementsContext enhancements, LevelId level)
+    void FollowEnhancements(LevelId level)
     {
-        enhancements.ActiveEnhancements.CountValue.Subscribe(count => _hasAvailableEnhancements.Value = count > 0).AddTo(OnDeactivateDisposables);
-        // What is bought or unpacked leaves the list of deliveries or comes to it.
-        enhancements.DeliveredEnhancements.CountValue.Subscribe(_ => _hasRecommendedEnhancements.Value = enhancements.GetRecommended(level) != null).AddTo(OnDeactivateDisposables);
-        if (!_player.EnhancementShopVisited.Value)
-            CoreHub.GameScheduler.Schedule(() => CheckRecommendedEnhancementAsync(enhancements, level), WindowPriority.RecommendedEnhancement, ScheduledTaskFlags.None).AddTo(OnDeactivateDisposables);
+        _enhancements.ActiveEnhancements.CountValue
+            .Subscribe(count => _hasAvailableEnhancements.Value = count > 0)
+            .AddTo(OnDeactivateDisposables);
+        // The list of deliveries changes whenever an upgrade is bought or unpacked.
+        _enhancements.DeliveredEnhancements.CountValue
+            .Subscribe(_ => _hasRecommendedEnhancements.Value = _enhancements.GetRecommended(level) != null)
+            .AddTo(OnDeactivateDisposables);
+        if (_player.EnhancementShopVisited.Value)
+            return;
+        CoreHub.GameScheduler
+            .Schedule(() => RecommendEnhancementAsync(level), WindowPriority.RecommendedEnhancement, ScheduledTaskFlags.None)
+            .AddTo(OnDeactivateDisposables);
     }
 
-    /// <summary>The first time there is something to buy, the shop shows itself.</summary>
-    async Task CheckRecommendedEnhancementAsync(EnhancementsContext enhancements, LevelId level)
+    /// <summary>Opens the kitchen by itself once after each level that was won, if there is something to buy.</summary>
+    async Task RecommendEnhancementAsync(LevelId level)
     {
-        if (_player.EnhancementShopVisited.Value || enhancements.GetRecommended(level) is not { } recommended || !enhancements.CanPurchase(level, recommended))
+        if (_player.EnhancementShopVisited.Value)
+            return;
+        if (_enhancements.GetRecommended(level) is not { } recommended || !_enhancements.CanPurchase(level, recommended))
             return;
         var token = GetOnDeactivateCancellationToken();
         await Wait.UnscaledSeconds(RecommendationSeconds, token);
@@ -156,55 +179,60 @@ public sealed class UIMainMenuContext : BaseUIContext
         await Wait.Until(static () => !IsStatesBusy && CoreHub.States.Current is not EnhancementShopState, token);
     }
 
-    void FollowCurrencies(CurrencyModel currencies, LevelId level)
+    void FollowCurrencies(LevelId level)
     {
-        AppServicesHost.RemoteValues.EnhancementCurrency.Subscribe(currency => _upgradePointsVisible.Value = currency == EnhancementCurrency.UpgradePoints).AddTo(OnDeactivateDisposables);
-        currencies.ObserveBalance(CurrencyTypeEnum.Hard).Subscribe(balance => _diamonds.Value = balance).AddTo(OnDeactivateDisposables);
-        currencies.ObserveBalance(CurrencyTypeHelpers.UpgradePointOf(level.Restaurant)).Subscribe(balance => _upgradePoints.Value = balance).AddTo(OnDeactivateDisposables);
+        AppServicesHost.RemoteValues.EnhancementCurrency
+            .Subscribe(currency => _upgradePointsVisible.Value = currency == EnhancementCurrency.UpgradePoints)
+            .AddTo(OnDeactivateDisposables);
+        _currencies.ObserveBalance(CurrencyTypeEnum.Hard)
+            .Subscribe(balance => _diamonds.Value = balance)
+            .AddTo(OnDeactivateDisposables);
+        _currencies.ObserveBalance(CurrencyTypeHelpers.UpgradePointOf(level.Restaurant))
+            .Subscribe(balance => _upgradePoints.Value = balance)
+            .AddTo(OnDeactivateDisposables);
     }
 
-    /// <summary>The player's picture is taken anew when something has changed since the menu was last seen.</summary>
     void FollowOutfits()
     {
-        var (calendar, portrait) = (GetContext<DatabasesContext>().CalendarEventsConfig, GetContext<AvatarRendererContext>());
-        portrait.Avatar.Subscribe(picture => _avatar.Value = picture).AddTo(OnDeactivateDisposables);
-        portrait.RenderAsync().Forget();
-        CoreHub.Models.Get<ProgressModel>().Current.Select(level => calendar.IsUnlocked(CalendarFeatureNames.Outfit, level)).DistinctUntilChanged().Subscribe(isUnlocked =>
+        _portrait.Avatar.Subscribe(picture => _avatar.Value = picture).AddTo(OnDeactivateDisposables);
+        _portrait.RenderAsync().Forget();   // the player may have changed his clothes
+        var calendar = _databases.CalendarEventsConfig;
+        var isOpen = _progress.Current.Select(level => calendar.IsUnlocked(CalendarFeatureNames.Outfit, level)).DistinctUntilChanged();
+        isOpen.Subscribe(isUnlocked =>
         {
             _isOutfitUnlocked.Value = isUnlocked;
             if (isUnlocked)
-                StartState.Running?.Events.OnEventPresentation.Invoke(new(EventPresentationKind.OutfitShop));
+                _events.OnEventPresentation.Invoke(new(EventPresentationKind.OutfitShop));
         }).AddTo(OnDeactivateDisposables);
     }
 
     /// <summary>What the player has won flies to its counters before anything else is shown.</summary>
     async Task LetCurrenciesArrive()
     {
-        var bursts = GetContext<BurstParticlesController>();
-        if (!bursts.IsAnyBurstParticlesScheduled)
+        if (!_bursts.IsAnyBurstParticlesScheduled)
             return;
-        if (bursts.IsCurrencyCaptured(CurrencyTypeEnum.Soft, out _))
+        if (_bursts.IsCurrencyCaptured(CurrencyTypeEnum.Soft, out _))
             _playSparkleEffect.Invoke();
-        bursts.LaunchAllScheduledBurstParticlesAsync().Forget();
+        _bursts.LaunchAllScheduledBurstParticlesAsync().Forget();
         await Wait.RealSeconds(BurstSeconds, GetOnDeactivateCancellationToken());
     }
 
-    /// <summary>What the last level has brought besides its money; it is the player's already.</summary>
+    /// <summary>Shows what the last level has brought besides its money. It is the player's already.</summary>
     void ScheduleLevelRewards()
     {
         if (GetState<MainMenuState>().Data is not { RewardsToPresent: { Count: > 0 } rewards } data)
             return;
         data.RewardsToPresent = null;
+        const ScheduledTaskFlags flags = ScheduledTaskFlags.BlockInputUntilExecution | ScheduledTaskFlags.RequiresInput;
         CoreHub.GameScheduler.Schedule(() =>
         {
             RewardState.Show(new([.. rewards.Select(static reward => new RewardState.Entry(reward))], RewardSource.LevelCompletion));
             return CoreHub.States.WaitWhileState<RewardState>();
-        }, WindowPriority.MainMenuLevelRewards, ScheduledTaskFlags.BlockInputUntilExecution | ScheduledTaskFlags.RequiresInput).AddTo(OnDeactivateDisposables);
+        }, WindowPriority.MainMenuLevelRewards, flags).AddTo(OnDeactivateDisposables);
     }
 
     protected override void OnUpdate() => ShowLives();
 
-    /// <summary>Texts are written only when they change.</summary>
     void ShowLives()
     {
         var seconds = _infinityLives.Value ? _amulets.LivesAmuletSecondsLeft : _player.SecondsToNextLife;
@@ -214,7 +242,7 @@ public sealed class UIMainMenuContext : BaseUIContext
         _canGetExtraLives.Value = !_infinityLives.Value && _player.HasMissingLives;
         _timeRegenActive.Value = _infinityLives.Value || _player.HasMissingLives;
         if (seconds == _shownSeconds)
-            return;
+            return;   // the text would stay the same
         _shownSeconds = seconds;
         _timeToRegen.Value = TimeLeftFormatter.FormatClock(seconds);
     }

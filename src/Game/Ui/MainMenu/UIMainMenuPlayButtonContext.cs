@@ -3,16 +3,16 @@ using Engine;
 using Engine.Streams;
 using Game.Config;
 using Game.Level;
-using Game.Models;
-using Game.Startup;
 using SVCore;
 using Varnholt.Tools.Rx;
 
 namespace Game.Ui;
 
-/// <summary>The button that leads into the next level, with its number. What flies to the player's next level lands here.</summary>
+/// <summary>The button that leads into the next level. What the player has won for that level flies here.</summary>
 public sealed class UIMainMenuPlayButtonContext : BaseUIContext
 {
+    [InjectMark] readonly GameSessionContext _session = null!;
+
     const float PunchDepth = -0.2f, PunchSeconds = 0.2f;
 
     readonly StringProperty _level = new("");
@@ -27,7 +27,7 @@ public sealed class UIMainMenuPlayButtonContext : BaseUIContext
             OpenBriefing();
     }
 
-    /// <summary>The play buttons of other windows do the same.</summary>
+    /// <summary>Does the same for the play buttons of other windows.</summary>
     public void SimulateClick() => OpenBriefing();
 
     /// <summary>Leads to the next level from a window that stands in place of the menu, whatever other windows lie between them.</summary>
@@ -39,8 +39,9 @@ public sealed class UIMainMenuPlayButtonContext : BaseUIContext
             SwitchToMainMenu(addToStack: true, static _ => GetContext<UIMainMenuPlayButtonContext>().SimulateClick());
     }
 
-    /// <summary>None while the button is not on the screen.</summary>
-    public Vector3? GetPosition() => _buttonObj.Value is { } button && button.IsAlive() && button.SceneObject.IsActive ? button.Position : null;
+    /// <summary>Where the button is, if it can be seen.</summary>
+    public Vector3? GetPosition() =>
+        _buttonObj.Value is { } button && button.IsAlive() && button.SceneObject.IsActive ? button.Position : null;
 
     /// <summary>Something has landed on the button.</summary>
     public void PlayCollectEffect()
@@ -61,13 +62,20 @@ public sealed class UIMainMenuPlayButtonContext : BaseUIContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        var next = GetState<MainMenuState>().Data?.Level ?? LevelId.First;
+        var next = MainMenuState.OfferedLevel;
         ShowLevel();
         LocalizationService.LocaleChanged.Subscribe(_ => ShowLevel()).AddTo(OnDeactivateDisposables);
         var config = LevelState.ResolveLevelConfig(next);
-        (_isLevelAvailable.Value, _hardMode.Value, _bonusMode.Value) = (config != null, config?.Difficulty == DifficultyEnum.Hard, config?.IsBonus ?? false);
-        GetState<StartState>().GameFeatures.ObserveEnabled(GameFeature.MenuLevelStartButton).Subscribe(isEnabled => _playAllowed.Value = isEnabled).AddTo(OnDeactivateDisposables);
-        _playAllowed.CombineLatest(_isLevelAvailable, static (isAllowed, isAvailable) => isAllowed && isAvailable).Subscribe(canPlay => _canPlay.Value = canPlay).AddTo(OnDeactivateDisposables);
+        _isLevelAvailable.Value = config != null;
+        _hardMode.Value = config is { Difficulty: DifficultyEnum.Hard };
+        _bonusMode.Value = config is { IsBonus: true };
+        _playAllowed.CombineLatest(_isLevelAvailable, static (isAllowed, isAvailable) => isAllowed && isAvailable)
+            .Subscribe(canPlay => _canPlay.Value = canPlay)
+            .AddTo(OnDeactivateDisposables);
+        if (_session.IsInitialized)
+            _session.GameFeatures.ObserveEnabled(GameFeature.MenuLevelStartButton)
+                .Subscribe(isEnabled => _playAllowed.Value = isEnabled)
+                .AddTo(OnDeactivateDisposables);
 
         void ShowLevel() => _level.Value = LocKeys.UI.WindowLevelBriefingLevel.Localize(next.Level);
     }

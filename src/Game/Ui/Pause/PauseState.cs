@@ -5,8 +5,7 @@ namespace Game.Ui;
 /// <summary>The level stands still, and the player decides how to go on.</summary>
 public sealed class PauseState : BaseState
 {
-    /// <summary>A shutter that is almost closed hides the window: nobody would see it go.</summary>
-    const float CoveredPhase = 0.9f;
+    const float CoveredPhase = 0.9f;   // the blind is almost closed, and nobody would see the window go
 
     protected override void OnPreload() => Preload<UIPauseContext>();
 
@@ -19,7 +18,8 @@ public sealed class PauseState : BaseState
 
     protected override void OnDeactivate()
     {
-        Deactivate<UIPauseContext>(CoreHub.ShutterController.Phase > CoveredPhase ? ContextActionFlags.Force | ContextActionFlags.NoAnimation : ContextActionFlags.None);
+        var isCovered = CoreHub.ShutterController.Phase > CoveredPhase;
+        Deactivate<UIPauseContext>(isCovered ? ContextActionFlags.Force | ContextActionFlags.NoAnimation : ContextActionFlags.None);
         CoreHub.PauseManager.Unpause(this);
         CoreHub.SoundController.SetPreset(SoundPreset.Normal);
     }

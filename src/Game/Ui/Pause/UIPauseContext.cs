@@ -13,12 +13,16 @@ namespace Game.Ui;
 /// <summary>The ways out of a pause: back into the level, to its beginning, or home.</summary>
 public sealed class UIPauseContext : ReturningContext
 {
+    [InjectMark] readonly BoostsContext _boostsContext = null!;
+    [InjectMark] readonly BoostsModel _boostsModel = null!;
+    [InjectMark] readonly CandyEventModel _sweets = null!;
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly GameSessionContext _session = null!;
     readonly StringProperty _currentLevel = new("");
     readonly LocalizedStringProperty _tip = new();
     readonly BoolProperty _exitEnabled = new(true), _restartEnabled = new(true);
     readonly BoolProperty _isFullLayout = new();
     readonly ListProperty<BoostElement> _boosts = new();
-    GameSessionContext _session = null!;
 
     public sealed class BoostElement : BaseListElementData
     {
@@ -30,16 +34,23 @@ public sealed class UIPauseContext : ReturningContext
 
         public void Show(BaseBoostConfig config, bool isUnlocked)
         {
-            (_name.Value, _description.Value, _sprite.Value) = (config.LocalizedName, config.LocalizedDescription, config.Icon);
-            (_isUnlocked.Value, _isVisible.Value) = (isUnlocked, true);
+            _name.Value = config.LocalizedName;
+            _description.Value = config.LocalizedDescription;
+            _sprite.Value = config.Icon;
+            _isUnlocked.Value = isUnlocked;
+            _isVisible.Value = true;
         }
 
-        public void SetCount(int count) => (_count.Value, _countText.Value) = (count, StringTools.NumToOneSignStringOverflow(count));
+        public void SetCount(int count)
+        {
+            _count.Value = count;
+            _countText.Value = StringTools.NumToOneSignStringOverflow(count);
+        }
 
         public void Hide() => _isVisible.Value = false;
     }
 
-    /// <summary>Asks first, for the guests have to leave. Who has just won sees that instead.</summary>
+    /// <summary>Begins the level anew when the player has confirmed it. If he has just won, he sees that instead.</summary>
     public void Restart()
     {
         if (IsStatesBusy)
@@ -47,10 +58,10 @@ public sealed class UIPauseContext : ReturningContext
         if (_session.Session is { IsWon: true })
             Leave();
         else
-            Ask(CostsLife ? LocKeys.UI.WindowRestartMessage : LocKeys.UI.WindowRestartMessageFree, static () => LevelRestart.WithLife(RestartLevel, lives: 2));
+            Ask(CostsLife ? LocKeys.UI.WindowRestartMessage : LocKeys.UI.WindowRestartMessageFree, RestartWithLife);
     }
 
-    /// <summary>Asks first when the player would lose something.</summary>
+    /// <summary>Leaves the level. The player is asked first when he would lose something.</summary>
     public void ExitMenu()
     {
         if (IsStatesBusy)
@@ -61,13 +72,14 @@ public sealed class UIPauseContext : ReturningContext
             Ask(CostsLife ? LocKeys.UI.WindowExitMessage : LocKeys.UI.WindowExitMessageFree, Leave);
     }
 
+    /// <summary>Somebody who makes levels tries this one out.</summary>
     static bool IsTry => GetState<LevelState>()?.Data is { HasConfigOverride: true };
 
-    static bool CostsLife => GetState<LevelState>()?.Data?.Level >= PlayerModel.LivesFromLevel;
+    static bool CostsLife => LevelState.CurrentLevel >= PlayerModel.LivesFromLevel;
 
-    static bool CostsSweets => CoreHub.Models.Get<CandyEventModel>().WinStreak.Value > 0;
+    bool CostsSweets => _sweets.WinStreak.Value > 0;
 
-    static void Ask(LocKey question, Action onYes)
+    void Ask(LocKey question, Action onYes)
     {
         var message = question.Localize();
         if (CostsSweets)
@@ -80,9 +92,11 @@ public sealed class UIPauseContext : ReturningContext
         SwitchState<CustomDialogState>(addToStack: true);
     }
 
-    static void RestartLevel()
+    void RestartWithLife() => LevelRestart.WithLife(RestartLevel, lives: 2);
+
+    void RestartLevel()
     {
-        GetContext<GameSessionContext>().FinishLevel(nameof(UIPauseContext), LevelEndReason.UserRestart);
+        _session.FinishLevel(nameof(UIPauseContext), LevelEndReason.UserRestart);
         LevelRestart.ThroughBriefing();
     }
 
@@ -97,25 +111,25 @@ public sealed class UIPauseContext : ReturningContext
     protected override void OnActivate()
     {
         base.OnActivate();
-        _session = GetContext<GameSessionContext>();
         _tip.Value = CoreHub.LoadingScreen.NextHint();
         _currentLevel.Value = LocKeys.UI.WindowLevelBriefingLevel.Localize(_session.LevelConfig?.Number.Level ?? 1);
-        ShowBoosts(GetState<LevelState>()?.Data?.Level ?? LevelId.First);
+        ShowBoosts(LevelState.CurrentLevel);
         if (!_session.IsInitialized)
             return;
-        _session.GameFeatures.ObserveEnabled(GameFeature.LevelQuitButton).Subscribe(isEnabled =>
-            _exitEnabled.Value = _restartEnabled.Value = isEnabled).AddTo(OnDeactivateDisposables);
+        _session.GameFeatures.ObserveEnabled(GameFeature.LevelQuitButton)
+            .Subscribe(isEnabled => _exitEnabled.Value = _restartEnabled.Value = isEnabled)
+            .AddTo(OnDeactivateDisposables);
     }
 
-    /// <summary>Those that the player has come first. Before the first of them the window is short.</summary>
+    /// <summary>Lists the boosts that are open, then those that open later. Before the first is open, the window is short.</summary>
     void ShowBoosts(LevelId level)
     {
         var boosts = new List<(BaseBoostConfig Config, bool IsUnlocked)>();
-        foreach (var config in GetContext<DatabasesContext>().BoostDB)
+        foreach (var config in _databases.BoostDB)
         {
             if (config.Stage != BoostStage.InGame)
                 continue;
-            if (GetContext<BoostsContext>().IsOpenIn(level, config.BoostType))
+            if (_boostsContext.IsOpenIn(level, config.BoostType))
                 boosts.Insert(0, (config, true));
             else
                 boosts.Add((config, false));
@@ -137,6 +151,6 @@ public sealed class UIPauseContext : ReturningContext
     void Follow(BoostElement element, BaseBoostConfig config, bool isUnlocked)
     {
         element.Show(config, isUnlocked);
-        CoreHub.Models.Get<BoostsModel>().ObserveState(config.BoostType).Subscribe(state => element.SetCount(state.Left)).AddTo(OnDeactivateDisposables);
+        _boostsModel.ObserveState(config.BoostType).Subscribe(state => element.SetCount(state.Left)).AddTo(OnDeactivateDisposables);
     }
 }

@@ -9,7 +9,8 @@ public sealed class CustomDialogState : BaseRestorableState
     /// <param name="CloseOnClick">The dialog goes before <paramref name="Callback"/> is called.</param>
     public readonly record struct Option(bool IsPrimary, string Text, bool CloseOnClick, Action? Callback);
 
-    public sealed class DialogData(string message, IReadOnlyList<Option> options, bool pauseGame = false, bool showCloseButton = true, Action? closeCallback = null) : RestorableStateData
+    public sealed class DialogData(string message, IReadOnlyList<Option> options, bool pauseGame = false, bool showCloseButton = true,
+        Action? closeCallback = null) : RestorableStateData
     {
         public string Message { get; } = message;
         public IReadOnlyList<Option> Options { get; } = options;

@@ -1,27 +1,29 @@
 using System.Linq;
 using System.Threading;
-using Engine;
 using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>Asks the player, for code that waits for the answer.</summary>
+/// <summary>Asks the player something, and waits for the answer.</summary>
 public static class Dialogs
 {
     /// <returns>The number of the answer; -1 when the question was closed without one.</returns>
-    public static async Task<int> AskAsync(string question, IReadOnlyList<string> answers, bool pauseGame = false, bool showCloseButton = true, CancellationToken token = default)
+    public static async Task<int> AskAsync(string question, IReadOnlyList<string> answers, bool pauseGame = false,
+        bool showCloseButton = true, CancellationToken token = default)
     {
         var given = -1;
-        var options = answers.Select((text, number) => new CustomDialogState.Option(IsPrimary: true, text, CloseOnClick: true, () => given = number));
+        var options = answers.Select((text, number) =>
+            new CustomDialogState.Option(IsPrimary: true, text, CloseOnClick: true, () => given = number));
         while (!CoreHub.States.IsNotCurrentAndIdle<CustomDialogState>())
             await CoreHub.States.WaitWhileState<CustomDialogState>(token);   // another question may have waited too
-        CoreHub.States.SetStateData<CustomDialogState>(new CustomDialogState.DialogData(question, [.. options], pauseGame, showCloseButton));
+        var dialog = new CustomDialogState.DialogData(question, [.. options], pauseGame, showCloseButton);
+        CoreHub.States.SetStateData<CustomDialogState>(dialog);
         CoreHub.States.Switch<CustomDialogState>(addToStack: true);
         await CoreHub.States.WaitWhileState<CustomDialogState>(token);
         return given;
     }
 
-    /// <summary>Ends when the player has read it.</summary>
+    /// <summary>Tells the player something, and ends when he has read it.</summary>
     public static Task TellAsync(LocKey message, bool pauseGame = false, bool showCloseButton = true, CancellationToken token = default) =>
         AskAsync(message.Localize(), [LocKeys.Common.CoreGenericOk.Localize()], pauseGame, showCloseButton, token);
 }

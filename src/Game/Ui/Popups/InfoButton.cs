@@ -1,5 +1,4 @@
 using Engine;
-using SVCore;
 
 namespace Game.Ui;
 
@@ -23,7 +22,8 @@ public sealed class InfoButton : Behaviour
             _instance.SetActive(false);
             _instance.Destroy();
         }
-        (_description, _popups) = (description, 0);
+        _description = description;
+        _popups = 0;
         _button = SceneObject.GetOrAdd<Button>();
         _button.Clicked.RemoveAll();
         if (content == null)
@@ -36,14 +36,16 @@ public sealed class InfoButton : Behaviour
     {
         var number = ++_popups;
         var content = _instance!;
-        UIGenericInfoPopupContext.Show(PopupRequest.CreateInfo(ScreenPoints.Of(Transform), _flipped ? PopupOrientation.Below : PopupOrientation.Above,
-            _description.Get(), (RectTransform)content.Transform, () => TakeBack(content, number)));
+        var side = _flipped ? PopupOrientation.Below : PopupOrientation.Above;
+        UIGenericInfoPopupContext.Show(PopupRequest.CreateInfo(ScreenPoints.Of(Transform), side, _description.Get(),
+            (RectTransform)content.Transform, () => TakeBack(content, number)));
     }
 
-    /// <summary>A later popup may show the content already.</summary>
     void TakeBack(SceneObject content, int number)
     {
-        if (number != _popups || !this.IsAlive() || !content.IsAlive())
+        if (number != _popups)
+            return;   // a later popup shows the content already
+        if (!this.IsAlive() || !content.IsAlive())
             return;
         content.Transform.SetParent(Transform, keepWorldPlace: false);
         content.SetActive(false);

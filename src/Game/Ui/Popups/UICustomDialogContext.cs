@@ -23,13 +23,17 @@ public sealed class UICustomDialogContext : BaseUIContext
         public void Show(in CustomDialogState.Option option)
         {
             Option = option;
-            (_text.Value, _isPrimary.Value, _isEnabled.Value) = (option.Text, option.IsPrimary, true);
+            _text.Value = option.Text;
+            _isPrimary.Value = option.IsPrimary;
+            _isEnabled.Value = true;
         }
 
         public void Reset()
         {
             Option = new(false, "", true, null);
-            (_text.Value, _isPrimary.Value, _isEnabled.Value) = ("", false, false);
+            _text.Value = "";
+            _isPrimary.Value = false;
+            _isEnabled.Value = false;
         }
     }
 
@@ -57,7 +61,9 @@ public sealed class UICustomDialogContext : BaseUIContext
     {
         base.OnActivate();
         var data = GetState<CustomDialogState>().Data;
-        (_message.Value, _showCloseButton.Value, _closeCallback) = (data.Message, data.ShowCloseButton, data.CloseCallback);
+        _message.Value = data.Message;
+        _showCloseButton.Value = data.ShowCloseButton;
+        _closeCallback = data.CloseCallback;
         while (_options.Count < data.Options.Count)
             AddOption();
         for (var i = 0; i < _options.Count; i++)

@@ -7,7 +7,7 @@ using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>Shows bubbles that explain something, over all other windows: <see cref="Show"/>. A new one takes the place of the former.</summary>
+/// <summary>Explains something in a bubble over all other windows. A new bubble takes the place of the old one.</summary>
 public sealed class UIGenericInfoPopupContext : BaseUIContext
 {
     const int UsualPopups = 3;
@@ -25,26 +25,31 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
         readonly SpriteProperty _icon = new();
         readonly StringProperty _amount = new("");
 
-        public void Show(RewardAmount.ResolvedReward reward) =>
-            (_icon.Value, _amount.Value, _isEnabled.Value) = (reward.Reward?.Icon, reward.AmountText, true);
+        public void Show(RewardAmount.ResolvedReward reward)
+        {
+            _icon.Value = reward.Reward?.Icon;
+            _amount.Value = reward.AmountText;
+            _isEnabled.Value = true;
+        }
 
         public void Hide() => _isEnabled.Value = false;
     }
 
-    /// <summary>One bubble. Its view says where its parts are as soon as it stands.</summary>
+    /// <summary>A bubble. Its view says where its parts are as soon as it stands.</summary>
     public sealed class PopupElement : BaseListElementData
     {
         readonly BoolProperty _isEnabled = new(), _flipped = new();
         readonly FloatProperty _contentWidth = new(), _contentHeight = new();
         readonly TransformProperty _infoContentHolder = new(), _hintContentHolder = new(), _boxTransform = new();
-        readonly TransformProperty _infoAnchorTransform = new(), _infoFlippedAnchorTransform = new(), _hintAnchorTransform = new(), _hintFlippedAnchorTransform = new();
+        readonly TransformProperty _infoAnchorTransform = new(), _infoFlippedAnchorTransform = new();
+        readonly TransformProperty _hintAnchorTransform = new(), _hintFlippedAnchorTransform = new();
         readonly EnumProperty<PopupStyle> _style = new();
         readonly StringProperty _title = new(""), _text = new("");
         readonly ListProperty<RewardElement> _rewards = new();
         Action? _onRelease;
         PopupOrientation _orientation;
 
-        /// <summary>It belongs to a request, until it is released.</summary>
+        /// <summary>The bubble belongs to a request, until it is released.</summary>
         public bool IsCaptured { get; private set; }
 
         public bool IsEnabled => _isEnabled.Value;
@@ -69,8 +74,12 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
 
         static RectTransform? Area(TransformProperty place) => place.Value is RectTransform area && area.IsAlive() ? area : null;
 
-        public void Capture(PopupStyle style, PopupOrientation orientation) =>
-            (IsCaptured, _style.Value, _orientation) = (true, style, orientation);
+        public void Capture(PopupStyle style, PopupOrientation orientation)
+        {
+            IsCaptured = true;
+            _style.Value = style;
+            _orientation = orientation;
+        }
 
         public bool HasView => ContentHolder != null && Area(_boxTransform) != null && Anchor != null;
 
@@ -81,7 +90,8 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
             _title.Value = request.Content != null ? request.Text : "";
             _text.Value = request.Content == null && rewards == null ? request.Text : "";
             var size = request.Content?.Rect.Size ?? default;
-            (_contentWidth.Value, _contentHeight.Value) = (size.X, size.Y);
+            _contentWidth.Value = size.X;
+            _contentHeight.Value = size.Y;
             if (request.Content is { } content)
             {
                 content.SetParent(ContentHolder, keepWorldPlace: false);
@@ -106,7 +116,7 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
 
         public void Open() => _isEnabled.Value = true;
 
-        /// <summary>The tip points at the place, and the box stays on the screen.</summary>
+        /// <summary>Lets the tip point at a place, and keeps the box on the screen.</summary>
         public void Place(Vector3 point)
         {
             var (box, anchor) = ((RectTransform)_boxTransform.Value!, Anchor!);
@@ -116,8 +126,9 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
             LayoutRebuild.Now(box);
             var scale = box.Parent.WorldScale.X;
             var place = point - new Vector3(anchor.AnchoredPosition * scale, 0);
-            var (half, middle) = (box.Rect.Width / 2 * scale, place.X + (0.5f - box.Pivot.X) * box.Rect.Width * scale);
-            var margin = half + ScreenMargin * scale;
+            var width = box.Rect.Width * scale;
+            var middle = place.X + (0.5f - box.Pivot.X) * width;
+            var margin = width / 2 + ScreenMargin * scale;
             var shift = 2 * margin < Screen.Width ? Math.Clamp(middle, margin, Screen.Width - margin) - middle : 0;
             box.Position = place + new Vector3(shift, 0, 0);
             anchor.AnchoredPosition -= new Vector2(shift / scale, 0);
@@ -128,7 +139,8 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
 
         public void Release()
         {
-            (_isEnabled.Value, IsCaptured) = (false, false);
+            _isEnabled.Value = false;
+            IsCaptured = false;
             var release = _onRelease;
             _onRelease = null;
             release?.Invoke();
@@ -141,7 +153,7 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
     [GameHotkey(InputActionType.NavBack)]
     public void BackgroundClicked() => CloseAll();
 
-    /// <summary>The way back closes a bubble before the window to which it belongs, and only then that one.</summary>
+    /// <summary>The Back key closes a bubble first, and only then the window to which it belongs.</summary>
     protected override bool IsHotkeysEnabled => base.IsHotkeysEnabled && _popups.Any(static popup => popup.IsEnabled);
 
     async Task ShowPopupAsync(PopupRequest request)
@@ -151,7 +163,10 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
         var closings = _closings;
         var popup = _popups.FirstOrDefault(static one => !one.IsCaptured);
         if (popup == null)
-            _popups.Add(popup = new());
+        {
+            popup = new();
+            _popups.Add(popup);
+        }
         popup.Capture(request.Style, request.Orientation);
         if (!popup.HasView)
             await Wait.Until(() => popup.HasView, token);
@@ -162,7 +177,7 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
             return;
         }
         popup.Open();
-        ApplyHotkeys();   // it is the newest now
+        ApplyHotkeys();   // this window is the newest now
         ListenToTouches();
         popup.Place(ScreenPoints.ToInterface(request.ScreenPivot));
     }
@@ -192,7 +207,7 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
             popup.Release();
     }
 
-    /// <summary>An info waits for a tap beside it, hints go with any touch.</summary>
+    /// <summary>A box stays until the player taps beside it, and a few words go with any touch.</summary>
     void ListenToTouches()
     {
         _isScreenBlocked.Value = _popups.Any(static popup => popup is { IsEnabled: true, Style: PopupStyle.Info });
@@ -226,7 +241,7 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
 
     void CloseWithState(BaseState state) => CloseAll();
 
-    /// <summary>Nobody waits any more for popups that were closing.</summary>
+    /// <summary>Releases also the bubbles that were still closing, for nobody waits for them any more.</summary>
     protected override void OnDeactivate()
     {
         CoreHub.States.StateChanged -= CloseWithState;

@@ -9,8 +9,8 @@ namespace Game.Ui;
 /// <summary>The player turns the planet of restaurants, while the one where he is goes on living behind it.</summary>
 public sealed class RestaurantsPreviewState : BaseRestorableState
 {
-    /// <param name="currentRestaurant">Where the planet stands when it appears.</param>
-    /// <param name="targetRestaurant">To which it turns by itself, because the player has just opened it; -1 when he may choose.</param>
+    /// <param name="currentRestaurant">The restaurant in front when the planet appears.</param>
+    /// <param name="targetRestaurant">The restaurant that the player has just opened. The planet turns there. -1 lets him choose.</param>
     public sealed class PreviewData(int currentRestaurant, int targetRestaurant = -1) : RestorableStateData
     {
         public int CurrentRestaurant { get; } = currentRestaurant;
@@ -28,7 +28,7 @@ public sealed class RestaurantsPreviewState : BaseRestorableState
         Preload<UIRestaurantsPreviewContext>();
     }
 
-    /// <summary>Covers open when the restaurant stands on its planet.</summary>
+    /// <summary>The blind opens when the restaurant stands on its planet.</summary>
     protected override IEnumerator AfterRestore()
     {
         Activate<UIRestaurantsPreviewContext>();

@@ -12,14 +12,18 @@ using Varnholt.Tools.Rx;
 namespace Game.Ui;
 
 /// <summary>
-/// The planet on which the player sees how far he has come. He looks into restaurants that he has finished, and goes back to the
-/// one where he is; into a new one it leads him by itself.
+/// Shows the player on a planet how far he has come. He can look into restaurants that he has finished, and goes back to the one where
+/// he is. When he has opened a new restaurant, the planet leads him there by itself.
 /// </summary>
 public sealed class UIRestaurantsPreviewContext : BaseUIContext
 {
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly JSONDatabasesContext _tables = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
+
     const float SecondsPerRestaurant = 0.15f, LongestTurn = 1;
     const float IntroSpeed = 0.4f;   // of the usual turn
-    const float SecondsOfIntro = 1.5f;   // for which the new house can be looked at
+    const float SecondsOfIntro = 1.5f;   // to look at the new restaurant
 
     public enum LayoutStateEnum
     {
@@ -33,7 +37,8 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
 
     readonly BoolProperty _isScrollInitialized = new(), _canScroll = new(), _isScrollElementSelected = new();
     readonly BoolProperty _isSelectedRestaurantActive = new(), _isSelectedRestaurantUnlocked = new();
-    readonly StringProperty _selectedRestaurantName = new(""), _lockDescription = new(""), _restaurantProgressText = new(""), _chooseLabel = new("");
+    readonly StringProperty _selectedRestaurantName = new(""), _lockDescription = new("");
+    readonly StringProperty _restaurantProgressText = new(""), _chooseLabel = new("");
     readonly FloatProperty _restaurantProgress = new(), _scrollPosition = new();
     readonly IntProperty _selectedRestaurantIndex = new(-1);
     readonly EnumProperty<LayoutStateEnum> _layout = new();
@@ -43,36 +48,37 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
     readonly CommandIntProperty _setTargetIndex = new();
 
     IReadOnlyList<RestaurantConfig> _restaurants = [];
-    ProgressModel _progress = null!;
-    LevelsJDB _levels = null!;
+
+    LevelsJDB Levels => _tables.LevelsJDB;
 
     internal bool IsPlanetThere => _isScrollInitialized.Value;
 
     protected override void OnActivate()
     {
         base.OnActivate();
-        _progress = CoreHub.Models.Get<ProgressModel>();
-        _levels = GetContext<JSONDatabasesContext>().LevelsJDB;
         var data = CoreHub.States.Get<RestaurantsPreviewState>()!.Data!;
         InitializeScroll(Math.Max(data.CurrentRestaurant - 1, 0));
         _selectedRestaurantIndex.Subscribe(_ => DescribeSelected()).AddTo(OnDeactivateDisposables);
         _isScrollElementSelected.Subscribe(_ => DescribeSelected()).AddTo(OnDeactivateDisposables);
         _setTargetIndex.Subscribe(SelectRestaurant).AddTo(OnDeactivateDisposables);
-        Follow(token => data.TargetRestaurant < 1 ? OpenFreeSelectionAsync(data.CurrentRestaurant, token) : OpenRestaurantIntroAsync(data.CurrentRestaurant, data.TargetRestaurant, token)).Forget();
+        if (data.TargetRestaurant < 1)
+            Follow(token => OpenFreeSelectionAsync(data.CurrentRestaurant, token)).Forget();
+        else
+            Follow(token => OpenRestaurantIntroAsync(data.CurrentRestaurant, data.TargetRestaurant, token)).Forget();
     }
 
     void InitializeScroll(int position)
     {
         if (_isScrollInitialized.Value)
             return;
-        var all = GetContext<DatabasesContext>().RestaurantDB;
-        _restaurants = [.. all.Take(_levels.GetLastRestaurant())];
+        _restaurants = [.. _databases.RestaurantDB.Take(Levels.GetLastRestaurant())];
         var sound = CoreHub.SoundController;
-        _initializeScroll.SetValueAndMarkDirty(new(CoreHub.FloatingHintManager.UICamera ?? CoreHub.FloatingHintManager.Canvas?.ViewCamera, _restaurants, _progress, sound, CoreHub.Events, position), true);
+        var camera = CoreHub.FloatingHintManager.UICamera ?? CoreHub.FloatingHintManager.Canvas?.ViewCamera;
+        _initializeScroll.SetValueAndMarkDirty(new(camera, _restaurants, _progress, sound, CoreHub.Events, position), true);
         _initializeLinear.SetValueAndMarkDirty(new(_restaurants, _progress, sound), true);
     }
 
-    /// <summary>While the planet turns, what was said of the last one stays.</summary>
+    /// <summary>Describes the restaurant in front. The name and the progress of the last one stay as long as the planet turns.</summary>
     void DescribeSelected()
     {
         var number = _selectedRestaurantIndex.Value + 1;
@@ -81,20 +87,23 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
         var current = _progress.Current.Value;
         _isSelectedRestaurantActive.Value = current.Restaurant == number;
         _isSelectedRestaurantUnlocked.Value = !_progress.IsRestaurantAhead(number);
-        _chooseLabel.Value = (_isSelectedRestaurantActive.Value ? LocKeys.UI.RestaurantPreviewChooseActive : LocKeys.UI.RestaurantPreviewChooseInactive).Localize();
+        _chooseLabel.Value = _isSelectedRestaurantActive.Value
+            ? LocKeys.UI.RestaurantPreviewChooseActive.Localize()
+            : LocKeys.UI.RestaurantPreviewChooseInactive.Localize();
         if (!_isScrollElementSelected.Value)
             return;
         _selectedRestaurantName.Value = _restaurants[number - 1].Name.Get();
         _lockDescription.Value = LocKeys.UI.RestaurantPreviewLock.Localize(_restaurants[Math.Max(number - 2, 0)].Name.Get());
         if (_progress.IsRestaurantAhead(number))
             return;
-        var levels = _levels.GetLevelsInRestaurant(number);
-        var done = _progress.IsRestaurantPassed(number) ? levels : Math.Clamp(_progress.ObserveRestaurantProgress(number).Value.Level, 0, levels);
+        var levels = Levels.GetLevelsInRestaurant(number);
+        var won = _progress.ObserveRestaurantProgress(number).Value.Level;
+        var done = _progress.IsRestaurantPassed(number) ? levels : Math.Clamp(won, 0, levels);
         _restaurantProgress.Value = levels > 0 ? done / (float)levels : 1;
         _restaurantProgressText.Value = $"{done}/{levels}";
     }
 
-    /// <summary>A flow that fails gives the planet back to the player.</summary>
+    /// <summary>Runs something that the player cannot interrupt. If it fails, he can turn the planet again.</summary>
     async Task Follow(Func<CancellationToken, Task> flow)
     {
         var token = GetOnDeactivateCancellationToken();
@@ -126,7 +135,8 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
         SetLayout(LayoutStateEnum.Intro);
         SetScrollEnabled(false);
         _targetIndex.SetValueInstant(from - 1);
-        await Wait.Until(() => _isScrollInitialized.Value && (CoreHub.ShutterController.Phase <= 0 || !Graphics.IsDrawing), token);
+        await Wait.Until(() => _isScrollInitialized.Value, token);
+        await Wait.Until(static () => CoreHub.ShutterController.Phase <= 0 || !Graphics.IsDrawing, token);
         await Wait.UnscaledSeconds(2, token);
         await ScrollToIndexAsync(to - 1, IntroSpeed, token);
         if (Premieres.FindBeforeMenu() == null)
@@ -138,7 +148,7 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
         LeaveForMenu(keepWorld: false);   // a film shows the way in
     }
 
-    /// <param name="timeScale">Less than 1 turns slower.</param>
+    /// <param name="timeScale">The speed, compared with the usual turn.</param>
     Task ScrollToIndexAsync(int index, float timeScale, CancellationToken token)
     {
         var distance = Math.Abs(_scrollPosition.Value - index);
@@ -147,7 +157,8 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
         return Wait.UnscaledSeconds(distance > 1 ? seconds + 1 : seconds, token);
     }
 
-    /// <summary>Opens the restaurant where the player is, and goes back to the menu over it.</summary>
+    /// <summary>Opens the restaurant, and goes back to the menu over it.</summary>
+    /// <param name="atLeast">Seconds, also when the restaurant is there sooner.</param>
     async Task EnterAsync(int restaurant, float atLeast, CancellationToken token)
     {
         var load = GetContext<RestaurantPreviewContext>().LoadRestaurantPreviewAsync(restaurant);
@@ -160,11 +171,15 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
 
     void LeaveForMenu(bool keepWorld)
     {
-        SetStateData<MainMenuState>(new MainMenuData(_progress.Current.Value) { KeepWorld = keepWorld, RewardsToPresent = GetState<MainMenuState>().Data?.RewardsToPresent });
+        SetStateData<MainMenuState>(new MainMenuData(_progress.Current.Value)
+        {
+            KeepWorld = keepWorld,
+            RewardsToPresent = GetState<MainMenuState>().Data?.RewardsToPresent,
+        });
         SwitchToMainMenu(addToStack: true);
     }
 
-    /// <summary>One that the player has tapped in the strip.</summary>
+    /// <summary>Turns to the restaurant that the player has tapped in the strip.</summary>
     public void SelectRestaurant(int restaurant)
     {
         if (_canScroll.Value)
@@ -173,8 +188,10 @@ public sealed class UIRestaurantsPreviewContext : BaseUIContext
 
     public void ShowRestaurant()
     {
+        if (IsStatesBusy || !_canScroll.Value || !_isScrollElementSelected.Value)
+            return;
         var number = _selectedRestaurantIndex.Value + 1;
-        if (IsStatesBusy || !_canScroll.Value || !_isScrollElementSelected.Value || number < 1 || number > _restaurants.Count || _progress.IsRestaurantAhead(number))
+        if (number < 1 || number > _restaurants.Count || _progress.IsRestaurantAhead(number))
             return;
         if (number == _progress.Current.Value.Restaurant)
             Follow(ScrollAndCloseAsync).Forget();

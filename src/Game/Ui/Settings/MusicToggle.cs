@@ -1,5 +1,4 @@
 using Binding;
-using Binding.Base;
 using GameModels;
 using SVCore;
 
@@ -8,15 +7,14 @@ namespace Game.Ui;
 /// <summary>A button that switches the music off and on again.</summary>
 public sealed class MusicToggle : BaseBindingBehaviourTarget
 {
+    [InjectMark] readonly SystemModel _settings = null!;
     readonly BoolProperty _musicMute = new();
 
-    static SystemModel Settings => CoreHub.Models.Get<SystemModel>();
-
-    protected override void OnEnable() => _musicMute.Value = Settings.MusicOff;
+    protected override void OnEnable() => _musicMute.Value = _settings.MusicOff;
 
     public void DoMusicToggle()
     {
-        Settings.ToggleMusic();
-        _musicMute.Value = Settings.MusicOff;
+        _settings.ToggleMusic();
+        _musicMute.Value = _settings.MusicOff;
     }
 }

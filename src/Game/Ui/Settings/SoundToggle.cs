@@ -1,5 +1,4 @@
 using Binding;
-using Binding.Base;
 using GameModels;
 using SVCore;
 
@@ -8,15 +7,14 @@ namespace Game.Ui;
 /// <summary>A button that switches the sounds off and on again.</summary>
 public sealed class SoundToggle : BaseBindingBehaviourTarget
 {
+    [InjectMark] readonly SystemModel _settings = null!;
     readonly BoolProperty _soundMute = new();
 
-    static SystemModel Settings => CoreHub.Models.Get<SystemModel>();
-
-    protected override void OnEnable() => _soundMute.Value = Settings.SoundOff;
+    protected override void OnEnable() => _soundMute.Value = _settings.SoundOff;
 
     public void DoSoundToggle()
     {
-        Settings.ToggleSound();
-        _soundMute.Value = Settings.SoundOff;
+        _settings.ToggleSound();
+        _soundMute.Value = _settings.SoundOff;
     }
 }

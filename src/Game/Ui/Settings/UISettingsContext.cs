@@ -8,9 +8,11 @@ using Varnholt.Tools.Rx;
 
 namespace Game.Ui;
 
-/// <summary>How loud the game is, which language it speaks, and whether it fills the screen.</summary>
+/// <summary>Lets the player choose how loud the game is, which language it speaks, and whether it fills the screen.</summary>
 public sealed class UISettingsContext : ReturningContext
 {
+    [InjectMark] readonly ScreenModel _screen = null!;
+    [InjectMark] readonly SystemModel _settings = null!;
     readonly DropdownListProperty<LanguageElement> _languagesDropdown = new();
     readonly FloatProperty _soundVolume = new(1), _musicVolume = new(1);
     readonly BoolProperty _isFullScreen = new(), _canSaveProgress = new(), _saveProgressReminder = new(), _hasConsentForm = new();
@@ -21,20 +23,16 @@ public sealed class UISettingsContext : ReturningContext
         public Locale Locale { get; } = locale;
     }
 
-    public void ToggleFullScreen()
-    {
-        var setting = CoreHub.Models.Get<ScreenModel>().FullScreen;
-        setting.Value = !setting;
-    }
+    public void ToggleFullScreen() => _screen.FullScreen.Value = !_screen.FullScreen;
 
-    /// <summary>Signed in, the player can go on at another computer.</summary>
+    /// <summary>Lets the player sign in, so that he can go on at another computer.</summary>
     public void OpenSyncProgress()
     {
         if (!IsStatesBusy)
             SwitchState<SocialAuthorizationState>(addToStack: true);
     }
 
-    /// <summary>The player can think better of what he has said at the start.</summary>
+    /// <summary>Asks again what the game may tell about the player, so that he can think better of it.</summary>
     public void AskForConsent()
     {
         if (!IsStatesBusy)
@@ -58,10 +56,9 @@ public sealed class UISettingsContext : ReturningContext
         _canSaveProgress.Value = SocialAuthorizationReminderContext.CanSignIn;
         _saveProgressReminder.Value = !SocialAuthorizationReminderContext.IsSignedIn;
         AppServicesHost.Network?.Auth.AccountId.Subscribe(_ => ShowAccount()).AddTo(OnDeactivateDisposables);
-        var settings = CoreHub.Models.Get<SystemModel>();
-        Connect(_soundVolume, settings.SoundVolume);
-        Connect(_musicVolume, settings.MusicVolume);
-        CoreHub.Models.Get<ScreenModel>().FullScreen.Subscribe(isFull => _isFullScreen.Value = isFull).AddTo(OnDeactivateDisposables);
+        Connect(_soundVolume, _settings.SoundVolume);
+        Connect(_musicVolume, _settings.MusicVolume);
+        _screen.FullScreen.Subscribe(isFull => _isFullScreen.Value = isFull).AddTo(OnDeactivateDisposables);
         Texts.LocaleChanged += SelectLanguage;
         SelectLanguage(Texts.Selected);
     }
@@ -69,8 +66,8 @@ public sealed class UISettingsContext : ReturningContext
     protected override void OnDeactivate()
     {
         Texts.LocaleChanged -= SelectLanguage;
-        CoreHub.Models.Get<SystemModel>().SaveIfDirty();
-        CoreHub.Models.Get<ScreenModel>().SaveIfDirty();
+        _settings.SaveIfDirty();
+        _screen.SaveIfDirty();
         base.OnDeactivate();
     }
 
@@ -80,8 +77,12 @@ public sealed class UISettingsContext : ReturningContext
         shown.Subscribe(value => stored.Value = value).AddTo(OnDeactivateDisposables);
     }
 
-    /// <summary>Whoever asks for help is asked for it.</summary>
-    void ShowAccount() => _idText.Value = AppServicesHost.Network?.Auth.AccountId.Value is { Length: > 0 } id ? LocKeys.UI.WindowSettingsId.Localize(id) : "";
+    /// <summary>Shows the number of the player's account, which he is asked for when he needs help.</summary>
+    void ShowAccount()
+    {
+        var id = AppServicesHost.Network?.Auth.AccountId.Value;
+        _idText.Value = string.IsNullOrEmpty(id) ? "" : LocKeys.UI.WindowSettingsId.Localize(id);
+    }
 
     void SelectLanguage(Locale locale)
     {
@@ -92,11 +93,10 @@ public sealed class UISettingsContext : ReturningContext
                 _languagesDropdown.Selected = i;
     }
 
-    /// <summary>Once: the game learns no language while it runs.</summary>
     void ListLanguages()
     {
         if (_languagesDropdown.Count > 1)
-            return;
+            return;   // the game learns no language while it runs
         var languages = Texts.Locales.Select(static locale => new LanguageElement(locale)).ToList();
         _languagesDropdown.Set(languages, languages.FindIndex(static language => language.Locale == Texts.Selected));
         _languagesDropdown.OnSelectionChanged += static chosen =>

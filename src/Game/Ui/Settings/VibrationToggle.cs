@@ -1,5 +1,4 @@
 using Binding;
-using Binding.Base;
 using Engine;
 using GameModels;
 using SVCore;
@@ -9,17 +8,16 @@ namespace Game.Ui;
 /// <summary>A button that switches vibrations off and on again. Without a controller there are none, and it hides.</summary>
 public sealed class VibrationToggle : BaseBindingBehaviourTarget
 {
+    [InjectMark] readonly SystemModel _settings = null!;
     readonly BoolProperty _vibrationMute = new(), _hasController = new();
 
-    static SystemModel Settings => CoreHub.Models.Get<SystemModel>();
-
-    protected override void OnEnable() => _vibrationMute.Value = Settings.VibrationOff;
+    protected override void OnEnable() => _vibrationMute.Value = _settings.VibrationOff;
 
     protected override void OnUpdate() => _hasController.Value = Input.ControllerCount > 0;
 
     public void DoVibrationToggle()
     {
-        Settings.ToggleVibration();
-        _vibrationMute.Value = Settings.VibrationOff;
+        _settings.ToggleVibration();
+        _vibrationMute.Value = _settings.VibrationOff;
     }
 }
