@@ -10,8 +10,8 @@ namespace Game.Tutorial;
 [LevelTutorial("rice-5", "5-2", LevelTutorialTrigger.Menu)]
 public sealed class Rice5Tutorial() : FirstOrderTutorial(ItemCode.Food2, TableId)
 {
-    /// <summary>In the middle of the room, where all first guests of this restaurant sit.</summary>
-    internal const string TableId = "e36efc2e-3c81-434b-9ebc-af352c7c3ba2";
+    /// <summary>The table on the left, where all first guests of this restaurant sit: speeches at the bottom right and at the top leave it free.</summary>
+    internal const string TableId = "7ebd1f02-b5de-5833-aed1-c334934599c3";
 
     protected override async Task ServeAsync(Client guest, CancellationToken token)
     {
