@@ -1,5 +1,3 @@
-using System.Threading;
-
 namespace Engine;
 
 /// <summary>A claim on an asset that is being loaded, or is there. Released once; a released one has no result.</summary>

@@ -37,7 +37,7 @@ public static class Assets
     /// <summary>Handles whose pictures are on their way.</summary>
     internal static HashSet<object> AwaitedPictures { get; } = [];
 
-    /// <summary>Somebody has asked for a picture by its address, and does not have it yet.</summary>
+    /// <summary>Whether somebody has asked for a picture by its address, and does not have it yet.</summary>
     public static bool IsPictureAwaited => AwaitedPictures.Count > 0;
 
     public static T? Load<T>(string path) where T : EngineObject

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Engine;
 
 /// <summary>Shows many pictures side by side with their names, as large as they fit.</summary>

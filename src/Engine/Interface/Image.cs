@@ -33,7 +33,9 @@ public class Image : Graphic, ILayoutElement
     [Authored] ImageType _type;
     [Authored] FillMethod _fillMethod = FillMethod.Radial;
     [Authored] float _fillAmount = 1;
-    [Authored] bool _fillReversed, _preserveAspect, _fillCenter = true;
+    [Authored] bool _fillReversed;     // from the right, from the top or against the clock
+    [Authored] bool _preserveAspect;   // the sprite is fitted into the rectangle instead of being stretched
+    [Authored] bool _fillCenter = true;
     [Authored] float _pixelsPerUnitMultiplier = 1;
     Sprite? _overrideSprite, _drawnSprite;
 
@@ -75,12 +77,6 @@ public class Image : Graphic, ILayoutElement
 
     /// <summary>The part of a filled image that is shown, from 0 to 1.</summary>
     public float FillAmount { get => _fillAmount; set => Change(ref _fillAmount, Math.Clamp(value, 0, 1)); }
-
-    /// <summary>Whether the image fills from the right, from the top or against the clock.</summary>
-    public bool FillReversed { get => _fillReversed; set => Change(ref _fillReversed, value); }
-
-    /// <summary>Whether the sprite is fitted into the rectangle instead of being stretched.</summary>
-    public bool PreserveAspect { get => _preserveAspect; set => Change(ref _preserveAspect, value); }
 
     /// <summary>Whether the middle of a sliced image is drawn. Without it the image is a mere frame.</summary>
     public bool FillCenter { get => _fillCenter; set => Change(ref _fillCenter, value); }

@@ -43,18 +43,6 @@ public sealed class Mask : MaskBase
     [Authored] bool _showsPicture = true;
     Matrix3x2 _space;
 
-    public bool ShowsPicture
-    {
-        get => _showsPicture;
-        set
-        {
-            if (_showsPicture == value)
-                return;
-            _showsPicture = value;
-            Transform.MarkTreeChanged();
-        }
-    }
-
     internal override bool ShowsGraphic => _showsPicture;
 
     internal override void Begin(DrawContext context)

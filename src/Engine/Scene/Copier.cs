@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Engine;
 
 /// <summary>Copies trees of scene objects. The constructors run first, then the authored fields are taken over.</summary>

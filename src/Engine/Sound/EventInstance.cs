@@ -21,7 +21,7 @@ public readonly struct EventInstance : IEquatable<EventInstance>
     /// <summary>What the instance does; stopped when it is not there.</summary>
     public PlaybackState PlaybackState => Live?.State ?? PlaybackState.Stopped;
 
-    /// <summary>How loud it is; 1 is as authored.</summary>
+    /// <summary>How loud the instance is; 1 is as authored.</summary>
     public float Volume
     {
         get => Live?.Volume ?? 0;

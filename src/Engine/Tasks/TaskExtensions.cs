@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Runtime.ExceptionServices;
-using System.Threading;
 
 namespace Engine;
 

@@ -69,16 +69,6 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         }
     }
 
-    public Image? CaptionImage
-    {
-        get => _captionImage;
-        set
-        {
-            _captionImage = value;
-            Refresh();
-        }
-    }
-
     public RectTransform? Template { get => _template; set => _template = value; }
 
     public bool IsOpen => _list.IsAlive();

@@ -52,8 +52,6 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     /// <summary>The most characters of a text; 0 is no limit.</summary>
     public int CharacterLimit { get => _characterLimit; set => _characterLimit = Math.Max(0, value); }
 
-    public bool Multiline { get => _multiline; set => _multiline = value; }
-
     public Text? Label
     {
         get => _label;

@@ -28,16 +28,6 @@ public class Slider : TrackControl
         }
     }
 
-    public bool WholeNumbers
-    {
-        get => _wholeNumbers;
-        set
-        {
-            _wholeNumbers = value;
-            Set(_value);
-        }
-    }
-
     public float Value { get => _value; set => Set(value); }
 
     /// <summary>The value as a part of its range.</summary>

@@ -4,7 +4,8 @@ namespace Engine;
 public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
 {
     [Authored] bool _isOn;
-    [Authored] Graphic? _mark, _offMark;
+    [Authored] Graphic? _mark;
+    [Authored] Graphic? _offMark;   // for switches with two pictures
     [Authored] ToggleGroup? _group;
 
     [field: Authored] public Signal<bool> Changed { get; set; } = new();
@@ -18,17 +19,6 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
         set
         {
             _mark = value;
-            ShowMark();
-        }
-    }
-
-    /// <summary>The graphic that is visible while it is off, for switches with two pictures.</summary>
-    public Graphic? OffMark
-    {
-        get => _offMark;
-        set
-        {
-            _offMark = value;
             ShowMark();
         }
     }

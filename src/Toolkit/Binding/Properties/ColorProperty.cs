@@ -1,6 +1,5 @@
 using Binding.Base;
 using Engine;
-using Varnholt.Tools;
 
 namespace Binding;
 

@@ -20,31 +20,31 @@ public static partial class MathTools
     /// <summary>Says to which whole number others are rounded.</summary>
     public enum RoundMode
     {
-        /// <summary>To the nearest; halves to the even one.</summary>
+        /// <summary>Rounds to the nearest number; halves to the even one.</summary>
         HalfEven = 0,
 
-        /// <summary>To the nearest; halves upwards.</summary>
+        /// <summary>Rounds to the nearest number; halves upwards.</summary>
         HalfPos = 1,
 
-        /// <summary>To the nearest; halves downwards.</summary>
+        /// <summary>Rounds to the nearest number; halves downwards.</summary>
         HalfNeg = 2,
 
-        /// <summary>To the nearest; halves towards zero.</summary>
+        /// <summary>Rounds to the nearest number; halves towards zero.</summary>
         HalfDown = 3,
 
-        /// <summary>To the nearest; halves away from zero.</summary>
+        /// <summary>Rounds to the nearest number; halves away from zero.</summary>
         HalfUp = 4,
 
-        /// <summary>Downwards.</summary>
+        /// <summary>Rounds downwards.</summary>
         RndNeg = 5,
 
-        /// <summary>Upwards.</summary>
+        /// <summary>Rounds upwards.</summary>
         RndPos = 6,
 
-        /// <summary>Towards zero.</summary>
+        /// <summary>Rounds towards zero.</summary>
         RndDown = 7,
 
-        /// <summary>Away from zero.</summary>
+        /// <summary>Rounds away from zero.</summary>
         RndUp = 8,
     }
 

@@ -1,5 +1,4 @@
 using Core.Bindings.Components;
-using Engine;
 
 namespace Binding;
 

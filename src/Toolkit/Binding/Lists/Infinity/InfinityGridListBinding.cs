@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Binding;
 
 /// <summary>Shows a <see cref="ListProperty{T}"/> as a grid.</summary>

@@ -1,4 +1,3 @@
-using Engine;
 using Varnholt.Tools;
 
 namespace Binding;
