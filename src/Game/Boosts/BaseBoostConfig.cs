@@ -25,16 +25,20 @@ public abstract class BaseBoostConfig : IdentifiableScriptable
     /// <summary>The view that can also be heard, if there is one.</summary>
     public AssetReference<SceneObject> ViewVoiced => _viewWithSound.IsSet ? _viewWithSound : _view;
 
-    /// <summary>The path of a sound event.</summary>
+    /// <summary>The path of the sound event that plays when the boost is used.</summary>
     public string UseSound => _useSound;
 
     public BoostTypeEnum BoostType => _boostType;
 
     public BoostStage Stage => _stage;
 
-    /// <summary>Seconds for which it works. Less than none: until the boosts of the level are over.</summary>
+    /// <summary>How long the boost works, in seconds. Below 0, it works until the level is over.</summary>
     public virtual double ActivePeriod => -1;
 
-    public BoostActivationType ActivationType =>
-        ActivePeriod < 0 ? BoostActivationType.Infinite : ActivePeriod > 0 ? BoostActivationType.Timed : BoostActivationType.OneShot;
+    public BoostActivationType ActivationType => ActivePeriod switch
+    {
+        < 0 => BoostActivationType.Infinite,
+        > 0 => BoostActivationType.Timed,
+        _ => BoostActivationType.OneShot,
+    };
 }

@@ -4,9 +4,14 @@ using Game.Models;
 
 namespace Game.Boosts;
 
+/// <summary>All boosts of the game.</summary>
 public sealed class BoostDB : ScriptableDatabase<BaseBoostConfig>
 {
-    public bool TryGet(BoostTypeEnum type, [NotNullWhen(true)] out BaseBoostConfig? config) => (config = Get(type)) != null;
+    public bool TryGet(BoostTypeEnum type, [NotNullWhen(true)] out BaseBoostConfig? config)
+    {
+        config = Get(type);
+        return config != null;
+    }
 
     public BaseBoostConfig? Get(BoostTypeEnum type) => type == BoostTypeEnum.Unknown ? null : DB.Find(b => b.BoostType == type);
 }

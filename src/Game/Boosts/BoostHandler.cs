@@ -3,7 +3,7 @@ using Game.Level;
 
 namespace Game.Boosts;
 
-/// <summary>One use of a boost in a level.</summary>
+/// <summary>Carries out one use of a boost in a level.</summary>
 public abstract class BoostHandler(BaseBoostConfig config)
 {
     public BaseBoostConfig Config { get; } = config;
@@ -14,10 +14,10 @@ public abstract class BoostHandler(BaseBoostConfig config)
 
     public virtual bool CanActivate() => true;
 
-    /// <summary>There is something in the room that the boost would change right now. It works without that too, but for nothing.</summary>
+    /// <summary>True when the boost would change something in the room right now. It can be used without that, but for nothing.</summary>
     public virtual bool HasWork(GameSession session) => true;
 
-    /// <summary>Somebody is in the room of whom this is true.</summary>
+    /// <summary>True when a guest in the room meets a condition.</summary>
     protected static bool HasGuest(GameSession session, Predicate<Client> isSo)
     {
         var guests = new List<Client>();

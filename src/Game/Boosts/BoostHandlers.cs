@@ -3,13 +3,12 @@ using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.Startup;
 using Game.World;
 using SVCore;
 
 namespace Game.Boosts;
 
-/// <summary>Changes one number of the level as long as it is active.</summary>
+/// <summary>Changes one number of the level as long as the boost works.</summary>
 public sealed class ModifierBoost(ModifierBoostConfig config) : BoostHandler(config)
 {
     readonly ModifierKind _kind = config.ParameterType;
@@ -37,10 +36,10 @@ public sealed class ModifierBoost(ModifierBoostConfig config) : BoostHandler(con
     }
 }
 
-/// <summary>All tables are clean at once.</summary>
+/// <summary>Cleans all tables and the toilet at once.</summary>
 public sealed class InstantCleanupBoostHandler(OneShotBoostConfig config) : BoostHandler(config)
 {
-    public override void Activate() => StartState.Running?.Events.OnInstantCleanRequest.Invoke();
+    public override void Activate() => GameEvents.Running?.OnInstantCleanRequest.Invoke();
 
     public override bool HasWork(GameSession session)
     {
@@ -50,37 +49,43 @@ public sealed class InstantCleanupBoostHandler(OneShotBoostConfig config) : Boos
     }
 }
 
-/// <summary>All guests are as patient as when they came.</summary>
+/// <summary>Makes all guests as patient as they were when they came.</summary>
 public sealed class RefillPatienceBoostHandler(OneShotBoostConfig config) : BoostHandler(config)
 {
-    public override void Activate() => StartState.Running?.Events.OnPatienceRefillRequest.Invoke();
+    public override void Activate() => GameEvents.Running?.OnPatienceRefillRequest.Invoke();
 
-    public override bool HasWork(GameSession session) => HasGuest(session, static guest => guest.CurrentWish?.PatienceTimer?.CanGainFrom(PatienceTimer.RefillMode.Green) == true);
+    public override bool HasWork(GameSession session) => HasGuest(session, CanGainPatience);
+
+    static bool CanGainPatience(Client guest) => guest.CurrentWish?.PatienceTimer?.CanGainFrom(PatienceTimer.RefillMode.Green) == true;
 }
 
-/// <summary>More guests come than the level has planned.</summary>
+/// <summary>Invites more guests than the level has planned.</summary>
 public sealed class SignalBoost(OneShotBoostConfig config) : BoostHandler(config)
 {
     const int Guests = 3;
 
-    public override void Activate() => StartState.Running?.Events.OnExtraClientRequest.Invoke(new GameEvents.ExtraClientRequestArgs(Guests));
+    public override void Activate() => GameEvents.Running?.OnExtraClientRequest.Invoke(new(Guests));
 }
 
-/// <summary>The waiter holds a dish that everybody takes for his own.</summary>
+/// <summary>Puts a dish into the waiter's hands that every guest takes for the one that he has ordered.</summary>
 public sealed class ItemBoostHandler(OneShotBoostConfig config) : BoostHandler(config)
 {
-    static IAgentHands? Hands => CoreHub.ContextManager.Get<GameSessionContext>() is { IsInitialized: true } session ? session.AgentManager.WaiterHands : null;
+    static IAgentHands? Hands =>
+        CoreHub.ContextManager.Get<GameSessionContext>() is { IsInitialized: true } session ? session.AgentManager.WaiterHands : null;
 
     public override bool CanActivate() => Hands is { IsFull: false };
 
     public override void Activate()
     {
-        if (Hands is { } hands && CoreHub.ContextManager.Get<RestaurantContext>().Config?.ItemsDB.Get(ItemCode.Universal) is { } item)
-            hands.TryAdd(item);
+        var dish = CoreHub.ContextManager.Get<RestaurantContext>().Config?.ItemsDB.Get(ItemCode.Universal);
+        if (dish != null)
+            Hands?.TryAdd(dish);
     }
 }
 
-/// <summary>Guests stand still for a while. They do so for the whole time, whatever becomes of the boost.</summary>
+/// <summary>
+/// Lets all guests stand still for a while, so that they lose no patience. It lasts its whole time, even if the boosts are reset.
+/// </summary>
 public sealed class FreezeBoostHandler(OneShotBoostConfig config) : BoostHandler(config)
 {
     public override bool HasWork(GameSession session) => HasGuest(session, static guest => guest.IsBlockingLevelFinish.Value);

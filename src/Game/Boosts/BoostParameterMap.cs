@@ -3,10 +3,10 @@ using Game.Models;
 
 namespace Game.Boosts;
 
-/// <summary>What belongs to a kind of boost.</summary>
+/// <summary>Tells which price, which currency and which number of the level belong to a boost.</summary>
 public static class BoostParameterMap
 {
-    /// <summary>The price of a pack, in coins.</summary>
+    /// <summary>The formula for the price of a pack, in coins.</summary>
     /// <exception cref="ArgumentOutOfRangeException">The boost is not for sale.</exception>
     public static FormulaId GetPriceFormula(BoostTypeEnum boostType) => boostType switch
     {
@@ -21,7 +21,8 @@ public static class BoostParameterMap
         _ => throw new ArgumentOutOfRangeException(nameof(boostType), boostType, null),
     };
 
-    /// <inheritdoc cref="GetPriceFormula"/>
+    /// <summary>The currency in which the player's boosts of this kind are counted.</summary>
+    /// <exception cref="ArgumentOutOfRangeException">The boost is not for sale.</exception>
     public static CurrencyTypeEnum GetCurrency(BoostTypeEnum boostType) => boostType switch
     {
         BoostTypeEnum.IncreaseVelocity => CurrencyTypeEnum.IncreaseVelocityBoost,

@@ -16,26 +16,29 @@ namespace Game.Boosts;
 /// </summary>
 public sealed class BoostsContext : BaseDataContext
 {
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly BoostsModel _boostsModel = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
+
     readonly List<BoostHandler> _activeBoosts = [];
-    readonly CompositeDisposable _activationTimerDisposables = [], _disposables = [];
+    readonly CompositeDisposable _activationTimerDisposables = [];
+    readonly CompositeDisposable _disposables = [];
     readonly BoostHandlerFactory _boostFactory = new();
-    BoostDB _database = null!;
-    BoostsModel _boostsModel = null!;
-    CalendarEventsConfig _calendar = null!;
     IBoostEffectsPlayer? _effectsPlayer;
 
-    /// <summary>Every use, before its effect is over.</summary>
+    /// <summary>Raised for every use of a boost, when its effect begins.</summary>
     public event Action<BoostUseRequest>? BoostUsed;
 
-    /// <summary>False when the player does not have the boost, or it cannot work now. Then nothing is taken.</summary>
+    /// <summary>Uses a boost. False, and nothing is taken, when the player does not have it or it cannot work now.</summary>
     public bool UseBoost(BoostUseRequest request)
     {
         var state = _boostsModel.GetState(request.BoostType);
-        if (request.BoostType == BoostTypeEnum.Unknown || (!request.IsFree && (!state.CanUse || state.IsInCooldown))
-            || !_database.TryGet(request.BoostType, out var config) || _boostFactory.Create(config) is not { } handler || !handler.CanActivate())
+        if (!request.IsFree && (!state.CanUse || state.IsInCooldown))
+            return false;
+        if (MakeHandler(request.BoostType) is not { } handler || !handler.CanActivate())
             return false;
         if (!request.IsFree)
-            _boostsModel.AddCount(config.BoostType, -1, GenericOperationSource.Unknown);
+            _boostsModel.AddCount(request.BoostType, -1, GenericOperationSource.Unknown);
         if (_effectsPlayer is { } player)
             ActivateAfter(player.PlayAsync(request, GetOnDeactivateCancellationToken()), handler, request.IsFree).Forget();
         else
@@ -44,9 +47,9 @@ public sealed class BoostsContext : BaseDataContext
         return true;
     }
 
-    /// <summary>The boost would change something right now. <see cref="UseBoost"/> does not ask: a present may come early.</summary>
-    public bool HasWork(BoostTypeEnum type) => GetContext<GameSessionContext>().Session is { } session
-        && _database.TryGet(type, out var config) && _boostFactory.Create(config) is { } handler && handler.HasWork(session);
+    /// <summary>True when the boost would change something right now. <see cref="UseBoost"/> also works without that.</summary>
+    public bool HasWork(BoostTypeEnum type) =>
+        GetContext<GameSessionContext>().Session is { } session && MakeHandler(type)?.HasWork(session) == true;
 
     public void UseBoosts(IEnumerable<BoostUseRequest>? requests)
     {
@@ -54,7 +57,7 @@ public sealed class BoostsContext : BaseDataContext
             UseBoost(request);
     }
 
-    /// <summary>No boost works any more. What was used stays used.</summary>
+    /// <summary>Ends all boosts that still work. The player does not get them back.</summary>
     public void Reset()
     {
         _activationTimerDisposables.Clear();
@@ -66,16 +69,16 @@ public sealed class BoostsContext : BaseDataContext
         _activeBoosts.Clear();
     }
 
-    /// <summary>The level from which on the player can have it.</summary>
-    public LevelId GetBoostLockInfo(BoostTypeEnum type) => _calendar.GetUnlockLevel(type.ToString());
+    /// <summary>The level that brings a boost.</summary>
+    public LevelId GetBoostLockInfo(BoostTypeEnum type) => _databases.CalendarEventsConfig.GetUnlockLevel(type.ToString());
 
-    /// <summary>Whether players of this level have the boost.</summary>
-    public bool IsOpenIn(LevelId level, BoostTypeEnum type) => _calendar.IsUnlocked(type.ToString(), level);
+    /// <summary>True when a boost can be used in a level.</summary>
+    public bool IsOpenIn(LevelId level, BoostTypeEnum type) => _databases.CalendarEventsConfig.IsUnlocked(type.ToString(), level);
 
     /// <inheritdoc cref="BoostsModel.AcquireForcedUnlock"/>
     public IDisposable ForceUnlocked(BoostTypeEnum type) => _boostsModel.AcquireForcedUnlock(type);
 
-    /// <summary>Takes the place of the former one, until the result is disposed.</summary>
+    /// <summary>Sets who shows how boosts are used, until the result is disposed.</summary>
     public IDisposable RegisterEffectsPlayer(IBoostEffectsPlayer player)
     {
         _effectsPlayer = player;
@@ -93,10 +96,8 @@ public sealed class BoostsContext : BaseDataContext
     protected override void OnWake()
     {
         base.OnWake();
-        var databases = GetContext<DatabasesContext>();
-        (_database, _calendar, _boostsModel) = (databases.BoostDB, databases.CalendarEventsConfig, CoreHub.Models.Get<BoostsModel>());
         _disposables.Add(_activationTimerDisposables);
-        foreach (var config in _database)
+        foreach (var config in _databases.BoostDB)
             FollowLock(config.BoostType);
     }
 
@@ -106,16 +107,19 @@ public sealed class BoostsContext : BaseDataContext
         base.OnDestroy();
     }
 
-    /// <summary>It opens as soon as the level before is won.</summary>
+    /// <summary>Unlocks a boost as soon as the player has won the level before the one that brings it.</summary>
     void FollowLock(BoostTypeEnum type)
     {
         var restaurant = GetBoostLockInfo(type).Restaurant;
         if (restaurant < 1)
             _boostsModel.SetUnlocked(type, true);
         else
-            _disposables.Add(CoreHub.Models.Get<ProgressModel>().ObserveRestaurantProgress(restaurant)
+            _disposables.Add(_progress.ObserveRestaurantProgress(restaurant)
                 .Subscribe(won => _boostsModel.SetUnlocked(type, won.IsValid && IsOpenIn(new(restaurant, won.Level + 1), type))));
     }
+
+    BoostHandler? MakeHandler(BoostTypeEnum type) =>
+        _databases.BoostDB.TryGet(type, out var config) ? _boostFactory.Create(config) : null;
 
     async Task ActivateAfter(Task effect, BoostHandler handler, bool isFree)
     {
@@ -131,11 +135,11 @@ public sealed class BoostsContext : BaseDataContext
             Prod.LogException(error);   // the player has paid for what the boost does, not for how it looks
         }
         if (level != session.CurrentSessionId)
-            return;   // the next one has nothing to do with it
+            return;   // the boost was used in a level that is over
         if (handler.CanActivate())
             ActivateBoost(handler);
         else if (!isFree)
-            IncreaseBoostCount(handler.Config.BoostType, 1);   // the waiter was just taking something into his last free hand
+            IncreaseBoostCount(handler.Config.BoostType, 1);   // the waiter has taken something into his last free hand meanwhile
     }
 
     void ActivateBoost(BoostHandler handler)
@@ -151,9 +155,11 @@ public sealed class BoostsContext : BaseDataContext
         }
         _activeBoosts.Add(handler);
         _boostsModel.SetActive(config.BoostType, true);
-        if (config.ActivationType == BoostActivationType.Timed)
-            _activationTimerDisposables.Add(Observable.Timer(TimeSpan.FromSeconds(config.ActivePeriod), GetContext<GameSessionContext>().FixedScheduler)
-                .Subscribe(_ => DeactivateBoost(handler)));
+        if (config.ActivationType != BoostActivationType.Timed)
+            return;
+        var time = TimeSpan.FromSeconds(config.ActivePeriod);
+        var end = Observable.Timer(time, GetContext<GameSessionContext>().FixedScheduler);
+        _activationTimerDisposables.Add(end.Subscribe(_ => DeactivateBoost(handler)));
     }
 
     void DeactivateBoost(BoostHandler handler)

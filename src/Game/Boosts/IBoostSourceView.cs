@@ -5,7 +5,7 @@ namespace Game.Boosts;
 /// <summary>What the player taps to use a boost. Its icon flies into the level from there.</summary>
 public interface IBoostSourceView
 {
-    /// <summary>That of the icon, in the interface.</summary>
+    /// <summary>Where the icon is, in the coordinates of the interface.</summary>
     Vector3 Position { get; }
 
     Vector2 Size { get; }

@@ -7,6 +7,6 @@ public interface IModifier
 
     double Apply(double value);
 
-    /// <summary>Lower ones come first.</summary>
+    /// <summary>Modifiers with a lower priority act first.</summary>
     int Priority { get; }
 }

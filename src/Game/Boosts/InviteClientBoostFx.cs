@@ -1,13 +1,13 @@
 using System.Threading;
 using Engine;
-using Game.Startup;
+using Game.Level;
 using SVCore;
 
 namespace Game.Boosts;
 
 /// <summary>
-/// How a room shows that more guests are called: something at once, also while the level stands still, and something more when
-/// the first of them can have heard it.
+/// Shows in the room that more guests are invited. One effect begins at once, even while the level stands still. The others follow
+/// when the first guests can have heard the call.
 /// </summary>
 public sealed class InviteClientBoostFx : Behaviour
 {
@@ -20,7 +20,8 @@ public sealed class InviteClientBoostFx : Behaviour
     IDisposable? _requests;
     CancellationTokenSource? _delay;
 
-    protected override void OnStart() => _requests = StartState.Running?.Events.OnExtraClientRequest.AddListener(_ => PlayInviteEffect());
+    protected override void OnStart() =>
+        _requests = GameEvents.Running?.OnExtraClientRequest.AddListener(_ => PlayInviteEffect());
 
     protected override void OnDestroy()
     {

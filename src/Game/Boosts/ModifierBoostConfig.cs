@@ -3,7 +3,7 @@ using Game.Config;
 
 namespace Game.Boosts;
 
-/// <summary>Changes one number of a level until its end. Two formulas say how, and by how much.</summary>
+/// <summary>A boost that changes one number of a level until its end. Two formulas say how, and by how much.</summary>
 public sealed class ModifierBoostConfig : BaseBoostConfig
 {
     [Authored] FormulaId _typeFormula, _valueFormula;

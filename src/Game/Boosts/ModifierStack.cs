@@ -3,7 +3,10 @@ using Engine;
 
 namespace Game.Boosts;
 
-/// <summary>The modifiers of one number, in the order in which they act. Tells every change, and once whoever subscribes.</summary>
+/// <summary>
+/// The modifiers of one number, in the order in which they act. Tells every change; each subscriber hears from it once at the
+/// beginning.
+/// </summary>
 public sealed class ModifierStack : IObservable<Unit>
 {
     readonly List<IModifier> _modifiers = [];
@@ -12,7 +15,7 @@ public sealed class ModifierStack : IObservable<Unit>
 
     public bool IsEmpty => _modifiers.Count == 0;
 
-    /// <summary>False when it is there already.</summary>
+    /// <summary>Adds a modifier. False when it is there already.</summary>
     public bool Add(IModifier modifier)
     {
         if (_modifiers.Contains(modifier))
@@ -35,7 +38,7 @@ public sealed class ModifierStack : IObservable<Unit>
         return true;
     }
 
-    /// <summary>Tells nobody.</summary>
+    /// <summary>Removes all modifiers without telling anybody.</summary>
     public void Clear()
     {
         foreach (var subscription in _own.Values)
@@ -53,7 +56,7 @@ public sealed class ModifierStack : IObservable<Unit>
 
     public float Apply(float value) => (float)Apply((double)value);
 
-    /// <summary>To the nearest whole number, halves to the even one.</summary>
+    /// <summary>Applies the modifiers and rounds to the nearest whole number, halves to the even one.</summary>
     public int Apply(int value) => checked((int)Math.Round(Apply((double)value), MidpointRounding.ToEven));
 
     public IDisposable Subscribe(IObserver<Unit> observer)

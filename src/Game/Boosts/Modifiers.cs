@@ -16,7 +16,7 @@ public sealed class MultiplyModifier(double factor) : IModifier
     public double Apply(double value) => value * factor;
 }
 
-/// <summary>Has the last word, whatever else is registered.</summary>
+/// <summary>Replaces the number, whatever other modifiers have made of it.</summary>
 public sealed class OverrideModifier(double result) : IModifier
 {
     public ModifierOperation Operation => ModifierOperation.Override;

@@ -9,7 +9,7 @@ namespace Game.Boosts;
 
 /// <summary>
 /// Where boosts change the numbers of a level: how fast staff walk and machines work, what guests pay and how long they wait.
-/// Whoever needs such a number passes it through here.
+/// Code that needs such a number passes it through here.
 /// </summary>
 public sealed class ModifiersContext : BaseDataContext
 {
@@ -48,7 +48,9 @@ public sealed class ModifiersContext : BaseDataContext
         return type;
     }
 
-    /// <summary>Forgets all modifiers and tells nobody: a number that was followed stays as it is until the next change.</summary>
+    /// <summary>
+    /// Removes all modifiers without telling anybody: a number that somebody observes stays as it is until the next change.
+    /// </summary>
     public void Reset()
     {
         foreach (var processor in _processors)
@@ -57,7 +59,7 @@ public sealed class ModifiersContext : BaseDataContext
 
     public IObservable<Unit> ObserveModifiersChanged(ModifierKind type) => _processors[(int)type];
 
-    // The changed number at once, and again with every change.
+    // These tell the modified number at once, and again whenever a modifier changes.
 
     public IObservable<int> ObserveModifiedParameter(int value, ModifierKind type) => ObserveModifiedParameter(() => value, type);
 

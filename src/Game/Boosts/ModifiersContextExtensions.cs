@@ -6,7 +6,7 @@ namespace Game.Boosts;
 /// <summary>Lets modifiers lengthen the patience of guests.</summary>
 public static class ModifiersContextExtensions
 {
-    /// <summary>Puts the extra time in front, into the profile's own lengths. Endless patience has no extra time.</summary>
+    /// <summary>Adds the extra time as a phase of its own before the others. Endless patience gets none.</summary>
     public static PatienceProfile ApplyOvertime(this ModifiersContext context, PatienceProfile profile, ModifierKind type, bool haveCandy)
     {
         var total = profile.Total;
@@ -14,7 +14,7 @@ public static class ModifiersContextExtensions
         return haveCandy ? profile.WithPinkPhase(context.CandyBonusTime) : profile;
     }
 
-    /// <summary>Stretches all phases alike.</summary>
+    /// <summary>Lengthens all phases by the same factor.</summary>
     public static PatienceProfile ApplyProportional(this ModifiersContext context, PatienceProfile profile, ModifierKind type) =>
         profile.Total > 0 ? PatienceProfile.Scale(profile, context.Apply(profile.Total, type) / profile.Total) : profile;
 }

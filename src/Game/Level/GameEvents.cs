@@ -4,11 +4,17 @@ using SVCore;
 namespace Game.Level;
 
 /// <summary>
-/// What happens in the game, told to whoever wants to know. There is one for the whole run; it keeps nothing and raises
-/// nothing by itself. Raise an event only when it is not being told already: the second one is lost.
+/// Tells everybody who listens what happens in the game. There is one object for the whole run. It raises nothing by itself.
+/// Raise an event only when it is not being told already: the second one is lost.
 /// </summary>
 public sealed partial class GameEvents
 {
+    /// <summary>
+    /// The events of the running game, for code that also works without one. Null in a room that is shown without the game.
+    /// Contexts and models have them as an <see cref="InjectMark"/> instead.
+    /// </summary>
+    public static GameEvents? Running { get; internal set; }
+
     public EventChannel<LoadingCompleteArgs> OnLoadingComplete { get; } = new(nameof(OnLoadingComplete));
     public EventChannel<TutorialStepArgs> OnTutorialStep { get; } = new(nameof(OnTutorialStep));
     public EventChannel<AgentQueueChangedArgs> OnServentaQueueChanged { get; } = new(nameof(OnServentaQueueChanged));

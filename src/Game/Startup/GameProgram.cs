@@ -41,7 +41,7 @@ public static class GameProgram
     static object? FindNeed(Type type)
     {
         if (type == typeof(GameEvents))
-            return StartState.Running?.Events;
+            return GameEvents.Running;
         if (type == typeof(GameFeatures))
             return StartState.Running?.GameFeatures;
         if (type == typeof(FormulasEvaluator))

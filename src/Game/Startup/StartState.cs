@@ -55,6 +55,7 @@ public sealed class StartState : BaseState, IStartState
     protected override void OnWake()
     {
         base.OnWake();
+        GameEvents.Running = Events;
         OnDestroyDisposables.Add(_services);
         App.Quitting += Stop;
     }
@@ -62,6 +63,8 @@ public sealed class StartState : BaseState, IStartState
     protected override void OnDestroy()
     {
         App.Quitting -= Stop;
+        if (GameEvents.Running == Events)
+            GameEvents.Running = null;
         base.OnDestroy();
     }
 

@@ -1,5 +1,5 @@
 using Engine;
-using Game.Startup;
+using Game.Level;
 using Game.World;
 using SVCore;
 
@@ -38,7 +38,7 @@ public abstract class ViewPlacement<TView>(string clickName = "") : BaseViewPlac
         if (!UpgradeFx.IsAlive())
             UpgradeFx = GetInChildren<UpgradeFx>(includeInactive: true);
         Disposables.Add(_slot.WithParent(Transform).WithUpgradeFx(UpgradeFx).WithShowHide(ShowAsync, HideAsync)
-            .WithUpgradeAction(static () => StartState.Running?.Events.OnEquipmentUpgradeExplosion.Invoke()).WithViewCreated(OnViewCreated));
+            .WithUpgradeAction(static () => GameEvents.Running?.OnEquipmentUpgradeExplosion.Invoke()).WithViewCreated(OnViewCreated));
     }
 
     /// <summary>Every new view, before anybody else sees it.</summary>

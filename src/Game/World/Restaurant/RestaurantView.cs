@@ -3,7 +3,6 @@ using Engine;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.Startup;
 using SVCore;
 using Varnholt.Tools;
 
@@ -188,7 +187,7 @@ public sealed class RestaurantView : Behaviour, IStation
 
     protected override void OnDestroy() => _scheduler.Dispose();
 
-    static GameEvents? Events => StartState.Running?.Events;
+    static GameEvents? Events => GameEvents.Running;
 
     Vector3 PositionOf(Transform? point) => point?.Position ?? Transform.Position;
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text;
 using Engine;
 using Game.Clients;
-using Game.Startup;
+using Game.Level;
 using GameModels;
 using Services.Haptics;
 using SVCore;
@@ -79,7 +79,7 @@ public sealed class VibrationService : ServiceNode
     /// <summary>The services begin before the game that they listen to.</summary>
     async Task ListenAsync()
     {
-        await Wait.Until(static () => StartState.Running != null && CoreHub.Models != null, ActiveToken);
+        await Wait.Until(static () => GameEvents.Running != null && CoreHub.Models != null, ActiveToken);
         var isOff = CoreHub.Models.Get<SystemModel>().VibrationOff;
         _isEnabled.Value = !isOff;
         isOff.Subscribe(off =>
@@ -90,7 +90,7 @@ public sealed class VibrationService : ServiceNode
             Play(VibrationEventPresets.VibrationEnabled);   // he feels what he has switched on
         }).AddTo(ActiveBag);
 
-        var (core, game) = (CoreHub.Events, StartState.Running!.Events);
+        var (core, game) = (CoreHub.Events, GameEvents.Running!);
         foreach (var moment in (NamedEvent[])[core.OnButtonClicked, core.OnWindowClosed, game.OnCharacterDialog])
             moment.AddListener(PlayUIInteraction).AddTo(ActiveBag);
         foreach (var (moment, preset) in ((NamedEvent, HapticType)[])

@@ -3,7 +3,7 @@ using Engine;
 using Game.Config;
 using Game.Equipment;
 using Game.Events;
-using Game.Startup;
+using Game.Level;
 using SVCore;
 
 namespace Game.World;
@@ -98,7 +98,7 @@ public sealed class ServentaAgentView : Behaviour, IDisposable
 
     protected override void OnDestroy() => Dispose();
 
-    static Game.Level.GameEvents? Events => CoreHub.Core.IsAlive() && CoreHub.States is { } states ? states.Get<StartState>()?.Events : null;
+    static GameEvents? Events => GameEvents.Running;
 
     protected override void OnUpdate()
     {

@@ -1,7 +1,7 @@
 using System.Reactive.Disposables;
 using Engine;
 using Game.Config;
-using Game.Startup;
+using Game.Level;
 
 namespace Game.World;
 
@@ -19,7 +19,7 @@ public sealed class AdminAnimator : ServentaAgentAnimator
     protected override void Bind(AgentViewModel model, CompositeDisposable binding)
     {
         base.Bind(model, binding);
-        if (StartState.Running?.Events is not { } events)
+        if (GameEvents.Running is not { } events)
             return;
         binding.Add(events.OnClientServiceCompleted.AddListener(() => Animator.SetTriggerDeferred("ReceivePayment")));
         binding.Add(events.OnTableSelected.AddListener(_ => { Animator.SetTriggerDeferred("GiveTable"); }));

@@ -3,7 +3,6 @@ using Engine;
 using Game.Config;
 using Game.Level;
 using Game.Models;
-using Game.Startup;
 
 namespace Game.World;
 
@@ -28,7 +27,7 @@ public sealed class DecorAdminAnimator : Behaviour
     {
         Skeleton.Figure!.Skin = _runtimeSkin;
         _disposables.Add(StaffOutfit.Follow(AgentType.Admin, Dress));
-        if (StartState.Running?.Events is not { } events)
+        if (GameEvents.Running is not { } events)
             return;
         foreach (var subscription in (ReadOnlySpan<IDisposable>)[
             events.OnClientServiceCompleted.AddListener(() => Animator.SetTriggerDeferred("Receive Payment")),
