@@ -1,11 +1,9 @@
-using System.Linq;
 using Engine;
 using Game.Config;
 using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
-using Game.Shop;
 using Game.Startup;
 using Game.Tutorial;
 using Game.Ui;

@@ -71,7 +71,7 @@ public sealed class CamerasPage : BaseBindingBehaviourTarget
         _film!.Render();
     }
 
-    /// <summary>Who stands in the light moves to a layer that a camera above the darkness draws once more.</summary>
+    /// <summary>Moves the person in the light to a layer that a camera above the darkness draws once more.</summary>
     void Light()
     {
         _light!.CopyView(Camera.Main!);

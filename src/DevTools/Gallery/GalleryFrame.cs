@@ -1,5 +1,4 @@
 using Engine;
-using Varnholt.Tools;
 
 namespace DevTools.Gallery;
 

@@ -1,7 +1,6 @@
 using System.Collections;
 using Binding;
 using Engine;
-using Varnholt.Tools;
 
 namespace DevTools.Gallery;
 

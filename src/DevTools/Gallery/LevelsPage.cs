@@ -1,6 +1,5 @@
 using Binding;
 using Engine;
-using Varnholt.Tools;
 
 namespace DevTools.Gallery;
 

@@ -1,5 +1,4 @@
 using Binding;
-using Engine;
 
 namespace DevTools.Gallery;
 

@@ -1,5 +1,4 @@
 using Engine;
-using Game.Background;
 using Game.Config;
 using Game.Events;
 using Game.Models;

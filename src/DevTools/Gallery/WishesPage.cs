@@ -1,7 +1,6 @@
 using Engine;
 using Game.Clients;
 using Game.Equipment;
-using SVCore;
 using Varnholt.Tools.FloatingHints;
 
 namespace DevTools.Gallery;

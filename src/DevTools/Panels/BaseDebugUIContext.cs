@@ -1,4 +1,3 @@
-using System.Reactive.Disposables;
 using Binding;
 using Game.Models;
 using SVCore;

@@ -1,7 +1,6 @@
 using System.IO;
 using System.Linq;
 using Binding;
-using Engine;
 
 namespace SVCore;
 

@@ -1,6 +1,5 @@
 using Engine;
 using Engine.Streams;
-using SVCore;
 using Varnholt.Tools;
 using Varnholt.Tools.ActionExtensions;
 

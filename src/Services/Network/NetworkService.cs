@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
 using SVCore;

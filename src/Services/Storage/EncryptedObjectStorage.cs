@@ -2,7 +2,6 @@ using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.IO;
 using System.Text;
-using Engine;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Bson;
 using Varnholt.Tools;

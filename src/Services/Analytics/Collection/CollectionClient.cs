@@ -6,7 +6,6 @@ using System.Threading;
 using Engine;
 using Newtonsoft.Json;
 using Services.Network;
-using Varnholt.Tools;
 
 namespace Services.Analytics;
 
