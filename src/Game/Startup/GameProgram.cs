@@ -42,8 +42,6 @@ public static class GameProgram
     {
         if (type == typeof(GameEvents))
             return GameEvents.Running;
-        if (type == typeof(GameFeatures))
-            return StartState.Running?.GameFeatures;
         if (type == typeof(FormulasEvaluator))
             return CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator;
         if (type == typeof(AdsManager))

@@ -21,7 +21,6 @@ public sealed class EnhancementsContext : BaseDataContext
     [InjectMark] readonly CurrencyModel _currencies = null!;
     [InjectMark] readonly EquipmentData _record = null!;
     [InjectMark] readonly FormulasEvaluator _formulas = null!;
-    [InjectMark] readonly GameFeatures _features = null!;
     [InjectMark] readonly RestaurantContext _restaurant = null!;
 
     const double UsualSpeedUp = 30;   // minutes
@@ -46,7 +45,8 @@ public sealed class EnhancementsContext : BaseDataContext
     public ReactiveList<EnhancementConfig> DeliveredEnhancements => _deliveredEnhancements;
 
     /// <summary>No lesson holds deliveries back.</summary>
-    bool AreDeliveriesAllowed => _features.IsEnabled(GameFeature.EnhancementDeliveries);
+    static bool AreDeliveriesAllowed =>
+        GameSessionContext.Running?.GameFeatures.IsEnabled(GameFeature.EnhancementDeliveries) ?? true;
 
     /// <summary>A delivery stands before the door.</summary>
     public bool HasAnyDelivered => AreDeliveriesAllowed && _deliveredEnhancements.Any(config => IsEnhancementDelivered(config.Id));
