@@ -101,7 +101,7 @@ public sealed class AnimatorTransition
 
 public enum ConditionKind { Is, Not, Above, Below }
 
-    /// <summary>What a parameter must be for a transition. A flag or a trigger holds when it is not 0.</summary>
+/// <summary>What a parameter must be for a transition. A flag or a trigger holds when it is not 0.</summary>
 public readonly record struct AnimatorCondition(int Parameter, ConditionKind Kind, float Value);
 
 /// <summary>

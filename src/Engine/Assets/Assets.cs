@@ -300,6 +300,7 @@ public static class Assets
         _unread.Clear();
         _claims.Clear();
         AwaitedPictures.Clear();
-        (_files, _styles) = (null, null);
+        _files = null;
+        _styles = null;
     }
 }

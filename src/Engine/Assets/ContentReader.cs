@@ -178,7 +178,7 @@ public sealed class ContentReader(string path)
                 Report(entry, $"there is another entry for \"{key}\"");
                 continue;
             }
-                if (entry.IsEmpty && entry.Attributes().Count() == 1 && NeedsValue(table.ValueType))
+            if (entry.IsEmpty && entry.Attributes().Count() == 1 && NeedsValue(table.ValueType))
                 Report(entry, $"the entry for \"{key}\" needs a value");
             var index = keys.Count;
             keys.Add(key);

@@ -79,7 +79,8 @@ public sealed unsafe class GameWindow : IDisposable
         TextInput.ReadClipboard = SDL_GetClipboardText;
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
         App.AddressOpener = address => SDL_OpenURL(address);
-        (App.WindowTitle, App.WindowCaller) = (title, ComeForward);
+        App.WindowTitle = title;
+        App.WindowCaller = ComeForward;
         App.WindowHider = () => SDL_HideWindow(_window);
     }
 
@@ -201,7 +202,10 @@ public sealed unsafe class GameWindow : IDisposable
     void WaitForNext(long start)
     {
         if (_look != Graphics.Look)
-            (_look, _lastChange) = (Graphics.Look, start);
+        {
+            _look = Graphics.Look;
+            _lastChange = start;
+        }
         var isIdle = !App.HasFocus || Stopwatch.GetElapsedTime(_lastChange, start).TotalSeconds > StillTime;
         var rate = isIdle ? IdleRate : App.VerticalSync ? DisplayRate : Math.Max(App.TargetFrameRate, 1);
         _picture.SetSync(App.VerticalSync && App.HasFocus);
@@ -222,7 +226,7 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
-    /// <returns>There were any.</returns>
+    /// <summary>Does what the system's events ask for. False when there were none.</summary>
     bool ReadEvents(int patience)
     {
         var any = false;

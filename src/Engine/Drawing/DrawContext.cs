@@ -158,7 +158,8 @@ public unsafe partial class DrawContext
     /// <summary>Starts a picture on a canvas.</summary>
     internal void Attach(SKCanvas canvas, Vector2 size)
     {
-        (_canvas, Size) = (canvas, size);
+        _canvas = canvas;
+        Size = size;
         Begin(null);
     }
 

@@ -65,7 +65,8 @@ public abstract class Drawable : Behaviour
         _list?.Remove(this);
         if (IsOnCanvas)
             Transform.MarkTreeChanged();
-        (_list, IsOnCanvas) = (null, false);
+        _list = null;
+        IsOnCanvas = false;
     }
 
     DrawList? FindList()

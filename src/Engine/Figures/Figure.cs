@@ -57,7 +57,8 @@ public sealed class Figure
         set
         {
             _skin = value == _shape.DefaultSkin ? null : value;
-            (_skinVersion, _isOld) = (-1, true);
+            _skinVersion = -1;
+            _isOld = true;
         }
     }
 

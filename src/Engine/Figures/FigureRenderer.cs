@@ -111,7 +111,8 @@ sealed class LiveFigure
     {
         if (_figure?.Data == data)
             return _figure;
-        (_figure, _tracks) = (data == null ? null : new Figure(data), null);
+        _figure = data == null ? null : new Figure(data);
+        _tracks = null;
         Dress(skin);
         return _figure;
     }

@@ -162,7 +162,9 @@ public static class App
         QuitProposed = null;
         QuitRequested = null;
         Quitting = null;
-        (IsQuitting, HasFocus) = (false, true);
-        (TargetFrameRate, VerticalSync) = (60, true);
+        IsQuitting = false;
+        HasFocus = true;
+        TargetFrameRate = 60;
+        VerticalSync = true;
     }
 }

@@ -196,7 +196,8 @@ public sealed class ParticleSystem : Renderer
     protected internal override void OnDisable()
     {
         base.OnDisable();
-        (_isEmitting, ParticleCount) = (false, 0);
+        _isEmitting = false;
+        ParticleCount = 0;
     }
 
     protected internal override void OnUpdate()

@@ -31,7 +31,10 @@ public abstract class Collider : Behaviour
         {
             // Asked in every step, and bodies hardly ever come or go.
             if (_bodiesWhenFound != Colliders.BodyChanges)
-                (_body, _bodiesWhenFound) = (GetInParents<KinematicBody>(true), Colliders.BodyChanges);
+            {
+                _body = GetInParents<KinematicBody>(true);
+                _bodiesWhenFound = Colliders.BodyChanges;
+            }
             return _body;
         }
     }
@@ -53,7 +56,8 @@ public abstract class Collider : Behaviour
     internal Rect Place()
     {
         var bounds = Bounds;
-        (HasMoved, _placed) = (_placed != bounds, bounds);
+        HasMoved = _placed != bounds;
+        _placed = bounds;
         return bounds;
     }
 

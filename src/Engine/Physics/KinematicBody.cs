@@ -33,7 +33,8 @@ public sealed class KinematicBody : Behaviour
             return;
         var from = Position;
         Place(_target ?? from);
-        (_from, _target) = (from, null);
+        _from = from;
+        _target = null;
     }
 
     /// <summary>Draws the body on its way, by how much of the present step has passed.</summary>

@@ -41,7 +41,8 @@ static class PictureCache
     {
         if (!_reading.IsValueCreated || _isChanged || _hasFailed)
             return;
-        (_released, _reading) = (new(Rasters), MakeReading());
+        _released = new(Rasters);
+        _reading = MakeReading();
     }
 
     public static Raster GetOrDraw(PictureOrigin origin, float scale)

@@ -322,6 +322,7 @@ static class PictureLoader
         _woken.Clear();
         _unseen.Clear();
         _isCalm = false;
-        (_scale, _scattered) = (0, 0);
+        _scale = 0;
+        _scattered = 0;
     }
 }

@@ -236,6 +236,7 @@ public static class SpriteLibrary
         _drawings.Clear();
         _sprites.Clear();
         _reported.Clear();
-        (_files, _missing) = (null, null);
+        _files = null;
+        _missing = null;
     }
 }

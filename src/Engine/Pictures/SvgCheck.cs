@@ -19,7 +19,16 @@ static partial class SvgCheck
     /// <summary>How many numbers each command of a path takes.</summary>
     static readonly Dictionary<char, int> _commands = new()
     {
-        ['M'] = 2, ['L'] = 2, ['T'] = 2, ['H'] = 1, ['V'] = 1, ['C'] = 6, ['S'] = 4, ['Q'] = 4, ['A'] = 7, ['Z'] = 0,
+        ['M'] = 2,
+        ['L'] = 2,
+        ['T'] = 2,
+        ['H'] = 1,
+        ['V'] = 1,
+        ['C'] = 6,
+        ['S'] = 4,
+        ['Q'] = 4,
+        ['A'] = 7,
+        ['Z'] = 0,
     };
 
     static readonly HashSet<string> _colours = ["fill", "stroke", "stop-color", "flood-color", "color"];

@@ -144,7 +144,8 @@ public sealed class RectTransform : Transform
                 return true;
             case "position":
                 var p = ContentValues.Numbers(value, 2, 3);
-                (_anchoredPosition, _depth) = (new(p[0], p[1]), p.Length > 2 ? p[2] : 0);
+                _anchoredPosition = new(p[0], p[1]);
+                _depth = p.Length > 2 ? p[2] : 0;
                 return true;
             case "size":
                 var s = ContentValues.Numbers(value, 2, 2);

@@ -53,7 +53,8 @@ public static class Preferences
         try
         {
             SafeFile.Write(File, JsonConvert.SerializeObject(Values, Formatting.Indented), keepFormer: !_isTorn);
-            (_isChanged, _isTorn) = (false, false);
+            _isChanged = false;
+            _isTorn = false;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

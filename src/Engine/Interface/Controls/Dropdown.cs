@@ -160,7 +160,8 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
             _list.SetActive(false);
             _list.Destroy();
         }
-        (_blocker, _list) = (null, null);
+        _blocker = null;
+        _list = null;
     }
 
     void FillList(SceneObject list)

@@ -100,7 +100,8 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     {
         if (IsEditing || !IsActiveAndEnabled || !IsInteractable)
             return;
-        (IsEditing, _begunIn) = (true, Time.FrameCount);
+        IsEditing = true;
+        _begunIn = Time.FrameCount;
         _textBefore = _text;
         (_anchor, _caret) = (0, _text.Length);
         _blinkFrom = Time.UnscaledNow;
@@ -438,7 +439,8 @@ public class InputField : Selectable, IPointerClickHandler, ISubmitHandler, ICan
     Image MakeMark(string name, Color color)
     {
         var mark = new SceneObject(name, _label!.Transform, typeof(RectTransform)) { Layer = SceneObject.Layer }.Add<Image>();
-        (mark.Color, mark.RaycastTarget) = (color, false);
+        mark.Color = color;
+        mark.RaycastTarget = false;
         return mark;
     }
 }

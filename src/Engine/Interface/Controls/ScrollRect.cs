@@ -124,7 +124,8 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
             _horizontalBar.Changed.Remove(SetHorizontal);
         if (_verticalBar.IsAlive())
             _verticalBar.Changed.Remove(SetVertical);
-        (IsDragging, _velocity) = (false, default);
+        IsDragging = false;
+        _velocity = default;
     }
 
     public virtual void OnPossibleDrag(PointerEvent e)
@@ -139,7 +140,8 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
             return;
         if (!Viewport.TryScreenToLocal(e.Position, e.Camera, out _grip))
             return;
-        (_contentStart, IsDragging) = (_content.AnchoredPosition, true);
+        _contentStart = _content.AnchoredPosition;
+        IsDragging = true;
     }
 
     public virtual void OnDrag(PointerEvent e)
@@ -336,6 +338,7 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
             field?.Changed.Remove(listener);
             bar?.Changed.Add(listener);
         }
-        (field, _shown) = (bar, default);
+        field = bar;
+        _shown = default;
     }
 }

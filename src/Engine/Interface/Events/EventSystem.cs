@@ -22,7 +22,8 @@ public sealed class EventSystem : Behaviour
     static EventSystem() => GameLoop.OnReset(static () =>
     {
         _all.Clear();
-        (AreKeysLocked, Gate) = (false, null);
+        AreKeysLocked = false;
+        Gate = null;
     });
 
     public EventSystem() => (_pointers, Focus) = (new(this), new(this));

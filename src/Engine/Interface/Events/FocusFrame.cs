@@ -33,7 +33,8 @@ public sealed class FocusFrame : Behaviour
     {
         if (_frame.IsAlive())
             _frame.SceneObject.Destroy();
-        (_around, _frame) = (around, null);
+        _around = around;
+        _frame = null;
         if (around == null || _sprite == null)
             return;
         var o = new SceneObject("Focus", around.Transform, typeof(RectTransform), typeof(LayoutElement)) { Layer = around.Layer };

@@ -71,7 +71,10 @@ sealed class KeyFocus(EventSystem system)
     void Remember(Selectable control)
     {
         if (control != _last)
-            (_last, _isInPlace) = (control, false);
+        {
+            _last = control;
+            _isInPlace = false;
+        }
         (_lastSheet, _lastPlace) = (control.Sheet, Navigation.Center(control));
         if (!_isInPlace)
             _isInPlace = control.GetInParents<ScrollRect>()?.Approach((RectTransform)control.Transform, Time.UnscaledDelta) != false;

@@ -237,7 +237,8 @@ sealed class Pointers(EventSystem system)
         if (pointer.CanClick && clicked != null && clicked == EventDispatch.FindHandler<IPointerClickHandler>(pointer.Press.Object))
             EventDispatch.Send<IPointerClickHandler, PointerEvent>(clicked, pointer, static (h, e) => h.OnPointerClick(e));
         EndDrag(pointer);
-        (pointer.Pressed, pointer.CanClick) = (null, false);
+        pointer.Pressed = null;
+        pointer.CanClick = false;
     }
 
     void Cancel(PointerEvent pointer)
@@ -249,13 +250,15 @@ sealed class Pointers(EventSystem system)
     static void EndPress(PointerEvent pointer)
     {
         EventDispatch.Send<IPointerUpHandler, PointerEvent>(pointer.Pressed, pointer, static (h, e) => h.OnPointerUp(e));
-        (pointer.Pressed, pointer.CanClick) = (null, false);
+        pointer.Pressed = null;
+        pointer.CanClick = false;
     }
 
     static void EndDrag(PointerEvent pointer)
     {
         if (pointer.IsDragging)
             EventDispatch.Send<IEndDragHandler, PointerEvent>(pointer.Dragged, pointer, static (h, e) => h.OnEndDrag(e));
-        (pointer.IsDragging, pointer.Dragged) = (false, null);
+        pointer.IsDragging = false;
+        pointer.Dragged = null;
     }
 }

@@ -132,7 +132,8 @@ partial class ListBinding
     {
         _dragPlaceholder!.SceneObject.SetActive(false);
         _dragPlaceholder.SceneObject.Destroy();
-        (_draggedElement, _dragPlaceholder) = (null, null);
+        _draggedElement = null;
+        _dragPlaceholder = null;
         (_port.View!.Horizontal, _port.View.Vertical) = (_isHorizontal, _port.IsVertical);
         _port.View.StopMoving();   // the hand has moved the element, not the list
     }

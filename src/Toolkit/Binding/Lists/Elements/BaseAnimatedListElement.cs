@@ -90,7 +90,8 @@ public class BaseAnimatedListElement : BaseListElement, IRaycastFilter
     {
         if (!_animator.IsAlive())
             return;
-        (ShowInProgress, HideInProgress) = (false, false);
+        ShowInProgress = false;
+        HideInProgress = false;
         StopRoutines();
     }
 }

@@ -71,7 +71,8 @@ public class BaseDraggableListElement : BaseListElement, IPointerDownHandler
     void Release()
     {
         bool wasDragged = _dragInProgress;
-        (_isPointerDown, _dragInProgress) = (false, false);
+        _isPointerDown = false;
+        _dragInProgress = false;
         if (wasDragged)
             OnCanEndDragging?.Invoke(this);
         else if (Vector3.Distance(_pointerDownPosition, Transform.Position) < _clickTolerance)

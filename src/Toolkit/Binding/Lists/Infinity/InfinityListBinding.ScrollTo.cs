@@ -117,7 +117,8 @@ partial class InfinityListBinding
         public void Stop()
         {
             _timer.Reset();
-            (_isAtEnd, _state) = (false, ScrollToState.Finished);
+            _isAtEnd = false;
+            _state = ScrollToState.Finished;
         }
     }
 }

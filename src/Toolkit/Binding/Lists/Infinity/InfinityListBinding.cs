@@ -276,7 +276,8 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
             offset += SizeAt(i) + Spacing;
         }
         _offsets[count] = offset;
-        (_contentLength, _placesDirty) = (offset, true);
+        _contentLength = offset;
+        _placesDirty = true;
         if (IsVertical)
             _content.SetHeight(_contentLength);
         else
@@ -289,7 +290,8 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
     {
         if (IsLaidOut)
             ArrayPool<float>.Shared.Return(_offsets);
-        (_offsets, _contentLength) = ([], 0);
+        _offsets = [];
+        _contentLength = 0;
     }
 
     void WatchSizeAffectors(BaseListElementData data, BaseListElement view)

@@ -90,7 +90,8 @@ public sealed class ScrollController
             if (_scrollbar.Get<ScrollbarStateTracker>() is { } tracker)
                 tracker.OnDragStateChanged -= SetScrollbarDragged;
         }
-        (_isScrolling, IsScrollbarDragged) = (false, false);
+        _isScrolling = false;
+        IsScrollbarDragged = false;
         StopMovement();
     }
 
