@@ -70,8 +70,8 @@ public static class EventSeason
         return new(config, clock, first, number, start, DateTime.DaysInMonth(start.Year, start.Month), RefreshAfter(now));
     }
 
-    /// <summary>No season.</summary>
-    /// <param name="span">After so many days it may be worth while to look again.</param>
+    /// <summary>The empty season, for times without a run.</summary>
+    /// <param name="span">How long the owner can wait before he looks again; a day unless it is given.</param>
     public static EventSeason<T> Empty<T>(T config, Func<DateTime> clock, DateTime origin, TimeSpan? span = null) =>
         new(config, clock, origin, -1, origin, 1, clock().Date + (span ?? TimeSpan.FromDays(1)) + _afterMidnight);
 
@@ -103,7 +103,7 @@ public readonly struct EventSeason<T>(
     /// <summary>The day from which the runs are counted.</summary>
     public DateTime Origin { get; } = origin;
 
-    /// <summary>-1 for the empty season.</summary>
+    /// <summary>The number of the run; -1 for the empty season.</summary>
     public int SeasonNumber { get; } = seasonNumber;
 
     public int DurationDays { get; } = durationDays;

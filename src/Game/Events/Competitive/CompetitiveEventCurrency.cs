@@ -1,6 +1,6 @@
 namespace Game.Events;
 
-/// <summary>The configuration names one for each event; nothing is paid with them.</summary>
+/// <summary>The currencies of events, as the configuration names them. Nothing is paid with them.</summary>
 public enum CompetitiveEventCurrency
 {
     Unknown = 0,

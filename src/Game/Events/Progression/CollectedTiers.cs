@@ -20,7 +20,7 @@ public sealed class CollectedTiers(ReactiveValue<string> flags) : IObservable<st
 
     public void Clear() => flags.Value = "";
 
-    /// <summary>Told at once, and after every change.</summary>
+    /// <summary>Tells the steps at once, and after every change.</summary>
     public IDisposable Subscribe(IObserver<string> observer) => flags.Subscribe(observer);
 
     string? Flags => flags.Value;   // a damaged record may have none

@@ -82,7 +82,7 @@ public sealed class GoldenTicketRewardConfig : BaseRewardConfig, IRedeemableRewa
     public void Redeem(GenericOperationSource source, int amount) => CoreHub.Models.Get<BattlepassModel>().AddGoldenTickets(amount, source);
 }
 
-/// <summary>All that is in the piggy bank.</summary>
+/// <summary>All coins that are in the piggy bank.</summary>
 public sealed class PiggyBankRewardConfig : BaseRewardConfig, IRedeemableReward
 {
     static PiggyBankModel PiggyBank => CoreHub.Models.Get<PiggyBankModel>();

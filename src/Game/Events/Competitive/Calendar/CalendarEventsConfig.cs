@@ -33,7 +33,7 @@ public sealed class CalendarEventsConfig : Asset, IContentCheck
             report($"initialSeasonsDate: \"{_initialSeasonsDate}\" is no date");
     }
 
-    /// <summary>A configuration without a calendar leaves the former one in force.</summary>
+    /// <summary>Takes over the calendar of a configuration. If it has none, the former calendar stays.</summary>
     public void ApplyGameConfig(GameConfig config)
     {
         if (config.CalendarConfigPacket is not { Length: > 0 } packets)

@@ -8,7 +8,7 @@ public static class WeekCycleMath
     /// <summary>The first day on or after a date that falls on this day of the week.</summary>
     public static DateTime GetAnchor(DateTime origin, DayOfWeek day) => origin.AddDays((day - origin.DayOfWeek + DaysInWeek) % DaysInWeek);
 
-    /// <summary>The listed week of the cycle that has begun last.</summary>
+    /// <summary>The run that has begun last, when there is one in some weeks of a cycle.</summary>
     /// <param name="weeks">Counted from 1, at least one.</param>
     /// <returns>The weeks between the anchor and the start.</returns>
     public static (int Number, DateTime Start) GetCycleWeek(DateTime anchor, DateTime now, IReadOnlyList<int> weeks)

@@ -1,6 +1,6 @@
 namespace Game.Events;
 
-/// <summary>Which weeks an event takes that comes every week or every other one.</summary>
+/// <summary>The weeks in which an event runs: all of them, or every other one.</summary>
 public enum WeekParity
 {
     All = 0,

@@ -37,7 +37,7 @@ public sealed class BattleEventContext : BaseDataContext
     readonly CompositeDisposable _initializeDisposables = [];
     TournamentSeasonSimulator? _simulator;
 
-    /// <summary>How the end of a season is told, by what it counted.</summary>
+    /// <summary>The texts and chests for the end of a season, by what it counted.</summary>
     [Authored]
     public sealed class Skin
     {

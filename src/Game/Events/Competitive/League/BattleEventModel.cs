@@ -103,7 +103,8 @@ public sealed class BattleEventModel : BaseModel
     /// </summary>
     public void TakePendingPoints()
     {
-        if (PendingPoints.Value is not (> 0 and var points))
+        var points = PendingPoints.Value;
+        if (points <= 0)
             return;
         ApplyPendingPoints();
         SetInitialPoints(points);

@@ -31,7 +31,7 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
     /// <summary>Told when a competitor has other points or another place.</summary>
     public IObservable<Unit> Changes => _changes;
 
-    /// <summary>-1 before the first season.</summary>
+    /// <summary>The season that is simulated; -1 before the first one.</summary>
     public int SeasonNumber { get; private set; } = -1;
 
     public bool IsInitialized => SeasonNumber >= 0;
@@ -171,7 +171,7 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
             _prizeLowerBound = finishes[_settings.PrizePlaces - 2];
     }
 
-    /// <summary>Nobody plays on when the places of a race are taken, or when the player has come in.</summary>
+    /// <summary>The time until which everybody plays: at most until the places of a race are taken, or the player has come in.</summary>
     TimeSpan Limit(TimeSpan elapsed)
     {
         var last = elapsed.Ticks;

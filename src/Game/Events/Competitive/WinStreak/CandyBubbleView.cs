@@ -36,7 +36,7 @@ public sealed class CandyBubbleView : Behaviour, ILitBubble
 
     Transform ILitBubble.BubblePoint => _bubble?.Transform ?? Pivot;
 
-    /// <summary>From now on the bubble follows what the player has. Without the game there are no sweets.</summary>
+    /// <summary>Lets the bubble show how many sweets the player has. In a room that is shown without the game there are none.</summary>
     public void Init()
     {
         _subscriptions.Clear();

@@ -98,7 +98,8 @@ partial class UIBattlepassContext
 
     void UpdateZones()
     {
-        var (divider, end) = (_dividerPosition.Value.X, _contentSize.Value.X);
+        var divider = _dividerPosition.Value.X;
+        var end = _contentSize.Value.X;
         _activeSize.Value = _activeSize.Value with { X = Math.Min(divider, end) };
         _inactiveSize.Value = _inactiveSize.Value with { X = Math.Max(0, end - divider) };
     }

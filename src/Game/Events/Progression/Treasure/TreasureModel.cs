@@ -47,7 +47,7 @@ public abstract class TreasureModel : SeasonModel<TreasureModel>
 
     public void MarkPresented() => IsPresented = true;
 
-    /// <summary>The player has got what the present lot holds.</summary>
+    /// <summary>Goes on to the next lot: the player has got what this one holds.</summary>
     public void Collect() => SetCurrentTier(Tier.Value + 1);
 
     public void SetCurrentTier(int tier) => Tier.Value = tier;

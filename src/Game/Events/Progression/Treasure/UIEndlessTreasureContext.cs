@@ -26,7 +26,7 @@ public sealed class UIEndlessTreasureContext : TreasureWindow<EndlessTreasureMod
     {
         public readonly NestedProperties<TreasureLotView> Lot = new();
 
-        /// <summary>Coins lie apart from the other prizes.</summary>
+        /// <summary>The coins in the chest, which lie apart from the other prizes.</summary>
         public readonly IntProperty CoinsAmount = new();
 
         public readonly BoolProperty HaveRewards = new();
