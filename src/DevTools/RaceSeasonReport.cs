@@ -40,7 +40,7 @@ sealed class RaceSeasonReport
 
     static async Task RunAsync()
     {
-        GameProgram.Start();
+        GameProgram.StartWithoutLessons();   // comes to the menu, which has the race
         await Wait.Until(static () => StatesManager.IsSettled);
         CoreHub.States.Get<StartState>().GameFeatures.Lock(typeof(RaceSeasonReport), GameFeature.UIAutoWindows);
         FastForward.To(new(2, 2));
