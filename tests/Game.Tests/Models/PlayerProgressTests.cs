@@ -4,6 +4,7 @@ using Game.Background;
 using Game.Config;
 using Game.Models;
 using Game.Startup;
+using Game.Ui;
 using SVCore;
 
 namespace Game.Tests.Models;
@@ -83,6 +84,22 @@ public sealed class PlayerProgressTests : GameTest
         Assert.InRange(Player.SecondsToNextLife, 1790, 1800);
         OpenAgain(hoursLater: 100);
         Assert.Equal((5, false), (Player.Lives.Value, Player.HasMissingLives));
+    }
+
+    [Fact]
+    public void A_player_is_reminded_four_times_to_sign_in()
+    {
+        var reminder = CoreHub.ContextManager.Get<SocialAuthorizationReminderContext>();
+        var record = AppServicesHost.Storage.Get<AccountSettingsData>();
+        foreach (var wins in (int[])[7, 24, 60, 140])
+        {
+            Assert.False(reminder.IsNextReminderLevelReached(out _));
+            Progress.SetLevelCompleted(Levels.AddLevels(LevelId.First, wins - 1), true);
+            Assert.True(reminder.IsNextReminderLevelReached(out var index));
+            record.ReminderLevelIndex.Value = index;
+        }
+        Progress.SetLevelCompleted(LastOf(6), true);
+        Assert.False(reminder.IsNextReminderLevelReached(out _));
     }
 
     [Fact]

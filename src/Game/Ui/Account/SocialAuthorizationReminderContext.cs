@@ -11,12 +11,15 @@ namespace Game.Ui;
 /// <summary>Knows at which levels a player is reminded to sign in, and that each of them reminds him once.</summary>
 public sealed class SocialAuthorizationReminderContext : BaseDataContext
 {
-    static AccountSettingsData Record => GetContext<StorageContext>().Get<AccountSettingsData>();
+    [InjectMark] readonly AccountSettingsData _record = null!;
+    [InjectMark] readonly FormulasEvaluator _formulas = null!;
+    [InjectMark] readonly JSONDatabasesContext _tables = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
 
     public static bool IsSignedIn => AppServicesHost.Network.Auth.Profiles.Value?.HasAnySocial() == true;
 
     /// <summary>Reminds the player if it is time to. Ends when he is back.</summary>
-    public static async Task ShowReminderAsync(CancellationToken token)
+    public async Task ShowReminderAsync(CancellationToken token)
     {
         // Where nobody can sign in, nobody is asked to.
         if (IsSignedIn || !CanSignIn || !IsNextReminderLevelReached(out var index))
@@ -24,7 +27,7 @@ public sealed class SocialAuthorizationReminderContext : BaseDataContext
         await Wait.While(static () => CoreHub.States.IsBusy, token);
         CoreHub.States.Switch<SocialAuthorizationReminderState>(addToStack: true);
         await Wait.While(static () => CoreHub.States.IsBusy || IsReminding, token);
-        Record.ReminderLevelIndex.Value = index;
+        _record.ReminderLevelIndex.Value = index;
     }
 
     static bool IsReminding => CoreHub.States.Current is SocialAuthorizationReminderState or SocialAuthorizationState;
@@ -35,18 +38,17 @@ public sealed class SocialAuthorizationReminderContext : BaseDataContext
             || auth.IsNetworkAvailable(SocialNetwork.GooglePlay)
             || auth.IsNetworkAvailable(SocialNetwork.AppleSignIn));
 
-    public static bool IsNextReminderLevelReached(out int index) => TryGetNextReminderLevelIndex(out index)
-        && CoreHub.Models.Get<ProgressModel>().HasReached(GetContext<JSONDatabasesContext>().LevelsJDB.AddLevels(LevelId.First, index));
+    public bool IsNextReminderLevelReached(out int index) =>
+        TryGetNextReminderLevelIndex(out index) && _progress.HasReached(_tables.LevelsJDB.AddLevels(LevelId.First, index));
 
     /// <summary>A formula says after how many levels each reminder comes. There are no more of them where its values stop rising.</summary>
-    static bool TryGetNextReminderLevelIndex(out int index)
+    bool TryGetNextReminderLevelIndex(out int index)
     {
-        var formulas = GetContext<DatabasesContext>().FormulasEvaluator;
         var previous = 0;
         for (var i = 0; ; i++)
         {
-            index = (int)Math.Round(formulas.Evaluate(FormulaId.SocialAuthorizationReminders, i));
-            if (index > Record.ReminderLevelIndex.Value || index <= previous)
+            index = (int)Math.Round(_formulas.Evaluate(FormulaId.SocialAuthorizationReminders, i));
+            if (index > _record.ReminderLevelIndex.Value || index <= previous)
                 return index > previous;
             previous = index;
         }

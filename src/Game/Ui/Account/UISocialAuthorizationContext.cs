@@ -12,6 +12,8 @@ namespace Game.Ui;
 /// <summary>The services at which the player can sign in, and where he has done so.</summary>
 public sealed class UISocialAuthorizationContext : ReturningContext
 {
+    [InjectMark] readonly GameSessionContext _session = null!;
+
     static readonly (SocialNetwork Network, string Name)[] _offered =
         [(SocialNetwork.Facebook, "Facebook"), (SocialNetwork.GooglePlay, "Google"), (SocialNetwork.AppleSignIn, "Apple")];
 
@@ -85,7 +87,7 @@ public sealed class UISocialAuthorizationContext : ReturningContext
             LinkNetworkAsync(network, token).Forget();
     }
 
-    static async Task LinkNetworkAsync(SocialNetwork network, CancellationToken token)
+    async Task LinkNetworkAsync(SocialNetwork network, CancellationToken token)
     {
         var (result, profile) = await Auth.LinkAsync(network).WaitAsync(token);
         switch (result)
@@ -104,7 +106,7 @@ public sealed class UISocialAuthorizationContext : ReturningContext
         }
     }
 
-    static async Task SwitchToAnotherAccountAsync(SocialProfile profile, CancellationToken token)
+    async Task SwitchToAnotherAccountAsync(SocialProfile profile, CancellationToken token)
     {
         bool isDone;
         using (CoreHub.Input.Disable(profile))
@@ -115,7 +117,7 @@ public sealed class UISocialAuthorizationContext : ReturningContext
             return;
         }
         await Dialogs.TellAsync(LocKeys.UI.WindowSyncProgressRestartWarning, showCloseButton: false, token: token);
-        GetContext<GameSessionContext>().StopSession();
+        _session.StopSession();
         CoreHub.States.RestartGame();
     }
 }

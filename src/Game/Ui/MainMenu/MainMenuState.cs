@@ -216,8 +216,10 @@ public sealed class MainMenuState : BaseRestorableState
 
     void ScheduleSignInReminder()
     {
-        if (IsAutoWindowsAllowed(ignoreScheduler: true))
-            ScheduleWhileIdle(SocialAuthorizationReminderContext.ShowReminderAsync, WindowPriority.SocialAuthorizationReminders);
+        if (!IsAutoWindowsAllowed(ignoreScheduler: true))
+            return;
+        var reminder = GetContext<SocialAuthorizationReminderContext>();
+        ScheduleWhileIdle(reminder.ShowReminderAsync, WindowPriority.SocialAuthorizationReminders);
     }
 
     /// <summary>Compares the player's progress with the server's as soon as that answers, for the start did not wait for it.</summary>
