@@ -2,18 +2,21 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Tells an animator whether somebody is in the area beside it: so a door notices who comes through.</summary>
+/// <summary>Tells an animator whether somebody is in the collider of the same object, so that a door notices who comes through.</summary>
 public sealed class AnimatorPhysicsTrigger : Behaviour
 {
     public Animator? Animator;
 
-    /// <summary>A flag of the animator.</summary>
+    /// <summary>The animator's flag that is true while somebody is there.</summary>
     public string IsActive = "";
 
-    /// <summary>Triggers of the animator.</summary>
-    public string Activate = "", Deactivate = "";
+    /// <summary>The animator's trigger that is set when the first one comes.</summary>
+    public string Activate = "";
 
-    /// <summary>Who counts.</summary>
+    /// <summary>The animator's trigger that is set when the last one leaves.</summary>
+    public string Deactivate = "";
+
+    /// <summary>The layers whose objects are noticed.</summary>
     public int LayerMask = Physics.AllLayers;
 
     readonly List<Collider> _inside = [];
@@ -22,7 +25,9 @@ public sealed class AnimatorPhysicsTrigger : Behaviour
 
     protected override void OnStart()
     {
-        (_isActive, _activate, _deactivate) = (Engine.Animator.Hash(IsActive), Engine.Animator.Hash(Activate), Engine.Animator.Hash(Deactivate));
+        _isActive = Engine.Animator.Hash(IsActive);
+        _activate = Engine.Animator.Hash(Activate);
+        _deactivate = Engine.Animator.Hash(Deactivate);
         if (Get<Collider>() is not { } area)
             return;
         area.Entered += other =>
@@ -37,16 +42,23 @@ public sealed class AnimatorPhysicsTrigger : Behaviour
     {
         if (Animator == null)
             return;
-        for (var i = _inside.Count - 1; i >= 0; i--)
-            if (!_inside[i].IsAlive() || !_inside[i].SceneObject.IsActive)
-                _inside.RemoveAt(i);
+        ForgetHidden();
         var isActive = _inside.Count > 0;
         if (_isActive != 0)
             Animator.SetBool(_isActive, isActive);
         if (isActive == _wasActive)
             return;
         _wasActive = isActive;
-        if ((isActive ? _activate : _deactivate) is not 0 and var trigger)
+        var trigger = isActive ? _activate : _deactivate;
+        if (trigger != 0)
             Animator.SetTrigger(trigger);
+    }
+
+    /// <summary>Removes colliders that were destroyed or switched off inside the area, for they never leave it.</summary>
+    void ForgetHidden()
+    {
+        for (var i = _inside.Count - 1; i >= 0; i--)
+            if (!_inside[i].IsAlive() || !_inside[i].SceneObject.IsActive)
+                _inside.RemoveAt(i);
     }
 }

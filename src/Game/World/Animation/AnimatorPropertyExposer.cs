@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>A parameter of an animator as fields, so that another animation can change it.</summary>
+/// <summary>Offers a parameter of an animator as fields, so that another animation can change it.</summary>
 public sealed class AnimatorPropertyExposer : Behaviour
 {
     public enum ParameterKind { Bool = 0, Int = 1, Float = 2, Trigger = 3 }
@@ -11,7 +11,7 @@ public sealed class AnimatorPropertyExposer : Behaviour
     public ParameterKind Type;
     public new string Name = "";
 
-    /// <summary>For a trigger: set, or taken back.</summary>
+    /// <summary>The value of a flag. For a trigger, true sets it and false takes it back.</summary>
     public bool BoolValue;
     public int IntValue;
     public float FloatValue;
@@ -23,10 +23,20 @@ public sealed class AnimatorPropertyExposer : Behaviour
 
     protected override void OnUpdate()
     {
-        var value = Type switch { ParameterKind.Int => IntValue, ParameterKind.Float => FloatValue, _ => BoolValue ? 1 : 0 };
+        var value = Type switch
+        {
+            ParameterKind.Int => IntValue,
+            ParameterKind.Float => FloatValue,
+            _ => BoolValue ? 1 : 0,
+        };
         if (value == _sent)
             return;
         _sent = value;
+        Send();
+    }
+
+    void Send()
+    {
         if (Type == ParameterKind.Float)
             Animator.SetFloat(_hash, FloatValue);
         else if (Type == ParameterKind.Int)

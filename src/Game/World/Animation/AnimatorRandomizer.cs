@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Lets things that move alike not move in step.</summary>
+/// <summary>Starts each animator somewhere in its state, so that things that move alike do not move in step.</summary>
 public sealed class AnimatorRandomizer : Behaviour
 {
     public Animator[] Animators = [];

@@ -3,8 +3,8 @@ using Engine;
 namespace Game.World;
 
 /// <summary>
-/// Triggers that do not wait. What no transition takes at once is forgotten, so that it cannot come true later, when nobody
-/// expects it any more.
+/// Sets triggers that do not wait: one that no transition takes at once is forgotten, so that it does not come true later, when
+/// nobody expects it any more.
 /// </summary>
 public static class AnimatorTriggerExtensions
 {

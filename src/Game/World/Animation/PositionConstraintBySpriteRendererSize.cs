@@ -10,7 +10,7 @@ public enum SpriteSide
     Left = 3,
 }
 
-/// <summary>Stays at the edge of a sprite whose size changes.</summary>
+/// <summary>Keeps its object at the edge of a sprite whose size changes.</summary>
 public sealed class PositionConstraintBySpriteRendererSize : Behaviour
 {
     public SpriteSide Side;

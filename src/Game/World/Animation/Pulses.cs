@@ -8,7 +8,7 @@ public enum RotationDirection
     CounterClockwise = 1,
 }
 
-/// <summary>Turns on and on.</summary>
+/// <summary>Turns its object round and round.</summary>
 public sealed class ConstantRotation : SyncScriptedAnimation
 {
     [Authored] RotationDirection _direction;
@@ -20,11 +20,14 @@ public sealed class ConstantRotation : SyncScriptedAnimation
     {
         var start = Transform.LocalAngles.Z;
         var turn = _direction == RotationDirection.Clockwise ? -360 : 360;
-        return new Sequence().Append(Tween.Float(0, turn, period, angle => Transform.LocalAngles = Transform.LocalAngles with { Z = start + angle }).SetEase(Ease.Linear).SetTarget(Transform));
+        return new Sequence()
+            .Append(Tween.Float(0, turn, period, angle => Transform.LocalAngles = Transform.LocalAngles with { Z = start + angle })
+                .SetEase(Ease.Linear)
+                .SetTarget(Transform));
     }
 }
 
-/// <summary>Grows or shrinks, and comes back.</summary>
+/// <summary>Lets its object grow or shrink to another size and back.</summary>
 public sealed class ScalePulse : SyncScriptedAnimation
 {
     [Authored] float _period = 10;
@@ -32,17 +35,16 @@ public sealed class ScalePulse : SyncScriptedAnimation
 
     protected override float GetPeriod() => _period;
 
-    protected override Sequence BuildCycle(float period) => new Sequence().Append(Transform.ScaleTo(_target, period / 2).SetLoops(2, LoopKind.BackAndForth));
+    protected override Sequence BuildCycle(float period) =>
+        new Sequence().Append(Transform.ScaleTo(_target, period / 2).SetLoops(2, LoopKind.BackAndForth));
 }
 
-/// <summary>Stands still for a while, and then shakes its head.</summary>
+/// <summary>Lets its object shake after each pause.</summary>
 public sealed class RotationPunch : SyncScriptedAnimation
 {
-    /// <summary>Seconds: of everything, and of the shaking in it.</summary>
-    [Authored] float _fullPeriod = 1, _punchPeriod = 0.8f;
-
-    /// <summary>Degrees.</summary>
-    [Authored] float _amplitude = 30;
+    [Authored] float _fullPeriod = 1;      // seconds, with the pause
+    [Authored] float _punchPeriod = 0.8f;  // seconds of shaking
+    [Authored] float _amplitude = 30;      // degrees from one side to the other
     float _start;
 
     protected override void CaptureStart() => _start = Transform.LocalAngles.Z;
@@ -51,7 +53,10 @@ public sealed class RotationPunch : SyncScriptedAnimation
 
     protected override Sequence BuildCycle(float period)
     {
-        var shake = new Sequence().AppendPause((period - _punchPeriod) / 2).Append(TurnTo(_start + _amplitude / 2)).Append(TurnTo(_start - _amplitude / 2));
+        var shake = new Sequence()
+            .AppendPause((period - _punchPeriod) / 2)
+            .Append(TurnTo(_start + _amplitude / 2))
+            .Append(TurnTo(_start - _amplitude / 2));
         shake.SetLoops(2, LoopKind.BackAndForth);
         return new Sequence().Append(shake);
     }
@@ -59,7 +64,7 @@ public sealed class RotationPunch : SyncScriptedAnimation
     Tween TurnTo(float angle) => Transform.RotateTo(new(0, 0, angle), _punchPeriod / 4);
 }
 
-/// <summary>Changes the colour of the sprite or the graphic that it is given.</summary>
+/// <summary>Changes the colour of a sprite, or of a graphic of the interface.</summary>
 public abstract class ColorAnimation : SyncScriptedAnimation
 {
     [Authored] float _period = 10;
@@ -84,14 +89,16 @@ public abstract class ColorAnimation : SyncScriptedAnimation
     protected override float GetPeriod() => _period;
 }
 
-/// <summary>Takes on a tint, and loses it again.</summary>
+/// <summary>Fades to a tint and back.</summary>
 public sealed class ColorPulse : ColorAnimation
 {
-    protected override Sequence BuildCycle(float period) =>
-        new Sequence().Append(Tween.Color(() => Shown, color => Shown = color, Tint, period / 2).SetLoops(2, LoopKind.BackAndForth).SetTarget(this));
+    protected override Sequence BuildCycle(float period) => new Sequence()
+        .Append(Tween.Color(() => Shown, color => Shown = color, Tint, period / 2)
+            .SetLoops(2, LoopKind.BackAndForth)
+            .SetTarget(this));
 }
 
-/// <summary>Has its own colour where the curve is 1, and the tint where it is 0.</summary>
+/// <summary>Fades along a curve: where it is 1 the own colour is seen, and where it is 0 the tint.</summary>
 public sealed class ColorPulseByCurve : ColorAnimation
 {
     [Authored] AnimationCurve _curve = AnimationCurve.Linear(0, 0, 1, 1);
@@ -99,6 +106,8 @@ public sealed class ColorPulseByCurve : ColorAnimation
 
     protected override void CaptureStart() => _own = Shown;
 
-    protected override Sequence BuildCycle(float period) => new Sequence().Append(
-        Tween.Float(0, 1, period, phase => Shown = Color.Lerp(_own, Tint, 1 - _curve.Evaluate(phase * _curve.LastTime))).SetEase(Ease.Linear).SetTarget(this));
+    protected override Sequence BuildCycle(float period) =>
+        new Sequence().Append(Tween.Float(0, 1, period, Show).SetEase(Ease.Linear).SetTarget(this));
+
+    void Show(float phase) => Shown = Color.Lerp(_own, Tint, 1 - _curve.Evaluate(phase * _curve.LastTime));
 }

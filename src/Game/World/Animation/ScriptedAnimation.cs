@@ -6,11 +6,14 @@ public enum AnimationTimeMode
 {
     Scaled = 0,
 
-    /// <summary>Also while the game is paused.</summary>
+    /// <summary>The animation goes on while the game is paused.</summary>
     Unscaled = 1,
 }
 
-/// <summary>A small movement that never ends, such as that of a lamp or a leaf. It begins with its object, somewhere in the middle unless told otherwise.</summary>
+/// <summary>
+/// A small movement that never ends, such as that of a lamp or a leaf. It begins when its object appears, somewhere in the middle
+/// unless content says otherwise.
+/// </summary>
 public abstract class ScriptedAnimation : Behaviour
 {
     [Authored] AnimationTimeMode _updateType;
@@ -22,7 +25,7 @@ public abstract class ScriptedAnimation : Behaviour
     /// <summary>Remembers how the object is before anything moves.</summary>
     protected abstract void Prepare();
 
-    /// <summary>One turn of the movement.</summary>
+    /// <summary>Makes one round of the movement, which is then repeated.</summary>
     protected abstract Sequence BuildSequence();
 
     protected override void OnWake() => Prepare();
@@ -32,7 +35,10 @@ public abstract class ScriptedAnimation : Behaviour
         if (!ShouldAutoPlay)
             return;
         _sequence = BuildSequence();
-        _sequence.SetLoops(Tween.Endless).SetUnscaled(_updateType == AnimationTimeMode.Unscaled).SetTarget(this);
+        _sequence
+            .SetLoops(Tween.Endless)
+            .SetUnscaled(_updateType == AnimationTimeMode.Unscaled)
+            .SetTarget(this);
         if (_randomizeStart)
             _sequence.GoTo(Engine.Random.Range(0, _sequence.Length));
     }

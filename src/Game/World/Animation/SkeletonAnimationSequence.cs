@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Lets a figure of the interface play animations one after the other, from the start whenever it appears.</summary>
+/// <summary>Lets a figure of the interface play animations one after the other. They begin anew whenever it appears.</summary>
 public sealed class SkeletonAnimationSequence : Behaviour
 {
     public FigureGraphic Skeleton = null!;
@@ -11,7 +11,7 @@ public sealed class SkeletonAnimationSequence : Behaviour
     [Authored]
     public sealed class Entry
     {
-        /// <summary>Seconds from the start of the one before; 0 waits for its end.</summary>
+        /// <summary>Seconds after the animation before this one has begun; 0 waits for its end.</summary>
         public float Delay;
         public bool Loop;
         public string Animation = "";

@@ -3,7 +3,7 @@ using Varnholt.Tools;
 
 namespace Game.World;
 
-/// <summary>Dresses a figure by chance, and never two one after the other alike.</summary>
+/// <summary>Dresses a figure by chance, but never like the one before it.</summary>
 public sealed class SkeletonSkinRandomizer : Behaviour
 {
     static readonly Dictionary<string, IEnumerator<string?>> _wardrobes = [];   // by the first skin of each list
@@ -17,7 +17,10 @@ public sealed class SkeletonSkinRandomizer : Behaviour
         if (_skins.Length == 0 || Get<FigureRenderer>() is not { } figure)
             return;
         if (!_wardrobes.TryGetValue(_skins[0], out var wardrobe))
-            _wardrobes.Add(_skins[0], wardrobe = RandomTools.MakeInfiniteSequenceWithNoConsecutiveDuplicates(_skins));
+        {
+            wardrobe = RandomTools.MakeInfiniteSequenceWithNoConsecutiveDuplicates(_skins);
+            _wardrobes.Add(_skins[0], wardrobe);
+        }
         wardrobe.MoveNext();
         figure.InitialSkin = wardrobe.Current ?? "";
     }

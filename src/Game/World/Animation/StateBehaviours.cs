@@ -2,17 +2,18 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Whoever comes into the state vanishes.</summary>
+/// <summary>Switches the animated object off when this state begins.</summary>
 public sealed class DisableOnStateEnter : StateBehaviour
 {
     protected override void OnStateEnter(Animator animator, AnimatorStateInfo info, int layer) => animator.SceneObject.SetActive(false);
 }
 
-/// <summary>Begins a state somewhere in the middle.</summary>
+/// <summary>Lets a state begin somewhere in the middle.</summary>
 public abstract class TransitionOffset : StateBehaviour
 {
     const float Beginning = 0.001f;   // of the state
 
+    /// <summary>Where the state begins, as a part of it.</summary>
     protected abstract float GetOffset(Animator animator);
 
     protected override void OnStateEnter(Animator animator, AnimatorStateInfo info, int layer)
@@ -30,7 +31,7 @@ public abstract class TransitionOffset : StateBehaviour
     }
 }
 
-/// <summary>Where a parameter of the animator says.</summary>
+/// <summary>Lets a state begin where a parameter of the animator says.</summary>
 public sealed class ControlTransitionOffsetByParameter : TransitionOffset
 {
     public string ParameterName = "";
@@ -38,13 +39,16 @@ public sealed class ControlTransitionOffsetByParameter : TransitionOffset
     protected override float GetOffset(Animator animator) => animator.GetFloat(ParameterName);
 }
 
-/// <summary>Anywhere between two points of it.</summary>
+/// <summary>Lets a state begin anywhere between two points of it.</summary>
 public sealed class RandomizeTransitionOffset : TransitionOffset
 {
     const float Least = 0.001f;   // less would count as a new beginning
 
-    /// <summary>0 to 1.</summary>
-    public float Min, Max = 1;
+    /// <summary>The earliest beginning, as a part of the state.</summary>
+    public float Min;
+
+    /// <summary>The latest beginning, as a part of the state.</summary>
+    public float Max = 1;
 
     protected override float GetOffset(Animator animator) => Engine.Random.Range(Math.Max(Min, Least), Max);
 }

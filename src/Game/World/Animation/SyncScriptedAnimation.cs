@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>A movement that can keep time with another one: then it has the other one's period, and moves only with it.</summary>
+/// <summary>A movement that can have a master. Then it has the period of its master, and moves only together with it.</summary>
 public abstract class SyncScriptedAnimation : ScriptedAnimation
 {
     [Authored] SyncScriptedAnimation? _masterAnimation = null;
@@ -10,11 +10,13 @@ public abstract class SyncScriptedAnimation : ScriptedAnimation
 
     protected override bool ShouldAutoPlay => _masterAnimation == null;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>How long one round of the movement takes, in seconds.</summary>
     protected abstract float GetPeriod();
 
+    /// <summary>Makes one round of the movement, which takes the given seconds.</summary>
     protected abstract Sequence BuildCycle(float period);
 
+    /// <summary>Remembers how the object is before anything moves.</summary>
     protected virtual void CaptureStart() { }
 
     protected override void Prepare()
@@ -34,14 +36,16 @@ public abstract class SyncScriptedAnimation : ScriptedAnimation
     }
 }
 
-/// <summary>A movement of a certain size and period, both of which can differ from copy to copy.</summary>
+/// <summary>A movement whose reach and period can differ from copy to copy.</summary>
 public abstract class RandomizedScriptedAnimation : SyncScriptedAnimation
 {
     [Authored] bool _randomValues = false;
-    [Authored] float _amplitude = 1, _period = 10;
+    [Authored] float _amplitude = 1;
+    [Authored] float _period = 10;   // seconds
 
-    /// <summary>Lowest and highest.</summary>
-    [Authored] Vector2 _amplitudeRandomLimits, _periodRandomLimits;
+    // The lowest and the highest value, for copies that differ.
+    [Authored] Vector2 _amplitudeRandomLimits;
+    [Authored] Vector2 _periodRandomLimits;
     float? _ownPeriod;
 
     protected override float GetPeriod() => _ownPeriod ??= _randomValues ? Between(_periodRandomLimits) : _period;

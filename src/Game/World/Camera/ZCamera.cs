@@ -5,8 +5,8 @@ using Varnholt.Tools;
 namespace Game.World;
 
 /// <summary>
-/// Shows the restaurant in a window of any shape: one area stays in sight, and nothing outside a second one is ever seen.
-/// It glides there when the areas or the window change.
+/// Shows the restaurant in a window of any shape: an inner area is always in sight, and nothing outside an outer area is ever seen.
+/// When the areas or the window change, the camera glides to its new place.
 /// </summary>
 public sealed class ZCamera : Behaviour
 {
@@ -17,22 +17,25 @@ public sealed class ZCamera : Behaviour
 
     [Authored] Camera _camera = null!;
     [Authored] float _smoothTime = 0.3f;
-    Rect _clampArea;
+    Rect _clampArea;   // where the middle of the picture may lie
     float _targetSize, _sizeVelocity;
-    Vector3 _targetPosition, _positionVelocity, _dragScale, _dragOrigin;
+    Vector3 _targetPosition, _positionVelocity;
+    Vector3 _dragOrigin;
+    Vector3 _dragScale;   // units of the room for each pixel
     bool _isPlaced;
 
     public Camera Camera => _camera;
 
-    /// <summary>What has to be seen.</summary>
+    /// <summary>The area of the room that is always in sight.</summary>
     public Bounds InnerBounds { get; private set; } = new(default, _endlessDepth + new Vector3(2.5f, 2.5f, 0));
 
-    /// <summary>The most that may be seen.</summary>
+    /// <summary>The area of the room beyond which nothing is seen.</summary>
     public Bounds OuterBounds { get; private set; } = new(default, _endlessDepth + new Vector3(5, 5, 0));
 
     public void SetZones(Bounds inner, Bounds outer)
     {
-        (InnerBounds, OuterBounds) = (inner, outer);
+        InnerBounds = inner;
+        OuterBounds = outer;
         Fit();
     }
 
@@ -47,31 +50,43 @@ public sealed class ZCamera : Behaviour
             return;
         // Nobody has seen the room yet, so there is nothing from which to glide.
         _isPlaced = true;
-        (Transform.Position, _camera.OrthographicSize) = (_targetPosition, _targetSize);
+        Transform.Position = _targetPosition;
+        _camera.OrthographicSize = _targetSize;
     }
 
     static Vector2 Flat(Vector3 v) => new(v.X, v.Y);
 
     public void DragStart() => _dragOrigin = Transform.Position;
 
-    /// <param name="displacement">Pixels since the start.</param>
+    /// <param name="displacement">Pixels since the drag has begun.</param>
     public void DragMove(Vector3 displacement)
     {
         Transform.Position = _targetPosition = Clamp(_dragOrigin + displacement * _dragScale);
         _positionVelocity = default;
     }
 
-    /// <summary>Runs on for a moment and stays there.</summary>
-    /// <param name="velocity">Pixels a second that the finger had.</param>
-    public void DragStop(Vector2 velocity) => _targetPosition = Clamp(Transform.Position - new Vector3(velocity, 0) * _dragScale * GlideSeconds);
+    /// <summary>Lets the camera run on for a moment after a drag.</summary>
+    /// <param name="velocity">How fast the finger was, in pixels a second.</param>
+    public void DragStop(Vector2 velocity)
+    {
+        var glide = new Vector3(velocity, 0) * _dragScale * GlideSeconds;
+        _targetPosition = Clamp(Transform.Position - glide);
+    }
 
-    Vector3 Clamp(Vector3 position) =>
-        new(Math.Clamp(position.X, _clampArea.X, Math.Max(_clampArea.X, _clampArea.XMax)), Math.Clamp(position.Y, _clampArea.Y, Math.Max(_clampArea.Y, _clampArea.YMax)), Transform.Position.Z);
+    Vector3 Clamp(Vector3 position)
+    {
+        var x = Math.Clamp(position.X, _clampArea.X, Math.Max(_clampArea.X, _clampArea.XMax));
+        var y = Math.Clamp(position.Y, _clampArea.Y, Math.Max(_clampArea.Y, _clampArea.YMax));
+        return new(x, y, Transform.Position.Z);
+    }
 
     protected override void OnWake()
     {
         if (!_isPlaced)
-            (_targetPosition, _targetSize) = (Transform.Position, _camera.OrthographicSize);
+        {
+            _targetPosition = Transform.Position;
+            _targetSize = _camera.OrthographicSize;
+        }
         CoreHub.Events.OnScreenResolutionSwitched.AddListener(this, Fit);
     }
 
@@ -79,16 +94,22 @@ public sealed class ZCamera : Behaviour
     {
         var seconds = Time.UnscaledDelta;
         Transform.Position = Smoothing.Follow(Transform.Position, _targetPosition, ref _positionVelocity, _smoothTime, seconds, MostSpeed);
-        _camera.OrthographicSize = Smoothing.Follow(_camera.OrthographicSize, _targetSize, ref _sizeVelocity, _smoothTime, seconds, MostSpeed);
+        var size = _camera.OrthographicSize;
+        _camera.OrthographicSize = Smoothing.Follow(size, _targetSize, ref _sizeVelocity, _smoothTime, seconds, MostSpeed);
         if (_isPlaced)
             StayInside();
     }
 
-    /// <summary>A window that has become wider would else see the end of the room until the camera has glided to its place.</summary>
+    /// <summary>
+    /// Keeps the picture inside the outer area. Without this, a window that has become wider would show the end of the room until the
+    /// camera has glided to its place.
+    /// </summary>
     void StayInside()
     {
         var height = _camera.OrthographicSize;
-        var view = new Bounds(Transform.Position with { Z = 0 }, new(height * _camera.Aspect, height, 0)).MakeInnerAndKeepAspect(OuterBounds);
-        (Transform.Position, _camera.OrthographicSize) = (view.Center with { Z = Transform.Position.Z }, view.Extents.Y);
+        var seen = new Bounds(Transform.Position with { Z = 0 }, new(height * _camera.Aspect, height, 0));
+        var view = seen.MakeInnerAndKeepAspect(OuterBounds);
+        Transform.Position = view.Center with { Z = Transform.Position.Z };
+        _camera.OrthographicSize = view.Extents.Y;
     }
 }

@@ -4,14 +4,15 @@ using Game.Level;
 
 namespace Game.World;
 
-/// <summary>Chooses what the camera shows: one pair of areas while a level is played, another one behind the menu.</summary>
+/// <summary>Chooses which part of the room the camera shows: one while a level is played, another one behind the menu.</summary>
 public sealed class ZCameraController : Behaviour
 {
     [Authored] ZCamera _camera = null!;
-    [Authored] BoundData _ingameBounds = new(), _menuBounds = new();
+    [Authored] BoundData _ingameBounds = new();
+    [Authored] BoundData _menuBounds = new();
     (float Scale, bool IsPlaying)? _shown;
 
-    /// <summary>A pair of boxes in the room.</summary>
+    /// <summary>A part of the room, as two boxes in it; <see cref="ZCamera"/> says what they mean.</summary>
     [Authored]
     public sealed class BoundData
     {
@@ -28,18 +29,18 @@ public sealed class ZCameraController : Behaviour
 
     protected override void OnWake()
     {
-        foreach (var bounds in (BoundData[])[_ingameBounds, _menuBounds])
-            bounds.OriginalInnerSize = bounds.Inner.Size;
+        _ingameBounds.OriginalInnerSize = _ingameBounds.Inner.Size;
+        _menuBounds.OriginalInnerSize = _menuBounds.Inner.Size;
         Apply(_menuBounds);
     }
 
     protected override void OnUpdate()
     {
-        var wanted = (AppServicesHost.RemoteValues.IngameCameraScale.Value, GameSessionContext.Running?.State == SessionState.Play);
-        if (wanted == _shown)
+        var scale = AppServicesHost.RemoteValues.IngameCameraScale.Value;
+        var isPlaying = GameSessionContext.Running?.State == SessionState.Play;
+        if (_shown == (scale, isPlaying))
             return;
-        _shown = wanted;
-        var (scale, isPlaying) = wanted;
+        _shown = (scale, isPlaying);
         var bounds = isPlaying ? _ingameBounds : _menuBounds;
         bounds.Inner.Size = bounds.OriginalInnerSize * (scale > 0 ? scale : 1);
         Apply(bounds);

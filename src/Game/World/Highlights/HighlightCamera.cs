@@ -6,17 +6,19 @@ namespace Game.World;
 /// <summary>Draws lit things over the darkness, from where another camera sees them.</summary>
 public sealed class HighlightCamera : Behaviour
 {
-    readonly List<TutorialHighlight> _looked = [];
+    readonly List<TutorialHighlight> _nodesNow = [];   // a copy, for nodes that go out leave the set
     IDisposable? _following;
 
-    /// <summary>What it draws.</summary>
+    /// <summary>The lit things that this camera draws.</summary>
     public HashSet<TutorialHighlight> DockedNodes { get; } = [];
 
+    /// <summary>The camera that sees the same things while they are not lit.</summary>
     public Camera? OriginCam { get; private set; }
 
+    /// <summary>The camera that draws the lit things.</summary>
     public Camera CapturedCam { get; private set; } = null!;
 
-    /// <summary>None for the camera of the world.</summary>
+    /// <summary>The canvas on which the lit things lie. Null for things of the room.</summary>
     public Canvas? OriginCanvas { get; private set; }
 
     internal static HighlightCamera Make(string name, int layer, float depth, Camera? origin, Canvas? canvas)
@@ -31,12 +33,14 @@ public sealed class HighlightCamera : Behaviour
 
     public void Init(Camera? origin, Canvas? canvas)
     {
-        (OriginCam, OriginCanvas, CapturedCam) = (origin, canvas, SceneObject.GetOrAdd<Camera>());
+        OriginCam = origin;
+        OriginCanvas = canvas;
+        CapturedCam = SceneObject.GetOrAdd<Camera>();
         CapturedCam.Skips = shown => Highlighter.HasOtherCamera(shown, this);
         Sync();
     }
 
-    /// <summary>Sees the same as the other camera, but only its own layer.</summary>
+    /// <summary>Lets this camera see the same part of the world as the other one, but only its own layer.</summary>
     public void Sync()
     {
         CapturedCam.Clear = CameraClear.Depth;
@@ -55,15 +59,15 @@ public sealed class HighlightCamera : Behaviour
     void Follow()
     {
         Sync();
-        _looked.AddRange(DockedNodes);
-        foreach (var node in _looked)
+        _nodesNow.AddRange(DockedNodes);
+        foreach (var node in _nodesNow)
         {
             if (node.Target.IsAlive())
                 node.Light();
             else
                 Highlighter.Unhighlight(node.Target);
         }
-        _looked.Clear();
+        _nodesNow.Clear();
     }
 
     protected override void OnDestroy()

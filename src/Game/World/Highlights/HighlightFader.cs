@@ -7,7 +7,8 @@ namespace Game.World;
 /// <summary>Lets the darkness between lit things and all others come and go.</summary>
 public sealed class HighlightFader : Behaviour
 {
-    const float Depth = 997, Speed = 5;   // shares a second
+    const float Depth = 997;   // below the cameras of lit things
+    const float Speed = 5;     // of the full darkness, a second
 
     static HighlightFader? _instance;
 
@@ -17,10 +18,18 @@ public sealed class HighlightFader : Behaviour
 
     static HighlightFader() => GameLoop.OnReset(static () => _instance = null);
 
-    /// <summary>Made when it is first needed; none while the game ends.</summary>
-    public static HighlightFader? Instance => _instance.IsAlive() || CoreHub.IsQuitting ? _instance : _instance = Make();
+    /// <summary>The darkness of the game, which is made when it is first needed. Null while the game ends.</summary>
+    public static HighlightFader? Instance
+    {
+        get
+        {
+            if (!_instance.IsAlive() && !CoreHub.IsQuitting)
+                _instance = Make();
+            return _instance;
+        }
+    }
 
-    /// <summary>How dark it is, from 0 to 1.</summary>
+    /// <summary>How dark everything is that is not lit, from 0 to 1.</summary>
     public float Opacity => _opacity;
 
     public Color Color { get; set; } = new Color32(17, 8, 18, 129);
@@ -30,7 +39,10 @@ public sealed class HighlightFader : Behaviour
         var o = new SceneObject("HighlightDarkLayer");
         o.KeepAcrossScenes();
         var camera = o.Add<Camera>();
-        (camera.Depth, camera.Clear, camera.LayerMask, camera.Enabled) = (Depth, CameraClear.Nothing, 0, false);
+        camera.Depth = Depth;
+        camera.Clear = CameraClear.Nothing;
+        camera.LayerMask = 0;
+        camera.Enabled = false;
         var fader = o.Add<HighlightFader>();
         fader.Enabled = false;
         camera.Rendered += context => context.Fill(fader.Shade);
@@ -45,7 +57,7 @@ public sealed class HighlightFader : Behaviour
         Enabled = true;
     }
 
-    /// <summary>A camera with nothing left to draw ends, at the latest when it is light again.</summary>
+    /// <summary>Ends a camera that has nothing left to draw, or keeps it until the darkness has gone.</summary>
     public void Release(HighlightCamera camera)
     {
         if (!camera.IsAlive() || camera.DockedNodes.Count > 0)
@@ -55,7 +67,7 @@ public sealed class HighlightFader : Behaviour
             camera.SceneObject.Destroy();
     }
 
-    /// <summary>Makes it dark or light whatever is lit; none leaves that to those who light.</summary>
+    /// <summary>Makes it dark or light, whatever is lit. Null leaves it to the lit things again.</summary>
     public void SetDarkLayerOverride(bool? isDark)
     {
         _isDarkOverride = isDark;
@@ -92,7 +104,7 @@ public sealed class HighlightFader : Behaviour
             return isDark;
         foreach (var camera in _active)
             foreach (var node in camera.DockedNodes)
-                if (node.Dark && node.Target is { IsDestroyed: false, IsActive: true })   // nobody waits in the dark for what is not there
+                if (node.Dark && node.Target is { IsDestroyed: false, IsActive: true })   // what is not there needs no darkness
                     return true;
         return false;
     }

@@ -1,6 +1,6 @@
 namespace Game.World;
 
-/// <summary>On which of the two lit layers a thing is put.</summary>
+/// <summary>The layer on which a lit thing is put.</summary>
 public enum HighlightKind
 {
     UI = 0,
@@ -10,15 +10,15 @@ public enum HighlightKind
     Auto = 2,
 }
 
-/// <summary>Through whose eyes a lit thing is seen.</summary>
+/// <summary>The camera through which a lit thing is seen.</summary>
 public enum HighlightCameraKind
 {
-    /// <summary>The camera of its outermost canvas.</summary>
+    /// <summary>The camera of the outermost canvas around the thing.</summary>
     UI = 0,
 
     /// <summary>The main camera.</summary>
     World = 1,
 
-    /// <summary>The interface's for what has a rectangle, the main camera for the rest.</summary>
+    /// <summary>The camera of the interface for what lies on a canvas, and the main camera for everything else.</summary>
     Auto = 2,
 }

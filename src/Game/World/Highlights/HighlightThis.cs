@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Stands in the light from when it is shown until it is gone.</summary>
+/// <summary>Lights its object from when it is shown until it is gone.</summary>
 public sealed class HighlightThis : Behaviour
 {
     protected override void OnEnable() => Highlighter.Highlight(SceneObject);
@@ -10,7 +10,7 @@ public sealed class HighlightThis : Behaviour
     protected override void OnDestroy() => Highlighter.Unhighlight(SceneObject);
 }
 
-/// <summary>Joins whatever is lit, but never makes it dark for its own sake.</summary>
+/// <summary>Lights its object as soon as something else is lit, but never makes it dark for its own sake.</summary>
 public sealed class HighlightThisIfAnyOther : Behaviour
 {
     bool _isLit;

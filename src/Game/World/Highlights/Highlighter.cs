@@ -6,12 +6,13 @@ using SVCore;
 namespace Game.World;
 
 /// <summary>
-/// Lifts things of the interface and of the room over a darkness that covers everything else. Lit things may lie in each other and are
-/// put back in any order; one that is destroyed gives its light back by itself.
+/// Lights things of the interface and of the room: they lie over a darkness that covers everything else. Lit things may lie in each
+/// other and go out in any order. One that is destroyed goes out by itself.
 /// </summary>
 public static class Highlighter
 {
-    const float WorldDepth = 998, CanvasDepth = 999;
+    const float WorldDepth = 998;
+    const float CanvasDepth = 999;
 
     static readonly Dictionary<SceneObject, TutorialHighlight> _records = [];
     static readonly Dictionary<Canvas, HighlightCamera> _canvasCameras = [];
@@ -23,10 +24,11 @@ public static class Highlighter
         _records.Clear();
         _canvasCameras.Clear();
         _fading.Clear();
-        (_worldCamera, Changed) = (null, null);
+        _worldCamera = null;
+        Changed = null;
     });
 
-    /// <summary>Something was lit, or is so no longer.</summary>
+    /// <summary>Raised when something was lit or has gone out.</summary>
     public static event Action? Changed;
 
     public static bool IsAnyHighlighted => _records.Count > 0 || _fading.Count > 0;
@@ -40,8 +42,8 @@ public static class Highlighter
     public static TutorialHighlight? GetRecord(SceneObject target) => _records.GetValueOrDefault(target);
 
     /// <summary>
-    /// Lights it until the result is disposed. Whoever else holds it lit keeps it so: this is what lessons use. Nothing happens to a
-    /// thing that is gone.
+    /// Lights an object until the result is disposed. When several hold the same object lit, it goes out after the last of them.
+    /// Nothing happens to an object that was destroyed.
     /// </summary>
     public static IDisposable Hold(SceneObject? target, bool isDark = true)
     {
@@ -54,14 +56,16 @@ public static class Highlighter
         record = _records[target];
         return Disposable.Create(() =>
         {
-            // It may have gone out and been lit anew since.
+            // The object may have gone out and been lit anew since.
             if (GetRecord(target) == record && --record.Holders <= 0)
                 Unhighlight(target);
         });
     }
 
-    /// <summary>False when it is lit already, or nobody could see it.</summary>
-    public static bool Highlight(SceneObject target, HighlightKind kind = HighlightKind.Auto, HighlightCameraKind camera = HighlightCameraKind.Auto, bool isDark = true)
+    /// <summary>Lights an object. False when it is lit already, or when no camera could see it lit.</summary>
+    /// <param name="isDark">False when the object needs no darkness around it.</param>
+    public static bool Highlight(SceneObject target, HighlightKind kind = HighlightKind.Auto,
+        HighlightCameraKind camera = HighlightCameraKind.Auto, bool isDark = true)
     {
         if (!target.IsAlive() || HighlightFader.Instance is not { } fader)
             return false;
@@ -100,7 +104,7 @@ public static class Highlighter
         Changed?.Invoke();
     }
 
-    /// <param name="immediately">Otherwise things stay over the darkness until it has gone.</param>
+    /// <param name="immediately">False leaves things over the darkness until that has gone.</param>
     public static void UnhighlightAll(bool immediately = true)
     {
         if (immediately || HighlightFader.Instance is not { Opacity: > 0 })
@@ -118,10 +122,10 @@ public static class Highlighter
 
     public static void SetDark(SceneObject target, bool isDark) => GetRecord(target)?.SetDark(isDark);
 
-    /// <summary>For all that is lit from now on.</summary>
+    /// <summary>Chooses the layer of all things of the room that are lit from now on.</summary>
     public static void SetWorldLayer(int layer) => HighlightLayers.SetWorld(layer);
 
-    /// <summary>It is light again: cameras that nobody needs go.</summary>
+    /// <summary>Puts out what was waiting for the end of the darkness, and removes cameras that nobody needs.</summary>
     internal static void EndFading()
     {
         foreach (var record in _fading.ToArray())
@@ -131,7 +135,7 @@ public static class Highlighter
                 HighlightFader.Instance?.Release(camera);
     }
 
-    /// <summary>All lit canvases share a layer, but each needs to be drawn only once.</summary>
+    /// <summary>True when a canvas is drawn by another camera. All lit canvases share a layer, but each is drawn only once.</summary>
     internal static bool HasOtherCamera(Canvas canvas, HighlightCamera camera) =>
         _canvasCameras.GetValueOrDefault(canvas.Root) is { } other && other != camera && other.IsAlive();
 
@@ -143,16 +147,28 @@ public static class Highlighter
             _canvasCameras.Remove(canvas);
     }
 
-    static HighlightCamera FindCamera(TutorialHighlight record)
+    static HighlightCamera FindCamera(TutorialHighlight record) => record.CameraKind == HighlightCameraKind.World
+        ? FindWorldCamera(record.OriginCamera!)
+        : FindCanvasCamera(record.RootCanvas!, record.OriginCamera!);
+
+    static HighlightCamera FindWorldCamera(Camera origin)
     {
-        if (record.CameraKind == HighlightCameraKind.World)
-            return _worldCamera.IsAlive() ? _worldCamera
-                : _worldCamera = HighlightCamera.Make("World-Highlighter", HighlightLayers.GetLayer(HighlightKind.World), WorldDepth, record.OriginCamera, null);
-        var canvas = record.RootCanvas!;
+        if (!_worldCamera.IsAlive())
+        {
+            var layer = HighlightLayers.GetLayer(HighlightKind.World);
+            _worldCamera = HighlightCamera.Make("World-Highlighter", layer, WorldDepth, origin, null);
+        }
+        return _worldCamera;
+    }
+
+    static HighlightCamera FindCanvasCamera(Canvas canvas, Camera origin)
+    {
         if (_canvasCameras.GetValueOrDefault(canvas) is { } found && found.IsAlive())
             return found;
-        // Canvases that always lie over the darkness keep their turn.
-        return _canvasCameras[canvas] = HighlightCamera.Make($"{canvas.Name}-Highlighter", HighlightLayers.GetLayer(HighlightKind.UI),
-            Math.Max(CanvasDepth, record.OriginCamera!.Depth), record.OriginCamera, canvas);
+        var layer = HighlightLayers.GetLayer(HighlightKind.UI);
+        var depth = Math.Max(CanvasDepth, origin.Depth);   // canvases that always lie over the darkness keep their turn
+        var made = HighlightCamera.Make($"{canvas.Name}-Highlighter", layer, depth, origin, canvas);
+        _canvasCameras[canvas] = made;
+        return made;
     }
 }

@@ -2,8 +2,9 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Is tapped somewhere else than where it stands.</summary>
+/// <summary>Something that is tapped elsewhere than where it stands.</summary>
 public interface IFingerTarget
 {
+    /// <summary>Where a lesson points its finger.</summary>
     Transform FingerPoint { get; }
 }

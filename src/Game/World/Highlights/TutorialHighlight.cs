@@ -4,13 +4,13 @@ using Varnholt.Tools;
 namespace Game.World;
 
 /// <summary>
-/// One thing that stands in the light, with all that is below it, and how it was before. What joins it or leaves it meanwhile is lit or
-/// put back with the next frame.
+/// A lit object with everything below it, and how all that was before. What joins the object or leaves it meanwhile is lit or put back
+/// with the next frame.
 /// </summary>
 public sealed class TutorialHighlight
 {
     readonly Dictionary<SceneObject, int> _formerLayers = [];
-    readonly List<SceneObject> _gone = [];
+    readonly List<SceneObject> _gone = [];   // used within Light only
     readonly int _layer;
     Canvas? _addedCanvas;
     InterfaceRaycaster? _addedRaycaster;
@@ -18,9 +18,14 @@ public sealed class TutorialHighlight
 
     internal TutorialHighlight(SceneObject target, bool isDark, HighlightKind kind, HighlightCameraKind camera)
     {
-        (Target, Dark) = (target, isDark);
-        CameraKind = camera != HighlightCameraKind.Auto ? camera : target.Transform is RectTransform ? HighlightCameraKind.UI : HighlightCameraKind.World;
-        _layer = HighlightLayers.GetLayer(kind != HighlightKind.Auto ? kind : CameraKind == HighlightCameraKind.World ? HighlightKind.World : HighlightKind.UI);
+        Target = target;
+        Dark = isDark;
+        if (camera == HighlightCameraKind.Auto)
+            camera = target.Transform is RectTransform ? HighlightCameraKind.UI : HighlightCameraKind.World;
+        if (kind == HighlightKind.Auto)
+            kind = camera == HighlightCameraKind.World ? HighlightKind.World : HighlightKind.UI;
+        CameraKind = camera;
+        _layer = HighlightLayers.GetLayer(kind);
         OriginCamera = CameraKind == HighlightCameraKind.World ? Camera.Main : LiftCanvas();
         if (OriginCamera != null)
             Light();
@@ -28,20 +33,20 @@ public sealed class TutorialHighlight
 
     public SceneObject Target { get; }
 
-    /// <summary>None when nobody could see it lit.</summary>
+    /// <summary>The camera that sees the object while it is not lit. Null when no camera could see it lit.</summary>
     public Camera? OriginCamera { get; }
 
-    /// <summary>The outermost canvas around a thing of the interface.</summary>
+    /// <summary>The outermost canvas around an object of the interface.</summary>
     public Canvas? RootCanvas { get; private set; }
 
     public HighlightCameraKind CameraKind { get; }
 
-    /// <summary>It asks for darkness around it.</summary>
+    /// <summary>True when the object asks for darkness around it.</summary>
     public bool Dark { get; private set; }
 
     internal HighlightCamera DrawnBy { get; set; } = null!;
 
-    /// <summary>How many want it lit.</summary>
+    /// <summary>How many hold the object lit.</summary>
     internal int Holders { get; set; } = 1;
 
     public TutorialHighlight SetDark(bool isDark)
@@ -50,7 +55,7 @@ public sealed class TutorialHighlight
         return this;
     }
 
-    /// <summary>Called once, when the light goes out.</summary>
+    /// <summary>Adds a function that is called once, when the object goes out.</summary>
     public TutorialHighlight AddChangedCallback(Action callback)
     {
         _changed += callback;
@@ -64,7 +69,7 @@ public sealed class TutorialHighlight
         changed?.Invoke();
     }
 
-    /// <summary>Lights all that is below the target now, and nothing else.</summary>
+    /// <summary>Lights everything that is below the target now, and puts back what is there no longer.</summary>
     internal void Light()
     {
         if (Light(Target.Transform) >= _formerLayers.Count)
@@ -81,6 +86,7 @@ public sealed class TutorialHighlight
         _gone.Clear();
     }
 
+    /// <summary>Lights a part of the target with everything below it, and counts them.</summary>
     int Light(Transform part)
     {
         var o = part.SceneObject;
@@ -95,7 +101,7 @@ public sealed class TutorialHighlight
         return count;
     }
 
-    /// <summary>Makes everything as it was.</summary>
+    /// <summary>Puts everything back as it was before it was lit.</summary>
     public void Restore()
     {
         foreach (var (o, layer) in _formerLayers)
@@ -107,12 +113,13 @@ public sealed class TutorialHighlight
             _addedRaycaster.Doom();
             _addedCanvas.Doom();
         }
-        (_addedCanvas, _addedRaycaster) = (null, null);
+        _addedCanvas = null;
+        _addedRaycaster = null;
     }
 
     /// <summary>
-    /// Only a canvas can be drawn by itself: the target becomes one, and can still be touched. Its outermost canvas has to stand in the
-    /// world, so that a second camera sees it; it stays there.
+    /// Makes the target a canvas of its own, for only a canvas can be drawn by itself; it can still be touched. Its outermost canvas is
+    /// put into the world, where a second camera sees it, and stays there. Null when that is not possible.
     /// </summary>
     Camera? LiftCanvas()
     {
@@ -121,16 +128,23 @@ public sealed class TutorialHighlight
         if (RootCanvas is null or { Mode: CanvasMode.Overlay })
             return null;
         _addedCanvas = AddOrTakeOver<Canvas>();
-        // Drawn by itself, it keeps its turn: a hand stays over the bubble that it points at.
         if (_addedCanvas != null)
-            (_addedCanvas.SortingLayer, _addedCanvas.SortingOrder) = (sheet!.SortingLayer, sheet.SortingOrder);
+        {
+            // Drawn by itself, the target keeps its turn: a hand stays over the bubble that it points at.
+            _addedCanvas.SortingLayer = sheet!.SortingLayer;
+            _addedCanvas.SortingOrder = sheet.SortingOrder;
+        }
         _addedRaycaster = AddOrTakeOver<InterfaceRaycaster>();
         if (RootCanvas.Mode == CanvasMode.Camera)
             RootCanvas.Mode = CanvasMode.World;
         return RootCanvas.ViewCamera;
     }
 
-    /// <summary>None when the target has one of its own.</summary>
-    T? AddOrTakeOver<T>() where T : Component =>
-        Target.Get<T>() is not { } present ? Target.Add<T>() : present.CancelDoom() ? present : null;
+    /// <summary>Adds a component to the target, or takes over one that was about to go. Null when the target has one of its own.</summary>
+    T? AddOrTakeOver<T>() where T : Component
+    {
+        if (Target.Get<T>() is not { } present)
+            return Target.Add<T>();
+        return present.CancelDoom() ? present : null;
+    }
 }

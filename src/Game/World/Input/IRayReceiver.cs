@@ -1,10 +1,10 @@
 namespace Game.World;
 
-/// <summary>Marks what the player can touch in the world. It stands beside a collider.</summary>
+/// <summary>Marks a component that hears of touches in the world. Its object needs a collider.</summary>
 public interface IRayReceiver;
 
-// In all of them x and y are a point of the world, and the answer is true when nothing behind may hear of the same touch.
-// The finger of the mouse has the number -1.
+// In all these interfaces, x and y are a point of the world, the mouse is the finger -1, and the answer is true when nothing behind
+// may hear of the same touch.
 
 /// <summary>Hears a finger that moves or rests over it.</summary>
 public interface IRayStayReceiver : IRayReceiver

@@ -7,7 +7,7 @@ namespace Game.World;
 sealed class TouchDragTracker(ZCamera camera)
 {
     const float ThresholdMillimetres = 10;
-    const float VelocityFollowSpeed = 20;   // a second
+    const float VelocityFollowSpeed = 20;   // how quickly the measured speed follows that of the finger, a second
     const int NoFinger = int.MaxValue;
 
     readonly float _threshold = DisplayTools.ConvertMillimetersToPixels(ThresholdMillimetres);
@@ -17,22 +17,29 @@ sealed class TouchDragTracker(ZCamera camera)
 
     public bool IsDragging { get; private set; }
 
-    /// <summary>True when a drag has begun with this touch.</summary>
+    /// <summary>Begins a drag when the finger has moved far enough. True when this touch has begun one.</summary>
     public bool TryBeginDrag(in Touch touch)
     {
         if (IsDragging)
             return false;
         if (touch.Phase == TouchPhase.Began)
-            (_fingerId, _startPosition) = (touch.Id, touch.Position);
+        {
+            _fingerId = touch.Id;
+            _startPosition = touch.Position;
+        }
         else if (touch.Id == _fingerId && !touch.IsDown)
             _fingerId = NoFinger;   // a mouse that was let go moves on
-        if (touch.Id != _fingerId || touch.Phase is not (TouchPhase.Moved or TouchPhase.Stationary) || Vector2.Distance(touch.Position, _startPosition) <= _threshold)
+        var isHeld = touch.Id == _fingerId && touch.Phase is TouchPhase.Moved or TouchPhase.Stationary;
+        if (!isHeld || Vector2.Distance(touch.Position, _startPosition) <= _threshold)
             return false;
-        (_startPosition, _velocity, IsDragging) = (touch.Position, default, true);
+        IsDragging = true;
+        _startPosition = touch.Position;
+        _velocity = default;
         camera.DragStart();
         return true;
     }
 
+    /// <summary>Moves the camera with the finger that drags it.</summary>
     public void ProcessTouch(in Touch touch)
     {
         if (touch.Id != _fingerId)
@@ -42,12 +49,13 @@ sealed class TouchDragTracker(ZCamera camera)
             Reset();
             return;
         }
-        if (Time.UnscaledDelta > 0)
-            _velocity = Vector2.Lerp(_velocity, touch.Delta / Time.UnscaledDelta, Math.Clamp(Time.UnscaledDelta * VelocityFollowSpeed, 0, 1));
+        var seconds = Time.UnscaledDelta;
+        if (seconds > 0)
+            _velocity = Vector2.Lerp(_velocity, touch.Delta / seconds, Math.Clamp(seconds * VelocityFollowSpeed, 0, 1));
         camera.DragMove(new(_startPosition - touch.Position, 0));
     }
 
-    /// <summary>Forgets the finger. A camera that it drags is let go.</summary>
+    /// <summary>Forgets the finger, and lets the camera go if it was being dragged.</summary>
     public void Reset()
     {
         _fingerId = NoFinger;

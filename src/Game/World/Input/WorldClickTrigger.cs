@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Something in the world that answers as soon as it is touched.</summary>
+/// <summary>Raises a signal as soon as its object is touched, without waiting for the end of the click.</summary>
 public sealed class WorldClickTrigger : Behaviour, IRayBeginReceiver
 {
     [Authored] public readonly Signal OnClick = new();

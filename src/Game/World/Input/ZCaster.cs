@@ -6,8 +6,8 @@ using Varnholt.Tools;
 namespace Game.World;
 
 /// <summary>
-/// Finds out what the player touches in the world, and tells it: the nearest first, until one of them takes the touch. What the
-/// interface lies over, what a lesson has locked, and a finger that drags the camera do not count.
+/// Finds out what the player touches in the world, and tells it: the nearest thing first, until one of them takes the touch. What lies
+/// behind the interface or is locked by a lesson hears of nothing, and neither does anything while the player drags the camera.
 /// </summary>
 public sealed class ZCaster : Behaviour
 {
@@ -15,15 +15,15 @@ public sealed class ZCaster : Behaviour
     const int MouseFinger = PointerEvent.MouseLeft;
     const float Reach = 100;   // units
 
-    /// <summary>On which layers things can be touched.</summary>
+    /// <summary>The layers whose objects can be touched.</summary>
     public int LayerMask = Physics.AllLayers;
 
-    /// <summary>The player can pull the camera.</summary>
+    /// <summary>True when the player can drag the camera.</summary>
     public bool DragEnabled;
 
     readonly List<RayHit> _rayHits = [];
-    readonly List<Hit> _hits = [];   // under the present finger
-    readonly Dictionary<int, Press> _pressedReceivers = [];   // by finger: who gets the click
+    readonly List<Hit> _hits = [];   // what lies under the present finger
+    readonly Dictionary<int, Press> _pressedReceivers = [];   // who gets the click of each finger
     ZCamera _camera = null!;
     TouchDragTracker _dragTracker = null!;
     bool _isPressOverUI;
@@ -41,7 +41,8 @@ public sealed class ZCaster : Behaviour
             Enabled = false;
             return;
         }
-        (_camera, _dragTracker) = (camera, new(camera));
+        _camera = camera;
+        _dragTracker = new(camera);
     }
 
     protected override void OnUpdate()
@@ -60,7 +61,9 @@ public sealed class ZCaster : Behaviour
             ProcessMouse();
     }
 
-    /// <summary>Presses and releases count where they happened: in a slow frame the mouse may be elsewhere by now, and have clicked twice.</summary>
+    /// <summary>
+    /// Tells of each press and release where it happened: in a slow frame the mouse may be elsewhere by now, and have clicked twice.
+    /// </summary>
     void ProcessMouse()
     {
         var isClick = false;
@@ -76,8 +79,12 @@ public sealed class ZCaster : Behaviour
             ProcessMouse(TouchPhase.Moved, Input.MousePosition);
     }
 
-    void ProcessMouse(TouchPhase phase, Vector2 position) =>
-        Process(new(MouseFinger, position, phase) { Delta = Input.MouseDelta, Pressure = phase == TouchPhase.Ended ? 0 : 1, Radius = 1 });
+    void ProcessMouse(TouchPhase phase, Vector2 position) => Process(new(MouseFinger, position, phase)
+    {
+        Delta = Input.MouseDelta,
+        Pressure = phase == TouchPhase.Ended ? 0 : 1,
+        Radius = 1,
+    });
 
     void Process(in Touch touch)
     {
@@ -105,6 +112,7 @@ public sealed class ZCaster : Behaviour
 
     static bool IsInputEnabled => Manager is not { InputEnabled: false };
 
+    /// <summary>Finds everything that lies under a finger.</summary>
     void Cast(in Touch touch)
     {
         _hits.Clear();
@@ -115,8 +123,12 @@ public sealed class ZCaster : Behaviour
         var ray = _camera.Camera.ScreenToRay(touch.Position);
         Physics.Raycast(ray.Origin, ray.Direction, Reach, LayerMask, _rayHits);
         foreach (var hit in _rayHits)
-            if (_hits.Count < MostHits && InputLockFilter.IsAllowed(hit.Collider.SceneObject) && hit.Collider.Get<IRayReceiver>() is { } receiver)
+        {
+            if (_hits.Count == MostHits)
+                return;
+            if (InputLockFilter.IsAllowed(hit.Collider.SceneObject) && hit.Collider.Get<IRayReceiver>() is { } receiver)
                 _hits.Add(new(new(hit.Point.X, hit.Point.Y), receiver));
+        }
     }
 
     void Dispatch(in Touch touch)
@@ -127,14 +139,19 @@ public sealed class ZCaster : Behaviour
                 Begin(touch.Id);
                 break;
             case TouchPhase.Moved or TouchPhase.Stationary:
-                foreach (var (point, receiver) in _hits)
-                    if (receiver is IRayStayReceiver stay && SafeCastInvoker.CastStay(stay, touch.Id, point))
-                        break;
+                Stay(touch.Id);
                 break;
             default:
                 End(touch.Id);
                 break;
         }
+    }
+
+    void Stay(int finger)
+    {
+        foreach (var (point, receiver) in _hits)
+            if (receiver is IRayStayReceiver stay && SafeCastInvoker.CastStay(stay, finger, point))
+                return;
     }
 
     void Begin(int finger)
@@ -167,7 +184,7 @@ public sealed class ZCaster : Behaviour
             SafeCastInvoker.CastCancelClick(press.Receiver, finger);
     }
 
-    /// <summary>Whoever waits for a click does not get it any more.</summary>
+    /// <summary>Tells everybody who waits for a click that it does not come.</summary>
     void CancelPresses()
     {
         if (_pressedReceivers.Count == 0)

@@ -2,10 +2,15 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Tells other objects of the scene about touches on this one; content says whom.</summary>
+/// <summary>Raises a signal for each kind of touch on its object. Content says who hears it.</summary>
 public sealed class ZRayReceiver : Behaviour, IRayBeginReceiver, IRayStayReceiver, IRayEndReceiver, IRayClickReceiver, IRayHoverReceiver
 {
-    [Authored] public readonly Signal OnHover = new(), OnFingerDown = new(), OnFingerStay = new(), OnFingerUp = new(), OnFingerClick = new(), OnFingerCancelClick = new();
+    [Authored] public readonly Signal OnHover = new();
+    [Authored] public readonly Signal OnFingerDown = new();
+    [Authored] public readonly Signal OnFingerStay = new();
+    [Authored] public readonly Signal OnFingerUp = new();
+    [Authored] public readonly Signal OnFingerClick = new();
+    [Authored] public readonly Signal OnFingerCancelClick = new();
 
     public bool CastHover(int fingerId, float x, float y) => Tell(OnHover);
 

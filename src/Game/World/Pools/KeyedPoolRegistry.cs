@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Pools by name, below one object of their own.</summary>
+/// <summary>Keeps pools by their names, below an object of their own.</summary>
 public sealed class KeyedPoolRegistry : IDisposable
 {
     readonly Dictionary<string, IDisposable> _pools = [];
@@ -10,10 +10,10 @@ public sealed class KeyedPoolRegistry : IDisposable
 
     public KeyedPoolRegistry(string name, Transform parent) => _root = new SceneObject(name, parent).Transform;
 
-    /// <summary>A rented copy, and where it belongs.</summary>
+    /// <summary>A copy that was lent, and the name of its pool.</summary>
     public readonly record struct Handle<T>(T? Item, string Key) where T : Component;
 
-    /// <summary>False when there is a pool of that name; it stays as it is.</summary>
+    /// <summary>Makes a pool. False, and nothing changes, when there is one of that name.</summary>
     public bool CreatePool<T>(string key, T template, int prewarmCount = 0, int maximum = int.MaxValue) where T : Component
     {
         if (_pools.ContainsKey(key))

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Copies of a whole object, for those who need none of its components.</summary>
+/// <summary>Lends copies of a whole object, for those who need none of its components.</summary>
 public sealed class ObjectBasketPool(Transform root, SceneObject template, int initialCount = 0, int maximum = int.MaxValue) : IDisposable
 {
     readonly TemplatePool<Transform> _pool = new(root, template.Transform, initialCount, maximum);

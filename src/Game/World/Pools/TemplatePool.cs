@@ -3,7 +3,7 @@ using Varnholt.Tools;
 
 namespace Game.World;
 
-/// <summary>Copies of one template, which wait below a root to be used again.</summary>
+/// <summary>Lends copies of a template. They wait below a root to be used again.</summary>
 public sealed class TemplatePool<T> : IObjectPool<T> where T : Component
 {
     readonly Stack<T> _free = [];
@@ -11,7 +11,7 @@ public sealed class TemplatePool<T> : IObjectPool<T> where T : Component
     readonly T _template;
     readonly int _limit;
 
-    /// <param name="limit">The most copies that wait. As many as are wanted can be out.</param>
+    /// <param name="limit">How many copies wait at most. Any number can be lent.</param>
     public TemplatePool(Transform root, T template, int prewarmCount = 0, int limit = int.MaxValue)
     {
         (_root, _template, _limit) = (root, template, limit);
@@ -26,7 +26,8 @@ public sealed class TemplatePool<T> : IObjectPool<T> where T : Component
             item = _free.TryPop(out var free) ? free : Copy();
         if (parent != null)
             item.Transform.SetParent(parent, keepWorldPlace: false);
-        (item.Transform.Position, item.Transform.Rotation) = (position, rotation);
+        item.Transform.Position = position;
+        item.Transform.Rotation = rotation;
         if (activate)
             item.SceneObject.SetActive(true);
         return item;
@@ -44,7 +45,7 @@ public sealed class TemplatePool<T> : IObjectPool<T> where T : Component
             item.SceneObject.Destroy();
     }
 
-    /// <summary>Copies that are out stay.</summary>
+    /// <summary>Destroys the copies that wait. Those that are lent stay.</summary>
     public void Dispose()
     {
         foreach (var item in _free)
@@ -53,7 +54,8 @@ public sealed class TemplatePool<T> : IObjectPool<T> where T : Component
         _free.Clear();
     }
 
-    T IObjectPool<T>.Get(Vector3 position, Quaternion rotation, bool activate, Transform? parent) => Take(position, rotation, activate, parent);
+    T IObjectPool<T>.Get(Vector3 position, Quaternion rotation, bool activate, Transform? parent) =>
+        Take(position, rotation, activate, parent);
 
     void IObjectPool<T>.Release(T? item) => Return(item);
 

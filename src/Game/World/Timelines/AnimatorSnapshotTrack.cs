@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Tells an animator something at certain moments.</summary>
+/// <summary>Sets parameters of an animator at certain moments.</summary>
 [Authored]
 public sealed class AnimatorSnapshotTrack : TimelineTrack
 {
@@ -11,7 +11,7 @@ public sealed class AnimatorSnapshotTrack : TimelineTrack
     protected override TimelineMixer CreateMixer(int inputCount) => new AnimatorSnapshotMixer();
 }
 
-/// <summary>Its parameters are set once, when it begins.</summary>
+/// <summary>A moment of the track. Its parameters are set once, when it begins.</summary>
 [Authored]
 public sealed class AnimatorSnapshotClip : TimelineClip
 {

@@ -3,7 +3,7 @@ using Varnholt.Tools;
 
 namespace Game.World;
 
-/// <summary>Lets a camera go from one part of a room to another. What it shows fits every window.</summary>
+/// <summary>Lets a camera go from one part of a room to another, in a window of any shape.</summary>
 [Authored]
 public sealed class BoundCameraTrack : TimelineTrack
 {
@@ -12,13 +12,15 @@ public sealed class BoundCameraTrack : TimelineTrack
     protected override TimelineMixer CreateMixer(int inputCount) => new CameraFitBehaviour();
 }
 
-/// <summary>From the first pair of boxes to the second; see <see cref="ZCamera"/> for what a pair means.</summary>
+/// <summary>A way of the camera. Each end of it is an inner and an outer box; <see cref="ZCamera"/> says what they mean.</summary>
 [Authored]
 public sealed class BoundCameraClip : TimelineClip
 {
-    /// <summary>Without them it shows the second pair all the time.</summary>
-    public BoxCollider? StartInner, StartOuter;
-    public BoxCollider EndInner = null!, EndOuter = null!;
+    // Without a start the camera shows the end all the time.
+    public BoxCollider? StartInner;
+    public BoxCollider? StartOuter;
+    public BoxCollider EndInner = null!;
+    public BoxCollider EndOuter = null!;
     public AnimationCurve Curve = AnimationCurve.EaseInOut(0, 0, 1, 1);
 
     protected override object CreateBehaviour() => this;
@@ -38,7 +40,8 @@ sealed class CameraFitBehaviour : TimelineMixer
             var view = Fit(camera, clip.EndInner, clip.EndOuter);
             if (clip is { StartInner: { } inner, StartOuter: { } outer })
             {
-                var (start, way) = (Fit(camera, inner, outer), Math.Clamp(clip.Curve.Evaluate(input.Phase), 0, 1));
+                var start = Fit(camera, inner, outer);
+                var way = Math.Clamp(clip.Curve.Evaluate(input.Phase), 0, 1);
                 view = new(Vector3.Lerp(start.Center, view.Center, way), Vector3.Lerp(start.Extents, view.Extents, way));
             }
             camera.OrthographicSize = view.Extents.Y;
@@ -46,5 +49,6 @@ sealed class CameraFitBehaviour : TimelineMixer
         }
     }
 
-    static Bounds Fit(Camera camera, BoxCollider inner, BoxCollider outer) => ZCameraController.ToBounds(inner).GetOuter(camera.Aspect).MakeInnerAndKeepAspect(ZCameraController.ToBounds(outer));
+    static Bounds Fit(Camera camera, BoxCollider inner, BoxCollider outer) =>
+        ZCameraController.ToBounds(inner).GetOuter(camera.Aspect).MakeInnerAndKeepAspect(ZCameraController.ToBounds(outer));
 }

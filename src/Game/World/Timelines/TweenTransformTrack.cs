@@ -14,10 +14,11 @@ public sealed class TweenTransformTrack : TimelineTrack
 [Authored]
 public sealed class TweenTransformClip : TimelineClip
 {
-    /// <summary>Without a start it stands at the end all the time.</summary>
+    /// <summary>The object at which the way begins. Without one, the bound object stands at the end all the time.</summary>
     public Transform? StartTarget;
     public Transform EndTarget = null!;
-    public Vector3 StartOffset, EndOffset;
+    public Vector3 StartOffset;
+    public Vector3 EndOffset;
     public AnimationCurve Curve = AnimationCurve.EaseInOut(0, 0, 1, 1);
 
     protected override object CreateBehaviour() => this;
@@ -33,10 +34,17 @@ sealed class CurveMoveBehaviour : TimelineMixer
         {
             if (input.Weight <= 0)
                 continue;
-            var clip = (TweenTransformClip)input.Behaviour;
-            var end = clip.EndTarget.Position + clip.EndOffset;
-            var position = clip.StartTarget == null ? end : Vector3.Lerp(clip.StartTarget.Position + clip.StartOffset, end, Math.Clamp(clip.Curve.Evaluate(input.Phase), 0, 1));
+            var position = PlaceAt(input.Phase, (TweenTransformClip)input.Behaviour);
             transform.Position = position with { Z = transform.Position.Z };
         }
+    }
+
+    static Vector3 PlaceAt(float phase, TweenTransformClip clip)
+    {
+        var end = clip.EndTarget.Position + clip.EndOffset;
+        if (clip.StartTarget == null)
+            return end;
+        var way = Math.Clamp(clip.Curve.Evaluate(phase), 0, 1);
+        return Vector3.Lerp(clip.StartTarget.Position + clip.StartOffset, end, way);
     }
 }
