@@ -14,29 +14,37 @@ namespace Game.World;
 /// </summary>
 public sealed class BurstParticlesController : BaseDataContext
 {
-    const float UsualDelay = 0.2f, NextDelay = 0.555f;   // seconds
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly CurrencyModel _currencies = null!;
 
-    /// <summary>Flights of each kind that are ready from the start. More are made when they are needed.</summary>
+    const float UsualDelay = 0.2f;    // seconds before the first flight
+    const float NextDelay = 0.555f;   // seconds between two flights that are made together
+
+    /// <summary>How many flights of each kind are ready from the start. More are made when they are needed.</summary>
     [Authored] public int PreallocatedSystems = 8;
 
     readonly Dictionary<BurstParticles, List<BurstParticles>> _systemPoolsByTemplates = [];
-    readonly List<ParticleLaunchOperation> _scheduledOperations = [], _existingOperations = [];
-    BurstParticlesDB _particlesDB = null!;
-    Transform _particlesOverlayDock = null!, _particlesWorldDock = null!;
+    readonly List<ParticleLaunchOperation> _scheduledOperations = [];   // those that wait to be launched together
+    readonly List<ParticleLaunchOperation> _existingOperations = [];    // all whose icons have not landed yet
+    Transform _particlesOverlayDock = null!;
+    Transform _particlesWorldDock = null!;
 
     static IScreenWorldConvertor Convertor => CoreHub.FloatingHintManager;
 
     protected override void OnWake()
     {
         base.OnWake();
-        _particlesDB = CoreHub.ContextManager.Get<DatabasesContext>().BurstParticlesDB;
-        (_particlesOverlayDock, _particlesWorldDock) = (MakeDock(SortingOrders.Overlay), MakeDock(SortingOrders.Preload));
+        _particlesOverlayDock = MakeDock(SortingOrders.Overlay);
+        _particlesWorldDock = MakeDock(SortingOrders.Preload);
         foreach (var type in EnumTools<CurrencyTypeEnum>.Values)
-            if (!_systemPoolsByTemplates.ContainsKey(_particlesDB.GetTemplate(type)))
+            if (!_systemPoolsByTemplates.ContainsKey(TemplateOf(type)))
                 for (var i = 0; i < PreallocatedSystems; i++)
                     AllocateNewBurstSystem(type);
     }
 
+    BurstParticles TemplateOf(CurrencyTypeEnum type) => _databases.BurstParticlesDB.GetTemplate(type);
+
+    /// <summary>Makes an object below which flights are drawn, above or below the windows.</summary>
     static Transform MakeDock(SortingOrders order)
     {
         var canvas = CoreHub.FloatingHintManager.Canvas!;
@@ -49,9 +57,12 @@ public sealed class BurstParticlesController : BaseDataContext
 
     BurstParticles AllocateNewBurstSystem(CurrencyTypeEnum type)
     {
-        var template = _particlesDB.GetTemplate(type);
+        var template = TemplateOf(type);
         if (!_systemPoolsByTemplates.TryGetValue(template, out var pool))
-            _systemPoolsByTemplates.Add(template, pool = []);
+        {
+            pool = [];
+            _systemPoolsByTemplates.Add(template, pool);
+        }
         var system = template.Spawn<BurstParticles>(_particlesOverlayDock, activated: false)!;
         pool.Add(system);
         return system;
@@ -59,14 +70,15 @@ public sealed class BurstParticlesController : BaseDataContext
 
     BurstParticles GetFreeSystem(CurrencyTypeEnum type)
     {
-        var pool = _systemPoolsByTemplates.GetValueOrDefault(_particlesDB.GetTemplate(type));
+        var pool = _systemPoolsByTemplates.GetValueOrDefault(TemplateOf(type));
         pool?.RemoveAll(static system => !system.IsAlive());
         var free = pool?.Find(static system => !system.IsBusy) ?? AllocateNewBurstSystem(type);
         free.SetBusy(true);
         return free;
     }
 
-    // What flies, and from where. Of several the first has the given delay, and each other one comes a moment later.
+    // These plan flights from a place on the screen or in the room. Of several, the first has the given delay, and each other one
+    // comes a moment later.
 
     public ParticleLaunchOperation CreateOperationFromScreenPosition(ParticleLaunchData data, Vector3 screenPosition, float delay)
     {
@@ -79,27 +91,30 @@ public sealed class BurstParticlesController : BaseDataContext
         return operation;
     }
 
-    public List<ParticleLaunchOperation> CreateOperationFromScreenPosition(IEnumerable<ParticleLaunchData> data, Vector3 screenPosition, float delay) =>
-        [.. data.Select((one, i) => CreateOperationFromScreenPosition(one, screenPosition, delay + i * NextDelay))];
+    public List<ParticleLaunchOperation> CreateOperationFromScreenPosition(IEnumerable<ParticleLaunchData> data, Vector3 screenPosition,
+        float delay) => [.. data.Select((one, i) => CreateOperationFromScreenPosition(one, screenPosition, delay + i * NextDelay))];
 
-    public ParticleLaunchOperation CreateOperationWithNoPosition(ParticleLaunchData data, float delay) => CreateOperationFromScreenPosition(data, Vector3.Zero, delay);
+    public ParticleLaunchOperation CreateOperationWithNoPosition(ParticleLaunchData data, float delay) =>
+        CreateOperationFromScreenPosition(data, Vector3.Zero, delay);
 
-    public List<ParticleLaunchOperation> CreateOperationWithNoPosition(IEnumerable<ParticleLaunchData> data, float delay) => CreateOperationFromScreenPosition(data, Vector3.Zero, delay);
+    public List<ParticleLaunchOperation> CreateOperationWithNoPosition(IEnumerable<ParticleLaunchData> data, float delay) =>
+        CreateOperationFromScreenPosition(data, Vector3.Zero, delay);
 
-    public ParticleLaunchOperation CreateOperationFromTransform(ParticleLaunchData data, Transform? transform, float delay) => CreateOperationFromScreenPosition(data, PlaceOf(transform), delay);
-
-    public List<ParticleLaunchOperation> CreateOperationFromTransform(IEnumerable<ParticleLaunchData> data, Transform? transform, float delay) =>
+    public ParticleLaunchOperation CreateOperationFromTransform(ParticleLaunchData data, Transform? transform, float delay) =>
         CreateOperationFromScreenPosition(data, PlaceOf(transform), delay);
+
+    public List<ParticleLaunchOperation> CreateOperationFromTransform(IEnumerable<ParticleLaunchData> data, Transform? transform,
+        float delay) => CreateOperationFromScreenPosition(data, PlaceOf(transform), delay);
 
     public ParticleLaunchOperation CreateOperationFromWorldPosition(ParticleLaunchData data, Vector3 worldPosition, float delay) =>
         CreateOperationFromScreenPosition(data, Convertor.WorldToScreen(worldPosition), delay);
 
-    public List<ParticleLaunchOperation> CreateOperationFromWorldPosition(IEnumerable<ParticleLaunchData> data, Vector3 worldPosition, float delay) =>
-        CreateOperationFromScreenPosition(data, Convertor.WorldToScreen(worldPosition), delay);
+    public List<ParticleLaunchOperation> CreateOperationFromWorldPosition(IEnumerable<ParticleLaunchData> data, Vector3 worldPosition,
+        float delay) => CreateOperationFromScreenPosition(data, Convertor.WorldToScreen(worldPosition), delay);
 
     static Vector3 PlaceOf(Transform? transform) => transform.IsAlive() ? Convertor.TransformToScreen(transform) : Vector3.Zero;
 
-    // For later: until they are launched together, counters can be kept as they are.
+    // These plan flights for later, when all are launched together.
 
     public bool IsAnyBurstParticlesScheduled => _scheduledOperations.Count > 0;
 
@@ -107,19 +122,25 @@ public sealed class BurstParticlesController : BaseDataContext
 
     public void ScheduleOperationBurst(IEnumerable<ParticleLaunchOperation> operations) => _scheduledOperations.AddRange(operations);
 
-    public void ScheduleBurstFromTransform(ParticleLaunchData data, Transform? transform) => ScheduleOperationBurst(CreateOperationFromTransform(data, transform, UsualDelay));
+    public void ScheduleBurstFromTransform(ParticleLaunchData data, Transform? transform) =>
+        ScheduleOperationBurst(CreateOperationFromTransform(data, transform, UsualDelay));
 
-    public void ScheduleBurstFromTransform(IEnumerable<ParticleLaunchData> data, Transform? transform) => ScheduleOperationBurst(CreateOperationFromTransform(data, transform, UsualDelay));
+    public void ScheduleBurstFromTransform(IEnumerable<ParticleLaunchData> data, Transform? transform) =>
+        ScheduleOperationBurst(CreateOperationFromTransform(data, transform, UsualDelay));
 
-    public void ScheduleBurstFromScreenPosition(ParticleLaunchData data, Vector3 position) => ScheduleOperationBurst(CreateOperationFromScreenPosition(data, position, UsualDelay));
+    public void ScheduleBurstFromScreenPosition(ParticleLaunchData data, Vector3 position) =>
+        ScheduleOperationBurst(CreateOperationFromScreenPosition(data, position, UsualDelay));
 
-    public void ScheduleBurstFromScreenPosition(IEnumerable<ParticleLaunchData> data, Vector3 position) => ScheduleOperationBurst(CreateOperationFromScreenPosition(data, position, UsualDelay));
+    public void ScheduleBurstFromScreenPosition(IEnumerable<ParticleLaunchData> data, Vector3 position) =>
+        ScheduleOperationBurst(CreateOperationFromScreenPosition(data, position, UsualDelay));
 
-    public void ScheduleBurstFromWorldPosition(ParticleLaunchData data, Vector3 position) => ScheduleOperationBurst(CreateOperationFromWorldPosition(data, position, UsualDelay));
+    public void ScheduleBurstFromWorldPosition(ParticleLaunchData data, Vector3 position) =>
+        ScheduleOperationBurst(CreateOperationFromWorldPosition(data, position, UsualDelay));
 
-    public void ScheduleBurstFromWorldPosition(IEnumerable<ParticleLaunchData> data, Vector3 position) => ScheduleOperationBurst(CreateOperationFromWorldPosition(data, position, UsualDelay));
+    public void ScheduleBurstFromWorldPosition(IEnumerable<ParticleLaunchData> data, Vector3 position) =>
+        ScheduleOperationBurst(CreateOperationFromWorldPosition(data, position, UsualDelay));
 
-    /// <summary>What was scheduled does not fly; the counters show at once what the player has.</summary>
+    /// <summary>Gives up all scheduled flights. The counters show at once what the player has.</summary>
     public void ClearSchedule()
     {
         ParticleLaunchOperation[] operations = [.. _scheduledOperations];
@@ -128,7 +149,7 @@ public sealed class BurstParticlesController : BaseDataContext
             operation.Release();
     }
 
-    /// <summary>Ends with the flight that was scheduled last.</summary>
+    /// <summary>Launches all scheduled flights. Ends with the one that was scheduled last.</summary>
     public Task LaunchAllScheduledBurstParticlesAsync()
     {
         if (!IsAnyBurstParticlesScheduled)
@@ -138,11 +159,11 @@ public sealed class BurstParticlesController : BaseDataContext
         return LaunchOperationBurstAsync(operations);
     }
 
-    // At once.
+    // These launch flights at once.
 
     public Task LaunchOperationBurstAsync(ParticleLaunchOperation operation) => LaunchOperationBurstAsync([operation]);
 
-    /// <summary>All together; ends with the last of them.</summary>
+    /// <summary>Launches several flights together. Ends with the last of the list.</summary>
     public Task LaunchOperationBurstAsync(IReadOnlyList<ParticleLaunchOperation> operations)
     {
         SoundController.Instance?.PlayUISound(UISoundType.ParticleBegin);
@@ -156,17 +177,23 @@ public sealed class BurstParticlesController : BaseDataContext
         return last;
     }
 
-    public Task LaunchBurstFromTransformAsync(ParticleLaunchData data, Transform? transform) => LaunchOperationBurstAsync(CreateOperationFromTransform(data, transform, UsualDelay));
+    public Task LaunchBurstFromTransformAsync(ParticleLaunchData data, Transform? transform) =>
+        LaunchOperationBurstAsync(CreateOperationFromTransform(data, transform, UsualDelay));
 
-    public Task LaunchBurstFromTransformAsync(IEnumerable<ParticleLaunchData> data, Transform? transform) => LaunchOperationBurstAsync(CreateOperationFromTransform(data, transform, UsualDelay));
+    public Task LaunchBurstFromTransformAsync(IEnumerable<ParticleLaunchData> data, Transform? transform) =>
+        LaunchOperationBurstAsync(CreateOperationFromTransform(data, transform, UsualDelay));
 
-    public Task LaunchBurstFromScreenPositionAsync(ParticleLaunchData data, Vector3 position) => LaunchOperationBurstAsync(CreateOperationFromScreenPosition(data, position, UsualDelay));
+    public Task LaunchBurstFromScreenPositionAsync(ParticleLaunchData data, Vector3 position) =>
+        LaunchOperationBurstAsync(CreateOperationFromScreenPosition(data, position, UsualDelay));
 
-    public Task LaunchBurstFromScreenPositionAsync(IEnumerable<ParticleLaunchData> data, Vector3 position) => LaunchOperationBurstAsync(CreateOperationFromScreenPosition(data, position, UsualDelay));
+    public Task LaunchBurstFromScreenPositionAsync(IEnumerable<ParticleLaunchData> data, Vector3 position) =>
+        LaunchOperationBurstAsync(CreateOperationFromScreenPosition(data, position, UsualDelay));
 
-    public Task LaunchBurstFromWorldPositionAsync(ParticleLaunchData data, Vector3 position) => LaunchOperationBurstAsync(CreateOperationFromWorldPosition(data, position, UsualDelay));
+    public Task LaunchBurstFromWorldPositionAsync(ParticleLaunchData data, Vector3 position) =>
+        LaunchOperationBurstAsync(CreateOperationFromWorldPosition(data, position, UsualDelay));
 
-    public Task LaunchBurstFromWorldPositionAsync(IEnumerable<ParticleLaunchData> data, Vector3 position) => LaunchOperationBurstAsync(CreateOperationFromWorldPosition(data, position, UsualDelay));
+    public Task LaunchBurstFromWorldPositionAsync(IEnumerable<ParticleLaunchData> data, Vector3 position) =>
+        LaunchOperationBurstAsync(CreateOperationFromWorldPosition(data, position, UsualDelay));
 
     async Task LaunchBurstParticleAsync(ParticleLaunchOperation operation)
     {
@@ -177,7 +204,9 @@ public sealed class BurstParticlesController : BaseDataContext
             if (system.Transform.Parent != dock)
                 system.Transform.SetParent(dock, keepWorldPlace: false);
             CaptureOperationTarget(operation);
-            await system.LaunchAsync(operation, operation.SpriteOptions.Sprite ?? IconOf(operation.Type), Convertor, ParticleTargetController.GetTarget(operation.Type).Component);
+            var icon = operation.SpriteOptions.Sprite ?? _currencies.GetIcon(operation.Type);
+            var counter = ParticleTargetController.GetTarget(operation.Type).Component;
+            await system.LaunchAsync(operation, icon, Convertor, counter);
         }
         finally
         {
@@ -186,7 +215,7 @@ public sealed class BurstParticlesController : BaseDataContext
         }
     }
 
-    /// <summary>The next flight can have it when nothing of this one is seen any more.</summary>
+    /// <summary>Offers icons to the next flight when nothing of this one is seen any more.</summary>
     static async Task Free(BurstParticles system)
     {
         if (!system.IsAlive())
@@ -197,7 +226,7 @@ public sealed class BurstParticlesController : BaseDataContext
             system.SceneObject.SetActive(false);
     }
 
-    /// <summary>The counter shows what was there before the flight, and goes on from there.</summary>
+    /// <summary>Sets the counter of a flight back to what it showed before, so that it can count up as icons land.</summary>
     public void CaptureOperationTarget(ParticleLaunchOperation operation)
     {
         if (operation.IsCaptured)
@@ -212,18 +241,15 @@ public sealed class BurstParticlesController : BaseDataContext
             target.SetValueInstant(operation.InitialTargetValue);
     }
 
-    static Sprite? IconOf(CurrencyTypeEnum type) => CoreHub.Models.Get<CurrencyModel>().GetIcon(type);
-
-    /// <summary>Whether the player is still to see some of a currency arrive that he has already.</summary>
-    /// <param name="committedValue">What he has seen so far; -1 when that is known elsewhere.</param>
+    /// <summary>True when a flight is planned that brings the player some of a currency that he has already.</summary>
+    /// <param name="committedValue">What its counter has to show until then; -1 when the counter knows that by itself.</param>
     public bool IsCurrencyCaptured(CurrencyTypeEnum type, out long committedValue)
     {
         committedValue = -1;
-        ParticleLaunchOperation[] flying = [.. _systemPoolsByTemplates.GetValueOrDefault(_particlesDB.GetTemplate(type), [])
-            .Where(system => system.IsAlive() && system.IsUIShouldBeLocked && system.LastOperation?.Type == type).Select(static system => system.LastOperation!)];
-        if (flying.Length > 0)
+        var flying = FindFlying(type);
+        if (flying.Count > 0)
         {
-            if (!flying.Any(static operation => operation.InitialCommited))
+            if (!flying.Exists(static operation => operation.InitialCommited))
                 committedValue = flying[0].InitialTargetValue;
             foreach (var operation in flying)
                 operation.InitialCommited = true;
@@ -233,6 +259,15 @@ public sealed class BurstParticlesController : BaseDataContext
             return false;
         committedValue = planned.InitialTargetValue;
         return true;
+    }
+
+    List<ParticleLaunchOperation> FindFlying(CurrencyTypeEnum type)
+    {
+        var flying = new List<ParticleLaunchOperation>();
+        foreach (var system in _systemPoolsByTemplates.GetValueOrDefault(TemplateOf(type), []))
+            if (system.IsAlive() && system.IsUIShouldBeLocked && system.LastOperation is { } operation && operation.Type == type)
+                flying.Add(operation);
+        return flying;
     }
 
     protected override void OnDestroy()

@@ -4,7 +4,7 @@ using Varnholt.Tools.Collections;
 
 namespace Game.World;
 
-/// <summary>What a flight of each currency looks like.</summary>
+/// <summary>Says how each currency flies to its counter.</summary>
 public sealed class BurstParticlesDB : Asset
 {
     public BurstParticles DefaultTemplate = null!;

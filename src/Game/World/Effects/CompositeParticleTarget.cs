@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>All counters of one currency. They count together, and things land at the one that came last.</summary>
+/// <summary>Holds all counters of one currency. They count together, and icons land at the one that came last.</summary>
 public sealed class CompositeParticleTarget : IParticleTarget
 {
     readonly List<IParticleTarget> _subTargets = [];
@@ -13,7 +13,7 @@ public sealed class CompositeParticleTarget : IParticleTarget
 
     public Transform? Transform => _subTargets.Count > 0 ? _subTargets[^1].Transform : null;
 
-    /// <summary>A counter that comes while something flies counts with the others.</summary>
+    /// <summary>Adds a counter. When icons are in the air it counts them with the others.</summary>
     public void Register(IParticleTarget subTarget)
     {
         if (_subTargets.Contains(subTarget))
@@ -32,19 +32,25 @@ public sealed class CompositeParticleTarget : IParticleTarget
             subTarget.Release();
     }
 
-    /// <summary>As often as it is released again.</summary>
+    /// <summary>Captures all counters, until this was released as often as it was captured.</summary>
     public void Capture()
     {
-        if (_captureCount++ == 0)
-            foreach (var target in _subTargets)
-                target.Capture();
+        _captureCount++;
+        if (_captureCount > 1)
+            return;
+        foreach (var target in _subTargets)
+            target.Capture();
     }
 
     public void Release()
     {
-        if (_captureCount > 0 && --_captureCount == 0)
-            foreach (var target in _subTargets)
-                target.Release();
+        if (_captureCount == 0)
+            return;
+        _captureCount--;
+        if (_captureCount > 0)
+            return;
+        foreach (var target in _subTargets)
+            target.Release();
     }
 
     public void SetValue(long value)

@@ -1,7 +1,7 @@
-// The name is also that of a counter in the interface, so this one has a namespace of its own.
+// A counter in the interface is called ParticleTarget too, so this one has a namespace of its own.
 namespace Game.World.Contexts;
 
-/// <summary>To which part of the level's display something flies.</summary>
+/// <summary>The parts of the level's display to which things fly.</summary>
 public enum ParticleTarget
 {
     Unknown = 0,

@@ -3,25 +3,26 @@ using Game.Models;
 
 namespace Game.World;
 
-/// <summary>Something on the screen that counts a currency. While that flies to it, it counts what has landed and not what the player has.</summary>
+/// <summary>A counter of a currency. While it is captured it counts what has landed there, and not what the player has.</summary>
 public interface IParticleTarget
 {
     bool IsCaptured { get; }
 
-    /// <summary>Where things land.</summary>
+    /// <summary>The place at which icons land.</summary>
     Transform? Transform { get; }
 
     void Capture();
 
     void Release();
 
-    // Both count only while it is captured.
+    // The next two do nothing while the counter is not captured.
 
+    /// <summary>Lets the counter count up or down to a value.</summary>
     void SetValue(long value);
 
     void SetValueInstant(long value);
 
-    /// <summary>Something lands, and more will follow.</summary>
+    /// <summary>Called when the first icon of a flight lands.</summary>
     void HandleFirstParticle();
 }
 

@@ -6,13 +6,18 @@ using Varnholt.Tools;
 namespace Game.World;
 
 /// <summary>
-/// Lets what guests give rise from them and fly to the display that counts it. Whoever launches something counts it when it
-/// has landed.
+/// Lets what guests give, such as money and likes, rise from them and fly to the display that counts it. Whoever launches something
+/// counts it when it has landed.
 /// </summary>
 public sealed class ParticleControllerContext : BaseDataContext
 {
-    internal const float RiseSeconds = 0.8f, FlySeconds = 0.4f, RiseAloneSeconds = 1.2f;
-    const float PopSeconds = 0.3f, SmallSize = 0.4f;   // of what comes out of somebody
+    [InjectMark] readonly DatabasesContext _databases = null!;
+
+    internal const float RiseSeconds = 0.8f;
+    internal const float FlySeconds = 0.4f;
+    internal const float RiseAloneSeconds = 1.2f;   // for what has no display to fly to
+    const float PopSeconds = 0.3f;   // in which a hint grows to its full size
+    const float SmallSize = 0.4f;    // with which a hint begins, as a part of its full size
 
     [Authored] string _floatingTextGroup = "HUD";
     [Authored] string _floatingRewardGroup = "reward";
@@ -20,11 +25,14 @@ public sealed class ParticleControllerContext : BaseDataContext
 
     readonly Dictionary<Contexts.ParticleTarget, List<ParticleTargetData>> _targets = [];
 
-    /// <summary>The one that was registered last is aimed at.</summary>
+    /// <summary>Adds a place of the display. Things fly to the one that was registered last.</summary>
     public void RegisterTarget(Contexts.ParticleTarget kind, ParticleTargetData data)
     {
         if (!_targets.TryGetValue(kind, out var targets))
-            _targets[kind] = targets = [];
+        {
+            targets = [];
+            _targets.Add(kind, targets);
+        }
         targets.Remove(data);
         targets.Add(data);
     }
@@ -35,19 +43,23 @@ public sealed class ParticleControllerContext : BaseDataContext
             targets.RemoveAll(known => known == data || !known.Target.IsAlive());
     }
 
-    public ParticleTargetData? GetTarget(Contexts.ParticleTarget kind) => _targets.TryGetValue(kind, out var targets) && targets.Count > 0 ? targets[^1] : null;
+    public ParticleTargetData? GetTarget(Contexts.ParticleTarget kind) =>
+        _targets.TryGetValue(kind, out var targets) && targets.Count > 0 ? targets[^1] : null;
 
     /// <inheritdoc cref="Launch(Contexts.ParticleTarget, Vector3, Vector3, string, Action, string)"/>
-    public FloatingHint? Launch(Contexts.ParticleTarget kind, Vector3 worldPosition, string text, Action? onDone = null, string? customKey = null) =>
-        Launch(kind, worldPosition, new(0, 0.25f, 0), text, onDone, customKey);
+    public FloatingHint? Launch(Contexts.ParticleTarget kind, Vector3 worldPosition, string text, Action? onDone = null,
+        string? customKey = null) => Launch(kind, worldPosition, new(0, 0.25f, 0), text, onDone, customKey);
 
-    /// <param name="flyUpOffset">How far it rises before it flies, in the world.</param>
+    /// <summary>Lets a hint rise from a place in the room and fly to the display.</summary>
+    /// <param name="flyUpOffset">How far the hint rises before it flies, in units of the room.</param>
     /// <param name="onDone">Called once, also when there is nothing to see.</param>
-    /// <param name="customKey">The kind of hint, if it is not that of all others.</param>
-    public FloatingHint? Launch(Contexts.ParticleTarget kind, Vector3 worldPosition, Vector3 flyUpOffset, string text, Action? onDone = null, string? customKey = null)
+    /// <param name="customKey">The kind of hint, if it is not the usual one.</param>
+    public FloatingHint? Launch(Contexts.ParticleTarget kind, Vector3 worldPosition, Vector3 flyUpOffset, string text,
+        Action? onDone = null, string? customKey = null)
     {
         var target = GetTarget(kind);
-        if (CoreHub.FloatingHintManager.AddWorld(text, worldPosition, string.IsNullOrEmpty(customKey) ? _floatingTextGroup : customKey) is not { } hint)
+        var key = string.IsNullOrEmpty(customKey) ? _floatingTextGroup : customKey;
+        if (CoreHub.FloatingHintManager.AddWorld(text, worldPosition, key) is not { } hint)
         {
             onDone?.Invoke();
             return null;
@@ -63,19 +75,26 @@ public sealed class ParticleControllerContext : BaseDataContext
         return hint;
     }
 
-    /// <summary>What a guest pays flies to the counter of the level.</summary>
-    /// <param name="isModified">A boost has raised it, and it looks like that.</param>
-    public void LaunchBucks(Vector3 worldPosition, int amount, bool isModified, Action onDone) => Launch(Contexts.ParticleTarget.Coins, worldPosition,
-        StringTools.IntToString(amount), onDone, CoreHub.ContextManager.Get<DatabasesContext>().GetBucksFloatingParticleData(isModified).PoolKey);
+    /// <summary>Lets what a guest pays fly to the counter of the level.</summary>
+    /// <param name="isModified">True when a boost has raised the price, which can be seen.</param>
+    public void LaunchBucks(Vector3 worldPosition, int amount, bool isModified, Action onDone)
+    {
+        var look = _databases.GetBucksFloatingParticleData(isModified);
+        Launch(Contexts.ParticleTarget.Coins, worldPosition, StringTools.IntToString(amount), onDone, look.PoolKey);
+    }
 
-    /// <summary>A like or a smile of a guest.</summary>
-    public void LaunchReward(Contexts.ParticleTarget target, FloatingParticleKind kind, Vector3 worldPosition, Vector3 flyUpOffset, Action onDone) =>
-        Launch(target, worldPosition, flyUpOffset, "", onDone, CoreHub.ContextManager.Get<DatabasesContext>().GetFloatingParticleData(kind).PoolKey);
+    /// <summary>Lets a like or a smile of a guest fly to the display.</summary>
+    public void LaunchReward(Contexts.ParticleTarget target, FloatingParticleKind kind, Vector3 worldPosition, Vector3 flyUpOffset,
+        Action onDone)
+    {
+        var look = _databases.GetFloatingParticleData(kind);
+        Launch(target, worldPosition, flyUpOffset, "", onDone, look.PoolKey);
+    }
 
     static void Fly(FloatingHint hint, ParticleTargetData? target, Vector3 flyUpOffset)
     {
         var rise = hint.Transform.Position + hint.WorldToScreenVector(flyUpOffset);
-        hint.SetShowTime(0);   // it stays until it lands, however short its text is
+        hint.SetShowTime(0);   // the hint stays until it lands, however short its text is
         hint.Transform.LocalScale = new(SmallSize);
         hint.Transform.ScaleTo(1, PopSeconds).SetEase(Ease.OutBack);
         if (target is not { Target: { } counter } || !counter.IsAlive())
@@ -94,9 +113,16 @@ public sealed class ParticleControllerContext : BaseDataContext
     protected override void OnWake()
     {
         base.OnWake();
-        // The hints outlive this context, which comes anew with every level.
-        if (_rewardTemplate != null && CoreHub.FloatingHintManager.Get<RewardHint>(_floatingRewardGroup) == null)
-            CoreHub.FloatingHintManager.Register(new() { KeyType = _floatingRewardGroup, Template = _rewardTemplate, SortingOrder = (int)SortingOrders.Overlay, Mode = FloatingAnimateModes.Custom, NewAllocationsAllowed = true });
+        if (_rewardTemplate == null || CoreHub.FloatingHintManager.Get<RewardHint>(_floatingRewardGroup) != null)
+            return;
+        CoreHub.FloatingHintManager.Register(new()
+        {
+            KeyType = _floatingRewardGroup,
+            Template = _rewardTemplate,
+            SortingOrder = (int)SortingOrders.Overlay,
+            Mode = FloatingAnimateModes.Custom,
+            NewAllocationsAllowed = true,
+        });
     }
 
     protected override void OnDestroy()
@@ -109,7 +135,7 @@ public sealed class ParticleControllerContext : BaseDataContext
     /// <inheritdoc cref="ShowReward(Transform?, Sprite?, string)"/>
     public RewardHint? ShowReward(Transform? source, Sprite? icon, int amount) => ShowReward(source, icon, StringTools.IntToString(amount));
 
-    /// <summary>Lets a prize pop up, and leaves it there: whoever asked for it takes it away.</summary>
+    /// <summary>Lets a prize pop up over an object. The caller takes it away again.</summary>
     public RewardHint? ShowReward(Transform? source, Sprite? icon, string amount)
     {
         if (CoreHub.FloatingHintManager.Get<RewardHint>(_floatingRewardGroup)?.SpawnBackgrounded(float.PositiveInfinity) is not { } hint)

@@ -4,14 +4,15 @@ using static Game.World.ParticleControllerContext;
 
 namespace Game.World;
 
-/// <summary>For hints that fly along with a burst.</summary>
+/// <summary>Lets hints fly along with a burst of icons.</summary>
 public static class ParticleControllerHelper
 {
-    /// <summary>Lets the hint rise, fly to the target and go.</summary>
-    /// <param name="flyUpOffset">How far it rises, in the world.</param>
-    /// <param name="operation">The burst, which it waits for when it has somewhere to fly to.</param>
-    /// <param name="startFlyCallback">Called once it leaves for the target; without one, at once.</param>
-    public static void Launch(FloatingHint hint, Transform? target, Vector3 flyUpOffset, ParticleLaunchOperation operation, Action? startFlyCallback)
+    /// <summary>Lets a hint rise, fly to the target and vanish there.</summary>
+    /// <param name="flyUpOffset">How far the hint rises, in units of the room.</param>
+    /// <param name="operation">The burst for whose delay the hint waits, if there is a target.</param>
+    /// <param name="startFlyCallback">Called when the hint leaves for the target, or at once when there is none.</param>
+    public static void Launch(FloatingHint hint, Transform? target, Vector3 flyUpOffset, ParticleLaunchOperation operation,
+        Action? startFlyCallback)
     {
         var rise = hint.Transform.Position + hint.WorldToScreenVector(flyUpOffset);
         if (!target.IsAlive())

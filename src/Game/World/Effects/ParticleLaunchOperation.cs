@@ -3,8 +3,9 @@ using Game.Models;
 
 namespace Game.World;
 
-/// <summary>Currency that the player has got already, and that he is to see arrive.</summary>
-/// <param name="InitialAmount">What the counter shows before, and after it the final amount.</param>
+/// <summary>Some of a currency that the player has got already, and that he is to see arrive.</summary>
+/// <param name="InitialAmount">What the counter shows before the flight.</param>
+/// <param name="FinalAmount">What the counter shows after the flight.</param>
 public sealed record ParticleLaunchData(CurrencyTypeEnum Type, long InitialAmount, long FinalAmount);
 
 [Flags]
@@ -13,58 +14,60 @@ public enum ParticleLaunchOperationFlags
     None = 0,
     Highlight = 1,
 
-    /// <summary>It stands still while the game is paused.</summary>
+    /// <summary>The flight stands still while the game is paused.</summary>
     ScaledTime = 2,
 
-    /// <summary>Behind the windows instead of over them.</summary>
+    /// <summary>The flight is seen behind the windows instead of over them.</summary>
     WorldParticle = 4,
     SoundMuted = 8,
     VibroMuted = 16,
 }
 
-/// <param name="SourceViewportPosition">In the space of the hints.</param>
+/// <param name="SourceViewportPosition">Where icons burst out, in the space of the hints.</param>
 /// <param name="InvertedTarget">When set, icons fly from the counter to this object.</param>
 public readonly record struct FlyingBurstOptions(Vector3 SourceViewportPosition, Transform? InvertedTarget = null);
 
-/// <summary>A way of its own instead of that to the counter.</summary>
+/// <summary>The two ends of a flight that does not lead to a counter.</summary>
 public readonly record struct BurstScreenCoords(Vector3 From, Vector3 To);
 
 /// <param name="SpriteScale">0 leaves the size of the template.</param>
 public readonly record struct SpriteBurstOptions(Sprite? Sprite, float SpriteScale);
 
-/// <summary>One flight of icons, from when it is planned until the last icon has landed.</summary>
-public sealed class ParticleLaunchOperation(CurrencyTypeEnum type, FlyingBurstOptions flyingOptions, string text = "", Action? onFinalize = null)
+/// <summary>A flight of icons, from when it is planned until the last icon has landed.</summary>
+public sealed class ParticleLaunchOperation(CurrencyTypeEnum type, FlyingBurstOptions flyingOptions, string text = "",
+    Action? onFinalize = null)
 {
-    Action? _onRelease, _onFinalize = onFinalize;
+    Action? _onRelease;
+    Action? _onFinalize = onFinalize;
 
     public ParticleLaunchOperation(CurrencyTypeEnum type, Vector3 screenPosition, string text = "", Action? onFinalize = null) :
         this(type, new FlyingBurstOptions(screenPosition), text, onFinalize) { }
 
     public CurrencyTypeEnum Type { get; } = type;
 
-    /// <summary>Can change while it flies.</summary>
+    /// <summary>Where icons come from. This can change while they fly.</summary>
     public FlyingBurstOptions FlyingOptions { get; set; } = flyingOptions;
 
     public BurstScreenCoords CustomScreenCoords { get; set; }
 
-    /// <summary>None shows the icon of the currency.</summary>
+    /// <summary>The picture of the icons, if it is not that of the currency.</summary>
     public SpriteBurstOptions SpriteOptions { get; set; }
 
     public string Text { get; } = text;
 
     public ParticleLaunchOperationFlags Flags { get; set; }
 
-    /// <summary>Seconds that whoever launches it may wait before.</summary>
+    /// <summary>How long whoever launches the flight should wait before, in seconds.</summary>
     public float Delay { get; init; }
 
-    /// <summary>Somebody has counted the initial value already.</summary>
+    /// <summary>True when somebody has counted the initial value already.</summary>
     public bool InitialCommited { get; set; }
 
     public long InitialTargetValue { get; init; }
 
     public long FinalTargetValue { get; init; }
 
-    /// <summary>The counter shows this flight.</summary>
+    /// <summary>True while the counter shows what has landed of this flight.</summary>
     public bool IsCaptured { get; private set; }
 
     public bool Has(ParticleLaunchOperationFlags flag) => (Flags & flag) != 0;
@@ -75,12 +78,14 @@ public sealed class ParticleLaunchOperation(CurrencyTypeEnum type, FlyingBurstOp
         _onRelease = onRelease;
     }
 
-    /// <summary>It is over, also when it never flew.</summary>
+    /// <summary>Ends the flight, or gives it up before it has begun.</summary>
     public void Release()
     {
         IsCaptured = false;
-        var (release, end) = (_onRelease, _onFinalize);
-        (_onRelease, _onFinalize) = (null, null);
+        var release = _onRelease;
+        var end = _onFinalize;
+        _onRelease = null;
+        _onFinalize = null;
         release?.Invoke();
         end?.Invoke();
     }

@@ -8,7 +8,7 @@ public sealed class ParticlePlayExposer : Behaviour
 {
     public bool IsPlaying;
 
-    /// <summary>Otherwise those that fly finish their way.</summary>
+    /// <summary>True when particles vanish as soon as they are stopped. Otherwise those that fly finish their way.</summary>
     public bool ClearOnStop;
 
     bool _appliedState;

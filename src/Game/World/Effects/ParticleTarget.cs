@@ -5,15 +5,15 @@ using SVCore;
 
 namespace Game.World;
 
-/// <summary>A counter that shows how much the player has of something, and counts up as more of it flies in.</summary>
+/// <summary>Shows how much the player has of a currency, and counts up as more of it flies in.</summary>
 public sealed class ParticleTarget : BaseBindingBehaviourTarget, IParticleTarget
 {
-    static readonly int _isReceiving = Animator.Hash("IsReceiving"), _firstParticle = Animator.Hash("FirstParticleReceived");
+    static readonly int _isReceiving = Animator.Hash("IsReceiving");
+    static readonly int _firstParticle = Animator.Hash("FirstParticleReceived");
 
     public readonly FluidLongProperty Value = new();
 
-    /// <summary>Where things land; the counter itself without one.</summary>
-    [Authored] Transform? _targetTransform;
+    [Authored] Transform? _targetTransform;   // where icons land, if not at the counter itself
     [Authored] CurrencyTypeEnum _type;
     ParticleTargetDescriptor _selfDescriptor;
     Animator? _animator;
@@ -25,7 +25,7 @@ public sealed class ParticleTarget : BaseBindingBehaviourTarget, IParticleTarget
 
     Transform IParticleTarget.Transform => _targetTransform ?? Transform;
 
-    /// <summary>From now on it counts something else.</summary>
+    /// <summary>Lets the counter show another currency from now on.</summary>
     public void SetItemID(CurrencyTypeEnum type)
     {
         _type = type;
@@ -82,7 +82,8 @@ public sealed class ParticleTarget : BaseBindingBehaviourTarget, IParticleTarget
             if (!IsCaptured)
                 ShowBalance();
         });
-        ParticleTargetController.RegisterTarget(_selfDescriptor = new(_type, this));
+        _selfDescriptor = new(_type, this);
+        ParticleTargetController.RegisterTarget(_selfDescriptor);
     }
 
     protected override void OnDisable()
@@ -94,6 +95,6 @@ public sealed class ParticleTarget : BaseBindingBehaviourTarget, IParticleTarget
 
     void ShowBalance() => Value.SetValueInstant(Purse?.GetBalance(_type) ?? 0);
 
-    /// <summary>None in a window that is shown without the game.</summary>
+    /// <summary>The player's currencies. Null in a window that is shown without the game.</summary>
     static CurrencyModel? Purse => CoreHub.Core.IsAlive() && CoreHub.Models is { } models ? models.Get<CurrencyModel>() : null;
 }

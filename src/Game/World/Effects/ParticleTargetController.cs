@@ -3,7 +3,7 @@ using Game.Models;
 
 namespace Game.World;
 
-/// <summary>Knows all counters on the screen.</summary>
+/// <summary>Knows all counters of currencies on the screen.</summary>
 public static class ParticleTargetController
 {
     static readonly Dictionary<CurrencyTypeEnum, CompositeParticleTarget> _targetsByType = [];
@@ -15,7 +15,10 @@ public static class ParticleTargetController
         if (counter.Component == null)
             return;
         if (!_targetsByType.TryGetValue(counter.Type, out var all))
-            _targetsByType.Add(counter.Type, all = new());
+        {
+            all = new();
+            _targetsByType.Add(counter.Type, all);
+        }
         all.Register(counter.Component);
     }
 
@@ -25,7 +28,12 @@ public static class ParticleTargetController
             all.Deregister(counter.Component);
     }
 
-    /// <summary>All counters of a currency as one. A currency that never had any goes to the counter for everything, if there is one.</summary>
-    public static ParticleTargetDescriptor GetTarget(CurrencyTypeEnum type) =>
-        _targetsByType.TryGetValue(type, out var all) || _targetsByType.TryGetValue(0, out all) ? new(type, all) : ParticleTargetDescriptor.Empty;
+    /// <summary>
+    /// All counters of a currency as one. A currency that never had a counter goes to the one for everything, if there is one.
+    /// </summary>
+    public static ParticleTargetDescriptor GetTarget(CurrencyTypeEnum type)
+    {
+        var hasCounter = _targetsByType.TryGetValue(type, out var all) || _targetsByType.TryGetValue(0, out all);
+        return hasCounter ? new(type, all) : ParticleTargetDescriptor.Empty;
+    }
 }

@@ -6,7 +6,7 @@ namespace Game.World;
 [Authored]
 public sealed class ParticleTargetData
 {
-    /// <summary>Plays whenever something lands.</summary>
+    /// <summary>The effect that plays whenever something lands.</summary>
     public ParticleSystem? CommonParticles;
 
     [Authored] Transform? _target;

@@ -1,9 +1,8 @@
-using System.Linq;
 using Engine;
 
 namespace Game.World;
 
-/// <summary>One effect that plays once, and knows when nothing of it is seen any more.</summary>
+/// <summary>An effect that plays once, and knows when nothing of it is seen any more.</summary>
 public sealed class ParticlesWorldView : Behaviour
 {
     [Authored] ParticleSystem _particleSystem = null!;

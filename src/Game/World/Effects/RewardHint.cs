@@ -4,14 +4,14 @@ using Varnholt.Tools;
 
 namespace Game.World;
 
-/// <summary>What somebody gets, as a picture and how much of it, on its way to where it belongs.</summary>
+/// <summary>Shows what the player gets, as a picture and an amount, on its way to where it belongs.</summary>
 public sealed class RewardHint : UIFloatingHint
 {
     public Image? Icon;
     public SceneObject? TextGroup;
     public Text? Amount;
 
-    /// <summary>Without any nothing is written.</summary>
+    /// <summary>Writes an amount beside the picture, or nothing when it is 0.</summary>
     public RewardHint SetAmount(int amount) => SetAmount(amount < 1 ? "" : StringTools.IntToString(amount));
 
     public RewardHint SetAmount(string amount)

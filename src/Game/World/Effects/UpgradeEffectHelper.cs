@@ -5,18 +5,27 @@ namespace Game.World;
 /// <summary>Makes the clouds that hide equipment while it is exchanged, and whoever works in them, as large as the equipment.</summary>
 public sealed class UpgradeEffectHelper : Behaviour
 {
-    const float BackCloudsPerUnit = 12, FrontCloudsPerUnit = 17;   // a second, on each square unit
-    const float CloudArea = 0.5f, BitsRadius = 0.25f;              // parts of the size
-    const float HammerPlace = 0.25f, NearestHammer = 0.25f;
-    const float BrushSpeed = 1.15f, SlowestBrush = 2, FastestBrush = 4.7f;
+    const float BackCloudsPerUnit = 12;    // a second, on each square unit
+    const float FrontCloudsPerUnit = 17;   // a second, on each square unit
+    const float CloudArea = 0.5f;          // the side of the area in which clouds appear, as a part of the equipment's
+    const float BitsRadius = 0.25f;        // as a part of the equipment's shorter side
+    const float HammerPlace = 0.25f;       // from the middle, as a part of the equipment's width
+    const float NearestHammer = 0.25f;     // units from the middle
+    const float BrushSpeed = 1.15f;        // how much faster than in the template, for each unit of width
+    const float SlowestBrush = 2;          // how much faster than in the template, at least
+    const float FastestBrush = 4.7f;       // how much faster than in the template, at most
 
-    /// <summary>Units.</summary>
+    /// <summary>The size of the equipment, in units.</summary>
     public Vector2 Size = Vector2.One;
 
-    /// <summary>They sweep to and fro over the whole width.</summary>
+    /// <summary>The brushes that sweep to and fro over the whole width.</summary>
     public ParticleSystem[] Brushes = [];
-    public ParticleSystem BackClouds = null!, FrontClouds = null!, CloudBits = null!;
-    public SceneObject LeftHammer = null!, RightHammer = null!;
+
+    public ParticleSystem BackClouds = null!;
+    public ParticleSystem FrontClouds = null!;
+    public ParticleSystem CloudBits = null!;
+    public SceneObject LeftHammer = null!;
+    public SceneObject RightHammer = null!;
 
     public void Fit(Vector2 size)
     {
@@ -41,6 +50,9 @@ public sealed class UpgradeEffectHelper : Behaviour
         RightHammer.SetActive(FrontClouds.IsPlaying);
     }
 
-    void Fill(ParticleSystem clouds, float perUnit) =>
-        (clouds.Shape.Scale, clouds.Emission.RateMultiplier) = (new(Size * CloudArea, 0), Size.X * Size.Y * perUnit);
+    void Fill(ParticleSystem clouds, float perUnit)
+    {
+        clouds.Shape.Scale = new(Size * CloudArea, 0);
+        clouds.Emission.RateMultiplier = Size.X * Size.Y * perUnit;
+    }
 }

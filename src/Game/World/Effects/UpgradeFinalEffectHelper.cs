@@ -2,16 +2,18 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Makes the clouds of a finished upgrade as large as what was upgraded.</summary>
+/// <summary>Makes the clouds that burst after an upgrade as large as the new equipment.</summary>
 public sealed class UpgradeFinalEffectHelper : Behaviour
 {
-    const int CloudsPerUnit = 50, DropletsPerUnit = 12;
-    const float DropletRadius = 0.25f;   // of the longer side
+    const int CloudsPerUnit = 50;        // of the longer side
+    const int DropletsPerUnit = 12;      // of the longer side
+    const float DropletRadius = 0.25f;   // as a part of the longer side
 
-    /// <summary>Units.</summary>
+    /// <summary>The size of the equipment, in units.</summary>
     public Vector2 Size = Vector2.One;
 
-    public ParticleSystem? FrontClouds, Droplets;
+    public ParticleSystem? FrontClouds;
+    public ParticleSystem? Droplets;
 
     protected override void OnStart() => Fit(Size);
 

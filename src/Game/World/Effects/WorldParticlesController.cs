@@ -9,13 +9,15 @@ namespace Game.World;
 /// <summary>Plays effects in the room. They are made ahead, so that playing one costs nothing.</summary>
 public sealed class WorldParticlesController : BaseDataContext
 {
+    [InjectMark] readonly DatabasesContext _databases = null!;
+
     const int PreAllocatedInPlaceParticlesCount = 20;
 
     readonly Dictionary<WorldParticleTypeEnum, TemplatePool<ParticlesWorldView>> _particlesPools = [];
     readonly List<AssetHandle<SceneObject>> _templates = [];   // the pools go on copying them
     SceneObject _root = null!;
 
-    /// <summary>Ends when nothing of the effect is seen any more. One that is not loaded yet is left out.</summary>
+    /// <summary>Plays an effect, unless it is not loaded yet. Ends when nothing of the effect is seen any more.</summary>
     public async Task PlayAsync(WorldParticleTypeEnum type, Vector3 position)
     {
         if (!_particlesPools.TryGetValue(type, out var pool))
@@ -50,12 +52,15 @@ public sealed class WorldParticlesController : BaseDataContext
 
     async Task CreatePoolAsync(WorldParticleTypeEnum type)
     {
-        if (CoreHub.ContextManager.Get<DatabasesContext>().WorldParticlesDB.Get(type) is not { } asset)
+        if (_databases.WorldParticlesDB.Get(type) is not { } asset)
             return;
         var template = asset.LoadAsync();
         _templates.Add(template);
-        if ((await template.Task)?.Get<ParticlesWorldView>() is { } effect && !IsDestroyed)
-            _particlesPools.Add(type, new(new SceneObject(type.ToString(), _root.Transform).Transform, effect, PreAllocatedInPlaceParticlesCount));
+        var effect = (await template.Task)?.Get<ParticlesWorldView>();
+        if (effect == null || IsDestroyed)
+            return;
+        var poolRoot = new SceneObject(type.ToString(), _root.Transform).Transform;
+        _particlesPools.Add(type, new(poolRoot, effect, PreAllocatedInPlaceParticlesCount));
     }
 
     protected override void OnDestroy()

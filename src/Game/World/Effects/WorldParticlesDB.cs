@@ -2,19 +2,19 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Effects that play once at a place of the room.</summary>
+/// <summary>The effects that play once at a place of the room.</summary>
 public enum WorldParticleTypeEnum
 {
     Sparks = 0,
 
-    /// <summary>Over guests whom a boost has frozen.</summary>
+    /// <summary>Plays over guests whom a boost has frozen.</summary>
     Frost = 1,
 
-    /// <summary>Over guests who are patient again.</summary>
+    /// <summary>Plays over guests whom a boost has made patient again.</summary>
     Wow = 2,
 }
 
-/// <summary>What each effect looks like.</summary>
+/// <summary>Says what each effect of the room looks like.</summary>
 public sealed class WorldParticlesDB : Asset
 {
     [Authored] readonly List<WorldParticleData> _particlesData = [];
