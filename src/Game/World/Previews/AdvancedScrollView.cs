@@ -6,45 +6,58 @@ using Varnholt.Tools;
 namespace Game.World;
 
 /// <summary>
-/// A few things in a row that the player turns like a toy: it follows his hand, runs on when he lets go, and always comes to rest
-/// on one of them. Places count in items: the third one stands at 2. Where that is on the screen says whoever derives from it.
+/// Shows a few items in a row that the player turns like a toy: the row follows his hand, runs on when he lets go, and always comes to
+/// rest on an item. Positions count in items: the third one stands at 2. Derived classes say where that is on the screen.
 /// </summary>
 public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandler, IScrollHandler where TItem : class where TView : class
 {
-    const float Overscroll = 0.3f;          // beyond the first and the last item, in a row that has ends
-    const float SelectionReach = 0.3f;      // so near to an item it counts as chosen
-    const float StepReach = 0.1f;
-    const float VelocityFollowSpeed = 30;   // a second
+    const float Overscroll = 0.3f;          // how far a row with ends can be pulled beyond them
+    const float SelectionReach = 0.3f;      // how near to an item the row has to stand for it to be selected
+    const float StepReach = 0.1f;           // how near to an item a step counts as having begun there
+    const float VelocityFollowSpeed = 30;   // how quickly the measured speed follows that of the hand, a second
 
-    /// <summary>Items a second.</summary>
+    /// <summary>The highest speed of a run, in items a second.</summary>
     public float MaxScrollVelocity = float.PositiveInfinity;
 
-    /// <summary>Items a second, each second.</summary>
+    /// <summary>By how much a run becomes slower, in items a second each second.</summary>
     public float Deceleration = 1;
 
-    /// <summary>Seconds of a step, and of the glide that ends a run.</summary>
-    public float ButtonSmoothTime = 0.2f, InertiaSmoothTime = 0.4f;
+    /// <summary>How long a step to the next item takes, in seconds.</summary>
+    public float ButtonSmoothTime = 0.2f;
 
-    /// <summary>Slower than this it comes to rest on the item before it, or on the one behind it.</summary>
-    public float ForwardVelLockingThreshold = 0.3f, BackVelLockingThreshold = 0.01f;
+    /// <summary>How long the glide onto an item takes that ends a run, in seconds.</summary>
+    public float InertiaSmoothTime = 0.4f;
 
-    /// <summary>A quick run ends rather on the next item than on the nearest: by so many seconds of its speed, and at most so far.</summary>
-    public float RoundingShiftByVelocity = 0.2f, MaxRoundingShift = 0.2f;
+    /// <summary>The speed below which a run ends on the item to which it leads, in items a second.</summary>
+    public float ForwardVelLockingThreshold = 0.3f;
 
-    /// <summary>Whoever wants to go beyond the end gets a push instead.</summary>
+    /// <summary>The speed below which a run ends on the item from which it comes, in items a second.</summary>
+    public float BackVelLockingThreshold = 0.01f;
+
+    /// <summary>How strongly a quick run prefers the next item to the nearest one, in seconds of its speed.</summary>
+    public float RoundingShiftByVelocity = 0.2f;
+
+    /// <summary>How strongly a run prefers the next item to the nearest one at most, in items.</summary>
+    public float MaxRoundingShift = 0.2f;
+
+    /// <summary>The speed of the push that a step beyond the end gives instead, in items a second.</summary>
     public float ShowNextBoundaryVelocity = 1;
 
     protected readonly CompositeDisposable Disposables = [];
     readonly List<AsyncEntry> _entries = [];
-    readonly ReactiveValue<bool> _isInitialized = new(), _canScroll = new(true), _isLockedOnValue = new(true);
+    readonly ReactiveValue<bool> _isInitialized = new();
+    readonly ReactiveValue<bool> _canScroll = new(true);
+    readonly ReactiveValue<bool> _isLockedOnValue = new(true);
     readonly ReactiveValue<ScrollMode> _mode = new();
-    readonly ReactiveValue<float> _rawPosition = new(), _velocity = new();
+    readonly ReactiveValue<float> _rawPosition = new();
+    readonly ReactiveValue<float> _velocity = new();
     readonly ReactiveValue<int> _selectedIndex = new(-1);
     readonly ReactiveValue<TItem?> _selectedItem = new();
     readonly ReactiveValue<TView?> _selectedView = new();
-    float _targetPosition, _smoothTime, _measuredPosition;
+    float _targetPosition, _smoothTime;   // of the present glide
+    float _measuredPosition;              // where the row stood when its speed was last measured
 
-    /// <summary>An item, and what shows it once that is loaded.</summary>
+    /// <summary>An item, and the view that shows it once that is loaded.</summary>
     protected sealed class AsyncEntry(TItem item)
     {
         public TItem Item { get; } = item;
@@ -54,45 +67,48 @@ public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandle
 
     protected IReadOnlyList<AsyncEntry> AsyncEntries => _entries;
 
-    /// <summary>The first view is there.</summary>
+    /// <summary>True from when the first view is there.</summary>
     public IReadOnlyReactiveValue<bool> IsInitialized => _isInitialized;
 
-    /// <summary>The player may move it.</summary>
+    /// <summary>True while the player can move the row.</summary>
     public IReadOnlyReactiveValue<bool> CanScroll => _canScroll;
 
     public IReadOnlyReactiveValue<ScrollMode> Mode => _mode;
 
+    /// <summary>True while the row glides onto an item, or rests there.</summary>
     public IReadOnlyReactiveValue<bool> IsLockedOnValue => _isLockedOnValue;
 
+    /// <summary>The position of the row. When it can be turned round and round, this goes on beyond the last item.</summary>
     public IReadOnlyReactiveValue<float> RawPosition => _rawPosition;
 
-    /// <summary>Items a second.</summary>
+    /// <summary>The speed of the row, in items a second.</summary>
     public IReadOnlyReactiveValue<float> Velocity => _velocity;
 
-    /// <summary>-1 between two items. While it glides onto one, that is chosen already.</summary>
+    /// <summary>The item on which the row rests or onto which it glides. -1 between two items.</summary>
     public IReadOnlyReactiveValue<int> SelectedIndex => _selectedIndex;
 
     public IReadOnlyReactiveValue<TItem?> SelectedItem => _selectedItem;
 
     public IReadOnlyReactiveValue<TView?> SelectedView => _selectedView;
 
-    /// <summary>After the last item comes the first.</summary>
+    /// <summary>True when the first item comes after the last one.</summary>
     protected abstract bool CanWrapAround { get; }
 
     protected abstract IEnumerable<TItem> GetItems();
 
     protected abstract Task<TView> LoadAndBindView(int index);
 
-    /// <summary>By how many items a drag moves it backwards.</summary>
+    /// <summary>By how many items a drag moves the row backwards.</summary>
     protected abstract float GetDragDelta(PointerEvent e);
 
+    /// <summary>Puts all items where they are seen when the row has a certain position.</summary>
     protected abstract void LayoutItems(float position);
 
     protected virtual int CalculateInitialIndexInternal() => 0;
 
     int Count => _entries.Count;
 
-    /// <summary>Once, when its items are known.</summary>
+    /// <summary>Fills the row. Derived classes call this once, when they know the items.</summary>
     protected virtual void InitScrollView()
     {
         foreach (var item in GetItems())
@@ -103,7 +119,7 @@ public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandle
         LoadViewsAsync(initial).Forget();
     }
 
-    /// <summary>First what is seen, then what lies further and further away.</summary>
+    /// <summary>Loads the view that is seen first, and then those that lie further and further away.</summary>
     async Task LoadViewsAsync(int initial)
     {
         for (var i = 0; i < Count; i++)
@@ -119,7 +135,7 @@ public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandle
                 if (IsDestroyed)
                     return;
                 Prod.LogException(e);
-                continue;   // the others can be seen all the same
+                continue;   // the other items can be seen all the same
             }
             if (IsDestroyed)
                 return;
@@ -142,7 +158,7 @@ public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandle
             _velocity.Value += velocity;
     }
 
-    /// <summary>One item on. Nothing happens while it moves.</summary>
+    /// <summary>Moves the row to the next item, unless it is moving already.</summary>
     public void ShowNext() => Step(1);
 
     public void ShowPrev() => Step(-1);
@@ -163,7 +179,8 @@ public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandle
 
     void GlideTo(float position, float smoothTime)
     {
-        (_targetPosition, _smoothTime) = (position, smoothTime);
+        _targetPosition = position;
+        _smoothTime = smoothTime;
         SetMode(ScrollMode.Discrete);
         ShowSelection();
     }
@@ -187,10 +204,11 @@ public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandle
         SetPosition(KeepInside(_rawPosition.Value - GetDragDelta(e)));
     }
 
-    /// <summary>Each turn of the wheel is a step.</summary>
+    /// <summary>Moves the row by an item with each turn of the wheel.</summary>
     public void OnScroll(PointerEvent e)
     {
-        if (MathF.Sign(e.ScrollDelta.X - e.ScrollDelta.Y) is not 0 and var direction)
+        var direction = MathF.Sign(e.ScrollDelta.X - e.ScrollDelta.Y);
+        if (direction != 0)
             Step(direction);
     }
 
@@ -209,7 +227,7 @@ public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandle
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        // The release can be lost, when a window comes in between.
+        // The release of the button can be lost, when a window comes in between.
         if (_mode.Value == ScrollMode.Drag && CoreHub.Core.IsAlive() && !CoreHub.Input.IsMousePressed)
             LetGo();
         var seconds = Time.UnscaledDelta;
@@ -247,12 +265,17 @@ public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandle
             velocity = 0;
         _velocity.Value = velocity;
         SetPosition(position);
+        RestWhenSlow(position, velocity);
+    }
 
+    void RestWhenSlow(float position, float velocity)
+    {
         var shift = Math.Clamp(velocity * RoundingShiftByVelocity, -MaxRoundingShift, MaxRoundingShift);
         var rest = MathF.Round(position + shift);
         if (!CanWrapAround)
             rest = Math.Clamp(rest, 0, Count - 1);
-        if (Math.Abs(velocity) < ((rest - position) * velocity > 0 ? ForwardVelLockingThreshold : BackVelLockingThreshold))
+        var isAhead = (rest - position) * velocity > 0;
+        if (Math.Abs(velocity) < (isAhead ? ForwardVelLockingThreshold : BackVelLockingThreshold))
             GlideTo(rest, InertiaSmoothTime);
     }
 
@@ -277,10 +300,13 @@ public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandle
 
     void ShowSelection()
     {
-        var (index, distance) = FindNearest(NormalizePosition(_mode.Value == ScrollMode.Discrete ? _targetPosition : _rawPosition.Value));
-        _selectedIndex.Value = Count > 0 && distance < SelectionReach ? index : -1;
-        var entry = _selectedIndex.Value >= 0 && _selectedIndex.Value < Count ? _entries[_selectedIndex.Value] : null;
-        (_selectedItem.Value, _selectedView.Value) = (entry?.Item, entry?.View);
+        var position = _mode.Value == ScrollMode.Discrete ? _targetPosition : _rawPosition.Value;
+        var (index, distance) = FindNearest(NormalizePosition(position));
+        var isSelected = Count > 0 && distance < SelectionReach;
+        _selectedIndex.Value = isSelected ? index : -1;
+        var entry = isSelected && index >= 0 && index < Count ? _entries[index] : null;
+        _selectedItem.Value = entry?.Item;
+        _selectedView.Value = entry?.View;
     }
 
     (int Index, float Distance) FindNearest(float position)
@@ -291,14 +317,18 @@ public abstract class AdvancedScrollView<TItem, TView> : Selectable, IDragHandle
         return (index, GetDistance(position, index));
     }
 
-    /// <summary>From 0 to the number of items.</summary>
+    /// <summary>A position without full turns, from 0 to the number of items.</summary>
     protected float NormalizePosition(float position) => CanWrapAround && Count > 0 ? (position % Count + Count) % Count : position;
 
-    /// <summary>The shorter way round.</summary>
+    /// <summary>The way from one position to another, on the shorter way round.</summary>
     protected float GetOffset(float from, float to)
     {
         var way = to - from;
-        return !CanWrapAround || Count == 0 ? way : way > Count / 2f ? way - Count : way < -Count / 2f ? way + Count : way;
+        if (!CanWrapAround)
+            return way;
+        if (way > Count / 2f)
+            return way - Count;
+        return way < -Count / 2f ? way + Count : way;
     }
 
     protected float GetDistance(float a, float b) => Math.Abs(GetOffset(a, b));

@@ -2,34 +2,43 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>A scroll view whose items stand around a circle, which the player turns.</summary>
+/// <summary>Shows items around a circle, which the player turns.</summary>
 public abstract class CircularScrollView<TItem, TView> : AdvancedScrollView<TItem, TView> where TItem : class where TView : class
 {
     const float LeastRadius = 0.00001f;
 
-    /// <summary>The middle of the circle. The items hang on it.</summary>
+    /// <summary>The object in the middle of the circle. The items are below it.</summary>
     public RectTransform Center = null!;
 
-    /// <summary>Of the circle on which the items stand.</summary>
+    /// <summary>The radius of the circle on which the items stand.</summary>
     public float Radius = 1;
 
-    /// <summary>Degrees: where the chosen item stands, and how far from one to the next.</summary>
-    public float ZeroOffset, SpacingAngle = 180;
+    /// <summary>Where on the circle the selected item stands, in degrees.</summary>
+    public float ZeroOffset;
+
+    /// <summary>How far it is from an item to the next, in degrees.</summary>
+    public float SpacingAngle = 180;
 
     [Authored] bool _canWrapAround = true;
     readonly Dictionary<TItem, RectTransform> _itemContainers = [];
 
-    /// <summary>Through which the circle is seen.</summary>
+    /// <summary>The camera through which the circle is seen.</summary>
     protected Camera? EventCamera { get; set; }
 
     protected override bool CanWrapAround => _canWrapAround;
 
     protected override float GetDragDelta(PointerEvent e)
     {
-        if (!Center.TryScreenToLocal(e.Position, EventCamera, out var at) || !Center.TryScreenToLocal(e.Position - e.Delta, EventCamera, out var before) || at.Length() <= LeastRadius)
+        if (!Center.TryScreenToLocal(e.Position, EventCamera, out var at))
             return 0;
-        var tangent = new Vector2(at.Y, -at.X) / at.Length();
-        return Vector2.Dot(tangent, at - before) * 360 / (2 * MathF.PI * at.Length()) / SpacingAngle;
+        if (!Center.TryScreenToLocal(e.Position - e.Delta, EventCamera, out var before))
+            return 0;
+        var radius = at.Length();
+        if (radius <= LeastRadius)
+            return 0;
+        var tangent = new Vector2(at.Y, -at.X) / radius;
+        var degrees = Vector2.Dot(tangent, at - before) * 360 / (2 * MathF.PI * radius);
+        return degrees / SpacingAngle;
     }
 
     protected override void LayoutItems(float position)
@@ -49,7 +58,8 @@ public abstract class CircularScrollView<TItem, TView> : AdvancedScrollView<TIte
     {
         if (_itemContainers.TryGetValue(item, out var container))
             return container;
-        var o = new SceneObject($"Item{_itemContainers.Count}Container", Center, typeof(RectTransform)) { Layer = Center.SceneObject.Layer };
+        var o = new SceneObject($"Item{_itemContainers.Count}Container", Center, typeof(RectTransform));
+        o.Layer = Center.SceneObject.Layer;
         container = (RectTransform)o.Transform;
         container.SizeDelta = default;
         _itemContainers.Add(item, container);

@@ -2,10 +2,10 @@ using Binding;
 
 namespace Game.World;
 
-/// <summary>A restaurant on the planet.</summary>
+/// <summary>Shows a restaurant on the planet.</summary>
 public sealed class RestaurantMiniature : BaseBindingBehaviourTarget
 {
-    /// <summary>It has come to the top, and unfolds.</summary>
+    /// <summary>True while the restaurant is near the top of the planet, where it unfolds.</summary>
     public readonly BoolProperty IsVisible = new();
 
     public readonly BoolProperty IsLocked = new();

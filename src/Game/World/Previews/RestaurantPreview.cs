@@ -2,7 +2,7 @@ using Binding;
 
 namespace Game.World;
 
-/// <summary>A restaurant in the strip above the planet.</summary>
+/// <summary>Shows a restaurant in the strip above the planet.</summary>
 public sealed class RestaurantPreview : BaseBindingBehaviourTarget
 {
     public readonly BoolProperty IsLocked = new();

@@ -3,7 +3,6 @@ using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.Models;
-using Game.Ui;
 using SVCore;
 using Varnholt.Tools;
 
@@ -12,48 +11,61 @@ namespace Game.World;
 /// <summary>Opens a restaurant to look at: visitors stroll through it, and nobody plays.</summary>
 public sealed class RestaurantPreviewContext : BaseDataContext
 {
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly JSONDatabasesContext _tables = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
+    [InjectMark] readonly GameSessionContext _session = null!;
+    [InjectMark] readonly RestaurantContext _room = null!;
+
     DecorClientsSpawner? _visitors;
     DecorClientsDirector? _director;
+    int _departures;   // how often visitors were sent away
 
-    static LevelsJDB Levels => CoreHub.ContextManager.Get<JSONDatabasesContext>().LevelsJDB;
+    LevelsJDB Levels => _tables.LevelsJDB;
 
-    /// <summary>A restaurant that was finished is shown as it was in its last level.</summary>
+    /// <summary>
+    /// Opens a restaurant and invites visitors, unless they are sent away meanwhile. A restaurant that the player has finished is shown
+    /// as it was in its last level.
+    /// </summary>
     public async Task LoadRestaurantPreviewAsync(int restaurant)
     {
-        var current = CoreHub.Models.Get<ProgressModel>().Current.Value;
+        var current = _progress.Current.Value;
         var number = current.Restaurant == restaurant ? current : new LevelId(restaurant, Levels.GetLevelsInRestaurant(restaurant));
         if (!Levels.TryGetByNumber(number, out var level))
         {
             Prod.LogError($"Unable to load level {number}!", this);
             return;
         }
-        var (session, room) = (CoreHub.ContextManager.Get<GameSessionContext>(), CoreHub.ContextManager.Get<RestaurantContext>());
         SendVisitorsAway();
-        session.StopSession();
-        await room.LoadWorldAsync(restaurant);
-        await room.RefreshPlacementsAsync(Equipment.PlacementState.Unlocked, waitForIntro: false);
-        if (room.Config is not { } config || room.View is not { } view)
+        var departures = _departures;
+        _session.StopSession();
+        await _room.LoadWorldAsync(restaurant);
+        await _room.RefreshPlacementsAsync(Equipment.PlacementState.Unlocked, waitForIntro: false);
+        if (_room.Config is not { } config || _room.View is not { } view)
             return;
-        session.Initialize();
-        session.StartSession(level, config, view);
-        session.SetState(SessionState.Hold);
-        if (CoreHub.States.Current is RestaurantsPreviewState)
+        _session.Initialize();
+        _session.StartSession(level, config, view);
+        _session.SetState(SessionState.Hold);
+        if (_departures == departures)
             InviteVisitors(view);
     }
 
     void InviteVisitors(RestaurantView room)
     {
-        (_visitors, _director) = (new(CoreHub.ContextManager.Get<DatabasesContext>().ClientViewsDB, room), new());
+        _visitors = new(_databases.ClientViewsDB, room);
         _visitors.PrepareNextAsync().Forget();
+        _director = new();
         _director.Start(_visitors, room);
     }
 
-    /// <summary>The main menu invites its own.</summary>
+    /// <summary>Removes the visitors. The main menu, to which the player goes on, invites its own.</summary>
     public void SendVisitorsAway()
     {
+        _departures++;
         _director?.Stop();
+        _director = null;
         _visitors?.Dispose();
-        (_visitors, _director) = (null, null);
+        _visitors = null;
     }
 
     protected override void OnUpdate() => _director?.Update();
@@ -64,7 +76,7 @@ public sealed class RestaurantPreviewContext : BaseDataContext
         base.OnDestroy();
     }
 
-    /// <summary>The numbers of those that have levels.</summary>
+    /// <summary>Fills a list with the numbers of all restaurants that have levels.</summary>
     public void GetAllRestaurantsNonAlloc(ICollection<int> restaurants)
     {
         restaurants.Clear();

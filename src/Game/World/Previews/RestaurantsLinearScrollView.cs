@@ -6,35 +6,45 @@ using SVCore;
 
 namespace Game.World;
 
-/// <summary>All restaurants in a strip. It follows the planet, and has only those pictures that are seen or will be soon.</summary>
+/// <summary>
+/// Shows all restaurants in a strip, which follows the planet. Only those pictures are loaded that are seen or will be soon.
+/// </summary>
 public sealed class RestaurantsLinearScrollView : Behaviour
 {
-    const float LongestStep = 0.7f;     // restaurants that it follows at once
+    const float LongestStep = 0.7f;     // restaurants that the strip moves at once; further away it glides
     const float GlideSeconds = 0.15f;
 
-    /// <summary>Places from edge to edge.</summary>
+    /// <summary>How many restaurants fit into the strip.</summary>
     public float RestaurantsOnScreen = 6;
 
-    /// <summary>How near the pointer may come to the edge, and how far beyond it pictures are kept: parts of the width.</summary>
-    public float NormalizedPointerMargins = 0.05f, NormalizedPreloadOffsets = 0.5f;
+    /// <summary>How near the pointer may come to the edge, as a part of the width.</summary>
+    public float NormalizedPointerMargins = 0.05f;
 
-    /// <summary>Units that the background moves with each restaurant.</summary>
+    /// <summary>How far beyond the edge pictures are loaded, as a part of the width.</summary>
+    public float NormalizedPreloadOffsets = 0.5f;
+
+    /// <summary>How far the background moves with each restaurant, in units.</summary>
     public float ParallaxAmount = 10;
 
-    public RectTransform ScrollBase = null!, Pointer = null!;
+    public RectTransform ScrollBase = null!;
+
+    /// <summary>Stands in the strip where the planet stands.</summary>
+    public RectTransform Pointer = null!;
     public RectTransform? ParallaxedBack;
 
     readonly CancellationTokenSource _cancellation = new();
     readonly Subject<int> _selectRestaurant = new();
     readonly Dictionary<int, PreviewLoadOperation> _loadedPreviews = [];
-    readonly List<int> _leaving = [];
+    readonly List<int> _leaving = [];   // used within RedrawPreviews only
     InitializationArgs? _args;
-    float _centralPosition;
+    float _centralPosition;   // what lies in the middle of the strip, counted in restaurants
+    float? _shown;            // where the pointer stands, counted in restaurants
     float _goal, _velocity;
-    float? _shown;
 
-    public readonly record struct InitializationArgs(IReadOnlyList<RestaurantConfig> Restaurants, ProgressModel Progress, SoundController? Sound);
+    public readonly record struct InitializationArgs(IReadOnlyList<RestaurantConfig> Restaurants, ProgressModel Progress,
+        SoundController? Sound);
 
+    /// <summary>A picture in the strip, or on its way there.</summary>
     readonly record struct PreviewLoadOperation(CancellationTokenSource Cancellation, Task<RestaurantPreview> Load)
     {
         public RestaurantPreview? Preview => Load.IsCompletedSuccessfully ? Load.Result : null;
@@ -50,7 +60,7 @@ public sealed class RestaurantsLinearScrollView : Behaviour
 
     public bool IsInitialized => _args != null;
 
-    /// <summary>The numbers of those that the player taps.</summary>
+    /// <summary>Tells the number of each restaurant that the player taps.</summary>
     public IObservable<int> ObserveSelection => _selectRestaurant;
 
     int Count => _args?.Restaurants.Count ?? 0;
@@ -61,7 +71,8 @@ public sealed class RestaurantsLinearScrollView : Behaviour
         SetPosition(_goal);
     }
 
-    /// <param name="position">Where the planet stands. It can go round and round, and the strip from its end back to its start.</param>
+    /// <summary>Lets the strip follow the planet. When that goes round and round, the strip goes from its end back to its start.</summary>
+    /// <param name="position">Where the planet stands, counted in restaurants.</param>
     public void SetPosition(float position)
     {
         _goal = position;
@@ -88,16 +99,17 @@ public sealed class RestaurantsLinearScrollView : Behaviour
         Place(Pointer, Math.Clamp(PlaceOf(position), NormalizedPointerMargins, 1 - NormalizedPointerMargins));
     }
 
-    /// <summary>At either end one place stays empty.</summary>
+    /// <summary>Chooses the middle of the strip so that at most one place stays empty at either end.</summary>
     float ClampCentralPosition(float position)
     {
         var half = (RestaurantsOnScreen - 1) / 2;
         return position < half - 1 ? half - 1 : Math.Min(position, Count - half);
     }
 
-    /// <summary>From one restaurant to the next, as a part of the width.</summary>
+    /// <summary>How far it is from one restaurant to the next, as a part of the width.</summary>
     public float GetNormalizedSpacing() => 1 / (RestaurantsOnScreen - 1);
 
+    /// <summary>Where a restaurant stands in the strip, as a part of the width.</summary>
     float PlaceOf(float index) => (index - _centralPosition) * GetNormalizedSpacing() + 0.5f;
 
     static void Place(RectTransform area, float x)
@@ -114,10 +126,18 @@ public sealed class RestaurantsLinearScrollView : Behaviour
         for (var number = first; number <= last; number++)
         {
             if (!_loadedPreviews.TryGetValue(number, out var operation))
-                _loadedPreviews.Add(number, operation = Load(number));
+            {
+                operation = Load(number);
+                _loadedPreviews.Add(number, operation);
+            }
             if (operation.Preview is { } preview)
                 Place((RectTransform)preview.Transform, PlaceOf(number - 1));
         }
+        RemovePreviewsBeyond(first, last);
+    }
+
+    void RemovePreviewsBeyond(int first, int last)
+    {
         foreach (var number in _loadedPreviews.Keys)
             if (number < first || number > last)
                 _leaving.Add(number);
@@ -145,7 +165,7 @@ public sealed class RestaurantsLinearScrollView : Behaviour
         await Image.LoadAllAsync(template);
         token.ThrowIfCancellationRequested();
         var preview = template.Copy(ScrollBase).Get<RestaurantPreview>()!;
-        var lockState = progress.Current.Subscribe(_ => preview.IsLocked.Value = progress.IsRestaurantAhead(number));   // as on the planet
+        var lockState = progress.Current.Subscribe(_ => preview.IsLocked.Value = progress.IsRestaurantAhead(number));
         token.Register(lockState.Dispose);
         preview.Clicked.Subscribe(_ => HandleRestaurantClick(number));
         Place((RectTransform)preview.Transform, PlaceOf(number - 1));

@@ -10,7 +10,7 @@ public sealed class InitializeRestaurantsScrollProperty : Property<RestaurantsSc
 
 public sealed class InitializeRestaurantsLinearScrollProperty : Property<RestaurantsLinearScrollView.InitializationArgs>;
 
-/// <summary>Lets a window turn the planet, and follow it. Its paths stand in the order of <see cref="Slot"/>.</summary>
+/// <summary>Lets a window turn the planet, and follow it. The paths in the template stand in the order of <see cref="Slot"/>.</summary>
 [Requires(typeof(RestaurantsScrollView))]
 public sealed class RestaurantsScrollViewBinding : BaseMultiBinding
 {
@@ -58,7 +58,10 @@ public sealed class RestaurantsScrollViewBinding : BaseMultiBinding
     }
 }
 
-/// <summary>Lets a window fill the strip of restaurants and hear what is tapped in it. Its paths stand in the order of <see cref="Slot"/>.</summary>
+/// <summary>
+/// Lets a window fill the strip of restaurants, and hear what is tapped in it. The paths in the template stand in the order of
+/// <see cref="Slot"/>.
+/// </summary>
 [Requires(typeof(RestaurantsLinearScrollView))]
 public sealed class RestaurantsLinearScrollBinding : BaseMultiBinding
 {
@@ -72,8 +75,10 @@ public sealed class RestaurantsLinearScrollBinding : BaseMultiBinding
         _scrollView = Get<RestaurantsLinearScrollView>()!;
         base.OnWake();
         if ((int)Slot.SelectTarget < Properties.Length)
-            _selection = _scrollView.ObserveSelection.Subscribe(number => (Properties[(int)Slot.SelectTarget] as CommandProperty<int>)?.Invoke(number));
+            _selection = _scrollView.ObserveSelection.Subscribe(TellSelected);
     }
+
+    void TellSelected(int number) => (Properties[(int)Slot.SelectTarget] as CommandProperty<int>)?.Invoke(number);
 
     protected override void OnValueChanged(IProperty property, int index)
     {

@@ -3,12 +3,12 @@ namespace Game.World;
 /// <summary>What moves a scroll view.</summary>
 public enum ScrollMode
 {
-    /// <summary>It glides onto an item, or rests there.</summary>
+    /// <summary>The row glides onto an item, or rests there.</summary>
     Discrete = 0,
 
-    /// <summary>The player holds it.</summary>
+    /// <summary>The player drags the row.</summary>
     Drag = 1,
 
-    /// <summary>He has let go, and it slows down.</summary>
+    /// <summary>The player has let go, and the row runs on and slows down.</summary>
     Inertia = 2,
 }
