@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>A door that opens for whoever comes into its area.</summary>
+/// <summary>Opens a door for everybody who comes into the collider beside it.</summary>
 public sealed class Doorway : Behaviour
 {
     static readonly int _isOpen = Animator.Hash("IsOpen");
@@ -19,6 +19,6 @@ public sealed class Doorway : Behaviour
     void Count(int change)
     {
         _near += change;
-        Get<Animator>()?.SetBool(_isOpen, _near > 0);   // who stands in the door when the room goes leaves nothing to open
+        Get<Animator>()?.SetBool(_isOpen, _near > 0);   // null when somebody stands in the door while the room is destroyed
     }
 }

@@ -3,27 +3,28 @@ using Game.Level;
 
 namespace Game.World;
 
-/// <summary>Something that is only there while a level is played, or only while nobody plays.</summary>
+/// <summary>Shows its object only while a level is played, or only while nobody plays.</summary>
 public sealed class GameSessionStateDecor : Behaviour
 {
     public SessionState EnabledState;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>How often the state is looked at, in seconds.</summary>
     public float CheckPeriod = 1;
 
     IDisposable? _subscription;
 
-    // Not a hook of the frame: the object has to come back after it was switched off.
-    protected override void OnWake()
+    double _nextCheck;
+
+    // OnUpdate is not called while the object is switched off, and it has to come back.
+    protected override void OnWake() => _subscription = FrameStreams.EveryUpdate.Subscribe(_ => Check());
+
+    void Check()
     {
-        var nextCheck = 0.0;
-        _subscription = FrameStreams.EveryUpdate.Subscribe(_ =>
-        {
-            if (Time.Now < nextCheck)
-                return;
-            nextCheck = Time.Now + CheckPeriod;
-            SceneObject.SetActive((GameSessionContext.Running?.State ?? SessionState.Undefined) == EnabledState);
-        });
+        if (Time.Now < _nextCheck)
+            return;
+        _nextCheck = Time.Now + CheckPeriod;
+        var state = GameSessionContext.Running?.State ?? SessionState.Undefined;
+        SceneObject.SetActive(state == EnabledState);
     }
 
     protected override void OnDestroy() => _subscription?.Dispose();

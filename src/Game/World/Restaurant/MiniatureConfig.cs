@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>How a restaurant looks on the planet, and the sky above it.</summary>
+/// <summary>Says how a restaurant looks on the planet, and the sky above it.</summary>
 [Authored]
 public sealed class MiniatureConfig
 {
@@ -17,7 +17,7 @@ public sealed class MiniatureConfig
 
     public Color BaseColor => _baseColor;
 
-    /// <summary>From the top down.</summary>
+    /// <summary>The colours of the sky, from the top down.</summary>
     public IReadOnlyList<Color> SkyGradient => _skyGradient;
 }
 

@@ -13,8 +13,8 @@ using Varnholt.Tools.Collections;
 namespace Game.World;
 
 /// <summary>
-/// Lets every placement of a restaurant show its equipment as the player has it. What changes later, before his eyes, is an
-/// upgrade: it is announced, and nobody works until it is over.
+/// Lets every placement of a restaurant show its equipment as the player has it. When equipment changes later, before the player's
+/// eyes, that is an upgrade: it is announced, and nobody works until it is over.
 /// </summary>
 public sealed class PlacementLoader
 {
@@ -23,16 +23,18 @@ public sealed class PlacementLoader
     Task _upgradeWait = Task.CompletedTask;
     int _upgrades;
 
-    /// <summary>Until nothing is being upgraded.</summary>
+    /// <summary>Ends when nothing is being upgraded.</summary>
     public Task WaitForEquipmentUpgradeAsync() => _upgradeWait;
 
-    /// <summary>Ends when everything stands there that was not there from the start. It does not wait for upgrades.</summary>
-    /// <param name="playerLevel">How far the player has come in this restaurant.</param>
-    /// <param name="filter">Which placements are looked at.</param>
-    /// <param name="waitForIntro">Upgrades wait until the player has read what the level wants of him.</param>
-    public async Task RefreshPlacementsAsync(RestaurantView view, EquipmentDB equipment, int playerLevel, PlacementState filter, bool waitForIntro)
+    /// <summary>Shows the equipment that the player has. Ends when everything new stands there, but does not wait for upgrades.</summary>
+    /// <param name="playerLevel">The level that the player has reached in this restaurant.</param>
+    /// <param name="filter">The states of the placements that are looked at.</param>
+    /// <param name="waitForIntro">True when upgrades wait until the player has read what the level asks for.</param>
+    public async Task RefreshPlacementsAsync(RestaurantView view, EquipmentDB equipment, int playerLevel, PlacementState filter,
+        bool waitForIntro)
     {
-        var (firstLoads, upgrades) = (new List<Task>(), new List<Task>());
+        var firstLoads = new List<Task>();
+        var upgrades = new List<Task>();
         var intro = waitForIntro ? FindIntro() : null;
         foreach (var placement in view.Placements)
         {
@@ -40,7 +42,8 @@ public sealed class PlacementLoader
                 continue;
             if (equipment.Get(placement.Code) is not { } config || config is not IViewSource views)
             {
-                CoreHub.Log(AlertLevel.Error, LogGroup, $"View config of type {placement.Code} not found! Unable to configure placement {placement.Name}", placement);
+                var problem = $"View config of type {placement.Code} not found! Unable to configure placement {placement.Name}";
+                CoreHub.Log(AlertLevel.Error, LogGroup, problem, placement);
                 continue;
             }
             var isUpgrade = placement.IsInitialized;
@@ -56,9 +59,16 @@ public sealed class PlacementLoader
     static Task Refresh(BaseViewPlacement placement, IViewSource? source, Func<Task>? intro)
     {
         var before = placement.CurrentLevel;
-        placement.SetLevel(source switch { null => -1, IMultiLevelConfig { ActiveLevel: var level } => level, _ => 0 }, out var isChanged);
+        placement.SetLevel(LevelOf(source), out var isChanged);
         return isChanged ? LoadAsync(placement, source, before, intro) : placement.InitialLoadPromise;
     }
+
+    static int LevelOf(IViewSource? source) => source switch
+    {
+        null => -1,   // the player does not have this equipment yet
+        IMultiLevelConfig upgradable => upgradable.ActiveLevel,
+        _ => 0,
+    };
 
     static async Task LoadAsync(BaseViewPlacement placement, IViewSource? source, int levelBefore, Func<Task>? intro)
     {
@@ -75,26 +85,34 @@ public sealed class PlacementLoader
         }
     }
 
-    /// <summary>Those who work stop with the first upgrade and go on after the last, whatever becomes of them.</summary>
+    /// <summary>Announces the first upgrade when it begins and the last one when it ends. The staff stands still in between.</summary>
     async Task PresentAsync(List<Task> upgrades)
     {
-        if (_upgrades++ == 0)
+        _upgrades++;
+        if (_upgrades == 1)
             GameSessionContext.Running?.Events.OnEquipmentUpgradeBegin.Invoke();
         await Task.WhenAll(upgrades);
-        if (--_upgrades == 0)
+        _upgrades--;
+        if (_upgrades == 0)
             GameSessionContext.Running?.Events.OnEquipmentUpgradeComplete.Invoke();
     }
 
-    /// <summary>None when no level is about to begin with a message. A level that is left before it begins has no intro any more.</summary>
+    /// <summary>
+    /// A function that waits until the player has read what the level asks for, or has left it. Null when no level is about to begin
+    /// with a message.
+    /// </summary>
     static Func<Task>? FindIntro()
     {
-        if (GameSessionContext.Running is not { State: not SessionState.Undefined } session || !session.GameFeatures.IsEnabled(GameFeature.LevelIntroMessage))
+        if (GameSessionContext.Running is not { State: not SessionState.Undefined } session)
             return null;
-        var events = session.Events;
-        return () => events.OnStartDialogComplete.Select(static _ => Unit.Default).Merge(events.OnPreLevelCompleted.Select(static _ => Unit.Default)).Take(1).ToTask();
+        if (!session.GameFeatures.IsEnabled(GameFeature.LevelIntroMessage))
+            return null;
+        var isRead = session.Events.OnStartDialogComplete.Select(static _ => Unit.Default);
+        var isLeft = session.Events.OnPreLevelCompleted.Select(static _ => Unit.Default);
+        return () => isRead.Merge(isLeft).Take(1).ToTask();
     }
 
-    /// <summary>All placements for that equipment, in the order of the room.</summary>
+    /// <summary>Finds all placements of a kind of equipment, in the order of the room.</summary>
     public void GetViewPlacementsByCode(RestaurantView view, EquipmentType code, ICollection<BaseViewPlacement> placements)
     {
         placements.Clear();
@@ -103,7 +121,7 @@ public sealed class PlacementLoader
                 placements.Add(placement);
     }
 
-    /// <summary>Where effects for that equipment lie on the screen.</summary>
+    /// <summary>Finds the places on the screen where effects for a kind of equipment are shown.</summary>
     public void GetViewPositionsByCode(RestaurantView view, EquipmentType code, ICollection<Vector3> positions)
     {
         using var placements = PooledList<BaseViewPlacement>.Rent();

@@ -6,7 +6,7 @@ using Game.Progression;
 
 namespace Game.World;
 
-/// <summary>One restaurant: its name, its room, and the databases of what is in it.</summary>
+/// <summary>Describes a restaurant: its name, its room, and the databases of what is in it.</summary>
 public sealed class RestaurantConfig : IdentifiableScriptable, IContentCheck
 {
     [Authored] LocalizedString _name;
@@ -27,23 +27,22 @@ public sealed class RestaurantConfig : IdentifiableScriptable, IContentCheck
     /// <summary>The address of the room.</summary>
     public string TemplateKey => _sceneTemplate.Address;
 
-    /// <summary>How guests spend their time here. That of a full restaurant, unless content names another one.</summary>
+    /// <summary>Decides what guests want here.</summary>
     public IWishListBuilder WishListBuilder => _wishListBuilder;
 
-    /// <summary>Read when somebody first needs it: the start does not wait for restaurants that nobody enters.</summary>
+    // These databases are read when somebody first needs them, so that the start does not wait for restaurants that nobody enters.
+
     public ItemsDB ItemsDB => _items ??= _itemsDB.Load() ?? new();
 
-    /// <inheritdoc cref="ItemsDB"/>
     public EquipmentDB EquipmentDB => _equipment ??= _equipmentDB.Load() ?? new();
 
-    /// <inheritdoc cref="ItemsDB"/>
     public EnhancementsDB EnhancementsDB => _enhancements ??= _enhancementsDB.Load() ?? new();
 
     public AssetReference<SceneObject> Preview => _preview;
 
     public MiniatureConfig Miniature => _miniature;
 
-    /// <summary>Its own pieces for a level; without any, those of the first restaurant are played.</summary>
+    /// <summary>The music of this restaurant's levels. When it is not set, that of the first restaurant is played.</summary>
     [field: Authored]
     public EventReference Music { get; private set; }
 
@@ -55,7 +54,7 @@ public sealed class RestaurantConfig : IdentifiableScriptable, IContentCheck
             RoomCheck.Run(this, room);
     }
 
-    /// <summary>Lets go of the room and of all pictures of what is in it.</summary>
+    /// <summary>Releases the room and all pictures of what is in it.</summary>
     public void ReleaseAssets()
     {
         _restaurantHandle?.Release();

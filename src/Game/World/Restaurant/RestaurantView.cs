@@ -9,20 +9,21 @@ using Varnholt.Tools;
 namespace Game.World;
 
 /// <summary>
-/// The room of a restaurant, with everything that stands in it. Its staff and its camera come with
-/// <see cref="Initialize"/>: until then it is only a picture, as cut-scenes and menus want it.
+/// Knows the room of a restaurant and everything that stands in it. Its staff and its camera come with <see cref="Initialize"/>: until
+/// then it is only a picture, as films and menus want it.
 /// </summary>
 public sealed class RestaurantView : Behaviour, IStation
 {
-    /// <summary>The ways on which people walk here.</summary>
-    [Authored] NavigationGraph? _graphAsset = null;
+    [Authored] NavigationGraph? _graphAsset = null;   // the ways on which people walk here
     [Authored] ZCameraController? _camera = null;
 
-    public ServentaAgentView? Admin, Waiter;
-    public Transform? ClientsSpawnPoint, ExitPoint;
+    public ServentaAgentView? Admin;
+    public ServentaAgentView? Waiter;
+    public Transform? ClientsSpawnPoint;
+    public Transform? ExitPoint;
     public ParticleSystem? ExtraClientParticle;
 
-    // In the order of the room, unless it says another one.
+    // When content leaves these out, they are everything in the room, in its order.
     public BaseViewPlacement[] Placements = [];
     public PlacementDecor[] PlacementDecor = [];
     public BaseDecorTargetView[] DecorTargets = [];
@@ -33,11 +34,12 @@ public sealed class RestaurantView : Behaviour, IStation
     readonly Dictionary<EquipmentType, List<BaseViewPlacement>> _placementsByCode = [];
     readonly Dictionary<Type, List<BaseViewPlacement>> _placementsByType = [];
     readonly Dictionary<Type, List<BaseDecorTargetView>> _decorTargetsByType = [];
-    PlacementSlotPoint _adminStartPoint, _waiterStartPoint;
+    PlacementSlotPoint _adminStartPoint;
+    PlacementSlotPoint _waiterStartPoint;
 
     static RestaurantView() => GameLoop.OnReset(static () => View = null);
 
-    /// <summary>What is only seen together with a piece of equipment.</summary>
+    /// <summary>Objects that are only seen together with a piece of equipment.</summary>
     [Authored]
     public sealed class EquipmentDecorPair
     {
@@ -45,7 +47,7 @@ public sealed class RestaurantView : Behaviour, IStation
         public SceneObject[] Decorations = [];
     }
 
-    /// <summary>The one that was enabled last.</summary>
+    /// <summary>The room that was enabled last.</summary>
     public static RestaurantView? View { get; private set; }
 
     string IStation.Name => nameof(RestaurantView);
@@ -54,17 +56,17 @@ public sealed class RestaurantView : Behaviour, IStation
 
     internal NavigationGraph? Ways => _graphAsset;
 
-    /// <summary>What players always see of the room while they play, whatever their screen is like.</summary>
+    /// <summary>The part of the room that every player sees during a level, whatever his screen is like.</summary>
     internal Rect? AlwaysSeen => _camera?.IngameBounds.Inner.Bounds;
 
     public ZCamera? ZCamera => _camera?.Camera;
 
-    /// <summary>Where guests appear.</summary>
+    /// <summary>The place where guests appear.</summary>
     public Vector3 ClientsSpawnPosition => PositionOf(ClientsSpawnPoint);
 
     public Vector3 ClientExitPosition => PositionOf(ExitPoint);
 
-    /// <summary>Opens the room: who works here comes, and everything can be found by its kind.</summary>
+    /// <summary>Opens the room: the staff comes, and everything can be found by its kind.</summary>
     public void Initialize()
     {
         NavigationGraph.Current = _graphAsset;
@@ -76,9 +78,11 @@ public sealed class RestaurantView : Behaviour, IStation
             else
                 Prod.LogWarning($"Unable to initialize decor for {decor.Type} placement", this);
         }
-        (_waiterStartPoint, _adminStartPoint) = (StartOf(Waiter), StartOf(Admin));
-        foreach (var part in (Component?[])[_camera, Waiter, Admin])
-            part?.SceneObject.SetActive(true);
+        _waiterStartPoint = StartOf(Waiter);
+        _adminStartPoint = StartOf(Admin);
+        _camera?.SceneObject.SetActive(true);
+        Waiter?.SceneObject.SetActive(true);
+        Admin?.SceneObject.SetActive(true);
     }
 
     void FillIndexes()
@@ -98,18 +102,24 @@ public sealed class RestaurantView : Behaviour, IStation
     static void Add<TKey, T>(Dictionary<TKey, List<T>> index, TKey key, T item) where TKey : notnull
     {
         if (!index.TryGetValue(key, out var items))
-            index.Add(key, items = []);
+        {
+            items = [];
+            index.Add(key, items);
+        }
         items.Add(item);
     }
 
-    static PlacementSlotPoint StartOf(ServentaAgentView? agent) => agent == null ? default : new(agent.Transform.Position, FacingSide.Left);
+    static PlacementSlotPoint StartOf(ServentaAgentView? agent) =>
+        agent == null ? default : new(agent.Transform.Position, FacingSide.Left);
 
-    public IReadOnlyList<BaseViewPlacement> GetPlacements(EquipmentType code) => _placementsByCode.TryGetValue(code, out var placements) ? placements : [];
+    public IReadOnlyList<BaseViewPlacement> GetPlacements(EquipmentType code) =>
+        _placementsByCode.TryGetValue(code, out var placements) ? placements : [];
 
-    /// <summary>The first one for that equipment.</summary>
-    public BaseViewPlacement? GetPlacement(EquipmentType code) => _placementsByCode.TryGetValue(code, out var placements) ? placements[0] : null;
+    /// <summary>The first placement of a kind of equipment.</summary>
+    public BaseViewPlacement? GetPlacement(EquipmentType code) =>
+        _placementsByCode.TryGetValue(code, out var placements) ? placements[0] : null;
 
-    /// <summary>Those of exactly that type.</summary>
+    /// <summary>All placements of a type, without those of derived types.</summary>
     public List<T> GetPlacements<T>() where T : BaseViewPlacement
     {
         var placements = new List<T>();
@@ -118,13 +128,16 @@ public sealed class RestaurantView : Behaviour, IStation
     }
 
     /// <inheritdoc cref="GetPlacements{T}()"/>
-    public void GetPlacementsNonAlloc<T>(ICollection<T> placements) where T : BaseViewPlacement => CopyTo(_placementsByType.GetValueOrDefault(typeof(T)), placements);
+    public void GetPlacementsNonAlloc<T>(ICollection<T> placements) where T : BaseViewPlacement =>
+        CopyTo(_placementsByType.GetValueOrDefault(typeof(T)), placements);
 
-    /// <inheritdoc cref="GetPlacements{T}()"/>
-    public T? GetPlacement<T>() where T : BaseViewPlacement => _placementsByType.TryGetValue(typeof(T), out var placements) ? (T)placements[0] : null;
+    /// <summary>The first placement of a type. Derived types do not count.</summary>
+    public T? GetPlacement<T>() where T : BaseViewPlacement =>
+        _placementsByType.TryGetValue(typeof(T), out var placements) ? (T)placements[0] : null;
 
-    /// <inheritdoc cref="GetPlacements{T}()"/>
-    public void GetDecorTargetsNonAlloc<T>(ICollection<T> targets) where T : BaseDecorTargetView => CopyTo(_decorTargetsByType.GetValueOrDefault(typeof(T)), targets);
+    /// <summary>Finds all points of a type to which visitors behind the menu go, without those of derived types.</summary>
+    public void GetDecorTargetsNonAlloc<T>(ICollection<T> targets) where T : BaseDecorTargetView =>
+        CopyTo(_decorTargetsByType.GetValueOrDefault(typeof(T)), targets);
 
     static void CopyTo<TBase, T>(List<TBase>? from, ICollection<T> to) where T : TBase
     {
@@ -139,11 +152,12 @@ public sealed class RestaurantView : Behaviour, IStation
 
     public IReadOnlyList<BaseDecorTargetView> GetAllDecorTargets() => DecorTargets;
 
-    public IReadOnlyList<SceneObject> GetEquipmentDecor(EquipmentType code) => Array.Find(EquipmentDecor, pair => pair.Code == code)?.Decorations ?? [];
+    public IReadOnlyList<SceneObject> GetEquipmentDecor(EquipmentType code) =>
+        Array.Find(EquipmentDecor, pair => pair.Code == code)?.Decorations ?? [];
 
     public IReadOnlyList<SceneObject> GetReceptionDecor() => GetEquipmentDecor(EquipmentType.ReceptionInOut);
 
-    /// <summary>Where he stands when nobody wants anything of him.</summary>
+    /// <summary>Where one of the staff stands when the level begins.</summary>
     public PlacementSlotPoint GetAgentInitialCoordinates(AgentType agent) => agent switch
     {
         AgentType.Waiter => _waiterStartPoint,
@@ -151,7 +165,7 @@ public sealed class RestaurantView : Behaviour, IStation
         _ => throw new ArgumentOutOfRangeException(nameof(agent), agent, "Nobody like that works here."),
     };
 
-    /// <summary>Marks a guest whom the player has invited.</summary>
+    /// <summary>Plays the effect for a guest whom the player has invited.</summary>
     public void PlayExtraClientParticle()
     {
         if (ExtraClientParticle.IsAlive())

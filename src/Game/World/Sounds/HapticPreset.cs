@@ -4,7 +4,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>What a vibration feels like.</summary>
+/// <summary>The vibrations that the player can feel.</summary>
 public enum HapticType
 {
     None = -1,
@@ -24,12 +24,12 @@ public enum HapticType
     CustomInstantMediumImpact = 1002,
 }
 
-/// <summary>One kind of vibration as devices play it.</summary>
-/// <param name="Pattern">For devices that know strengths.</param>
-/// <param name="Timings">Seconds, for those that know none.</param>
+/// <summary>A vibration as devices play it.</summary>
+/// <param name="Pattern">The strength at each moment, for devices that can vibrate more or less.</param>
+/// <param name="Timings">Moments in seconds, for devices that can only vibrate or not.</param>
 public sealed record HapticPreset(HapticType Type, bool PlayAsCustom, byte[] Pattern, float[] Timings);
 
-/// <summary>One kind of vibration as it is written: how strong it is at which moment, in a drawing for each family of devices.</summary>
+/// <summary>A vibration as content describes it: how strong it is at which moment, for each family of devices.</summary>
 [Authored]
 public sealed class VibrationPresetSettings
 {
@@ -38,27 +38,32 @@ public sealed class VibrationPresetSettings
     public float AndroidAmplitudeMultiplier = 1;
     public bool PlayAsCustom;
 
-    /// <summary>Seconds, and a strength from 0 to 1.</summary>
+    /// <summary>How strong the vibration is at a moment.</summary>
     [Authored]
     public sealed class Point
     {
-        public float Time, Amplitude = 0.471f;
+        public float Time;                 // seconds
+        public float Amplitude = 0.471f;   // from 0 to 1
     }
 }
 
-/// <summary>Writes a vibration into the text that devices read.</summary>
+/// <summary>Writes a vibration as the text that devices read.</summary>
 public static class HapticPatternBuilder
 {
     const string Placeholder = "{amplitude-envelope}";
 
-    /// <param name="template">Has the place for the strengths.</param>
+    /// <param name="template">The text, with "{amplitude-envelope}" where the strengths belong.</param>
     public static string BuildEnvelope(VibrationPresetSettings settings, string? template, NumberFormatInfo format)
     {
         if (template == null)
             return "";
         var (points, factor) = OperatingSystem.IsAndroid() ? (settings.Android, settings.AndroidAmplitudeMultiplier) : (settings.Ios, 1);
-        var envelope = string.Join(",", points.Select(point =>
-            $"{{ \"time\":{point.Time.ToString("G", format)},\"amplitude\":{Math.Clamp(point.Amplitude * factor, 0, 1).ToString("G", format)}}}"));
-        return template.Replace(Placeholder, envelope);
+        return template.Replace(Placeholder, string.Join(",", points.Select(Write)));
+
+        string Write(VibrationPresetSettings.Point point)
+        {
+            var strength = Math.Clamp(point.Amplitude * factor, 0, 1);
+            return $"{{ \"time\":{point.Time.ToString("G", format)},\"amplitude\":{strength.ToString("G", format)}}}";
+        }
     }
 }

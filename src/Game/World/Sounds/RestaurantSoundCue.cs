@@ -1,6 +1,6 @@
 namespace Game.World;
 
-/// <summary>What is heard in a restaurant.</summary>
+/// <summary>The moments of a level that can be heard.</summary>
 public enum RestaurantSoundCue
 {
     CoinsIncome = 0,

@@ -4,7 +4,7 @@ using Varnholt.Tools.Collections;
 
 namespace Game.World;
 
-/// <summary>Which sound belongs to a cue. A cue without one is silent.</summary>
+/// <summary>Plays the sound that content has chosen for a cue. A cue without a sound is silent.</summary>
 public sealed class RestaurantSounds : Asset
 {
     [Authored(HasEveryKey = true)] readonly EngineSerializedDictionary<RestaurantSoundCue, ClipInfo> _clips = [];

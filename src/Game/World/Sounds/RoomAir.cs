@@ -6,7 +6,7 @@ using SVCore;
 
 namespace Game.World;
 
-/// <summary>What is heard outside a room and hums inside. Its guests talk and clatter, the more of them sit at tables.</summary>
+/// <summary>Plays what is always heard in a room. The more guests sit at its tables, the louder they talk and clatter.</summary>
 [Requires(typeof(RestaurantView))]
 public sealed class RoomAir : Behaviour
 {
@@ -24,14 +24,16 @@ public sealed class RoomAir : Behaviour
 
     protected override void OnUpdate()
     {
-        var (guests, seats) = (0, 0);
+        var guests = 0;
+        var seats = 0;
         var session = GameSessionContext.Running?.Session;
         foreach (var table in _tables)
         {
             guests += session?.Tables.CountSeated(table.Id) ?? 0;
             seats += table.GetClientSlotsCount;
         }
-        var (wanted, step) = (seats == 0 ? 0 : (float)guests / seats, Time.Delta / SecondsToFill);
+        var wanted = seats == 0 ? 0 : (float)guests / seats;
+        var step = Time.Delta / SecondsToFill;
         _talk = Math.Clamp(wanted, _talk - step, _talk + step);
         SoundSystem.SetParameter("Guests", _talk);
     }

@@ -6,22 +6,25 @@ using Varnholt.Tools;
 namespace Game.World;
 
 /// <summary>
-/// Gives a figure its voice. It speaks when its animator comes into a state with an <see cref="AnimationStartDetector"/>, whose tag
-/// says what: "Happy" is "event:/Voice/Girl/Happy" for all with a girl's voice, or that of one skin. Nobody says two things at once.
+/// Gives a figure its voice. It speaks when its animator comes into a state with an <see cref="AnimationStartDetector"/>, and the tag of
+/// the state says what: with "Happy" a girl says "event:/Voice/Girl/Happy". A skin can have a voice of its own, which lies below its
+/// name. No figure says two things at once.
 /// </summary>
 [Requires(typeof(Animator))]
 public sealed class SkeletonVoiceInstance : Behaviour, IContentCheck
 {
     const string Voices = "event:/Voice/";
 
-    // What the sound says about itself.
-    const string NoLoop = "NoLoop", AsyncLoop = "AsyncLoop", SyncExit = "SyncExit";
+    // Properties of a sound.
+    const string NoLoop = "NoLoop";         // it is heard once, however often the state is repeated
+    const string AsyncLoop = "AsyncLoop";   // it begins anew whenever it is over
+    const string SyncExit = "SyncExit";     // it ends with the state
 
-    /// <summary>Whose voice it is. Without it, that of the figure's name.</summary>
-    [Authored] string _character = "";
+    [Authored] string _character = "";   // whose voice it is, if that is not the name of the figure
     string _skin = "";
     EventInstance _voice;
-    int _voiceState, _loopingState;   // hashes; 0 for none
+    int _voiceState;     // the hash of the state that is heard; 0 for none
+    int _loopingState;   // the same, while its sound begins anew whenever it is over
     bool _isOnceAState, _endsWithState;
 
     protected override void OnWake()
@@ -41,11 +44,12 @@ public sealed class SkeletonVoiceInstance : Behaviour, IContentCheck
         }
     }
 
-    /// <summary>"waiter_red" speaks like all waiters.</summary>
+    /// <summary>The character whose voice a figure has: "people/waiter_red" speaks like every "waiter".</summary>
     static string KindOf(string figure)
     {
         var name = figure[(figure.LastIndexOf('/') + 1)..];
-        return name.LastIndexOf('_') is > 0 and var bar ? name[..bar] : name;
+        var bar = name.LastIndexOf('_');
+        return bar > 0 ? name[..bar] : name;
     }
 
     public void CheckContent(Action<string> report)
@@ -53,16 +57,19 @@ public sealed class SkeletonVoiceInstance : Behaviour, IContentCheck
         if (Get<FigureRenderer>() is not { Data: { } figure })
             return;
         var character = _character == "" ? KindOf(figure.Name) : _character;
-        var voices = SoundSystem.EventPaths.Where(static path => path.StartsWith(Voices)).Select(static path => path[Voices.Length..path.IndexOf('/', Voices.Length)]).ToHashSet();
+        var voices = SoundSystem.EventPaths
+            .Where(static path => path.StartsWith(Voices))
+            .Select(static path => path[Voices.Length..path.IndexOf('/', Voices.Length)])
+            .ToHashSet();
         if (!voices.Contains(character))
             report($"character: there is no voice \"{character}\", but {string.Join(", ", voices.Order())}");
     }
 
     void EnterState(AnimatorStateInfo state, int turn)
     {
-        if (state.Hash == _loopingState || (turn > 0 && _isOnceAState && state.Hash == _voiceState))
-            return;
-        Speak(state.Tag, state.Hash);
+        var isSaid = turn > 0 && _isOnceAState && state.Hash == _voiceState;
+        if (state.Hash != _loopingState && !isSaid)
+            Speak(state.Tag, state.Hash);
     }
 
     void LeaveState(AnimatorStateInfo state)
@@ -71,7 +78,7 @@ public sealed class SkeletonVoiceInstance : Behaviour, IContentCheck
             ShutUp();
     }
 
-    /// <summary>A voice that does not exist changes nothing: who speaks goes on.</summary>
+    /// <summary>Lets the figure say something. When there is no such sound, it goes on with what it says.</summary>
     void Speak(string what, int state)
     {
         var path = $"{Voices}{_character}/{_skin}/{what}";
@@ -103,7 +110,10 @@ public sealed class SkeletonVoiceInstance : Behaviour, IContentCheck
 
     public void ShutUp(StopMode mode = StopMode.Immediate)
     {
-        (_voiceState, _loopingState, _isOnceAState, _endsWithState) = (0, 0, false, false);
+        _voiceState = 0;
+        _loopingState = 0;
+        _isOnceAState = false;
+        _endsWithState = false;
         if (_voice.IsValid)
             _voice.Stop(mode);
         SoundEventTools.StopAndRelease(ref _voice, immediately: false);

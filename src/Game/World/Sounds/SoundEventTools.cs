@@ -4,7 +4,7 @@ namespace Game.World;
 
 public static class SoundEventTools
 {
-    /// <summary>Lets go of a sound. Unless it is cut off, it plays to its end.</summary>
+    /// <summary>Releases a sound. Unless that is to happen immediately, it plays to its end.</summary>
     public static void StopAndRelease(ref EventInstance sound, bool immediately)
     {
         if (sound.IsValid)

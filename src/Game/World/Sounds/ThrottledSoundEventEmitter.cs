@@ -3,7 +3,7 @@ using SVCore;
 
 namespace Game.World;
 
-/// <summary>When a sound of the room begins or ends.</summary>
+/// <summary>The moments at which a sound of the room can begin or end.</summary>
 public enum SoundTrigger
 {
     None,
@@ -12,7 +12,7 @@ public enum SoundTrigger
     ObjectEnable,
     ObjectDisable,
 
-    /// <summary>Somebody comes into the area beside it.</summary>
+    /// <summary>Somebody comes into the collider of the object.</summary>
     TriggerEnter,
     TriggerExit,
     PointerEnter,
@@ -22,18 +22,22 @@ public enum SoundTrigger
 }
 
 /// <summary>Plays a sound when something happens to its object, but only once for what happens nearly together.</summary>
-public sealed class ThrottledSoundEventEmitter : Behaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler
+public sealed class ThrottledSoundEventEmitter : Behaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler,
+    IPointerUpHandler
 {
-    public SoundTrigger PlayEvent, StopEvent;
+    public SoundTrigger PlayEvent;
+    public SoundTrigger StopEvent;
 
-    /// <summary>Takes back what has not begun yet.</summary>
+    /// <summary>The moment that takes back a sound which has not begun yet.</summary>
     public SoundTrigger CancelEvent;
     public EventReference EventReference;
+
+    /// <summary>How many frames the sound waits for the last of several moments.</summary>
     public int FramesToThrottle = 1;
     public bool AllowFadeout = true;
 
     EventInstance _sound;
-    int _newest;
+    int _newest;   // the number of the moment that may still be heard
 
     protected override void OnWake()
     {

@@ -1,6 +1,6 @@
 namespace Game.World;
 
-/// <summary>What each moment of the game feels like.</summary>
+/// <summary>Says which vibration belongs to each moment of the game.</summary>
 public static class VibrationEventPresets
 {
     public const HapticType VibrationEnabled = HapticType.CustomInstantMediumImpact;

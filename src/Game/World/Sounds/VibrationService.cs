@@ -12,7 +12,8 @@ using Varnholt.Tools.Rx;
 namespace Game.World;
 
 /// <summary>
-/// Lets the player feel what happens, if he holds a controller and has not switched that off. It listens by itself: nobody has to call it.
+/// Lets the controller vibrate when something happens in the game, unless the player has switched that off. The service listens by
+/// itself, so that nobody has to call it.
 /// </summary>
 public sealed class VibrationService : ServiceNode
 {
@@ -24,10 +25,11 @@ public sealed class VibrationService : ServiceNode
     HapticType _playing = HapticType.None;
     double _uiQuietUntil;
 
-    /// <summary>As the player has set it.</summary>
+    /// <summary>True when the player wants vibrations.</summary>
     public IReadOnlyReactiveValue<bool> IsEnabled => _isEnabled;
 
-    /// <param name="restart">Also when the same one is being played: that is cut short.</param>
+    /// <summary>Plays a vibration in place of the present one.</summary>
+    /// <param name="restart">True when the vibration begins anew if it is being played already.</param>
     public void Play(HapticType type, bool restart = false)
     {
         if (type == HapticType.None || CoreHub.ShutterController.Phase > 0.5f || !HapticController.IsSupported || !_isEnabled.Value)
@@ -60,8 +62,14 @@ public sealed class VibrationService : ServiceNode
         if (VibrationSettings.Instance is not { } settings)
             return;
         foreach (var preset in settings.Presets)
-            _presets.TryAdd(preset.HapticType, new(preset.HapticType, preset.PlayAsCustom,
-                Encoding.UTF8.GetBytes(HapticPatternBuilder.BuildEnvelope(preset, settings.PatternTemplate, NumberFormatInfo.InvariantInfo)), [.. preset.Android.ConvertAll(static point => point.Time)]));
+            _presets.TryAdd(preset.HapticType, Prepare(preset, settings.PatternTemplate));
+    }
+
+    static HapticPreset Prepare(VibrationPresetSettings preset, string template)
+    {
+        var pattern = HapticPatternBuilder.BuildEnvelope(preset, template, NumberFormatInfo.InvariantInfo);
+        float[] timings = [.. preset.Android.ConvertAll(static point => point.Time)];
+        return new(preset.HapticType, preset.PlayAsCustom, Encoding.UTF8.GetBytes(pattern), timings);
     }
 
     protected override Task OnActivate()
@@ -76,10 +84,17 @@ public sealed class VibrationService : ServiceNode
         return Task.CompletedTask;
     }
 
-    /// <summary>The services begin before the game that they listen to.</summary>
+    /// <summary>Waits for the game, which begins after the services, and then listens to it.</summary>
     async Task ListenAsync()
     {
         await Wait.Until(static () => GameEvents.Running != null && CoreHub.Models != null, ActiveToken);
+        FollowSetting();
+        FollowInterface(CoreHub.Events, GameEvents.Running!);
+        FollowGame(GameEvents.Running!);
+    }
+
+    void FollowSetting()
+    {
         var isOff = CoreHub.Models.Get<SystemModel>().VibrationOff;
         _isEnabled.Value = !isOff;
         isOff.Subscribe(off =>
@@ -87,15 +102,22 @@ public sealed class VibrationService : ServiceNode
             if (_isEnabled.Value == !off)
                 return;
             _isEnabled.Value = !off;
-            Play(VibrationEventPresets.VibrationEnabled);   // he feels what he has switched on
+            Play(VibrationEventPresets.VibrationEnabled);   // so that the player feels what he has switched on
         }).AddTo(ActiveBag);
+    }
 
-        var (core, game) = (CoreHub.Events, GameEvents.Running!);
-        foreach (var moment in (NamedEvent[])[core.OnButtonClicked, core.OnWindowClosed, game.OnCharacterDialog])
-            moment.AddListener(PlayUIInteraction).AddTo(ActiveBag);
+    void FollowInterface(CoreEvents core, GameEvents game)
+    {
+        core.OnButtonClicked.AddListener(PlayUIInteraction).AddTo(ActiveBag);
+        core.OnWindowClosed.AddListener(PlayUIInteraction).AddTo(ActiveBag);
+        game.OnCharacterDialog.AddListener(PlayUIInteraction).AddTo(ActiveBag);
+        core.OnUIParticleArrived.AddListener(() => Play(VibrationEventPresets.UIParticleArrived)).AddTo(ActiveBag);
+    }
+
+    void FollowGame(GameEvents game)
+    {
         foreach (var (moment, preset) in ((NamedEvent, HapticType)[])
         [
-            (core.OnUIParticleArrived, VibrationEventPresets.UIParticleArrived),
             (game.OnLevelFailedWarning, VibrationEventPresets.LevelFailed),
             (game.OnChestLanded, VibrationEventPresets.ChestLanded),
             (game.OnChestOpen, VibrationEventPresets.ChestOpen),
@@ -124,7 +146,7 @@ public sealed class VibrationService : ServiceNode
         }).AddTo(ActiveBag);
     }
 
-    /// <summary>One click can be several of these.</summary>
+    /// <summary>Plays the vibration of a click, but only once when the click also closes a window or goes on in a dialog.</summary>
     void PlayUIInteraction()
     {
         if (Time.UnscaledNow < _uiQuietUntil)

@@ -3,12 +3,12 @@ using Varnholt.AppModules;
 
 namespace Game.World;
 
-/// <summary>All vibrations of the game, and the text into which their strengths are written.</summary>
+/// <summary>Describes all vibrations of the game.</summary>
 public sealed class VibrationSettings : SettingsRootNodeSingleton<VibrationSettings>
 {
-    /// <summary>Has the place "{amplitude-envelope}" for the strengths.</summary>
+    /// <summary>The text that devices read, with "{amplitude-envelope}" where the strengths belong.</summary>
     [field: Authored] public string PatternTemplate { get; private set; } = "";
 
-    /// <summary>Of two for the same feeling the first one counts.</summary>
+    /// <summary>The vibrations. When two have the same type, the first one counts.</summary>
     [field: Authored] public List<VibrationPresetSettings> Presets { get; private set; } = [];
 }
