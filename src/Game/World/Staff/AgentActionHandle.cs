@@ -8,10 +8,11 @@ using Game.Equipment;
 namespace Game.World;
 
 /// <summary>
-/// An agent who has come, for the station that asked for him: nobody else uses him until the station disposes this.
+/// Gives an agent who has arrived to the station that asked for him. Nobody else uses him until the station disposes this.
 /// </summary>
 public sealed class AgentActionHandle : IDisposable
 {
+    // Null once this is disposed.
     IObserver<IAgentSignal>? _signals;
     ReactiveValue<AgentInteraction>? _interaction;
     ReactiveValue<FacingSide>? _facing;
@@ -23,25 +24,32 @@ public sealed class AgentActionHandle : IDisposable
         ReactiveValue<AgentInteraction> interaction, ReactiveValue<FacingSide> facing, Action<Vector3, Action?> moveTo,
         Action<CountdownTimer?> timerShown, Action<AgentActionHandle> released)
     {
-        (Owner, Target, Hands) = (owner, target, hands);
-        (_signals, _interaction, _facing, _moveTo, _timerShown) = (signals, interaction, facing, moveTo, timerShown);
+        Owner = owner;
+        Target = target;
+        Hands = hands;
+        _signals = signals;
+        _interaction = interaction;
+        _facing = facing;
+        _moveTo = moveTo;
+        _timerShown = timerShown;
         Disposed += released;
     }
 
-    /// <summary>Raised once.</summary>
+    /// <summary>Raised once, when the agent is free again.</summary>
     public event Action<AgentActionHandle>? Disposed;
 
     public bool IsDisposed { get; private set; }
 
     // A disposed handle has forgotten the next three.
 
+    /// <summary>The station that has the agent.</summary>
     public IStation Owner { get; set; }
 
     public IPlacement Target { get; set; }
 
     public IAgentHands Hands { get; set; }
 
-    /// <summary>Walks there, tells the station, and turns to the side of the place.</summary>
+    /// <summary>Lets the agent walk to a place. There he tells the station, and turns to the side of the place.</summary>
     public void MoveTo(PlacementSlotPoint point, Action<AgentActionHandle>? onArrived = null) => MoveTo(point.Position, handle =>
     {
         onArrived?.Invoke(handle);
@@ -66,7 +74,7 @@ public sealed class AgentActionHandle : IDisposable
         });
     }
 
-    /// <summary>The handle, once, after so many seconds of play.</summary>
+    /// <summary>Tells the station once, after some seconds of play.</summary>
     public IObservable<AgentActionHandle> Wait(double seconds)
     {
         ThrowIfDisposed();
@@ -77,8 +85,9 @@ public sealed class AgentActionHandle : IDisposable
 
     public IObservable<AgentActionHandle> WaitOneSecond() => Wait(1);
 
-    /// <summary>As <see cref="Wait"/>, with the time shown over the agent.</summary>
-    public IObservable<AgentActionHandle> RunTimer(double seconds, IScheduler? scheduler = null, TimerModification modified = TimerModification.None)
+    /// <summary>Does the same as <see cref="Wait"/>, and shows the time over the agent.</summary>
+    public IObservable<AgentActionHandle> RunTimer(double seconds, IScheduler? scheduler = null,
+        TimerModification modified = TimerModification.None)
     {
         ThrowIfDisposed();
         var timer = new ObservableCountdownTimer(seconds) { IsModified = modified };
@@ -86,7 +95,7 @@ public sealed class AgentActionHandle : IDisposable
         return WhenOver(timer, scheduler);
     }
 
-    /// <summary>Shows a timer over the agent, and ends it with the handle.</summary>
+    /// <summary>Shows a timer over the agent. It ends with this handle.</summary>
     public void RunTimer(CountdownTimer timer)
     {
         AddDisposable(timer);
@@ -114,11 +123,12 @@ public sealed class AgentActionHandle : IDisposable
         _signals!.OnNext(signal);
     }
 
-    /// <summary>Disposed with the handle.</summary>
+    /// <summary>Adds something that is disposed together with this handle.</summary>
     public void AddDisposable(IDisposable disposable)
     {
         ThrowIfDisposed();
-        (_ownedDisposables ??= []).Add(disposable);
+        _ownedDisposables ??= [];
+        _ownedDisposables.Add(disposable);
     }
 
     public void Dispose()
@@ -129,9 +139,16 @@ public sealed class AgentActionHandle : IDisposable
         SetInteraction(AgentInteraction.None);
         IsDisposed = true;
         Disposed?.Invoke(this);
-        (Owner, Target, Hands) = (null!, null!, null!);
+        Owner = null!;
+        Target = null!;
+        Hands = null!;
         _timerShown?.Invoke(null);
-        (_timerShown, _moveTo, _signals, _interaction, _facing, Disposed) = (null, null, null, null, null, null);
+        _timerShown = null;
+        _moveTo = null;
+        _signals = null;
+        _interaction = null;
+        _facing = null;
+        Disposed = null;
     }
 
     void ThrowIfDisposed()

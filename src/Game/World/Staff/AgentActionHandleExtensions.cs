@@ -1,8 +1,8 @@
 namespace Game.World;
 
-/// <summary>Lets something end with the work of an agent.</summary>
 public static class AgentActionHandleExtensions
 {
+    /// <summary>Lets something end when the agent is free again.</summary>
     public static T AddTo<T>(this T disposable, AgentActionHandle handle) where T : IDisposable
     {
         handle.AddDisposable(disposable);

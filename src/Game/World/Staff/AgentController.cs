@@ -11,8 +11,8 @@ using Game.Level;
 namespace Game.World;
 
 /// <summary>
-/// One agent of the simulation: the tasks that wait for him, the way to the first of them, and the station that has him
-/// when he is there. He never walks and serves at the same time.
+/// Leads an agent: knows the tasks that wait for him, lets him walk to the first of them, and gives him to the station when he is there.
+/// He never walks to a task while he serves another one.
 /// </summary>
 public sealed class AgentController : IDisposable
 {
@@ -26,24 +26,32 @@ public sealed class AgentController : IDisposable
     readonly ReactiveValue<ServentaAgentView?> _view = new();
     readonly Emitter<IAgentSignal> _signals = new();
     readonly ReactiveValue<FacingSide> _facing = new();
-    readonly ReactiveValue<AgentInteraction> _interaction = new(), _displayedInteraction = new();
+    readonly ReactiveValue<AgentInteraction> _interaction = new();            // what he does for a station
+    readonly ReactiveValue<AgentInteraction> _displayedInteraction = new();   // what he is seen doing
     readonly ReactiveValue<DishKind> _dishKind = new();
     readonly ReactiveValue<CountdownTimer?> _timer = new();
     readonly LinkedList<AgentTask> _queue = [];
     AgentTask? _currentTask;
     AgentActionHandle? _activeHandle;
 
-    /// <param name="shared">What all agents do; goes before his own work.</param>
-    public AgentController(GameFeatures features, ModifiersContext modifiers, IReadOnlyReactiveValue<AgentInteraction> shared, IReadOnlyReactiveValue<bool> inputBlocked)
+    /// <param name="shared">What all agents do when the level is over. It is seen instead of this agent's own work.</param>
+    public AgentController(GameFeatures features, ModifiersContext modifiers, IReadOnlyReactiveValue<AgentInteraction> shared,
+        IReadOnlyReactiveValue<bool> inputBlocked)
     {
-        (_features, _modifiers, _hands) = (features, modifiers, new(features));
+        _features = features;
+        _modifiers = modifiers;
+        _hands = new(features);
+        var seen = _interaction.CombineLatest(shared, static (own, all) => all > AgentInteraction.None ? all : own);
+        var direction = _view.Select(DirectionOf).Switch();
         _disposables.Add(_binding);
-        _disposables.Add(_interaction.CombineLatest(shared, static (own, all) => all > AgentInteraction.None ? all : own)
-            .Subscribe(seen => _displayedInteraction.Value = seen));
+        _disposables.Add(seen.Subscribe(interaction => _displayedInteraction.Value = interaction));
         _disposables.Add(shared.Subscribe(TellEnd));
-        _disposables.Add(_view.Select(static view => (IObservable<FacingSide>?)view?.MoveDirection ?? Observable.Never<FacingSide>()).Switch().Subscribe(side => _facing.Value = side));
+        _disposables.Add(direction.Subscribe(side => _facing.Value = side));
         _disposables.Add(inputBlocked.Subscribe(_ => _view.Value?.Stop()));
     }
+
+    static IObservable<FacingSide> DirectionOf(ServentaAgentView? view) =>
+        view == null ? Observable.Never<FacingSide>() : view.MoveDirection;
 
     public enum EnqueueResult
     {
@@ -62,18 +70,20 @@ public sealed class AgentController : IDisposable
 
     public IAgentHands Hands => _hands;
 
-    /// <summary>The first is the one to which he walks. What he serves is not in it any more.</summary>
+    /// <summary>The tasks that wait for the agent. He walks to the first one; what he serves is not among them any more.</summary>
     public IReadOnlyCollection<AgentTask> Queue => _queue;
 
-    /// <summary>A station has him.</summary>
+    /// <summary>True while a station has the agent.</summary>
     public bool IsBusy => _activeHandle != null;
 
     public EnqueueResult Enqueue(AgentTask task)
     {
-        if (_queue.Count >= (_features.IsEnabled(GameFeature.AgentQueues) ? MaxQueueSize : 1))
+        var limit = _features.IsEnabled(GameFeature.AgentQueues) ? MaxQueueSize : 1;
+        if (_queue.Count >= limit)
             return EnqueueResult.DeniedOverflow;
         var last = _queue.Last?.Value.Target ?? _activeHandle?.Target;
-        if ((task.Flags & AgentTaskFlags.IgnoreSequentialRequests) != 0 && last != null && last == task.Target)
+        var isRepeated = last != null && last == task.Target;
+        if (isRepeated && (task.Flags & AgentTaskFlags.IgnoreSequentialRequests) != 0)
             return EnqueueResult.DeniedDuplicate;
         _queue.AddLast(task);
         task.Disposed += Remove;
@@ -90,7 +100,7 @@ public sealed class AgentController : IDisposable
             QueueChanged?.Invoke();
     }
 
-    /// <summary>One step of the model: sets out for the next task, or has arrived.</summary>
+    /// <summary>Lets the agent set out for the next task, or gives him to the station when he has arrived.</summary>
     public void Step(double seconds)
     {
         if (_view.Value is not { } view || _activeHandle != null)
@@ -110,13 +120,15 @@ public sealed class AgentController : IDisposable
         _dishKind.Value = task.DishKind;
     }
 
-    /// <summary>The station gets the agent within its own step.</summary>
+    /// <summary>Gives the agent to the station, which hears of it within its own step.</summary>
     void CompleteArrival(AgentTask task)
     {
         _facing.Value = task.Target!.GetAgentCoordinates().Side;
-        var handle = _activeHandle = GrantHandle(task);
-        var (station, onArrived) = (task.Owner!, task.OnArrived);
-        Remove(task);   // whoever hears of it may take him away at once
+        var handle = GrantHandle(task);
+        _activeHandle = handle;
+        var station = task.Owner!;
+        var onArrived = task.OnArrived;
+        Remove(task);   // who hears of this may take the agent away at once
         task.Dispose();
         station.Scheduler.Schedule(() =>
         {
@@ -133,7 +145,8 @@ public sealed class AgentController : IDisposable
     {
         if (_activeHandle != null)
             throw new InvalidOperationException("Serventa token already taken");
-        return new(task.Owner!, task.Target!, _hands, _signals, _interaction, _facing, _view.Value!.SetTarget, timer => _timer.Value = timer, OnHandleReleased);
+        return new(task.Owner!, task.Target!, _hands, _signals, _interaction, _facing, _view.Value!.SetTarget,
+            timer => _timer.Value = timer, OnHandleReleased);
     }
 
     void OnHandleReleased(AgentActionHandle handle)
@@ -142,14 +155,14 @@ public sealed class AgentController : IDisposable
             _activeHandle = null;
     }
 
-    /// <summary>Takes everything from him that he was about to do.</summary>
+    /// <summary>Stops the agent, frees him from his station and takes all tasks from him.</summary>
     public void Stop(bool emptyHands)
     {
         _view.Value?.Stop();
         _activeHandle?.Dispose();
         _activeHandle = null;
         if (emptyHands)
-            _hands.Clear();   // only now, for a machine may give back what he has put into it
+            _hands.Clear();   // only now, for a machine that loses him may give back what he has put into it
         while (_queue.Last?.Value is { } task)
         {
             Remove(task);
@@ -157,7 +170,7 @@ public sealed class AgentController : IDisposable
         }
     }
 
-    /// <summary>He finishes what he serves, and goes on to where he was going.</summary>
+    /// <summary>Takes all tasks from the agent that wait. He finishes what he serves, and goes on to where he was going.</summary>
     public void CancelTasks()
     {
         if (_queue.Count == 0)
@@ -168,7 +181,7 @@ public sealed class AgentController : IDisposable
         QueueChanged?.Invoke();
     }
 
-    /// <summary>As <see cref="CancelTasks"/>, but the tasks stay usable.</summary>
+    /// <summary>Does the same as <see cref="CancelTasks"/>, but does not dispose the tasks.</summary>
     public void ClearQueue()
     {
         if (_queue.Count == 0)
@@ -178,7 +191,7 @@ public sealed class AgentController : IDisposable
         QueueChanged?.Invoke();
     }
 
-    /// <summary>Puts him somewhere at once.</summary>
+    /// <summary>Puts the agent somewhere at once.</summary>
     public void PlaceAt(PlacementSlotPoint point)
     {
         CancelTasks();
@@ -188,20 +201,22 @@ public sealed class AgentController : IDisposable
         _facing.Value = point.Side;
     }
 
-    /// <summary>Gives him a body, or takes it away.</summary>
+    /// <summary>Gives the agent a body in the room, or takes it away.</summary>
     public void BindView(ServentaAgentView? view)
     {
         _binding.Disposable = null;
         _view.Value = view;
         if (view == null)
             return;
-        var binding = new CompositeDisposable { view.BindModel(new(_hands, _signals, _facing, _displayedInteraction, _dishKind, _timer)) };
+        var binding = new CompositeDisposable();
+        binding.Add(view.BindModel(new(_hands, _signals, _facing, _displayedInteraction, _dishKind, _timer)));
         var usual = view.DefaultVelocity;
         binding.Add(_modifiers.ObserveModifiedParameter(usual, ModifierKind.Velocity).Subscribe(view.SetVelocity));
         binding.Add(Disposable.Create(() => view.SetVelocity(usual)));
         _binding.Disposable = binding;
     }
 
+    /// <summary>Lets the agent show how the level went.</summary>
     void TellEnd(AgentInteraction shared)
     {
         if (shared == AgentInteraction.Victory)
@@ -216,7 +231,8 @@ public sealed class AgentController : IDisposable
             return;
         while (_queue.Last?.Value is { } task)
             Remove(task);
-        (_currentTask, _activeHandle) = (null, null);
+        _currentTask = null;
+        _activeHandle = null;
         _disposables.Dispose();
         Disposed?.Invoke();
     }

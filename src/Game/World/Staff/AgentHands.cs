@@ -3,7 +3,7 @@ using Game.Level;
 
 namespace Game.World;
 
-/// <summary>The two hands of an agent.</summary>
+/// <summary>Holds what an agent carries in his two hands.</summary>
 public sealed class AgentHands(GameFeatures features) : IAgentHands
 {
     readonly Dictionary<HandSlot, BaseItemConfig> _items = [];
@@ -15,7 +15,7 @@ public sealed class AgentHands(GameFeatures features) : IAgentHands
     public event Action? RemoveFailed;
     public event Action? SlotEmptied;
 
-    /// <summary>Also when there was nothing to lose.</summary>
+    /// <summary>Raised when both hands were emptied, even if they held nothing.</summary>
     public event Action? Cleared;
 
     public IReadOnlyDictionary<HandSlot, BaseItemConfig> Items => _items;

@@ -1,6 +1,6 @@
 namespace Game.World;
 
-/// <summary>What an agent is seen doing: his work, and at the end of a level how it went.</summary>
+/// <summary>What an agent is seen doing: his work or, when a level is over, how it went.</summary>
 public enum AgentInteraction
 {
     None = 0,

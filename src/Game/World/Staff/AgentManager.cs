@@ -9,12 +9,12 @@ using Varnholt.Tools.EnumExtensions;
 namespace Game.World;
 
 /// <summary>
-/// Has the agents of the restaurant, and gives them what stations want of them. While a level is over or equipment is
-/// being changed nobody takes a task.
+/// Leads all agents of the restaurant, and gives them the tasks that stations have for them. Nobody takes a task when the level is over
+/// or while equipment is being upgraded.
 /// </summary>
 public sealed class AgentManager : IDisposable
 {
-    readonly List<AgentController> _controllers = [];   // by type
+    readonly List<AgentController> _controllers = [];   // in the order of AgentType
     readonly ReactiveValue<bool> _inputBlocked = new();
     readonly CompositeDisposable _disposables = [];
     GameEvents _events = null!;
@@ -25,33 +25,36 @@ public sealed class AgentManager : IDisposable
 
     public IReadOnlyReactiveValue<bool> IsInputBlocked => _inputBlocked;
 
-    /// <summary>None before the start.</summary>
+    /// <summary>The hands of the waiter. Null before <see cref="Initialize"/>.</summary>
     public IAgentHands? WaiterHands => _controllers.Count > 0 ? Of(AgentType.Waiter).Hands : null;
 
     public void Initialize(GameEvents events, GameFeatures features, ModifiersContext modifiers)
     {
         _events = events;
-        foreach (var subscription in (ReadOnlySpan<IDisposable>)[
-            events.OnPreLevelCompleted.AddListener(end =>
-            {
-                Stop(emptyHands: false);
-                ShowEnd(end.IsSuccess);
-            }),
-            events.OnLevelCompleted.AddListener(result =>
-            {
-                if (!result.Reason.IsUserQuit())
-                    ShowEnd(result.IsCompleted);
-            }),
-            events.OnSessionStart.AddListener(GoOn),
-            events.OnSecondChanceUsed.AddListener(GoOn),
-            events.OnEquipmentUpgradeBegin.AddListener(() => SetUpgrading(true)),
-            events.OnEquipmentUpgradeComplete.AddListener(() => SetUpgrading(false)),
-            events.OnAgentSpawned.AddListener(spawn => Of(spawn.Agent).BindView(spawn.View)),
-            events.OnAgentDestroyed.AddListener(gone => Lose(gone.Agent, gone.View)),
-            SharedInteraction.Subscribe(_ => UpdateBlock())])
-            _disposables.Add(subscription);
+        Follow(events);
+        _disposables.Add(SharedInteraction.Subscribe(_ => UpdateBlock()));
         foreach (var agent in EnumTools<AgentType>.Values)
             _controllers.Add(Create(agent, features, modifiers));
+    }
+
+    void Follow(GameEvents events)
+    {
+        _disposables.Add(events.OnPreLevelCompleted.AddListener(end =>
+        {
+            Stop(emptyHands: false);
+            ShowEnd(end.IsSuccess);
+        }));
+        _disposables.Add(events.OnLevelCompleted.AddListener(result =>
+        {
+            if (!result.Reason.IsUserQuit())
+                ShowEnd(result.IsCompleted);
+        }));
+        _disposables.Add(events.OnSessionStart.AddListener(GoOn));
+        _disposables.Add(events.OnSecondChanceUsed.AddListener(GoOn));
+        _disposables.Add(events.OnEquipmentUpgradeBegin.AddListener(() => SetUpgrading(true)));
+        _disposables.Add(events.OnEquipmentUpgradeComplete.AddListener(() => SetUpgrading(false)));
+        _disposables.Add(events.OnAgentSpawned.AddListener(spawn => Of(spawn.Agent).BindView(spawn.View)));
+        _disposables.Add(events.OnAgentDestroyed.AddListener(gone => Lose(gone.Agent, gone.View)));
     }
 
     AgentController Create(AgentType agent, GameFeatures features, ModifiersContext modifiers)
@@ -63,7 +66,7 @@ public sealed class AgentManager : IDisposable
         return controller;
     }
 
-    /// <summary>When a room is exchanged, his new body may be there before the old one goes.</summary>
+    /// <summary>Takes a body from an agent, unless he has got that of the next room already.</summary>
     void Lose(AgentType agent, ServentaAgentView view)
     {
         if (Of(agent).View.Value == view)
@@ -80,18 +83,22 @@ public sealed class AgentManager : IDisposable
         UpdateBlock();
     }
 
-    void UpdateBlock() => _inputBlocked.Value = _isUpgrading || SharedInteraction.Value is AgentInteraction.Victory or AgentInteraction.Failure;
+    void UpdateBlock()
+    {
+        var isOver = SharedInteraction.Value is AgentInteraction.Victory or AgentInteraction.Failure;
+        _inputBlocked.Value = _isUpgrading || isOver;
+    }
 
     AgentController Of(AgentType agent) => _controllers[(int)agent];
 
-    /// <summary>One step of every agent.</summary>
+    /// <summary>Lets every agent do a step of the level.</summary>
     public void FixedStep(double seconds)
     {
         foreach (var controller in _controllers)
             controller.Step(seconds);
     }
 
-    /// <summary>False when the task is refused; it stays the caller's then, who disposes it.</summary>
+    /// <summary>Gives a task to its agent. False when he refuses it; then the caller has to dispose the task.</summary>
     public bool TrySubmit(AgentTask task)
     {
         if (_inputBlocked.Value)
@@ -122,13 +129,13 @@ public sealed class AgentManager : IDisposable
 
     public void PlaceAgent(AgentType agent, PlacementSlotPoint point) => Of(agent).PlaceAt(point);
 
-    /// <summary>A station has him.</summary>
+    /// <summary>True while a station has the agent.</summary>
     public bool IsBusy(AgentType agent) => Of(agent).IsBusy;
 
-    /// <summary>He is busy, or on his way to something.</summary>
+    /// <summary>True while a station has the agent, or he has tasks.</summary>
     public bool HasWork(AgentType agent) => IsBusy(agent) || Of(agent).Queue.Count > 0;
 
-    /// <summary>None while he has no body.</summary>
+    /// <summary>The body of an agent. Null while no room is open.</summary>
     public ServentaAgentView? GetAgentView(AgentType agent) => (int)agent < _controllers.Count ? Of(agent).View.Value : null;
 
     public void Dispose()

@@ -5,27 +5,27 @@ using SVCore;
 namespace Game.World;
 
 /// <summary>
-/// Sends an agent to a placement and gives him to a station there. Belongs to whoever made it until the agent's
-/// queue has taken it.
+/// Sends an agent to a placement, and gives him to a station there. Who has made a task disposes it, until the agent has accepted it.
 /// </summary>
 public sealed class AgentTask(AgentType agent, IStation owner, IPlacement target, AgentTaskFlags flags = AgentTaskFlags.None,
     Action<AgentActionHandle>? onArrived = null, DishKind dishKind = DishKind.Default) : IDisposable, IEventArgs
 {
     bool _isDisposed;
 
-    /// <summary>Raised once.</summary>
+    /// <summary>Raised once, when the task is done or taken back.</summary>
     public event Action<AgentTask>? Disposed;
 
     public AgentType Agent { get; } = agent;
 
     public AgentTaskFlags Flags { get; } = flags;
 
-    /// <summary>None once the task is disposed, like <see cref="Target"/>.</summary>
+    /// <summary>The station that has sent the task. Null once the task is disposed.</summary>
     public IStation? Owner { get; set; } = owner;
 
+    /// <summary>The placement to which the agent walks. Null once the task is disposed.</summary>
     public IPlacement? Target { get; set; } = target;
 
-    /// <summary>Gets the agent when he has come; without it he is free again at once.</summary>
+    /// <summary>Called with the agent when he has arrived. Without this he is free again at once.</summary>
     public Action<AgentActionHandle>? OnArrived { get; set; } = onArrived;
 
     public DishKind DishKind { get; set; } = dishKind;
@@ -36,6 +36,9 @@ public sealed class AgentTask(AgentType agent, IStation owner, IPlacement target
             return;
         _isDisposed = true;
         Disposed?.Invoke(this);
-        (Owner, OnArrived, Target, Disposed) = (null, null, null, null);
+        Owner = null;
+        OnArrived = null;
+        Target = null;
+        Disposed = null;
     }
 }

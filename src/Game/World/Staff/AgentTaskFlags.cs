@@ -5,6 +5,6 @@ public enum AgentTaskFlags
 {
     None = 0,
 
-    /// <summary>Refused when the last thing that was asked of the agent leads to the same place.</summary>
+    /// <summary>The task is refused when the one before it leads to the same place.</summary>
     IgnoreSequentialRequests = 1,
 }

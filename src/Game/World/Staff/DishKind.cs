@@ -1,6 +1,6 @@
 namespace Game.World;
 
-/// <summary>The dish that an agent is seen with on his way. The names are also those of the dish figure's skins.</summary>
+/// <summary>The dishes with which an agent is seen on his way. The figure that shows them has skins of the same names.</summary>
 public enum DishKind
 {
     Default = 0,

@@ -1,4 +1,4 @@
 namespace Game.World;
 
-/// <summary>Something that a station lets an agent say or show.</summary>
+/// <summary>Marks something that an agent says in a bubble or shows with a gesture.</summary>
 public interface IAgentSignal;

@@ -2,26 +2,26 @@ using Game.Config;
 
 namespace Game.World;
 
-/// <summary>What an agent carries, one item a hand, and what happens to it.</summary>
+/// <summary>Tells what an agent carries. Each hand holds one item.</summary>
 public interface IReadOnlyAgentHands
 {
-    /// <summary>Comes before the more exact event.</summary>
+    /// <summary>Raised after each change, before the event that says what has changed.</summary>
     event Action? Changed;
 
     event Action? ItemAdded;
 
-    /// <summary>An item found no free hand.</summary>
+    /// <summary>Raised when an item finds no free hand.</summary>
     event Action? HandsFull;
 
     event Action? ItemRemoved;
 
-    /// <summary>An item was to be taken that no hand holds.</summary>
+    /// <summary>Raised when an item was to be taken that no hand holds.</summary>
     event Action? RemoveFailed;
 
-    /// <summary>A hand was emptied, whatever it held: the item is lost.</summary>
+    /// <summary>Raised when a hand was emptied, whatever it held.</summary>
     event Action? SlotEmptied;
 
-    /// <summary>Holds no entry for an empty hand.</summary>
+    /// <summary>What each hand holds. There is no entry for an empty hand.</summary>
     IReadOnlyDictionary<HandSlot, BaseItemConfig> Items { get; }
 
     bool IsFull { get; }

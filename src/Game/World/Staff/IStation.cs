@@ -2,10 +2,11 @@ using System.Reactive.Concurrency;
 
 namespace Game.World;
 
-/// <summary>Whoever sends agents somewhere. What they report runs on its scheduler, inside its own step.</summary>
+/// <summary>Something that sends agents to placements, such as the desk or the kitchen.</summary>
 public interface IStation
 {
     string Name { get; }
 
+    /// <summary>Runs what agents report, within the station's own step.</summary>
     IScheduler Scheduler { get; }
 }

@@ -8,11 +8,11 @@ using SVCore;
 
 namespace Game.World;
 
-/// <summary>The body of an agent in the restaurant. Walks where he is sent, and tells the game when he is there to be sent.</summary>
+/// <summary>Gives an agent a body in the room, which walks where he is sent.</summary>
 public sealed class ServentaAgentView : Behaviour, IDisposable
 {
-    const float SlowestWalk = 0.1f;   // units a second; below it nobody turns
-    const float SpeechHeight = 1.5f;  // units above the feet, without a point for it
+    const float SlowestWalk = 0.1f;    // units a second; who is slower does not turn
+    const float SpeechHeight = 1.5f;   // units above the feet, when the body has no anchor for speech
 
     static readonly Dictionary<AgentType, ServentaAgentView> _views = [];
 
@@ -20,18 +20,18 @@ public sealed class ServentaAgentView : Behaviour, IDisposable
 
     public NavigationAgent Agent = null!;
 
-    /// <summary>None for a body that nobody sees.</summary>
+    /// <summary>The animator of the figure. Null for a body that nobody sees.</summary>
     public ServentaAgentAnimator? Animator;
 
-    /// <summary>Beside his head, where his words begin.</summary>
+    /// <summary>The point beside the agent's head where his words begin.</summary>
     public Transform? SpeechSideAnchor;
 
-    /// <summary>How long his work still takes.</summary>
+    /// <summary>Shows how long the agent's work still takes.</summary>
     public TimerView? TimerView;
 
     public SpeechBubbleView? SpeechBubbleView;
 
-    /// <summary>The sweets that he has to hand out; none over somebody who never has any.</summary>
+    /// <summary>Shows the sweets that the agent has to hand out. Null for one who never has any.</summary>
     public CandyBubbleView? CandyBubbleView;
 
     readonly ReactiveValue<FacingSide> _moveDirection = new();
@@ -40,21 +40,29 @@ public sealed class ServentaAgentView : Behaviour, IDisposable
 
     static ServentaAgentView() => GameLoop.OnReset(_views.Clear);
 
-    /// <summary>The one of each type that was enabled last.</summary>
+    /// <summary>The body of each agent. When a type has two, it is the one that was enabled last.</summary>
     public static IReadOnlyDictionary<AgentType, ServentaAgentView> Views => _views;
 
-    /// <summary>The side to which he walks, told in every frame of his way, or to which he went last.</summary>
+    /// <summary>The side to which the agent walks or walked last. Subscribers hear of it in every frame of his way.</summary>
     public IReadOnlyReactiveValue<FacingSide> MoveDirection => _moveDirection;
 
     public bool IsTargetReached => Agent.IsTargetReached;
 
-    /// <summary>Units a second, as he came.</summary>
-    public float DefaultVelocity => _defaultVelocity > 0 ? _defaultVelocity : _defaultVelocity = Agent.MaxSpeed;
+    /// <summary>The speed that the body has in the room's template, in units a second.</summary>
+    public float DefaultVelocity
+    {
+        get
+        {
+            if (_defaultVelocity <= 0)
+                _defaultVelocity = Agent.MaxSpeed;
+            return _defaultVelocity;
+        }
+    }
 
     public Vector3 SpeechSidePosition => SpeechSideAnchor?.Position ?? Transform.Position + Transform.Up * SpeechHeight;
 
-    /// <summary>Shows him as the model says, until another model comes.</summary>
-    /// <returns>Ends what he says.</returns>
+    /// <summary>Lets the body show what a model says, until another model comes.</summary>
+    /// <returns>Disposing this ends the agent's speech bubbles.</returns>
     public IDisposable BindModel(AgentViewModel model)
     {
         Animator?.Configure(model);
@@ -63,7 +71,7 @@ public sealed class ServentaAgentView : Behaviour, IDisposable
         return SpeechBubbleView?.Bind(model) ?? Disposable.Empty;
     }
 
-    /// <summary>An earlier callback that has not run yet is forgotten.</summary>
+    /// <summary>Sends the agent somewhere. If he was on another way, that one's callback is forgotten.</summary>
     public void SetTarget(Vector3 position, Action? onArrived = null)
     {
         Agent.SetTarget(position);
@@ -76,7 +84,7 @@ public sealed class ServentaAgentView : Behaviour, IDisposable
         Agent.SetTarget(position);
     }
 
-    /// <summary>He has arrived where he stands.</summary>
+    /// <summary>Ends the agent's way where he stands. This counts as having arrived.</summary>
     public void Stop() => Agent.SetTarget(Transform.Position);
 
     public void SetVelocity(float velocity) => Agent.MaxSpeed = velocity;
@@ -102,14 +110,18 @@ public sealed class ServentaAgentView : Behaviour, IDisposable
 
     protected override void OnUpdate()
     {
-        if (IsTargetReached && _onArrived is { } onArrived)
-        {
-            _onArrived = null;
-            onArrived();
-        }
+        if (IsTargetReached)
+            TellArrival();
         var velocity = Agent.Velocity;
         if (velocity.LengthSquared() > SlowestWalk * SlowestWalk)
             _moveDirection.SetAndNotify(velocity.X < 0 ? FacingSide.Left : FacingSide.Right);
+    }
+
+    void TellArrival()
+    {
+        var onArrived = _onArrived;
+        _onArrived = null;
+        onArrived?.Invoke();
     }
 
     public void Dispose()

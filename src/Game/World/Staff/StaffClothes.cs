@@ -4,7 +4,7 @@ using Game.Models;
 
 namespace Game.World;
 
-/// <summary>The figure beside it, in a film, wears what the player has chosen for one of the staff.</summary>
+/// <summary>Dresses a figure of a film in what the player has chosen for one of the staff.</summary>
 [Requires(typeof(FigureRenderer))]
 public sealed class StaffClothes : Behaviour
 {

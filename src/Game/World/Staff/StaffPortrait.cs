@@ -1,10 +1,11 @@
 using System.Reactive.Disposables;
 using Engine;
 using Game.Config;
+using Game.Models;
 
 namespace Game.World;
 
-/// <summary>The figure beside it wears what the player has chosen for one of the staff.</summary>
+/// <summary>Dresses a figure of the interface in what the player has chosen for one of the staff.</summary>
 [Requires(typeof(AgentUIAnimator))]
 public sealed class StaffPortrait : Behaviour
 {
@@ -12,7 +13,9 @@ public sealed class StaffPortrait : Behaviour
 
     readonly SerialDisposable _wardrobe = new();
 
-    protected override void OnEnable() => _wardrobe.Disposable = StaffOutfit.Follow(Character, outfits => Get<AgentUIAnimator>()!.Equip(outfits, Character));
+    protected override void OnEnable() => _wardrobe.Disposable = StaffOutfit.Follow(Character, Dress);
+
+    void Dress(OutfitModel outfits) => Get<AgentUIAnimator>()!.Equip(outfits, Character);
 
     protected override void OnDisable() => _wardrobe.Disposable = null;
 }

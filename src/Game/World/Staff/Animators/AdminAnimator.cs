@@ -5,12 +5,13 @@ using Game.Level;
 
 namespace Game.World;
 
-/// <summary>Shows the administrator at the desk: what she is told to do, and what happens to the guests before her.</summary>
+/// <summary>Moves the figure of the administrator: she does what she is told, and notices what happens to guests.</summary>
 public sealed class AdminAnimator : ServentaAgentAnimator
 {
-    const double RandomPeriod = 0.2;
+    const double RandomPeriod = 0.2;   // seconds after which her animator gets new random numbers
 
-    static readonly int _random1 = Animator.Hash("Random1"), _random2 = Animator.Hash("Random2");
+    static readonly int _random1 = Animator.Hash("Random1");
+    static readonly int _random2 = Animator.Hash("Random2");
 
     double _nextRandom;
 
@@ -22,7 +23,7 @@ public sealed class AdminAnimator : ServentaAgentAnimator
         if (GameEvents.Running is not { } events)
             return;
         binding.Add(events.OnClientServiceCompleted.AddListener(() => Animator.SetTriggerDeferred("ReceivePayment")));
-        binding.Add(events.OnTableSelected.AddListener(_ => { Animator.SetTriggerDeferred("GiveTable"); }));
+        binding.Add(events.OnTableSelected.AddListener(_ => Animator.SetTriggerDeferred("GiveTable")));
         binding.Add(events.OnClientWishCompleted.AddListener(done =>
         {
             if (done.Wish.Result is { ServiceInfo.TimedOut: true })

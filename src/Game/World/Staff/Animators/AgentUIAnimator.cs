@@ -5,8 +5,8 @@ using Game.Models;
 namespace Game.World;
 
 /// <summary>
-/// Shows the waiter or the administrator in the interface: in the clothes that are put on him here, and with a gesture for each
-/// change of them. However many calls a frame brings, he changes once.
+/// Shows the waiter or the administrator in the interface, with a gesture for each change of clothes. However many clothes are put on
+/// the figure in a frame, it changes once.
 /// </summary>
 public sealed class AgentUIAnimator : Behaviour
 {
@@ -26,7 +26,7 @@ public sealed class AgentUIAnimator : Behaviour
         GlassesChange = 120,
     }
 
-    /// <summary>One animation of the figure.</summary>
+    /// <summary>An animation of the figure, and how it is played.</summary>
     [Authored]
     public sealed class Animation
     {
@@ -38,14 +38,18 @@ public sealed class AgentUIAnimator : Behaviour
 
         public bool Loop => _loop;
 
-        /// <summary>Seconds after the one before it.</summary>
+        /// <summary>Seconds after the animation before this one has begun; 0 waits for its end.</summary>
         public float Delay => _delay;
 
-        /// <summary>"idle loop"</summary>
-        public static Animation Parse(string text) => text.EndsWith(" loop") ? new() { _name = text[..^5], _loop = true } : new() { _name = text };
+        /// <summary>Reads an animation from a text such as "wave" or "idle loop".</summary>
+        public static Animation Parse(string text)
+        {
+            const string loop = " loop";
+            return text.EndsWith(loop) ? new() { _name = text[..^loop.Length], _loop = true } : new() { _name = text };
+        }
     }
 
-    /// <summary>What a track of the figure plays, one after the other.</summary>
+    /// <summary>Animations that a track of the figure plays one after the other.</summary>
     [Authored]
     public sealed class AnimationSequence
     {
@@ -55,13 +59,14 @@ public sealed class AgentUIAnimator : Behaviour
 
         public Animation this[int index] => _sequence[index];
 
-        /// <summary>Content writes the name alone when there is only one.</summary>
+        /// <summary>Reads a sequence of a single animation, which content writes as a plain text.</summary>
         public static AnimationSequence Parse(string text) => new() { _sequence = [Animation.Parse(text)] };
 
-        public static AnimationSequence Concat(AnimationSequence first, AnimationSequence second) => new() { _sequence = [.. first._sequence, .. second._sequence] };
+        public static AnimationSequence Concat(AnimationSequence first, AnimationSequence second) =>
+            new() { _sequence = [.. first._sequence, .. second._sequence] };
     }
 
-    /// <summary>What the figure does, on as many tracks as it takes.</summary>
+    /// <summary>Something that the figure does, with a sequence for each of its tracks.</summary>
     [Authored]
     public sealed class CompositeAnimation
     {
@@ -78,9 +83,11 @@ public sealed class AgentUIAnimator : Behaviour
         {
             var layers = new AnimationSequence[Math.Max(first._layers.Length, second._layers.Length)];
             for (var i = 0; i < layers.Length; i++)
-                layers[i] = i >= first._layers.Length ? second._layers[i] : i >= second._layers.Length ? first._layers[i] : AnimationSequence.Concat(first._layers[i], second._layers[i]);
+                layers[i] = AnimationSequence.Concat(first.LayerAt(i), second.LayerAt(i));
             return new() { _action = first._action, _layers = layers };
         }
+
+        AnimationSequence LayerAt(int index) => index < _layers.Length ? _layers[index] : new();
     }
 
     public FigureGraphic Skeleton = null!;
@@ -93,7 +100,7 @@ public sealed class AgentUIAnimator : Behaviour
     FigureSkin? _nextSkin;
     int _trackCount;
 
-    /// <summary>He wears all that was put on him.</summary>
+    /// <summary>True when the figure wears everything that was put on it.</summary>
     public bool IsDressed => !_isEquipmentDirty && _nextSkin == null;
 
     public void Equip(OutfitItem item)
@@ -104,7 +111,7 @@ public sealed class AgentUIAnimator : Behaviour
         _isEquipmentDirty = true;
     }
 
-    /// <summary>All that somebody wears, without what he only tries on.</summary>
+    /// <summary>Puts on what one of the staff wears, without what the player only tries on.</summary>
     public void Equip(OutfitModel outfits, AgentType character)
     {
         if (!outfits.HasSkinColor(character))
@@ -114,18 +121,22 @@ public sealed class AgentUIAnimator : Behaviour
                 Equip(item);
     }
 
-    /// <summary>Whatever comes to an end is followed by <see cref="ActionEnum.Idle"/>. Does nothing when the figure has no gesture for it.</summary>
+    /// <summary>
+    /// Lets the figure do something, if it has a gesture for it. When that comes to an end, <see cref="ActionEnum.Idle"/> follows.
+    /// </summary>
     public void Do(ActionEnum action)
     {
         if (Array.Find(Animations, a => a.Action == action) is not { } animation)
             return;
-        _animation = animation.IsInfinite || GetIdle() is not { } idle ? animation : CompositeAnimation.Concat(animation, idle);
+        _animation = animation;
+        if (!animation.IsInfinite && GetIdle() is { } idle)
+            _animation = CompositeAnimation.Concat(animation, idle);
         _isAnimationDirty = true;
     }
 
     public CompositeAnimation? GetIdle() => _idle ??= Array.Find(Animations, static a => a.Action == ActionEnum.Idle);
 
-    /// <summary>Counted from 1; 0 while he has none.</summary>
+    /// <summary>The number of the skin's colour, counted from 1. 0 while no colour is chosen.</summary>
     public int GetSkinColor() => _equippedItems.GetValueOrDefault(OutfitSlot.Skin) is OutfitColorItem skin ? skin.ColorIndex : 0;
 
     protected override void OnStart()
@@ -137,12 +148,12 @@ public sealed class AgentUIAnimator : Behaviour
     protected override void OnUpdate()
     {
         UpdateSkin();
-        // The gesture belongs to the new clothes.
+        // A gesture shows the new clothes, so it waits for them.
         if (_nextSkin == null)
             UpdateAnimations();
     }
 
-    /// <summary>He keeps on what he wears until all pictures of the new clothes are there.</summary>
+    /// <summary>Changes the clothes when all pictures of the new ones are there.</summary>
     void UpdateSkin()
     {
         if (_isEquipmentDirty)
@@ -163,23 +174,22 @@ public sealed class AgentUIAnimator : Behaviour
         if (!_isAnimationDirty)
             return;
         _isAnimationDirty = false;
-        var (tracks, layers) = (Skeleton.Tracks!, _animation!.Layers);
+        var tracks = Skeleton.Tracks!;
+        var layers = _animation!.Layers;
         for (var track = 0; track < Math.Max(layers.Count, _trackCount); track++)
         {
-            if (track >= layers.Count || layers[track].Count == 0)
-            {
+            if (track < layers.Count && layers[track].Count > 0)
+                Play(tracks, track, layers[track]);
+            else
                 tracks.Clear(track, FigureEntry.UsualMix);
-                continue;
-            }
-            for (var i = 0; i < layers[track].Count; i++)
-            {
-                var animation = layers[track][i];
-                if (i == 0)
-                    tracks.Set(track, animation.Name, animation.Loop);
-                else
-                    tracks.Queue(track, animation.Name, animation.Loop, animation.Delay);
-            }
         }
         _trackCount = layers.Count;
+    }
+
+    static void Play(FigureTracks tracks, int track, AnimationSequence sequence)
+    {
+        tracks.Set(track, sequence[0].Name, sequence[0].Loop);
+        for (var i = 1; i < sequence.Count; i++)
+            tracks.Queue(track, sequence[i].Name, sequence[i].Loop, sequence[i].Delay);
     }
 }

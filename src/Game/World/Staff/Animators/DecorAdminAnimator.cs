@@ -6,13 +6,19 @@ using Game.Models;
 
 namespace Game.World;
 
-/// <summary>Lets an administrator who is only scenery take part in what happens in the restaurant.</summary>
+/// <summary>Moves an administrator who is only scenery, so that she takes part in what happens in the restaurant.</summary>
 public sealed class DecorAdminAnimator : Behaviour
 {
-    const double RandomPeriod = 0.1;
-    const int Calm = 0, Won = 1, Lost = 2;
+    const double RandomPeriod = 0.1;   // seconds after which her animator gets new random numbers
 
-    static readonly int _random1 = Animator.Hash("Random1"), _random2 = Animator.Hash("Random2"), _overrideState = Animator.Hash("Override State");
+    // What the animator's "Override State" means.
+    const int Calm = 0;
+    const int Won = 1;
+    const int Lost = 2;
+
+    static readonly int _random1 = Animator.Hash("Random1");
+    static readonly int _random2 = Animator.Hash("Random2");
+    static readonly int _overrideState = Animator.Hash("Override State");
 
     public Animator Animator = null!;
 
@@ -27,20 +33,22 @@ public sealed class DecorAdminAnimator : Behaviour
     {
         Skeleton.Figure!.Skin = _runtimeSkin;
         _disposables.Add(StaffOutfit.Follow(AgentType.Admin, Dress));
-        if (GameEvents.Running is not { } events)
-            return;
-        foreach (var subscription in (ReadOnlySpan<IDisposable>)[
-            events.OnClientServiceCompleted.AddListener(() => Animator.SetTriggerDeferred("Receive Payment")),
-            events.OnTableSelected.AddListener(_ => { Animator.SetTriggerDeferred("Give Table"); }),
-            events.OnPreLevelCompleted.AddListener(end => ShowEnd(end.IsSuccess)),
-            events.OnLevelCompleted.AddListener(result =>
-            {
-                if (!result.Reason.IsUserQuit())
-                    ShowEnd(result.IsCompleted);
-            }),
-            events.OnSessionStart.AddListener(CalmDown),
-            events.OnSecondChanceOffer.AddListener(CalmDown)])
-            _disposables.Add(subscription);
+        if (GameEvents.Running is { } events)
+            Follow(events);
+    }
+
+    void Follow(GameEvents events)
+    {
+        _disposables.Add(events.OnClientServiceCompleted.AddListener(() => Animator.SetTriggerDeferred("Receive Payment")));
+        _disposables.Add(events.OnTableSelected.AddListener(_ => Animator.SetTriggerDeferred("Give Table")));
+        _disposables.Add(events.OnPreLevelCompleted.AddListener(end => ShowEnd(end.IsSuccess)));
+        _disposables.Add(events.OnLevelCompleted.AddListener(result =>
+        {
+            if (!result.Reason.IsUserQuit())
+                ShowEnd(result.IsCompleted);
+        }));
+        _disposables.Add(events.OnSessionStart.AddListener(CalmDown));
+        _disposables.Add(events.OnSecondChanceOffer.AddListener(CalmDown));
     }
 
     void Dress(OutfitModel outfits) => StaffOutfit.Dress(_runtimeSkin, Skeleton.Data!, outfits, AgentType.Admin);

@@ -3,7 +3,7 @@ using Game.Config;
 
 namespace Game.World;
 
-/// <summary>A place of a figure in which something carried is seen, for things that are held in one certain way.</summary>
+/// <summary>A slot of a figure that shows what it carries, for things that are held in a certain way.</summary>
 [Authored]
 public sealed class GripSlot
 {
@@ -13,7 +13,7 @@ public sealed class GripSlot
 
     public GripType Grip => _grip;
 
-    /// <summary>How the item looks there.</summary>
+    /// <summary>Which picture of the item is shown.</summary>
     public ItemViewKind ViewType => _viewType;
 
     public string SlotName => _slotName;
@@ -21,7 +21,7 @@ public sealed class GripSlot
     public string AttachmentName => _attachmentName;
 }
 
-/// <summary>All places of one arm.</summary>
+/// <summary>All slots that show what an arm carries.</summary>
 [Authored]
 public sealed class GripSlotsSet
 {

@@ -7,13 +7,16 @@ using SVCore;
 
 namespace Game.World;
 
-/// <summary>Lets a figure do what an agent does. What he does first is shown from the first frame on.</summary>
+/// <summary>Lets a figure show what an agent does.</summary>
 public abstract class ServentaAgentAnimator : Behaviour, IDisposable
 {
-    /// <summary>Seconds of a turn to the other side, and how low he ducks in the middle of it.</summary>
-    public float TurnDuration = 0.15f, TurnScale = 0.8f;
+    /// <summary>How long the figure takes to turn to its other side, in seconds.</summary>
+    public float TurnDuration = 0.15f;
 
-    /// <summary>Is mirrored when he looks to the right.</summary>
+    /// <summary>How low the figure ducks in the middle of a turn, as a part of its height.</summary>
+    public float TurnScale = 0.8f;
+
+    /// <summary>The object that is mirrored when the figure looks to the right.</summary>
     public Transform ViewRoot = null!;
 
     public Animator Animator = null!;
@@ -25,13 +28,14 @@ public abstract class ServentaAgentAnimator : Behaviour, IDisposable
 
     static readonly int _overrideState = Animator.Hash("OverrideState");
 
-    readonly SerialDisposable _binding = new(), _wardrobe = new();
+    readonly SerialDisposable _binding = new();
+    readonly SerialDisposable _wardrobe = new();
     AgentViewModel? _model;
     FacingSide? _facing;
     Tween? _turn;
     bool _hasStarted;
 
-    /// <summary>Follows this model and no other.</summary>
+    /// <summary>Follows a model from now on, and forgets the one before.</summary>
     public void Configure(AgentViewModel? model)
     {
         _model = model;
@@ -39,7 +43,7 @@ public abstract class ServentaAgentAnimator : Behaviour, IDisposable
             Follow();
     }
 
-    /// <summary>Whose clothes the figure wears.</summary>
+    /// <summary>The one of the staff whose clothes the figure wears.</summary>
     protected abstract AgentType Character { get; }
 
     /// <summary>What the figure wears over its own drawing.</summary>
@@ -76,7 +80,7 @@ public abstract class ServentaAgentAnimator : Behaviour, IDisposable
         binding.Add(model.Facing.Subscribe(Face));
     }
 
-    /// <summary>None when the figure has no gesture for it.</summary>
+    /// <summary>The trigger of the animator that shows a signal. Null when the figure has no gesture for it.</summary>
     protected abstract string? TriggerFor(IAgentSignal signal);
 
     protected virtual void Show(AgentInteraction interaction)
@@ -87,7 +91,7 @@ public abstract class ServentaAgentAnimator : Behaviour, IDisposable
         Animator.SetInteger(_overrideState, (int)interaction);
     }
 
-    /// <summary>He ducks, and comes up on the other side.</summary>
+    /// <summary>Turns the figure to a side: it ducks, and comes up mirrored.</summary>
     void Face(FacingSide side)
     {
         if (_facing == side)
@@ -106,10 +110,17 @@ public abstract class ServentaAgentAnimator : Behaviour, IDisposable
             .Append(SquashTo(1).SetEase(Ease.InSine));
     }
 
-    Tween SquashTo(float height) => Tween.Float(() => ViewRoot.LocalScale.Y, y => ViewRoot.LocalScale = ViewRoot.LocalScale with { Y = y }, height, TurnDuration / 2).SetTarget(ViewRoot);
+    Tween SquashTo(float height) =>
+        Tween.Float(() => ViewRoot.LocalScale.Y, SetHeight, height, TurnDuration / 2).SetTarget(ViewRoot);
 
-    /// <summary>From now on he is seen from his other side.</summary>
-    protected virtual void Mirror(FacingSide side) => ViewRoot.LocalScale = ViewRoot.LocalScale with { X = side == FacingSide.Right ? -1 : 1 };
+    void SetHeight(float height) => ViewRoot.LocalScale = ViewRoot.LocalScale with { Y = height };
+
+    /// <summary>Lets the figure look to a side, without any movement.</summary>
+    protected virtual void Mirror(FacingSide side)
+    {
+        var width = side == FacingSide.Right ? -1 : 1;
+        ViewRoot.LocalScale = ViewRoot.LocalScale with { X = width };
+    }
 
     protected override void OnDestroy() => Dispose();
 

@@ -6,10 +6,13 @@ using SVCore;
 
 namespace Game.World;
 
-/// <summary>Puts on figures of the staff what the player has chosen for them.</summary>
+/// <summary>Dresses figures of the staff in what the player has chosen for them.</summary>
 static class StaffOutfit
 {
-    /// <summary>Calls at once and after each change. In a room that is shown without the game everybody wears what he is drawn in.</summary>
+    /// <summary>
+    /// Calls a function that dresses a figure, at once and after each change of clothes. In a room that is shown without the game the
+    /// function is never called, and the figure looks as it is drawn.
+    /// </summary>
     public static IDisposable Follow(AgentType character, Action<OutfitModel> dress)
     {
         if (!CoreHub.Core.IsAlive() || CoreHub.Models is not { } models || !models.TryGet<OutfitModel>(out var outfits))
@@ -18,7 +21,7 @@ static class StaffOutfit
         return outfits.ObserveOutfitChanges(character).ThrottleToFrameEnd().Subscribe(_ => dress(outfits));
     }
 
-    /// <summary>Changes nothing while no colour of the skin is chosen.</summary>
+    /// <summary>Puts all clothes of one of the staff on a figure, once the player has chosen a colour of the skin.</summary>
     public static void Dress(FigureSkin skin, FigureData figure, OutfitModel outfits, AgentType character)
     {
         var color = outfits.GetSkinColor(character);

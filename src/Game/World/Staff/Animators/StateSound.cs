@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>What is heard when an agent begins to do something.</summary>
+/// <summary>The sound that is heard when an agent begins to do something.</summary>
 [Authored]
 public sealed class StateSound
 {

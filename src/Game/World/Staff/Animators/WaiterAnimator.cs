@@ -8,45 +8,52 @@ using SVCore;
 namespace Game.World;
 
 /// <summary>
-/// Shows the waiter: how he walks and works, and what he carries. His left hand is the near one only while he looks left, so
-/// when he turns, things change arms.
+/// Moves the figure of the waiter: how he walks and works, and what he carries. The figure has a near and a far arm. The waiter's left
+/// hand is the near one only while he looks left, so things change arms when he turns.
 /// </summary>
 public sealed class WaiterAnimator : ServentaAgentAnimator
 {
-    const double RandomPeriod = 0.2;
-    const float TrailSeconds = 0.07f;
-    const float Leap = 1;   // units; who is further from his place was put there, and did not walk
+    const double RandomPeriod = 0.2;    // seconds after which the animator gets a new random number
+    const float TrailSeconds = 0.07f;   // how far the figure is behind the body
+    const float Leap = 1;               // units; a waiter who is further from his place was put there, and did not walk
 
-    static readonly int _random = Animator.Hash("Random"), _velocity = Animator.Hash("Velocity");
+    static readonly int _random = Animator.Hash("Random");
+    static readonly int _velocity = Animator.Hash("Velocity");
 
     public ServentaAgentView Body = null!;
 
-    /// <summary>What the near and the far arm can hold.</summary>
-    public GripSlotsSet LeftHandSlots = new(), RightHandSlots = new();
+    /// <summary>The slots of the near arm, which is the left one while the waiter looks left.</summary>
+    public GripSlotsSet LeftHandSlots = new();
 
-    /// <summary>Brings what he prepares something in, and takes it away again.</summary>
+    /// <summary>The slots of the far arm.</summary>
+    public GripSlotsSet RightHandSlots = new();
+
+    /// <summary>Brings the dish on which the waiter prepares something, and takes it away again.</summary>
     public Animator? PrepareAnimator;
 
-    /// <summary>Has a skin for each <see cref="DishKind"/>.</summary>
+    /// <summary>Shows the dish with which the waiter walks. This figure has a skin for each <see cref="DishKind"/>.</summary>
     public FigureRenderer? DishSkeleton;
 
-    /// <summary>While he wipes, and while something makes him faster than he is.</summary>
-    public ParticleSystem? CleanFx, VelocityFx;
+    /// <summary>The effect that plays while the waiter wipes something.</summary>
+    public ParticleSystem? CleanFx;
 
-    /// <summary>Heard whenever he has run so many units.</summary>
+    /// <summary>The effect that plays while a boost makes the waiter faster.</summary>
+    public ParticleSystem? VelocityFx;
+
     [Authored] EventReference _stepSound;
-    [Authored] float _stepLength = 0.75f;
+    [Authored] float _stepLength = 0.75f;   // units after which the next step is heard
 
-    readonly BaseItemConfig?[] _carried = new BaseItemConfig?[2];   // by hand
-    Arm _near = null!, _far = null!;
+    readonly BaseItemConfig?[] _carried = new BaseItemConfig?[2];   // in the order of HandSlot
+    Arm _near = null!;
+    Arm _far = null!;
     IAgentHands? _hands;
     AgentInteraction _interaction;
-    Vector3 _seenAt, _seenVelocity;
+    Vector3 _seenAt, _seenVelocity;   // the figure's, which trails behind the body
     double _nextRandom;
-    float _sinceStep;
+    float _sinceStep;                 // units that the figure has gone since its last step was heard
     bool _looksRight;
 
-    /// <summary>What an arm of the figure is seen with.</summary>
+    /// <summary>An arm of the figure, and the item with which it is seen.</summary>
     sealed record Arm(GripSlotsSet Slots, int State, int SpawnEvent)
     {
         public BaseItemConfig? Item { get; set; }
@@ -66,7 +73,7 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
         base.OnStart();
     }
 
-    /// <summary>With the clothes goes what he holds, and comes again.</summary>
+    /// <summary>Changes the clothes, and shows again what the waiter holds, for that went with the old ones.</summary>
     protected override void Dress(OutfitModel outfits)
     {
         base.Dress(outfits);
@@ -78,8 +85,10 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
     {
         base.Bind(model, binding);
         _hands = model.Hands;
-        binding.Add(model.DishKind.Subscribe(dish => DishSkeleton?.Figure?.SetSkin(dish == DishKind.Default ? "default" : dish.ToString())));
+        binding.Add(model.DishKind.Subscribe(ShowDish));
     }
+
+    void ShowDish(DishKind dish) => DishSkeleton?.Figure?.SetSkin(dish == DishKind.Default ? "default" : dish.ToString());
 
     protected override string? TriggerFor(IAgentSignal signal) => signal switch
     {
@@ -94,7 +103,8 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
     protected override void Show(AgentInteraction interaction)
     {
         base.Show(interaction);
-        var (prepared, prepares) = (_interaction == AgentInteraction.ComplexInteraction, interaction == AgentInteraction.ComplexInteraction);
+        var prepared = _interaction == AgentInteraction.ComplexInteraction;
+        var prepares = interaction == AgentInteraction.ComplexInteraction;
         _interaction = interaction;
         if (prepared != prepares)
             PrepareAnimator?.SetTrigger(prepares ? "BeginProduction" : "CompleteProduction");
@@ -127,25 +137,34 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
             _nextRandom = Time.Now + RandomPeriod;
             Animator.SetFloat(_random, Engine.Random.Value);
         }
-        Look(HandSlot.Left);
-        Look(HandSlot.Right);
-        // Work takes both hands.
+        UpdateHand(HandSlot.Left);
+        UpdateHand(HandSlot.Right);
+        // Work takes both hands, so nothing else is seen in them meanwhile.
         var isFree = _interaction == AgentInteraction.None;
         Show(ArmOf(HandSlot.Left), isFree ? _carried[(int)HandSlot.Left] : null);
         Show(ArmOf(HandSlot.Right), isFree ? _carried[(int)HandSlot.Right] : null);
     }
 
-    /// <summary>He has weight: he is seen a little behind his place, gets going within a step, and runs round corners.</summary>
+    /// <summary>
+    /// Gives the figure weight: it is seen a little behind the waiter's place, gets going within a step, and runs round corners.
+    /// </summary>
     void Trail()
     {
         var place = Body.Transform.Position;
+        if (Vector3.DistanceSquared(_seenAt, place) > Leap * Leap)
+        {
+            _seenAt = place;
+            _seenVelocity = default;
+        }
         var before = _seenAt;
-        if (Vector3.DistanceSquared(before, place) > Leap * Leap)
-            (before, _seenAt, _seenVelocity) = (place, place, default);
-        else
-            _seenAt = Smoothing.Follow(before, place, ref _seenVelocity, TrailSeconds, Time.Delta);
+        _seenAt = Smoothing.Follow(before, place, ref _seenVelocity, TrailSeconds, Time.Delta);
         ViewRoot.Position = _seenAt;
-        _sinceStep += Flat(_seenAt - before).Length();
+        PlaySteps(Flat(_seenAt - before).Length());
+    }
+
+    void PlaySteps(float distance)
+    {
+        _sinceStep += distance;
         if (_sinceStep < _stepLength)
             return;
         _sinceStep = 0;
@@ -156,7 +175,8 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
 
     Arm ArmOf(HandSlot hand) => hand == HandSlot.Left != _looksRight ? _near : _far;
 
-    void Look(HandSlot hand)
+    /// <summary>Notices what a hand holds now, and lets the arm take something new with a gesture.</summary>
+    void UpdateHand(HandSlot hand)
     {
         var item = _hands?.Items.GetValueOrDefault(hand);
         if (_carried[(int)hand] == item)
@@ -189,8 +209,10 @@ public sealed class WaiterAnimator : ServentaAgentAnimator
         if (item == null || item.AgentGripType != slot.Grip)
             return;
         var picture = await item.LoadView(slot.ViewType);
-        // Meanwhile he may have put it down.
-        if (picture != null && arm.Item == item)
-            RuntimeSkin.Set(place, slot.AttachmentName, data.DefaultSkin.Get(place, slot.AttachmentName)!.With(picture));
+        // The waiter may have put the item down while its picture was loading.
+        if (picture == null || arm.Item != item)
+            return;
+        var drawn = data.DefaultSkin.Get(place, slot.AttachmentName)!;
+        RuntimeSkin.Set(place, slot.AttachmentName, drawn.With(picture));
     }
 }

@@ -6,20 +6,26 @@ using SVCore;
 
 namespace Game.World;
 
-/// <summary>Lets an agent say in pictures why he does not do what he was asked to.</summary>
+/// <summary>Lets an agent say with pictures why he does not do what he was asked to.</summary>
 public sealed class SpeechBubbleView : Behaviour
 {
     const int SortingOrder = -9;
 
     static Hints<WaiterSpeechBubble>? _hints;
 
-    /// <summary>Seconds in which the bubble pops up, and for which it stays.</summary>
-    public float FadeDuration = 0.3f, ShowDuration = 3;
+    /// <summary>How long a bubble takes to pop up, in seconds.</summary>
+    public float FadeDuration = 0.3f;
 
-    /// <summary>Over his head.</summary>
+    /// <summary>How long a bubble stays, in seconds.</summary>
+    public float ShowDuration = 3;
+
+    /// <summary>The point over the agent's head where bubbles appear.</summary>
     public Transform Pivot = null!;
 
-    public Sprite? FullHands, NotReady, NoTables, EmptyOrder;
+    public Sprite? FullHands;
+    public Sprite? NotReady;
+    public Sprite? NoTables;
+    public Sprite? EmptyOrder;
     public WaiterSpeechBubble? BubbleTemplate;
 
     static SpeechBubbleView() => GameLoop.OnReset(static () => _hints = null);
@@ -28,33 +34,26 @@ public sealed class SpeechBubbleView : Behaviour
 
     protected override void OnWake() => _hints ??= PlacementHints.Manager?.Register(new FloatingHintDescriptor<WaiterSpeechBubble>
     {
-        SortingOrder = SortingOrder, PoolCount = 1, PoolReleaseCount = 1, Template = BubbleTemplate, Mode = FloatingAnimateModes.Custom,
+        SortingOrder = SortingOrder,
+        PoolCount = 1,
+        PoolReleaseCount = 1,
+        Template = BubbleTemplate,
+        Mode = FloatingAnimateModes.Custom,
     });
 
-    async Task ShowSignal(IAgentSignal signal)
+    Task ShowSignal(IAgentSignal signal) => signal switch
     {
-        IReadOnlyList<BaseItemConfig> missing = [];
-        Sprite? picture = null;
-        switch (signal)
-        {
-            case InventoryFullSignal:
-                picture = FullHands;
-                break;
-            case ItemNotReadySignal:
-                picture = NotReady;
-                break;
-            case NoTablesSignal:
-                picture = NoTables;
-                break;
-            case EmptyOrderSignal:
-                picture = EmptyOrder;
-                break;
-            case ItemMissingSignal itemMissing:
-                missing = itemMissing.Items;
-                break;
-            default:
-                return;
-        }
+        InventoryFullSignal => Say(FullHands, []),
+        ItemNotReadySignal => Say(NotReady, []),
+        NoTablesSignal => Say(NoTables, []),
+        EmptyOrderSignal => Say(EmptyOrder, []),
+        ItemMissingSignal itemMissing => Say(null, itemMissing.Items),
+        _ => Task.CompletedTask,
+    };
+
+    /// <summary>Shows a bubble with a picture or, when there are any, with the items that are missing.</summary>
+    async Task Say(Sprite? picture, IReadOnlyList<BaseItemConfig> missing)
+    {
         if (Spawn() is not { } bubble)
             return;
         var generation = bubble.SpawnGeneration;
@@ -63,7 +62,7 @@ public sealed class SpeechBubbleView : Behaviour
         {
             var first = await missing[0].LoadView(ItemViewKind.SmallIcon);
             var second = missing.Count > 1 ? await missing[1].LoadView(ItemViewKind.SmallIcon) : null;
-            // Meanwhile he may be gone, or say something else.
+            // The agent may be gone or say something else by now.
             if (IsDestroyed || bubble.IsDestroyed || bubble.IsCompleted || bubble.SpawnGeneration != generation)
                 return;
             bubble.SetSprites(first, second);

@@ -4,14 +4,16 @@ using SVCore;
 
 namespace Game.World;
 
-/// <summary>What an agent says, in one picture or two.</summary>
+/// <summary>Shows what an agent says, with one picture or two.</summary>
 public sealed class WaiterSpeechBubble : UIFloatingHint
 {
-    public readonly SpriteProperty Sprite1 = new(), Sprite2 = new();
+    public readonly SpriteProperty Sprite1 = new();
+    public readonly SpriteProperty Sprite2 = new();
 
     public WaiterSpeechBubble SetSprites(Sprite? first, Sprite? second)
     {
-        (Sprite1.Value, Sprite2.Value) = (first, second);
+        Sprite1.Value = first;
+        Sprite2.Value = second;
         return this;
     }
 }

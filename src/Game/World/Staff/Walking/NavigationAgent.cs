@@ -2,28 +2,28 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>How views of people see the one who walks them.</summary>
+/// <summary>Lets a guest or one of the staff walk.</summary>
 public abstract class NavigationAgent : Behaviour
 {
-    /// <summary>Who is switched off stands wherever somebody else puts him.</summary>
+    /// <summary>False leaves the place of the person to others.</summary>
     public new abstract bool Enabled { get; set; }
 
-    /// <summary>Units a second; 0 stands still.</summary>
+    /// <summary>The speed of the person, in units a second.</summary>
     public abstract float MaxSpeed { get; set; }
 
     public abstract bool CanMove { get; set; }
 
-    /// <summary>In a straight line; 0 when there is nowhere to go.</summary>
+    /// <summary>How far it is to the target in a straight line. 0 when the person has arrived.</summary>
     public abstract float DistanceToMove { get; }
 
     public abstract Vector2 Velocity { get; }
 
     public abstract void SetTarget(Vector3 position);
 
-    /// <summary>Takes him there at once.</summary>
+    /// <summary>Puts the person somewhere at once.</summary>
     public abstract void SetPosition(Vector3 position);
 
-    /// <param name="arrive">He jumps to where he was going, and has arrived.</param>
+    /// <param name="arrive">True when the person jumps to the target, and has arrived there.</param>
     public abstract void Stop(bool arrive);
 
     public abstract bool IsTargetReached { get; }

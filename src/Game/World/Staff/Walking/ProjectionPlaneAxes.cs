@@ -1,6 +1,6 @@
 namespace Game.World;
 
-/// <summary>The plane in which a walker measures. The third axis is that of his way.</summary>
+/// <summary>The plane in which a walker measures distances. His place on the third axis is that of the way.</summary>
 public enum ProjectionPlaneAxes
 {
     XY = 0,

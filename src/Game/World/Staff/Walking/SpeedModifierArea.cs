@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>A part of the floor on which people walk faster or slower. Its collider says where.</summary>
+/// <summary>Lets people walk faster or slower on a part of the floor, which is the collider of the same object.</summary>
 public sealed class SpeedModifierArea : Behaviour
 {
     [Authored] float _factor = 1;

@@ -5,8 +5,8 @@ using Varnholt.Tools;
 namespace Game.World;
 
 /// <summary>
-/// Walks somebody along the ways of the restaurant, in the time of the level: when that stands still, so does he. A new way
-/// is followed when it has been found; until then he goes on along the old one.
+/// Lets somebody walk along the ways of the restaurant, in the time of the level: when that stands still, so does he. Until a new way
+/// has been found he goes on along the old one.
 /// </summary>
 public sealed class WalkerAI : Behaviour
 {
@@ -14,26 +14,26 @@ public sealed class WalkerAI : Behaviour
 
     public bool CanMove = true;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>The speed of the walker, in units a second.</summary>
     public float MaxSpeed = 3;
 
     public ProjectionPlaneAxes ProjectionPlane;
 
-    readonly List<SpeedModifierArea> _speedAreas = [];
+    readonly List<SpeedModifierArea> _speedAreas = [];   // those in which he stands
     KinematicBody _body = null!;
     PathRequester _pathRequester = null!;
     NavigationPath? _path;
     Vector3 _position, _destination;
     double _lastModelTime = double.MaxValue;
-    int _waypointIndex;
+    int _waypointIndex;   // the point of the way to which he walks
     bool _pathPending;
 
     public event Action? OnDestinationReached;
 
-    /// <summary>What carries him, and meets the areas of the floor.</summary>
+    /// <summary>The body that carries the walker, and meets the areas of the floor.</summary>
     public KinematicBody Body => _body;
 
-    /// <summary>Of the last step.</summary>
+    /// <summary>How fast and where the walker went in the last step, in units a second.</summary>
     public Vector3 Velocity { get; private set; }
 
     public NavigationPath? Path => _path;
@@ -51,19 +51,22 @@ public sealed class WalkerAI : Behaviour
         _pathPending = true;
     }
 
-    /// <summary>His way goes on from there.</summary>
+    /// <summary>Puts the walker somewhere at once. If he was on a way, he goes on from there.</summary>
     public void TeleportTo(Vector3 position)
     {
         Velocity = Vector3.Zero;
-        _position = _body.Position = position;
+        _position = position;
+        _body.Position = position;
     }
 
-    /// <param name="arrive">If he was on his way, he jumps to its end.</param>
+    /// <param name="arrive">True when the walker jumps to the end of his way, if he was on one.</param>
     public void Stop(bool arrive)
     {
         var wasWalking = !ReachedDestination;
         _pathRequester.Cancel();
-        (_pathPending, _path, Velocity) = (false, null, Vector3.Zero);
+        _pathPending = false;
+        _path = null;
+        Velocity = Vector3.Zero;
         if (!wasWalking || !arrive)
             return;
         MoveTo(_destination);
@@ -115,14 +118,17 @@ public sealed class WalkerAI : Behaviour
             Velocity = Vector3.Zero;
             return;
         }
-        var (point, left) = (_position, (_speedAreas.Count > 0 ? _speedAreas[0].Factor : 1) * MaxSpeed * seconds);
+        var factor = _speedAreas.Count > 0 ? _speedAreas[0].Factor : 1;
+        var left = factor * MaxSpeed * seconds;   // how far he still comes in this step
+        var point = _position;
         var points = _path.Points;
         for (; _waypointIndex < points.Count; _waypointIndex++)
         {
-            var (next, distance) = (points[_waypointIndex], Measure(points[_waypointIndex] - point));
+            var next = points[_waypointIndex];
+            var way = next - point;
+            var distance = Measure(way);
             if (left < distance)
             {
-                var way = next - point;
                 Velocity = way.Length() > NoLength ? Vector3.Normalize(way) * MaxSpeed : Vector3.Zero;
                 MoveTo(point + way * (left / distance));
                 return;
@@ -131,7 +137,8 @@ public sealed class WalkerAI : Behaviour
             left -= distance;
         }
         MoveTo(point);
-        (Velocity, _path) = (Vector3.Zero, null);
+        Velocity = Vector3.Zero;
+        _path = null;
         OnDestinationReached?.Invoke();
     }
 
@@ -141,13 +148,17 @@ public sealed class WalkerAI : Behaviour
         _body.MoveTo(position);
     }
 
-    float Measure(Vector3 way) => (ProjectionPlane switch
+    float Measure(Vector3 way)
     {
-        ProjectionPlaneAxes.XY => new Vector2(way.X, way.Y),
-        ProjectionPlaneAxes.XZ => new Vector2(way.X, way.Z),
-        ProjectionPlaneAxes.YZ => new Vector2(way.Y, way.Z),
-        _ => throw new ArgumentOutOfRangeException(nameof(ProjectionPlane)),
-    }).Length();
+        var flat = ProjectionPlane switch
+        {
+            ProjectionPlaneAxes.XY => new Vector2(way.X, way.Y),
+            ProjectionPlaneAxes.XZ => new Vector2(way.X, way.Z),
+            ProjectionPlaneAxes.YZ => new Vector2(way.Y, way.Z),
+            _ => throw new ArgumentOutOfRangeException(nameof(ProjectionPlane)),
+        };
+        return flat.Length();
+    }
 
     void OnPathComplete(NavigationPath path)
     {
@@ -157,36 +168,42 @@ public sealed class WalkerAI : Behaviour
             Prod.LogWarning($"{Name}: {path.Error}", this);
             return;
         }
-        (_path, _waypointIndex) = (path, ClosestWaypointIndex(path.Points));
-        if (_waypointIndex >= path.Points.Count)
-            return;
-        var depth = path.Points[_waypointIndex];
-        MoveTo(ProjectionPlane switch
-        {
-            ProjectionPlaneAxes.XY => _position with { Z = depth.Z },
-            ProjectionPlaneAxes.XZ => _position with { Y = depth.Y },
-            _ => _position with { X = depth.X },
-        });
+        _path = path;
+        _waypointIndex = ClosestWaypointIndex(path.Points);
+        if (_waypointIndex < path.Points.Count)
+            MoveTo(WithDepthOf(path.Points[_waypointIndex]));
     }
 
-    /// <summary>The end of the nearest piece of the way. Of equally near ones the later counts.</summary>
+    /// <summary>The place of the walker, moved to the depth of a point along the axis that is not measured.</summary>
+    Vector3 WithDepthOf(Vector3 point) => ProjectionPlane switch
+    {
+        ProjectionPlaneAxes.XY => _position with { Z = point.Z },
+        ProjectionPlaneAxes.XZ => _position with { Y = point.Y },
+        _ => _position with { X = point.X },
+    };
+
+    /// <summary>Finds the end of the nearest piece of a way. When several are equally near, the last one counts.</summary>
     int ClosestWaypointIndex(IReadOnlyList<Vector3> points)
     {
         if (points.Count == 0)
             return 0;
-        var (nearest, least) = (0, (points[0] - _position).LengthSquared());
+        var nearest = 0;
+        var least = (points[0] - _position).LengthSquared();
         for (var i = 1; i < points.Count; i++)
         {
             var distance = SqrDistanceToSegment(_position, points[i - 1], points[i]);
-            if (distance <= least)
-                (nearest, least) = (i, distance);
+            if (distance > least)
+                continue;
+            nearest = i;
+            least = distance;
         }
         return nearest;
     }
 
     static float SqrDistanceToSegment(Vector3 p, Vector3 a, Vector3 b)
     {
-        var (way, length) = (b - a, (b - a).LengthSquared());
+        var way = b - a;
+        var length = way.LengthSquared();
         var along = length > 0 ? Math.Clamp(Vector3.Dot(p - a, way) / length, 0, 1) : 0;
         return (p - a - way * along).LengthSquared();
     }

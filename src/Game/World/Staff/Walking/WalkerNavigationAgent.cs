@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.World;
 
-/// <summary>Lets the <see cref="WalkerAI"/> of the same object do the walking.</summary>
+/// <summary>Leaves the walking to the <see cref="WalkerAI"/> of the same object.</summary>
 public sealed class WalkerNavigationAgent : NavigationAgent
 {
     WalkerAI? _walker;
