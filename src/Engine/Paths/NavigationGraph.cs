@@ -150,11 +150,12 @@ public sealed class NavigationGraph : Asset
                 foreach (var b in (ReadOnlySpan<int>)[goal.A, goal.B])
                 {
                     var length = Flat(start.Position, _points[a]) + Measure(a, b) + Flat(_points[b], goal.Position);
-                    if (length >= shortest)
-                        continue;
-                    shortest = length;
-                    first = a;
-                    last = b;
+                    if (length < shortest)
+                    {
+                        shortest = length;
+                        first = a;
+                        last = b;
+                    }
                 }
             }
             if (first < 0)

@@ -174,7 +174,14 @@ public sealed class ModelsManager : Singleton<ModelsManager>
             ((Action)model.OnChanged).TryCatchCall();
             model.CanSave = true;
         }
-        TellAll(Needs.Fill);   // first of all: a model that starts may ask any other
-        TellAll(static model => model.OnStart());
+        // All have what they need before the first one starts, for it may ask any other. One that lacks something never starts.
+        List<BaseModel> ready = [];
+        TellAll(model =>
+        {
+            Needs.Fill(model);
+            ready.Add(model);
+        });
+        foreach (var model in ready)
+            ((Action)model.OnStart).TryCatchCall();
     }
 }

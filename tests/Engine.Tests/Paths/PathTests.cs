@@ -31,6 +31,16 @@ public sealed class PathTests : EngineTest
         Assert.Equal([new(0.5f, 0, 5.25f), new(1.5f, 0, 5.75f)], _graph.FindPath(new(0.5f, 0, 0), new(1.5f, 0, 0)).Points);
     }
 
+    [Theory]
+    [InlineData(20)]   // on the island
+    [InlineData(float.NaN)]   // nowhere, as after a division by zero
+    public void Where_no_way_leads_the_answer_says_so_and_has_no_points(float x)
+    {
+        var path = _graph.FindPath(new(x, 0, 0), new(4, 0, 0));
+        Assert.True(path.HasError);
+        Assert.Empty(path.Points);
+    }
+
     [Fact]
     public void Only_the_latest_request_is_answered_and_never_at_once()
     {

@@ -98,6 +98,14 @@ public sealed class ModelsTests : FrameworkTest
         }
     }
 
+    /// <summary>Needs a model that nobody has registered.</summary>
+    sealed class Lost : BaseModel
+    {
+        [InjectMark] readonly Sound _sound = null!;
+
+        protected override void OnStart() => _sound.Told.Add("lost");
+    }
+
     sealed class Sound : BaseModel
     {
         public readonly List<string> Told = [];
@@ -166,6 +174,16 @@ public sealed class ModelsTests : FrameworkTest
         Assert.Equal(["start", "before", "after", "begin", "end"], models.Get<Sound>().Told);
         Assert.Equal((true, false), (models.Get<Broken>().CanSave, models.Get<Broken>().IsReplacingData));
         Assert.Contains(step, Errors.Single());
+    }
+
+    [Fact]
+    public void A_model_that_lacks_something_does_not_start_but_all_others_do()
+    {
+        ModelsManager.Instance.Register<Lost>();
+        var models = Create();
+        CoreHub.Events.OnGameEngineInitialize.Invoke();
+        Assert.Equal(1, models.Get<Settings>().Starts);
+        Assert.Contains("Lost needs Sound", Errors.Single());
     }
 
     [Fact]

@@ -76,7 +76,7 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
         base.OnWake();
         if (TypedProperty == null)
             return;
-        FollowList();
+        SubscribeList();
         BindPlacedElements();
     }
 
@@ -89,18 +89,18 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
     protected override void OnDestroy()
     {
         _port.Close();
-        _following?.Dispose();
+        UnsubscribeList();
         base.OnDestroy();
     }
 
     protected override void OnForceUpdate()
     {
-        _following?.Dispose();
+        UnsubscribeList();
         base.OnForceUpdate();
-        FollowList();
+        SubscribeList();
     }
 
-    void FollowList() => _following = TypedProperty?.Follow(new()
+    void SubscribeList() => _following = TypedProperty?.Follow(new()
     {
         Added = HandleElementAdded,
         Inserted = HandleElementInserted,
@@ -110,6 +110,8 @@ public sealed partial class ListBinding : BaseBinding<IListProperty<BaseListElem
         Reordered = HandleFullReorder,
         ScrolledTo = HandleScrollToElement,
     });
+
+    void UnsubscribeList() => _following?.Dispose();
 
     protected override void OnEnable() => MarkMoved();
 

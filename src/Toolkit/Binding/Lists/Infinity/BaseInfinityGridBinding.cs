@@ -95,14 +95,14 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
         ElementPrefab.SwitchOffInScene();
 
         base.OnWake();
-        FollowList();
+        SubscribeListEvents();
         _port.View?.Changed.Add(OnScrollChange);
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        _following?.Dispose();
+        UnsubscribeListEvents();
         _port.View?.Changed.Remove(OnScrollChange);
         _port.Close();
     }
@@ -110,15 +110,17 @@ public abstract class BaseInfinityGridBinding<TList, TView> : BaseBinding<TList>
     protected override void OnForceUpdate()
     {
         var before = TypedProperty;
-        _following?.Dispose();
+        UnsubscribeListEvents();
         base.OnForceUpdate();
-        FollowList();
+        SubscribeListEvents();
         // The views belong to the list that they were made for.
         if (before != TypedProperty)
             ResizePool(0);
     }
 
-    void FollowList() => _following = TypedProperty is { } list ? Follow(list) : null;
+    void SubscribeListEvents() => _following = TypedProperty is { } list ? Follow(list) : null;
+
+    void UnsubscribeListEvents() => _following?.Dispose();
 
     /// <summary>Hears of every change of the list until the result is disposed.</summary>
     protected abstract IDisposable Follow(TList list);

@@ -6,7 +6,7 @@ namespace Binding;
 // What happens between two frames: changes of the list are noted down here, and the player's hand is passed on.
 partial class InfinityListBinding
 {
-    void FollowList() => _following = TypedProperty?.Follow(new()
+    void SubscribeListEvents() => _following = TypedProperty?.Follow(new()
     {
         Added = HandleElementAdded,
         Inserted = HandleElementInserted,
@@ -17,6 +17,8 @@ partial class InfinityListBinding
         Cleared = HandleClear,
         ScrolledTo = HandleScrollToElement,
     });
+
+    void UnsubscribeListEvents() => _following?.Dispose();
 
     void HandleElementAdded(BaseListElementData data)
     {

@@ -117,7 +117,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
         _elementPool = _selector.CreatePool(_shelf);
 
         base.OnWake();
-        FollowList();
+        SubscribeListEvents();
         _interactable = this.GetOrAddComponent<InteractableTracker>();
         _interactable.OnInteractableStateChanged += HandleInteractableChanged;
     }
@@ -155,7 +155,7 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        _following?.Dispose();
+        UnsubscribeListEvents();
         UnwatchAll();
         DropOffsets();
     }
@@ -163,9 +163,9 @@ public sealed partial class InfinityListBinding : BaseBinding<IListProperty<Base
     protected override void OnForceUpdate()
     {
         var before = Property;
-        _following?.Dispose();
+        UnsubscribeListEvents();
         base.OnForceUpdate();
-        FollowList();
+        SubscribeListEvents();
         if (Property == before)
             return;
         HandleClear();
