@@ -85,7 +85,9 @@ sealed unsafe class CardLoader : IDisposable
         return texture;
     }
 
-    /// <summary>Makes room for all smaller copies at once: else the first frame that draws them has to bring them together.</summary>
+    /// <summary>
+    /// Reserves the card's memory for the image and all of its smaller copies, which otherwise costs time in the first frame with them.
+    /// </summary>
     void Reserve(int width, int height)
     {
         var levels = 1 + BitOperations.Log2((uint)Math.Max(width, height));

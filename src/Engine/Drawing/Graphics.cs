@@ -28,7 +28,7 @@ public static class Graphics
     /// <summary>What the frame is drawn on, or nothing.</summary>
     internal static SKSurface? Target { get; set; }
 
-    /// <summary>Whether somebody sees the frames, one after the other.</summary>
+    /// <summary>Whether frames are shown in a window while the game runs, and not drawn into a file or by a test.</summary>
     internal static bool IsLive { get; set; }
 
     /// <summary>Whether what is drawn now is kept as it is, such as a picture for a file.</summary>

@@ -137,7 +137,7 @@ sealed class FigureArt
         return origin;
     }
 
-    /// <summary>The end of a path that asks for other colours.</summary>
+    /// <summary>Writes the end of a sprite's path that replaces colours: "[old=new old=new]".</summary>
     public static string Brackets(IEnumerable<(string Old, string New)> swaps) =>
         $"[{string.Join(' ', swaps.Select(c => $"{c.Old}={c.New}"))}]";
 

@@ -33,7 +33,7 @@ public sealed partial class Canvas : Drawable
 
     static Canvas() => GameLoop.OnReset(_all.Clear);
 
-    /// <summary>A number that grows when a canvas comes or goes, for then others may belong to another one.</summary>
+    /// <summary>A number that grows when a canvas comes or goes. Graphics then look anew for the canvas that they belong to.</summary>
     internal static int Generation { get; private set; }
 
     /// <summary>All active canvases, nested ones included.</summary>

@@ -24,10 +24,10 @@ sealed class Picture
     /// <summary>The <see cref="PictureLoader.Season"/> in which it was last drawn or asked for.</summary>
     public int LastWanted { get; set; }
 
-    /// <summary>Whether the picture has to be there the moment somebody shows it, however long nobody has.</summary>
+    /// <summary>Whether the picture is never forgotten, because it has to be there the moment somebody shows it.</summary>
     public bool IsKept { get; set; }
 
-    /// <summary>Whether the pixels exist, if not in their place yet.</summary>
+    /// <summary>Whether the pixels are made. They may not lie on a page yet.</summary>
     public bool IsDrawn { get; set; }
 
     public void Place(AtlasPage page, Vector4 source, Rect covered, PicturePart[]? parts = null)

@@ -31,7 +31,7 @@ static class PictureLoader
     /// </summary>
     const long LongestUnused = 5000;
 
-    /// <summary>Marks of released pictures, in place of the season in which they were wanted.</summary>
+    /// <summary>Values of <see cref="Picture.LastWanted"/> that mark a picture as released.</summary>
     const int Released = -2, ReleasedUnlessShown = -3;
 
     static readonly List<Picture> _asked = [], _known = [];

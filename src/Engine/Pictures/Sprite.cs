@@ -51,7 +51,9 @@ public sealed class Sprite : Asset
         PictureLoader.Release(Picture);
     }
 
-    /// <summary>Prepares the sprite for somebody who wakes: unless he is only loaded, for then other pictures come first.</summary>
+    /// <summary>
+    /// Prepares the sprite for a component that wakes. One that is only loaded, and not shown yet, lets other pictures come first.
+    /// </summary>
     internal void PrepareFor(Behaviour shown)
     {
         if (Graphics.IsLive && !Picture.IsAsked)

@@ -98,7 +98,7 @@ public static class SpriteLibrary
         }
     }
 
-    /// <summary>Finds what is wrong with the files, or would be missing in their pictures.</summary>
+    /// <summary>Finds mistakes in all drawings, and what they use but the game cannot draw.</summary>
     public static IEnumerable<ContentProblem> CheckAll() =>
         PathsIn().AsParallel().AsOrdered().SelectMany(static path => SvgCheck.Run(Files[path]));
 

@@ -47,7 +47,7 @@ public abstract class Component : EngineObject
     /// <summary>Called once, the first time that the object is active in a scene. Parents wake before children.</summary>
     protected internal virtual void OnWake() { }
 
-    /// <summary>Called once, for every component that was woken.</summary>
+    /// <summary>Called once when the component is destroyed, if it ever woke.</summary>
     protected internal virtual void OnDestroy() { }
 
     /// <summary>Called when children of this object were added, removed or put into another order.</summary>

@@ -20,7 +20,7 @@ public abstract class EngineObject
     /// <summary>Whether the object's last hooks run, or have run: nothing switches it on, moves it or ends it once more.</summary>
     internal bool IsEnding { get; set; }
 
-    /// <summary>Whether the object goes at the end of this frame.</summary>
+    /// <summary>Whether the object is destroyed at the end of this frame.</summary>
     internal bool IsDoomed { get; set; }
 
     public override string ToString() => $"{(Name == "" ? "unnamed" : Name)} ({GetType().Name})";
@@ -31,7 +31,9 @@ public static class Alive
     /// <summary>Whether there is such an object and it has not been destroyed. Works on interfaces too.</summary>
     public static bool IsAlive([NotNullWhen(true)] this EngineObject? o) => o is { IsDestroyed: false };
 
-    /// <summary>Whether an object lives that is known only by an interface. Objects that the engine does not know always live.</summary>
+    /// <summary>
+    /// Like <see cref="IsAlive(EngineObject)"/>, for an object of any type. Those that are not of the engine always live.
+    /// </summary>
     public static bool Check([NotNullWhen(true)] object? o) => o is EngineObject e ? !e.IsDestroyed : o != null;
 }
 

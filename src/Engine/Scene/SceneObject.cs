@@ -63,7 +63,7 @@ public sealed class SceneObject : EngineObject
     /// <summary>Whether the object and all above it are switched on, and it is in a scene.</summary>
     public bool IsActive { get; private set; }
 
-    /// <summary>Whether the object's components think that it is active.</summary>
+    /// <summary>Whether the components were told last that the object is active.</summary>
     internal bool IsToldActive { get; private set; }
 
     /// <summary>Whether the object belongs to a template and not to a scene: nothing on it ever runs.</summary>

@@ -95,10 +95,10 @@ public class Transform : Component, IAuthoredHooks, IContentShorthand
         }
     }
 
-    /// <summary>Replaces all zeros, with which every rotation begins that nobody has set: they would put everything nowhere.</summary>
+    /// <summary>Turns a rotation that nobody has set, which is all zeros, into one that turns nothing.</summary>
     static Quaternion Complete(Quaternion turn) => turn == default ? Quaternion.Identity : turn;
 
-    /// <summary>Turns the other way round what lies below a mirrored parent.</summary>
+    /// <summary>Reverses a rotation about the axes that a mirrored parent turns round.</summary>
     static Quaternion Mirror(Quaternion turn, Vector3 scale)
     {
         var x = scale.X < 0;

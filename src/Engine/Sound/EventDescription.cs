@@ -118,7 +118,9 @@ public sealed class EventDescription
 
     internal int MostAtOnce => Most > 0 ? Most : Loops ? 1 : 3;
 
-    /// <summary>The moment when the event was last heard, and which of its keys and starts it had, for those that go on in turn.</summary>
+    /// <summary>
+    /// When the event was last heard, and its turn in the row of keys and starts. The next one takes the turn after it.
+    /// </summary>
     internal (double At, int Turn) Last { get; set; } = (double.MinValue, -1);
 
     /// <summary>Decibels by which music steps back, as the author of the sound wrote it.</summary>

@@ -28,7 +28,7 @@ sealed class SoundOutput : IDisposable
 
     public ClipStore Clips { get; }
 
-    /// <summary>A chance of its own, so that sounds never change how a seeded game runs.</summary>
+    /// <summary>A random generator for sounds alone, so that they never change how a seeded game runs.</summary>
     public Noise Chance = new(Environment.TickCount);
 
     SoundLibrary Library { get; }

@@ -58,7 +58,7 @@ public sealed class StateSprites
         _ => null,
     };
 
-    /// <summary>Has the picture of the first press made in advance, so that it need not wait for it.</summary>
+    /// <summary>Has the pictures of all states made in advance, so that the first press shows its own at once.</summary>
     internal void PrepareFor(Selectable shown)
     {
         Highlighted?.PrepareFor(shown);

@@ -95,6 +95,8 @@ public interface IRaycastFilter
     /// <summary>Whether the pointer can touch the object at this place of the screen.</summary>
     bool IsRaycastLocationValid(Vector2 screenPosition, Camera? camera);
 
-    /// <summary>Whether what is refused does not reach what lies behind either: a closed window still covers the room.</summary>
+    /// <summary>
+    /// Whether a refused pointer stops here instead of reaching what lies behind: a window that closes still covers the room.
+    /// </summary>
     bool SwallowsRefused => false;
 }

@@ -17,7 +17,7 @@ sealed class KeyFocus(EventSystem system)
     bool _isInPlace;   // its list has shown it
     double _nextSearch;
 
-    /// <summary>Whether the player has used the keys where they are now; else they have come there by themselves.</summary>
+    /// <summary>Whether the player himself went to the selected control, or has used it. Otherwise the game selected it for him.</summary>
     public bool IsAccepted { get; private set; }
 
     /// <summary>Brings the keys where they belong. Called once a frame, while the player uses keys.</summary>
@@ -60,7 +60,9 @@ sealed class KeyFocus(EventSystem system)
         return true;
     }
 
-    /// <summary>Whether what covers the control that had the keys last takes no clicks yet, or no more.</summary>
+    /// <summary>
+    /// Whether the control that was selected last lies under a window that is opening or closing, and so takes no clicks.
+    /// </summary>
     bool IsWindowMoving()
     {
         if (_before.Count == 0 || _before[^1] is not { IsDestroyed: false, IsActive: true } last)
@@ -80,7 +82,7 @@ sealed class KeyFocus(EventSystem system)
             _isInPlace = control.GetInParents<ScrollRect>()?.Approach((RectTransform)control.Transform, Time.UnscaledDelta) != false;
     }
 
-    /// <summary>Whether keys can reach an object. One that has them without being a control hears them wherever it is.</summary>
+    /// <summary>Whether keys can reach an object. One that is no control hears them wherever it is, as long as it is active.</summary>
     public bool IsReachable(SceneObject o) => o.IsActive && (o.Get<Selectable>() is not { } control || IsReachable(control, control));
 
     /// <summary>Whether the pointer would touch the control, or its list would show it to those who are in the list already.</summary>

@@ -133,7 +133,7 @@ sealed class Pointers(EventSystem system)
     }
 
     /// <summary>
-    /// Whether a button is still held, though it grows smaller under the finger that presses it: until the finger has gone on.
+    /// Whether the finger still holds the button that it has pressed. A pressed button shrinks, so a finger at its edge counts too.
     /// </summary>
     bool IsHolding(PointerEvent pointer) => pointer is { IsDragging: false, Pressed: { IsActive: true } pressed }
         && IsWithin(TargetOf(pointer), pressed.Transform) && !HasStrayed(pointer, system.DragThreshold);

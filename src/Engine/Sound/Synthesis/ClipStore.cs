@@ -90,7 +90,7 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
 
         public Clip? Clip => Volatile.Read(ref _clip);
 
-        /// <summary>Whether the caller is the first who asks: that one finishes.</summary>
+        /// <summary>True only for the first caller, who then has to call <see cref="Finish"/>.</summary>
         public bool Begin() => Interlocked.Exchange(ref _hasBegun, 1) == 0;
 
         public void Finish()
@@ -106,7 +106,7 @@ sealed class ClipStore(SoundLibrary library, ClipCache cache, Action<Action> run
             }
         }
 
-        /// <summary>Lets go of the sound, unless it would have to be made again.</summary>
+        /// <summary>Frees the memory of the sound if the cache has it, so that it need not be made again.</summary>
         public void Forget()
         {
             if (!cache.Has(name))

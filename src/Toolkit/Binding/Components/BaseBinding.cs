@@ -24,7 +24,9 @@ public abstract class BaseBinding : Behaviour, IContentCheck
     /// <summary>Whether the search is for this component's own property and not for another one that it needs.</summary>
     protected bool IsResolving { get; private set; }
 
-    /// <summary>Whether the target has replaced its properties: then what is shown has not just happened.</summary>
+    /// <summary>
+    /// Whether the component is shown anew because its target has replaced the properties, and not because a value has changed.
+    /// </summary>
     protected bool IsForcedUpdate { get; private set; }
 
     protected virtual string PropertyName => Path;

@@ -173,7 +173,7 @@ public static partial class DebugPanel
             category.Clear();
     }
 
-    /// <summary>The place of a line, which has none of its own: the window gives it one.</summary>
+    /// <summary>Always an empty rectangle, because the window decides where a line stands.</summary>
     public static Rect GetLineRect(LabelStyle style) => default;
 
     /// <summary>Accepts a drawing that this panel does not show.</summary>

@@ -4,7 +4,7 @@ namespace Varnholt.Tools;
 
 /// <summary>
 /// The game's random values. Operations without a generator draw from the engine's chance, those that say
-/// "shared" from <see cref="Random"/>; both can be seeded, so that a run repeats itself. Main thread only.
+/// so from the shared one, <see cref="Random"/>; both can be seeded, so that a run repeats itself. Main thread only.
 /// </summary>
 public static class RandomTools
 {
@@ -26,7 +26,7 @@ public static class RandomTools
 
     public static bool RandomChance(float chance, float maxChance = 1) => Engine.Random.Range(0, maxChance) <= chance;
 
-    /// <summary>Whether a chance comes true. Shared.</summary>
+    /// <summary>Whether a chance comes true. Uses the shared generator.</summary>
     public static bool RandomChance(double chance, double maxChance = 1) => Random.NextDouble() * maxChance <= chance;
 
     public static bool RandomChance(float chance, float maxChance, System.Random random) =>
@@ -43,11 +43,11 @@ public static class RandomTools
     /// <summary>A whole number between the two, both included.</summary>
     public static int RandomInt(int min, int max, System.Random random) => random.Next(min, max + 1);
 
-    /// <summary>A whole number between the two, both included. Shared.</summary>
+    /// <summary>A whole number between the two, both included. Uses the shared generator.</summary>
     public static long RandomLong(long minInclusive, long maxInclusive) =>
         unchecked(minInclusive + (long)RandomOffset((ulong)(maxInclusive - minInclusive)));
 
-    /// <summary>A whole number between the two, both included. Shared.</summary>
+    /// <summary>A whole number between the two, both included. Uses the shared generator.</summary>
     public static ulong RandomLong(ulong minInclusive, ulong maxInclusive) =>
         unchecked(minInclusive + RandomOffset(maxInclusive - minInclusive));
 
@@ -145,7 +145,9 @@ public static class RandomTools
     public static T? RandomItem<T>(IReadOnlyList<T> list, System.Random random) =>
         list.Count == 0 ? default : list[random.Next(0, list.Count)];
 
-    /// <summary>An item with a chance in proportion to its weight; the default value when there is none. Shared.</summary>
+    /// <summary>
+    /// An item with a chance in proportion to its weight; the default value when there is none. Uses the shared generator.
+    /// </summary>
     public static T? RandomByWeight<T>(IReadOnlyList<T> list, Func<T, float> weightSelector) =>
         RandomByWeight(list, Random, weightSelector);
 
@@ -167,7 +169,10 @@ public static class RandomTools
         return default;
     }
 
-    /// <summary>An index from the first to the last with a chance in proportion to its weight; the last when none fits. Shared.</summary>
+    /// <summary>
+    /// An index from the first to the last with a chance in proportion to its weight; the last when none fits. Uses the shared
+    /// generator.
+    /// </summary>
     public static int RandomIndexByWeight(int minIndex, int maxIndex, Func<int, float> weightSelector) =>
         RandomIndexByWeight(minIndex, maxIndex, Random, weightSelector);
 

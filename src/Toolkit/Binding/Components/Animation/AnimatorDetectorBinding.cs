@@ -17,7 +17,7 @@ public class AnimatorDetectorBinding : BaseBinding<CommandProperty>
     public DetectorMode Mode;
     public string DetectorTag = "<AnimationDetectorBehaviourTag>";
 
-    /// <summary>Whether its own object is switched off afterwards.</summary>
+    /// <summary>Whether this component's object is switched off once the command was invoked.</summary>
     public bool DisableAfterDetect;
 
     AnimationDetectorBehaviour? _detector;

@@ -13,7 +13,7 @@ public class AnimatorParameterBinding : BaseBinding<IProperty>
 {
     public string Parameter = "";
 
-    /// <summary>Whether only the newest trigger counts.</summary>
+    /// <summary>Whether all other triggers of the animator are taken back before this one is set.</summary>
     public bool ResetAllTriggersBeforeTriggering;
 
     Animator _animator = null!;

@@ -5,7 +5,9 @@ namespace Binding;
 /// <summary>Gives its graphic the colour of the property.</summary>
 public class ColorBinding : GraphicBinding<ColorProperty>
 {
-    /// <summary>Whether the property begins with the authored colour, instead of the other way round.</summary>
+    /// <summary>
+    /// Whether the property first takes over the graphic's authored colour. Otherwise the graphic shows that of the property at once.
+    /// </summary>
     public bool ReadInitialColor;
 
     bool _initialColorRead;

@@ -16,7 +16,9 @@ public class ImageSpriteBinding : BaseBinding<SpriteProperty>
     /// <summary>Whether the picture's pivot stands where the rectangle was authored.</summary>
     public bool OffsetBySpritePivot;
 
-    /// <summary>Whether the property begins with the authored picture, instead of the other way round.</summary>
+    /// <summary>
+    /// Whether the property first takes over the image's authored picture. Otherwise the image shows that of the property at once.
+    /// </summary>
     public bool InitiateByImage;
 
     Image _image = null!;

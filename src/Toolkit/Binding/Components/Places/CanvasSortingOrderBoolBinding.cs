@@ -9,7 +9,7 @@ public class CanvasSortingOrderBoolBinding : BoolBinding
     public int OrderOnTrue;
     public int OrderOnFalse;
 
-    /// <summary>A number that is added to both orders.</summary>
+    /// <summary>A number that is added to <see cref="OrderOnTrue"/> and to <see cref="OrderOnFalse"/>.</summary>
     public int AboveOrder = -10;
 
     protected override void OnValueUpdated(bool instant) =>

@@ -39,13 +39,13 @@ public class VisibilityBinding : BoolBinding
     public float TweenShowDuration = 0.15f;
     public float TweenHideDuration = 0.15f;
 
-    /// <summary>Whether the first answer moves too, from the other end.</summary>
+    /// <summary>Whether the object also grows or shrinks with the first value, instead of taking its size at once.</summary>
     public bool ForceInitialTween;
 
     public float FadeInDuration = 0.15f;
     public float FadeOutDuration = 0.15f;
 
-    /// <summary>Whether the first answer fades too, from the other end.</summary>
+    /// <summary>Whether the object also fades with the first value, instead of being there or gone at once.</summary>
     public bool ForceInitialFade;
 
     SceneObject _target = null!;

@@ -5,7 +5,7 @@ namespace Binding;
 /// <summary>The data of a view of a virtual list. It is filled again for every row that the view comes to show.</summary>
 public class VirtualListElementData : BaseBindingTarget
 {
-    /// <summary>The index of data that is to be filled in again, whichever its row is.</summary>
+    /// <summary>The <see cref="Index"/> of data that shows no row yet, and so is filled in as soon as it gets one.</summary>
     internal const int Unbound = -1;
 
     public event Action<VirtualListElementData>? OnClick;
