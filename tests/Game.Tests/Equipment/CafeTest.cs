@@ -71,6 +71,30 @@ public abstract class CafeTest : LevelTest
         Assert.Fail($"It never happened: {what}");
     }
 
+    protected Client LetGuestWaitForTable()
+    {
+        var guest = AddGuest("guest", null, Visit());
+        PlayUntil(() => guest.CurrentWish is TableRequestWishStep, "the guest stands in line");
+        return guest;
+    }
+
+    /// <summary>Somebody has just left the table, and the waiter begins to wipe it.</summary>
+    protected void Wipe(TableViewPlacement table)
+    {
+        AddGuest("early", null, new AutoTableWishStep { AutoTableId = table.Id }, new GoToTableWishStep { PlaceImmediately = true }, new TableOutWish(), new LeaveWishStep());
+        PlayUntil(() => StateOf(table) == CleanState.Dirty, "the guest leaves his plate");
+        GiveWaiter(ItemCode.Cleaner);
+        Tap(table);
+        for (var step = 0; step < 1000 && StateOf(table) == CleanState.Dirty; step++)
+            Play(Step);
+        Assert.Equal(CleanState.Cleaning, StateOf(table));
+    }
+
+    protected static CleanState StateOf(TableViewPlacement table) => (CleanState)table.View.Value!.Animator!.GetInteger("TableState");
+
+    /// <summary>The table calls for attention while the player chooses one for a guest.</summary>
+    protected static bool IsOffered(TableViewPlacement table) => table.View.Value!.Animator!.GetBool("IsHighlighted") && table.View.Value.Animator.GetBool("IsSelectable");
+
     /// <summary>All that a guest wants from the door to the door.</summary>
     protected static WishStep[] Visit(params WishStep[] atTable) => [new EnterReceptionWishStep(), new TableRequestWishStep { Timeout = Minutes }, new ReceptionLeaveWishStep(),
         new GoToTableWishStep(), .. atTable, new TableOutWish(), new ReceptionWishStep(), new ReceptionPayWish { Timeout = Minutes }, new ReceptionLeaveWishStep(), new LeaveWishStep()];

@@ -96,6 +96,25 @@ public sealed class EverythingTests() : CafeTest(Assets.Load<RestaurantDB>("data
         Assert.Same(table, given);
     }
 
+    [Fact]
+    public void Nobody_waits_for_a_table_that_is_locked_while_it_is_being_wiped()
+    {
+        Open(level: 50);
+        LetGuestWaitForTable();
+        var table = Room.Placements.OfType<TableViewPlacement>().Single(static table => table.CanBeLocked);
+        Wipe(table);
+        Events.OnTableRequest.Invoke(new("guest", null, default));
+        Tap(table);
+        Play(0.1);
+        Assert.True(IsOffered(table));
+        Session.Equipment.SetTableState(table.Id, default(TableState).Locked());
+        Play(0.1);
+        Session.Equipment.SetTableState(table.Id, default);
+        Play(5);
+        Assert.Equal(CleanState.Clean, StateOf(table));
+        Assert.False(Session.Tables.TryGetClientTable("guest", out _, out _));
+    }
+
     [Theory]
     [InlineData(3, 80), InlineData(4, 200), InlineData(5, 400)]
     public void A_level_can_end_whatever_is_going_on(int seed, int taps)

@@ -1,4 +1,5 @@
 using System.Linq;
+using System.Threading;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
@@ -22,8 +23,6 @@ public sealed class TableTests : CafeTest
     /// <summary>Sits at a table from the beginning.</summary>
     Client Seat(string id, ClientGroup? group, params WishStep[] wishes) =>
         AddGuest(id, group, [new AutoTableWishStep { TraitRuntimeId = 1 }, new GoToTableWishStep { PlaceImmediately = true }, .. wishes, new TableOutWish(), new LeaveWishStep()]);
-
-    static CleanState StateOf(TableViewPlacement table) => (CleanState)table.View.Value!.Animator!.GetInteger("TableState");
 
     [Fact]
     public void Friends_are_served_in_one_visit_and_get_up_together()
@@ -125,6 +124,92 @@ public sealed class TableTests : CafeTest
         var offered = Room.Placements.OfType<TableViewPlacement>().Count(t => t.View.Value?.Animator!.GetBool("IsHighlighted") ?? false);
         Assert.Equal(isOffered ? level : 0, offered);
         Assert.Equal(isOffered ? [] : [$"no table for {guests}"], _told);
+    }
+
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_table_that_is_being_wiped_is_offered_and_can_be_chosen_before_it_is_clean(bool isTappedAtOnce)
+    {
+        Open();
+        LetGuestWaitForTable();
+        var table = Table("TableDouble1");
+        Wipe(table);
+        Listen();
+        Events.OnTableRequest.Invoke(new("guest", null, default));
+        Play(0.1);
+        Assert.Equal((CleanState.Cleaning, true), (StateOf(table), IsOffered(table)));
+        if (isTappedAtOnce)
+            Tap(table);
+        PlayUntil(() => StateOf(table) == CleanState.Clean, "the table is clean");
+        Assert.Equal(isTappedAtOnce, Session.Tables.TryGetClientTable("guest", out _, out _));
+        if (!isTappedAtOnce)
+            Tap(table);
+        Play(0.2);
+        Assert.True(Session.Tables.TryGetClientTable("guest", out _, out _));
+        Assert.Equal(["TableDouble1 is clean"], _told);
+        Assert.False(IsOffered(table));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Only_the_table_that_was_chosen_while_it_is_wiped_still_calls_for_attention_but_another_can_be_taken()
+    {
+        Open(level: 2);
+        LetGuestWaitForTable();
+        var table = Table("TableDouble1");
+        var other = Room.Placements.OfType<TableViewPlacement>().First(other => other != table && other.IsViewInstantiated);
+        Wipe(table);
+        Events.OnTableRequest.Invoke(new("guest", null, default));
+        Play(0.1);
+        Assert.Equal((true, true), (IsOffered(table), IsOffered(other)));
+        Tap(table);
+        Play(0.1);
+        Assert.Equal((true, false), (IsOffered(table), IsOffered(other)));
+        Tap(other);
+        Play(5);
+        Assert.True(Session.Tables.TryGetClientTable("guest", out var given, out _));
+        Assert.Same(other, given);
+    }
+
+    public enum Meanwhile { RequestIsCancelled, SomebodyElseAsks, LevelEnds, TableIsTaken }
+
+    [Theory]
+    [InlineData(Meanwhile.RequestIsCancelled, false)]
+    [InlineData(Meanwhile.SomebodyElseAsks, false)]
+    [InlineData(Meanwhile.LevelEnds, false)]
+    [InlineData(Meanwhile.TableIsTaken, true)]
+    public void Nobody_waits_any_longer_for_a_table_that_is_being_wiped_when(Meanwhile what, bool isRefused)
+    {
+        Open();
+        LetGuestWaitForTable();
+        var table = Table("TableDouble1");
+        Wipe(table);
+        Listen();
+        using var request = new CancellationTokenSource();
+        Events.OnTableRequest.Invoke(new("guest", null, request.Token));
+        Tap(table);
+        Play(0.1);
+        Assert.True(IsOffered(table));
+        switch (what)
+        {
+            case Meanwhile.RequestIsCancelled:
+                request.Cancel();
+                break;
+            case Meanwhile.SomebodyElseAsks:
+                Events.OnTableRequest.Invoke(new("another", null, default));
+                break;
+            case Meanwhile.LevelEnds:
+                Session.FinishLevel("test", LevelEndReason.DebugAction);
+                break;
+            case Meanwhile.TableIsTaken:
+                Events.OnInstantCleanRequest.Invoke();
+                Seat("faster", null, new TableIdleWishStep { IdleTime = 100 });
+                break;
+        }
+        Play(5);
+        Assert.False(Session.Tables.TryGetClientTable("guest", out _, out _));
+        Assert.Equal(isRefused, _told.Contains("no table for 1"));
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ namespace Game.Equipment;
 sealed class TableData : IDisposable
 {
     readonly CompositeDisposable _disposables = [];
-    readonly ReactiveValue<bool> _isFree = new(), _isLocked = new();
+    readonly ReactiveValue<bool> _isFree = new(), _isFreeSoon = new(), _isLocked = new();
 
     /// <param name="state">What the player's save says about the table.</param>
     public TableData(TableViewPlacement placement, IObservable<TableState> state)
@@ -22,7 +22,7 @@ sealed class TableData : IDisposable
         Seats = [.. Enumerable.Range(0, placement.GetClientSlotsCount).Select(static _ => new ReactiveValue<TableClientData?>())];
         _disposables.Add(state.Subscribe(saved => _isLocked.Value = placement.CanBeLocked && saved.IsLocked));
         foreach (var change in (IObservable<Unit>[])[.. Seats.Select(Change), Change(CleanState), Change(_isLocked), Change(placement.View)])
-            _disposables.Add(change.Subscribe(_ => _isFree.Value = CleanState.Value == Equipment.CleanState.Clean && IsOpen && IsEmpty));
+            _disposables.Add(change.Subscribe(_ => RefreshFree()));
 
         static IObservable<Unit> Change<T>(IObservable<T> value) => value.Select(static _ => Unit.Default);
     }
@@ -64,10 +64,22 @@ sealed class TableData : IDisposable
 
     public IReadOnlyReactiveValue<bool> IsFree => _isFree;
 
+    /// <summary>The table is free, or will be when the waiter has wiped it.</summary>
+    public IReadOnlyReactiveValue<bool> IsFreeSoon => _isFreeSoon;
+
     public IReadOnlyReactiveValue<bool> IsLocked => _isLocked;
 
     /// <summary>So many guests could sit down together.</summary>
     public bool CanSeat(int count) => _isFree.Value && Seats.Length >= count;
+
+    public bool CanSeatSoon(int count) => _isFreeSoon.Value && Seats.Length >= count;
+
+    void RefreshFree()
+    {
+        var canBeTaken = IsOpen && IsEmpty;
+        _isFree.Value = canBeTaken && CleanState.Value == Equipment.CleanState.Clean;
+        _isFreeSoon.Value = canBeTaken && CleanState.Value is (Equipment.CleanState.Clean or Equipment.CleanState.Cleaning);
+    }
 
     public IObservable<TableSlotState> ObserveSeatState(int seat) => Observe(seat, static client => client.SlotState, TableSlotState.Empty);
 

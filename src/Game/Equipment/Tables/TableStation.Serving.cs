@@ -52,6 +52,8 @@ public sealed partial class TableStation
             return true;
         if (_mode.Value == TableSelectionMode.Selection && place.Table.CanSeat(_pendingGroup.Count))
             SelectTable(place.Table);
+        else if (_mode.Value == TableSelectionMode.Selection && place.Table.CanSeatSoon(_pendingGroup.Count))
+            _chosen.Value = place.Table;
         else if (IsUntidy(place.Table) || !place.Table.IsEmpty)
             Send(new(AgentType.Waiter, this, place.Table.Placement, onArrived: waiter => Attend(waiter, place)));
         return true;

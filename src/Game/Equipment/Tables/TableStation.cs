@@ -24,6 +24,9 @@ public sealed partial class TableStation : StationBase, ITableStation
     /// <summary>For whom the player chooses a table.</summary>
     readonly List<string> _pendingGroup = [];
     readonly ReactiveValue<TableSelectionMode> _mode = new();
+
+    /// <summary>The table that the player has chosen while it is still being wiped.</summary>
+    readonly ReactiveValue<TableData?> _chosen = new();
     readonly SerialDisposable _request = new();
     TableConfig? _config;
     CleanerItemConfig? _cleaner;
@@ -62,8 +65,8 @@ public sealed partial class TableStation : StationBase, ITableStation
         _order.Add(table);
         Disposables.Add(table);
         Disposables.Add(placement.BindData(new(
-            _mode.Select(mode => mode == TableSelectionMode.Selection && table.Seats.Length >= _pendingGroup.Count ? mode : TableSelectionMode.Normal),
-            table.CleanState, table.IsFree, table.IsLocked,
+            _mode.CombineLatest(_chosen, (mode, chosen) => IsOffered(table, chosen) ? mode : TableSelectionMode.Normal),
+            table.CleanState, table.IsFreeSoon, table.IsLocked,
             table.ObserveSeatState(0).CombineLatest(table.ObserveSeatState(1)), table.ObserveSeatIcon(0).CombineLatest(table.ObserveSeatIcon(1)),
             table.DirtKind, [.. table.Seats.Select((_, seat) => table.ObserveSeatWish(seat))], table.StainTimer,
             table.NeedsCleaningHint, table.Cleaned, table.Click, table.CleaningQueued, Scheduler,
@@ -105,21 +108,39 @@ public sealed partial class TableStation : StationBase, ITableStation
         foreach (var id in request.GroupIds ?? [])
             if (id != request.ClientId)
                 _pendingGroup.Add(id);
-        if (!_order.Exists(table => table.CanSeat(_pendingGroup.Count)))
+        if (!HasTableToOffer())
         {
-            string[] group = [.. _pendingGroup];
-            _pendingGroup.Clear();
-            Session.Events.OnNoFreeTables.Invoke(new(request.ClientId, group));
+            RefuseTable();
             return;
         }
         _mode.Value = TableSelectionMode.Selection;
         _request.Disposable = request.Cancellation.Register(EndSelection);
     }
 
+    /// <summary>A table that is just being wiped counts: the guest waits for it.</summary>
+    bool HasTableToOffer()
+    {
+        foreach (var table in _order)
+            if (table.CanSeatSoon(_pendingGroup.Count))
+                return true;
+        return false;
+    }
+
+    /// <summary>Once the player has chosen, only his table still calls for attention.</summary>
+    bool IsOffered(TableData table, TableData? chosen) => table.Seats.Length >= _pendingGroup.Count && (chosen == null || chosen == table);
+
     void EndSelection()
     {
-        _pendingGroup.Clear();
         _mode.Value = TableSelectionMode.Normal;
+        _chosen.Value = null;
+        _pendingGroup.Clear();
+    }
+
+    void RefuseTable()
+    {
+        string[] group = [.. _pendingGroup];
+        EndSelection();
+        Session.Events.OnNoFreeTables.Invoke(new(group[0], group));
     }
 
     void SelectTable(TableData table)
@@ -129,6 +150,25 @@ public sealed partial class TableStation : StationBase, ITableStation
         AssignGroup(group, table);
         EndSelection();
         Session.Events.OnTableSelected.Invoke(new(group[0], group, table.Id));
+    }
+
+    /// <summary>Seats the group as soon as its table is clean. When all tables are lost meanwhile, the group is refused.</summary>
+    void FollowSelection()
+    {
+        if (_mode.Value != TableSelectionMode.Selection)
+            return;
+        if (_chosen.Value is { } chosen)
+        {
+            if (chosen.CanSeat(_pendingGroup.Count))
+            {
+                SelectTable(chosen);
+                return;
+            }
+            if (!chosen.IsFreeSoon.Value)
+                _chosen.Value = null;
+        }
+        if (!HasTableToOffer())
+            RefuseTable();
     }
 
     /// <summary>Keeps the seats for them, the first seat for the first guest.</summary>
@@ -158,6 +198,7 @@ public sealed partial class TableStation : StationBase, ITableStation
 
     protected override void OnModelStep(double seconds)
     {
+        FollowSelection();
         foreach (var table in _order)
             foreach (var seat in table.Seats)
                 if (seat.Value is { ViewToken: null } client && !IsComing(client.ClientId))

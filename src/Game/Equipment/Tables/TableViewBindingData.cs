@@ -6,7 +6,7 @@ using Game.Clients;
 namespace Game.Equipment;
 
 /// <summary>A table of the simulation as its view sees it. What the view reports back runs in the steps of the station.</summary>
-/// <param name="IsFree">Guests could be seated here.</param>
+/// <param name="IsFree">Guests could be seated here, now or when the table is wiped.</param>
 /// <param name="SeatIcons">What stands in front of the guests.</param>
 /// <param name="Wishes">What the guest of each seat wants.</param>
 /// <param name="NeedsCleaning">Somebody had to wait because this table is dirty.</param>
