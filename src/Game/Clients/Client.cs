@@ -10,8 +10,8 @@ using SVCore;
 namespace Game.Clients;
 
 /// <summary>
-/// A guest of a level. He walks his list of wishes one by one and can be held by two stations at a time: one has his body
-/// (<see cref="ClientHandle"/>), one serves his wish (<see cref="WishServiceSession"/>), mostly the same. His mood follows from how he is served.
+/// A guest of a level. He walks his list of wishes one by one and can be held by two stations at a time, mostly the same: one has his
+/// body (<see cref="ClientHandle"/>), one serves his wish (<see cref="WishServiceSession"/>). His mood follows from how he is served.
 /// </summary>
 public sealed class Client : Behaviour, IClient, IDisposable
 {
@@ -26,14 +26,14 @@ public sealed class Client : Behaviour, IClient, IDisposable
     readonly EffectSum _freezeEffect = new();
     GameSession _session = null!;
 
-    /// <summary>Raised when the guest's object goes.</summary>
+    /// <summary>Raised when the guest's object is destroyed.</summary>
     public NamedEvent OnDestroyed { get; } = new("");
 
     public ClientView View { get; private set; } = null!;
 
     public new string Id { get; private set; } = "";
 
-    /// <summary>None for who came alone.</summary>
+    /// <summary>The guests he came with; null for a guest who came alone.</summary>
     public ClientGroup? Group { get; private set; }
 
     public IClient? GroupLeader { get; private set; }
@@ -46,10 +46,10 @@ public sealed class Client : Behaviour, IClient, IDisposable
 
     public WishStep? PreviousWish { get; private set; }
 
-    /// <summary>Who has the body; none when it is free.</summary>
+    /// <summary>The hold of a station on his body; null while nobody moves him.</summary>
     public ClientHandle? ViewToken { get; private set; }
 
-    /// <summary>Who serves the wish; none while it waits for a station.</summary>
+    /// <summary>The hold of a station on his wish; null while the wish waits for one.</summary>
     public WishServiceSession? WishToken { get; private set; }
 
     public IReadOnlyReactiveValue<ClientStateFlags> State => _state;
@@ -60,17 +60,17 @@ public sealed class Client : Behaviour, IClient, IDisposable
     public IReadOnlyReactiveValue<float> Velocity => _velocity;
     public IReadOnlyReactiveValue<float> TimeScale => _timeScale;
 
-    /// <summary>Every wish so far was served in time.</summary>
+    /// <summary>True while every wish so far was served in time.</summary>
     public IReadOnlyReactiveValue<bool> IsPerfectRun => _isPerfectRun;
 
-    /// <summary>The level goes on at least until he is on his way out.</summary>
+    /// <summary>True until he is on his way out. The level goes on at least until then.</summary>
     public IReadOnlyReactiveValue<bool> IsBlockingLevelFinish => _isBlockingLevelFinish;
 
     public bool HasWish => CurrentWishIndex < Wishes.Count;
 
     public WishStep? CurrentWish => HasWish ? Wishes[CurrentWishIndex] : null;
 
-    /// <summary>He still wants something to eat or to drink, now or later.</summary>
+    /// <summary>True while he still wants something to eat or to drink, now or later.</summary>
     public bool HasOrders => Wishes.Skip(CurrentWishIndex).Any(static wish => wish is OrderWishStep);
 
     public bool CanObtainViewToken => ViewToken == null;
@@ -81,13 +81,18 @@ public sealed class Client : Behaviour, IClient, IDisposable
 
     public GameEvents GameplayEvents => _session.Events;
 
-    /// <summary>Of his footprint, for those who stand in line with him.</summary>
+    /// <summary>Width of his footprint, for those who stand in line with him.</summary>
     public float GetSize { get; private set; }
 
-    /// <summary>Once, right after he was added to the object of his view.</summary>
+    /// <summary>Makes him ready for the level. Call it once, right after he was added to the object of his view.</summary>
     public void Initialize(ClientView view, string id, IReadOnlyList<WishStep> wishes, ClientGroup? group, GameSession session)
     {
-        (View, Id, Wishes, Group, _session, GetSize) = (view, id, wishes, group, session, view.Size);
+        View = view;
+        Id = id;
+        Wishes = wishes;
+        Group = group;
+        GetSize = view.Size;
+        _session = session;
         view.BindClient(this);
         session.OperationController.Possible.Add(PriceOfAllWishes(), Models.GenericOperationSource.AllWishesCompletedBonus);
         _disposables.Add(session.Events.OnClientSpawned.Where(spawn => spawn.Client == this).Take(1).Subscribe(_ => BindVelocity()));
@@ -101,12 +106,13 @@ public sealed class Client : Behaviour, IClient, IDisposable
         return price;
     }
 
-    /// <summary>A group walks as fast as its leader, and who leads or is alone as his mood lets him.</summary>
+    /// <summary>Lets a group walk as fast as its leader, and everybody else as fast as his own mood makes him.</summary>
     void BindVelocity()
     {
         if (Group != null && _session.TryGetClient(Group.FirstMemberId, out var leader))
             GroupLeader = leader;
-        var velocity = GroupLeader != null && GroupLeader != this ? GroupLeader.Velocity : _mood.Select(View.GetRecommendedVelocity);
+        var isLed = GroupLeader != null && GroupLeader != this;
+        var velocity = isLed ? GroupLeader!.Velocity : _mood.Select(View.GetRecommendedVelocity);
         _disposables.Add(velocity.Subscribe(speed => _velocity.Value = speed));
     }
 
@@ -120,7 +126,8 @@ public sealed class Client : Behaviour, IClient, IDisposable
     {
         if (ViewToken != null)
             throw new InvalidOperationException("View token already taken");
-        return ViewToken = new(this, owner, _state, _interaction, _events, ReleaseViewToken);
+        ViewToken = new(this, owner, _state, _interaction, _events, ReleaseViewToken);
+        return ViewToken;
     }
 
     void ReleaseViewToken(ClientHandle handle)
@@ -133,7 +140,8 @@ public sealed class Client : Behaviour, IClient, IDisposable
     {
         if (WishToken != null)
             throw new InvalidOperationException("Wish token already taken");
-        return WishToken = new(this, owner, ReleaseWishToken);
+        WishToken = new(this, owner, ReleaseWishToken);
+        return WishToken;
     }
 
     void ReleaseWishToken(WishServiceSession session)
@@ -144,10 +152,10 @@ public sealed class Client : Behaviour, IClient, IDisposable
         AdvanceWish();
     }
 
-    /// <summary>For a station that failed while it took the wish: the guest goes on without it, and nobody waits for him there.</summary>
+    /// <summary>Takes the wish from a station that failed while it accepted it. The guest goes on to his next one.</summary>
     public void EmergencyKillWishControlToken() => WishToken?.Dispose();
 
-    /// <summary>Counts as failed. False when he wants nothing any more.</summary>
+    /// <summary>Goes on to the next wish and counts the current one as failed. False when he wants nothing any more.</summary>
     public bool SkipWish()
     {
         if (CurrentWish is not { } wish)
@@ -157,7 +165,7 @@ public sealed class Client : Behaviour, IClient, IDisposable
         return true;
     }
 
-    /// <summary>The next wish is offered to the stations with the next step of the level.</summary>
+    /// <summary>Goes on to the next wish, which the next step of the level offers to the stations.</summary>
     void AdvanceWish()
     {
         if (CurrentWish is not { } wish)
@@ -171,30 +179,35 @@ public sealed class Client : Behaviour, IClient, IDisposable
     {
         if (wish is not { State: WishStep.WishState.Completed, Result: { } result })
             return;
-        if (result.Outcome == WishStep.Outcome.Failed || result.ServiceInfo.TimedOut)
-        {
-            _isPerfectRun.Value = false;
-            _mood.Value = ClientMood.Sad;
-        }
-        else if (result.ServiceInfo.Phase > PatiencePhase.Green)
-        {
-            _isPerfectRun.Value = false;
-            if (_mood.Value > ClientMood.Neutral)
-                _mood.Value = ClientMood.Neutral;
-        }
-        else if (result.ServiceInfo.Phase != null)
-        {
-            // Who was disappointed once can be consoled, but not delighted.
-            if (_isPerfectRun.Value)
-                _mood.Value = ClientMood.Happy;
-            else if (_mood.Value < ClientMood.Neutral)
-                _mood.Value++;
-        }
+        var service = result.ServiceInfo;
+        if (result.Outcome == WishStep.Outcome.Failed || service.TimedOut)
+            Disappoint(ClientMood.Sad);
+        else if (service.Phase > PatiencePhase.Green)
+            Disappoint(ClientMood.Neutral);
+        else if (service.Phase != null)
+            Please();
+    }
+
+    /// <param name="best">The best mood that he can still be in.</param>
+    void Disappoint(ClientMood best)
+    {
+        _isPerfectRun.Value = false;
+        if (_mood.Value > best)
+            _mood.Value = best;
+    }
+
+    /// <summary>Makes him happy. A guest who was disappointed before can only be consoled.</summary>
+    void Please()
+    {
+        if (_isPerfectRun.Value)
+            _mood.Value = ClientMood.Happy;
+        else if (_mood.Value < ClientMood.Neutral)
+            _mood.Value++;
     }
 
     public void ApplyFreezeEffect(IFreezeEffect effect) => _freezeEffect.Add(effect);
 
-    /// <summary>Unless it is instant, a candy flies to him first.</summary>
+    /// <summary>Gives him a candy, which is seen flying to him unless it is instant.</summary>
     public void GiveCandy(Action onDone, bool instant)
     {
         if (instant)
@@ -218,9 +231,10 @@ public sealed class Client : Behaviour, IClient, IDisposable
 
     public void SetTimeScale(float scale) => _timeScale.Value = scale;
 
-    /// <summary>Fades out, and is gone then.</summary>
+    /// <summary>Lets him fade out, and removes him then.</summary>
     public void Release() => View.FadeOut(Kill);
 
+    /// <summary>Removes him at once.</summary>
     public void Kill()
     {
         if (!this.IsAlive() || !SceneObject.IsAlive())
@@ -237,8 +251,13 @@ public sealed class Client : Behaviour, IClient, IDisposable
         _cancellation.Dispose();
         _disposables.Dispose();
         _freezeEffect.Dispose();
-        foreach (var stream in (ReadOnlySpan<IDisposable>)[_state, _events, _interaction, _mood, _velocity, _isPerfectRun, _isBlockingLevelFinish])
-            stream.Dispose();
+        _state.Dispose();
+        _events.Dispose();
+        _interaction.Dispose();
+        _mood.Dispose();
+        _velocity.Dispose();
+        _isPerfectRun.Dispose();
+        _isBlockingLevelFinish.Dispose();
         foreach (var wish in Wishes)
             wish.Dispose();
     }

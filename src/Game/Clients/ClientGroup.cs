@@ -5,7 +5,7 @@ public sealed class ClientGroup(string id, IReadOnlyList<string> memberIds)
 {
     public string Id { get; } = id;
 
-    /// <summary>In the order in which they come.</summary>
+    /// <summary>Ids of the guests, in the order in which they come.</summary>
     public IReadOnlyList<string> MemberIds { get; } = memberIds;
 
     public string FirstMemberId => Count > 0 ? MemberIds[0] : "";

@@ -14,21 +14,27 @@ public sealed class ClientHandle : IDisposable
 {
     readonly IStation _owner;
     readonly string _clientId;
+    readonly ReactiveValue<ClientStateFlags> _state;
+    readonly ReactiveValue<ClientConsumption?> _interaction;
+    readonly Emitter<ClientEvent> _events;
     Client? _client;
-    ReactiveValue<ClientStateFlags> _state;
-    ReactiveValue<ClientConsumption?> _interaction;
-    Emitter<ClientEvent> _events;
     Action<ClientHandle>? _released;
     CompositeDisposable? _ownedDisposables;
 
-    internal ClientHandle(Client client, IStation owner, ReactiveValue<ClientStateFlags> state, ReactiveValue<ClientConsumption?> interaction,
-        Emitter<ClientEvent> events, Action<ClientHandle> released)
+    internal ClientHandle(Client client, IStation owner, ReactiveValue<ClientStateFlags> state,
+        ReactiveValue<ClientConsumption?> interaction, Emitter<ClientEvent> events, Action<ClientHandle> released)
     {
-        (_client, _clientId, _owner, _state, _interaction, _events, _released) = (client, client.Id, owner, state, interaction, events, released);
+        _client = client;
+        _clientId = client.Id;
+        _owner = owner;
+        _state = state;
+        _interaction = interaction;
+        _events = events;
+        _released = released;
         client.View.OnClick += TellClick;
     }
 
-    /// <summary>A tap on the guest's bubble, with his id.</summary>
+    /// <summary>Raised with the guest's id when his bubble is tapped.</summary>
     public event Action<string>? Clicked;
 
     public IStation Owner => _owner;
@@ -40,19 +46,23 @@ public sealed class ClientHandle : IDisposable
     /// <inheritdoc cref="ClientView.OverHead"/>
     public Vector3 OverHead => View.OverHead;
 
-    /// <summary>Of his footprint; 0 once the handle is disposed.</summary>
+    /// <summary>Width of the guest's footprint; 0 once the handle is disposed.</summary>
     public float Size => _client?.GetSize ?? 0;
 
     public bool HaveCandy => _client is { HaveCandy: true };
 
     ClientView View => (_client ?? throw new InvalidOperationException("Disposed")).View;
 
-    /// <summary>Walks there and turns to the side of the place; then the station is told, within its own step.</summary>
-    public void MoveTo(PlacementSlotPoint target, Action<ClientHandle>? onArrived = null) => MoveTo(target.Position, target.Side, onArrived);
+    /// <summary>Lets the guest walk to a place and turn to its side. Then the station is told, within its own step.</summary>
+    public void MoveTo(PlacementSlotPoint target, Action<ClientHandle>? onArrived = null) =>
+        MoveTo(target.Position, target.Side, onArrived);
 
     public void MoveTo(Vector3 target, Action<ClientHandle>? onArrived = null) => MoveTo(target, null, onArrived);
 
-    void MoveTo(Vector3 target, LookDirection? side, Action<ClientHandle>? onArrived) => View.Move(target, () =>
+    void MoveTo(Vector3 target, LookDirection? side, Action<ClientHandle>? onArrived) =>
+        View.Move(target, () => Arrive(side, onArrived));
+
+    void Arrive(LookDirection? side, Action<ClientHandle>? onArrived)
     {
         if (IsDisposed)
             return;
@@ -65,21 +75,21 @@ public sealed class ClientHandle : IDisposable
             if (!IsDisposed)
                 onArrived(this);
         });
-    });
+    }
 
     public void SetLookDirection(LookDirection direction) => View.SetLookDirection(direction);
 
-    /// <summary>Puts him there, where he cannot walk until <see cref="ReleasePositionControl"/>.</summary>
+    /// <summary>Puts the guest somewhere, and he cannot walk until <see cref="ReleasePositionControl"/>.</summary>
     public void OverridePosition(Vector3 position) => View.OverridePosition(position);
 
     public void ReleasePositionControl() => View.ReleasePositionControl();
 
     public void StopMotion(bool isStopped) => View.StopMotion(isStopped);
 
-    /// <summary>His place in a line; only the first shows his whole wish.</summary>
+    /// <inheritdoc cref="ClientView.SetQueueIndex"/>
     public void SetQueueIndex(int index) => View.SetQueueIndex(index);
 
-    /// <summary>Not while somebody else shows his wish, such as his table.</summary>
+    /// <inheritdoc cref="ClientView.AllowSelfBubbles"/>
     public void AllowSelfBubbles(bool isAllowed) => View.AllowSelfBubbles(isAllowed);
 
     public void AnimateClick() => View.AnimateClick();
@@ -108,11 +118,12 @@ public sealed class ClientHandle : IDisposable
         _events.OnNext(clientEvent);
     }
 
-    /// <summary>The handle, once, after so many seconds of play, and within the station's own step.</summary>
+    /// <summary>Tells the handle once, after so many seconds of play and within the station's own step.</summary>
     public IObservable<ClientHandle> Wait(double seconds)
     {
         ThrowIfDisposed("Disposed!");
-        var (timer, over) = (new ObservableCountdownTimer(seconds), new Emitter<ClientHandle>());
+        var timer = new ObservableCountdownTimer(seconds);
+        var over = new Emitter<ClientHandle>();
         timer.ObserveCompleted(_owner.Scheduler).Subscribe(_ =>
         {
             if (IsDisposed)
@@ -124,11 +135,12 @@ public sealed class ClientHandle : IDisposable
         return over;
     }
 
-    /// <summary>Disposed with the handle.</summary>
+    /// <summary>Lets something end with the station's hold on the guest.</summary>
     public void AddDisposable(IDisposable disposable)
     {
         ThrowIfDisposed("Disposed!");
-        (_ownedDisposables ??= []).Add(disposable);
+        _ownedDisposables ??= [];
+        _ownedDisposables.Add(disposable);
     }
 
     /// <inheritdoc cref="Client.GiveCandy"/>
@@ -151,7 +163,9 @@ public sealed class ClientHandle : IDisposable
         IsDisposed = true;
         _released?.Invoke(this);
         view.OnClick -= TellClick;
-        (_client, _released, Clicked) = (null, null, null);
+        _client = null;
+        _released = null;
+        Clicked = null;
     }
 
     void TellClick(string? id) => Clicked?.Invoke(_clientId);

@@ -10,7 +10,8 @@ public enum ClientStateFlags
     HasFood = 4,
     AtTable = 8,
 
-    /// <summary>Behind a closed door, where hats and hair would stick out at the sides.</summary>
+    /// <summary>The guest is behind a closed door. He is not drawn, for his hat would stick out at its side.</summary>
     Indoors = 16,
+
     SittingAtTable = Sitting | AtTable,
 }

@@ -2,7 +2,7 @@ using System.Reactive.Disposables;
 
 namespace Game.Clients;
 
-/// <summary>For whoever is always as frozen as that.</summary>
+/// <summary>A freeze effect whose strength never changes.</summary>
 public sealed class ConstantFloatObservable(float value) : IFreezeEffect
 {
     public float Value { get; } = value;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Game.Clients;
 
-/// <summary>All that freezes a guest, added up.</summary>
+/// <summary>Adds up all effects that freeze a guest.</summary>
 public sealed class EffectSum : IFreezeEffect, IDisposable
 {
     readonly ReactiveValue<float> _total = new();
@@ -12,7 +12,7 @@ public sealed class EffectSum : IFreezeEffect, IDisposable
 
     public float Value => _total.Value;
 
-    /// <summary>The effect counts until its stream ends.</summary>
+    /// <summary>Adds an effect, which counts until its stream ends.</summary>
     public void Add(IFreezeEffect effect)
     {
         _effects.Add(effect);

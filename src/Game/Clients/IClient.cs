@@ -7,7 +7,7 @@ public interface IClient
 {
     string Id { get; }
 
-    /// <summary>None for who came alone.</summary>
+    /// <summary>The first guest of his group; null for a guest who came alone.</summary>
     IClient? GroupLeader { get; }
 
     ClientView View { get; }
@@ -32,7 +32,7 @@ public interface IClient
 
     IReadOnlyReactiveValue<ClientMood> Mood { get; }
 
-    /// <summary>Walking speed while time goes normally.</summary>
+    /// <summary>How fast the guest walks while time goes normally.</summary>
     IReadOnlyReactiveValue<float> Velocity { get; }
 
     /// <summary>How fast time goes for this guest; 1 is normal.</summary>

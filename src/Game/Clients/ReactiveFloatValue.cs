@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Clients;
 
-/// <summary>A strength that its owner sets and everybody else only follows.</summary>
+/// <summary>A freeze effect whose strength its owner sets.</summary>
 public sealed class ReactiveFloatValue : IFreezeEffect, IDisposable
 {
     readonly ReactiveValue<float> _value = new();

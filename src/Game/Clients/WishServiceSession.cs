@@ -11,33 +11,35 @@ public sealed class WishServiceSession : IDisposable
 {
     readonly CompositeDisposable _lifetime = [];
     readonly SerialDisposable _patience = new();
+    readonly Action<WishServiceSession> _released;
     CompositeDisposable? _ownedDisposables;
 
     internal WishServiceSession(Client client, IStation owner, Action<WishServiceSession> released)
     {
-        Wish = client.CurrentWish ?? throw new InvalidOperationException($"The guest {client.Id} has no wish that {owner.Name} could serve");
-        (Client, Owner, Wish.State) = (client, owner, WishStep.WishState.Process);
+        Wish = client.CurrentWish
+            ?? throw new InvalidOperationException($"The guest {client.Id} has no wish that {owner.Name} could serve");
+        Wish.State = WishStep.WishState.Process;
+        Client = client;
+        Owner = owner;
+        _released = released;
         _lifetime.Add(client.GameplayEvents.OnPatienceRefillRequest.AddListener(() => RefillPatience(PatienceTimer.RefillMode.Green)));
         _lifetime.Add(_patience);
-        _lifetime.Add(Disposable.Create(() =>
-        {
-            released(this);
-            (Wish, Owner, Client) = (null!, null!, null!);
-        }));
     }
 
-    // A disposed session has forgotten the next three.
-
+    /// <summary>The station that serves the wish; null once the session is disposed.</summary>
     public IStation Owner { get; private set; }
 
+    /// <summary>The wish that is served; null once the session is disposed.</summary>
     public WishStep Wish { get; private set; }
 
+    /// <summary>The guest who is served; null once the session is disposed.</summary>
     public Client Client { get; private set; }
 
     public bool IsDisposed { get; private set; }
 
     /// <summary>
-    /// Starts a timer for the wish from the profile, or from the wish's own when that has no length. Without any the guest waits for ever.
+    /// Lets the guest lose his patience as the profile says, or as the wish itself says when that has no length. When neither has, he
+    /// waits for ever.
     /// </summary>
     /// <param name="onTimeout">Runs before the wish fails.</param>
     /// <param name="autoDispose">The guest goes on at once when his patience is over.</param>
@@ -72,7 +74,8 @@ public sealed class WishServiceSession : IDisposable
     Action Bind(PatienceTimer timer, bool isOwn, Action? onTimeout, bool autoDispose)
     {
         timer.Expired += Expire;
-        (Wish.PatienceTimer, Wish.OwnsTimer) = (timer, isOwn);
+        Wish.PatienceTimer = timer;
+        Wish.OwnsTimer = isOwn;
         return Expire;
 
         void Expire()
@@ -84,12 +87,13 @@ public sealed class WishServiceSession : IDisposable
         }
     }
 
-    /// <summary>Says how it went. The guest stays until the session is disposed.</summary>
+    /// <summary>Ends the service and says how it went. The guest stays until the session is disposed.</summary>
     public void Complete(WishStep.WishResult result)
     {
         ThrowIfDisposed();
         result.SetServiceInfo(new WishStep.ServiceInfo { Phase = Wish.PatienceTimer?.Phase });
-        (Wish.Result, Wish.State) = (result, WishStep.WishState.Completed);
+        Wish.Result = result;
+        Wish.State = WishStep.WishState.Completed;
         TellEnd();
         _patience.Disposable = null;
     }
@@ -100,7 +104,7 @@ public sealed class WishServiceSession : IDisposable
         Dispose();
     }
 
-    /// <summary>The guest has waited too long.</summary>
+    /// <summary>Lets the wish fail because the guest has waited too long.</summary>
     public void Timeout(bool autoDispose)
     {
         ThrowIfDisposed();
@@ -120,7 +124,7 @@ public sealed class WishServiceSession : IDisposable
             timer.Refill(mode);
     }
 
-    /// <summary>Does not stop a timer that the station has lent.</summary>
+    /// <summary>Stops the guest's own timer, but none that the station has lent.</summary>
     public void PausePatience() => SetPatiencePaused(true);
 
     public void ResumePatience() => SetPatiencePaused(false);
@@ -139,11 +143,12 @@ public sealed class WishServiceSession : IDisposable
             timer.JumpToRed();
     }
 
-    /// <summary>Disposed with the session.</summary>
+    /// <summary>Lets something end with the service of the wish.</summary>
     public void AddDisposable(IDisposable disposable)
     {
         ThrowIfDisposed();
-        (_ownedDisposables ??= []).Add(disposable);
+        _ownedDisposables ??= [];
+        _ownedDisposables.Add(disposable);
     }
 
     public void Dispose()
@@ -153,6 +158,10 @@ public sealed class WishServiceSession : IDisposable
         IsDisposed = true;
         _ownedDisposables?.Dispose();
         _lifetime.Dispose();
+        _released(this);
+        Wish = null!;
+        Owner = null!;
+        Client = null!;
     }
 
     void ThrowIfUnfit()

@@ -16,9 +16,13 @@ namespace Game.Clients;
 /// </summary>
 public sealed class DecorClient : Behaviour, IClient, IDisposable
 {
+    [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly CurrencyModel _purse = null!;
+    [InjectMark] readonly BurstParticlesController _particles = null!;
+
     const float ShortestVisit = 10, LongestVisit = 30;   // seconds
     const float RewardHeight = 0.6f, RewardDelay = 0.2f;
-    const float SecondsToForget = 0.5f;                  // in which the bubble of a thought closes
+    const float SecondsToForget = 0.5f;                  // the bubble of a thought closes in this time
 
     readonly ReactiveValue<ClientStateFlags> _state = new();
     readonly Emitter<ClientEvent> _events = new();
@@ -28,7 +32,7 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
     readonly CompositeDisposable _disposables = [];
     double _exitTime;
 
-    /// <summary>Raised when his object goes.</summary>
+    /// <summary>Raised when the visitor's object is destroyed.</summary>
     public NamedEvent OnDestroyed { get; } = new("");
 
     public new string Id { get; } = Guid.NewGuid().ToString();
@@ -37,10 +41,10 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
 
     public ClientThought CurrentThought { get; private set; }
 
-    /// <summary>He waits to hear what he shall do next.</summary>
+    /// <summary>True while he waits to hear what he shall do next.</summary>
     public bool IsFree { get; private set; }
 
-    /// <summary>Where he is or is going; none when he has just come or leaves.</summary>
+    /// <summary>The spot where he is or to which he goes; null when he has just come or leaves.</summary>
     public DecorClientTargetView? CurrentTarget { get; private set; }
 
     public bool WantsExit => _exitTime < Time.Now;
@@ -60,7 +64,7 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
 
     void IClient.SetTimeScale(float scale) => throw new NotImplementedException("Time always goes normally for visitors.");
 
-    /// <summary>Once, right after he was added to the object of his view.</summary>
+    /// <summary>Lets the visit begin. Call it once, right after he was added to the object of his view.</summary>
     public void Initialize(ClientView view)
     {
         View = view;
@@ -79,7 +83,8 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
     /// <summary>Walks to a spot, and looks at what is to be seen there.</summary>
     public void PlayTarget(DecorClientTargetView target, float seconds)
     {
-        (IsFree, CurrentTarget) = (false, target);
+        IsFree = false;
+        CurrentTarget = target;
         View.Move(target.NavTarget!.Position, () =>
         {
             View.SetLookDirection(target.LookDirection);
@@ -93,6 +98,7 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
         IsFree = true;
     }
 
+    /// <summary>Lets him think of something for a while, in a bubble that the player can tap.</summary>
     public void PlayThoughts(ClientThought thought, float seconds)
     {
         IsFree = false;
@@ -108,11 +114,13 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
         IsFree = true;
     }
 
-    /// <summary>Walks there, and is gone.</summary>
+    /// <summary>Walks to the exit, and is gone.</summary>
     public void PlayExit(Vector3 position)
     {
         StopRoutines();
-        (IsFree, CurrentTarget, CurrentThought) = (false, null, ClientThought.None);
+        IsFree = false;
+        CurrentTarget = null;
+        CurrentThought = ClientThought.None;
         View.Move(position, Vanish);
     }
 
@@ -134,9 +142,10 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
     void TakeReward()
     {
         StopRoutines();
-        (CurrentThought, IsFree) = (ClientThought.None, true);
+        CurrentThought = ClientThought.None;
+        IsFree = true;
         View.ThoughtView!.PlayRewardEffect();
-        var reward = CoreHub.ContextManager.Get<DatabasesContext>().ThinkingBubblesConfig.PickReward();
+        var reward = _databases.ThinkingBubblesConfig.PickReward();
         if (reward.Amount > 0)
             Give(reward);
         View.ThoughtView.ForceHide();
@@ -144,14 +153,13 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
 
     void Give(CurrencyAmount reward)
     {
-        var purse = CoreHub.Models.Get<CurrencyModel>();
-        purse.Add(reward.Currency, reward.Amount, GenericOperationSource.ThinkingBubbleInLobby);
-        var balance = purse.GetBalance(reward.Currency);
-        var particles = CoreHub.ContextManager.Get<BurstParticlesController>();
-        var flight = particles.CreateOperationFromWorldPosition(new ParticleLaunchData(reward.Currency, balance - reward.Amount, balance),
-            View.ThoughtView!.Transform.Position + new Vector3(0, RewardHeight, 0), RewardDelay);
-        particles.CaptureOperationTarget(flight);
-        particles.LaunchOperationBurstAsync(flight).Forget();
+        _purse.Add(reward.Currency, reward.Amount, GenericOperationSource.ThinkingBubbleInLobby);
+        var balance = _purse.GetBalance(reward.Currency);
+        var gain = new ParticleLaunchData(reward.Currency, balance - reward.Amount, balance);
+        var start = View.ThoughtView!.Transform.Position + new Vector3(0, RewardHeight, 0);
+        var flight = _particles.CreateOperationFromWorldPosition(gain, start, RewardDelay);
+        _particles.CaptureOperationTarget(flight);
+        _particles.LaunchOperationBurstAsync(flight).Forget();
     }
 
     protected override void OnDestroy() => OnDestroyed.Invoke();

@@ -5,12 +5,15 @@ using Varnholt.Tools;
 
 namespace Game.Clients;
 
-/// <summary>Tells visitors where to stroll, when to think of something and when to leave, so that a restaurant behind a menu is alive.</summary>
+/// <summary>
+/// Tells visitors where to stroll, when to think of something and when to leave, so that a restaurant behind a menu is alive.
+/// </summary>
 public sealed class DecorClientsDirector
 {
     const int MostVisitors = 3;
     const float ShortestThought = 4, LongestThought = 6, ShortestStay = 1.5f, LongestStay = 4;   // seconds
-    const float ThoughtChance = 0.7f, ThoughtWeariness = 0.8f;
+    const float ThoughtChance = 0.7f;      // of a first thought
+    const float ThoughtWeariness = 0.8f;   // the higher, the rarer are further thoughts
 
     static readonly ClientThought[] _topics = [ClientThought.Food, ClientThought.Weather];
 
@@ -20,7 +23,7 @@ public sealed class DecorClientsDirector
     RestaurantView _restaurant = null!;
     bool _isStarted, _isStopped;
 
-    /// <summary>What somebody thinks of in general, and today.</summary>
+    /// <summary>What a visitor can think of: how he feels, and one topic.</summary>
     readonly record struct DecorThoughtPair(ClientThought Mood, ClientThought Topic);
 
     sealed class Visitor(DecorClient client, DecorThoughtPair thoughts)
@@ -33,11 +36,13 @@ public sealed class DecorClientsDirector
 
     public void Start(DecorClientsSpawner spawner, RestaurantView restaurant)
     {
-        (_spawner, _restaurant, _isStarted) = (spawner, restaurant, true);
+        _spawner = spawner;
+        _restaurant = restaurant;
+        _isStarted = true;
         restaurant.GetDecorTargetsNonAlloc(_freeTargets);
     }
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Lets somebody come, and tells all who are free what to do. Call it once a frame.</summary>
     public void Update()
     {
         if (!_isStarted || _isStopped)
@@ -52,7 +57,8 @@ public sealed class DecorClientsDirector
     {
         if (_visitors.Count >= MostVisitors || _freeTargets.Count == 0 || !_spawner.TrySpawn(out var client))
             return;
-        var visitor = new Visitor(client, new(Engine.Random.Value > 0.5f ? ClientThought.Happy : ClientThought.Neutral, RandomTools.RandomItem(_topics)));
+        var mood = Engine.Random.Value > 0.5f ? ClientThought.Happy : ClientThought.Neutral;
+        var visitor = new Visitor(client, new(mood, RandomTools.RandomItem(_topics)));
         _visitors.Add(visitor);
         client.OnDestroyed.AddListener(() => { _visitors.Remove(visitor); });
     }
@@ -73,7 +79,8 @@ public sealed class DecorClientsDirector
         visitor.HasJustThought = former != null && chance > Engine.Random.Value;
         if (visitor.HasJustThought)
         {
-            client.PlayThoughts(Engine.Random.Value < 0.5f ? visitor.Thoughts.Mood : visitor.Thoughts.Topic, Engine.Random.Range(ShortestThought, LongestThought));
+            var thought = Engine.Random.Value < 0.5f ? visitor.Thoughts.Mood : visitor.Thoughts.Topic;
+            client.PlayThoughts(thought, Engine.Random.Range(ShortestThought, LongestThought));
             visitor.ThoughtCount++;
             return;
         }
@@ -83,7 +90,7 @@ public sealed class DecorClientsDirector
         Free(former);
     }
 
-    /// <summary>Who has something to look at is never sad.</summary>
+    /// <summary>Chooses a mood by chance. A visitor who has something to look at is never sad.</summary>
     static ClientMood DrawMood(bool isSomewhere) => Engine.Random.Value switch
     {
         < 0.4f when !isSomewhere => ClientMood.Sad,

@@ -6,17 +6,19 @@ using Varnholt.Tools;
 
 namespace Game.Clients;
 
-/// <summary>Lets visitors come into a restaurant where nobody plays, now and then. While one comes, the next one is made ready.</summary>
+/// <summary>Lets visitors come into a restaurant where nobody plays, and loads the figure of the next one meanwhile.</summary>
 public sealed class DecorClientsSpawner(ClientViewsDB viewsDB, RestaurantView restaurant) : IDisposable
 {
     const float ShortestInterval = 2, LongestInterval = 20;   // seconds
 
     ClientViewConfig? _next;
-    ClientView? _nextView;   // none until he can be seen at once
+    ClientView? _nextView;   // null until its pictures are there
     double _nextSpawnTime;
     bool _isDisposed;
 
-    /// <summary>Chooses who comes next. Nobody comes before this has ended. A figure that cannot be loaded holds up none of the others.</summary>
+    /// <summary>
+    /// Chooses who comes next. Nobody comes before this has ended. When a figure cannot be loaded, another one takes its place.
+    /// </summary>
     public async Task PrepareNextAsync()
     {
         for (var i = 0; i < viewsDB.Count && _nextView == null && !_isDisposed; i++)
@@ -36,10 +38,10 @@ public sealed class DecorClientsSpawner(ClientViewsDB viewsDB, RestaurantView re
                 DismissNext();
             }
         }
-        viewsDB.ForgetUnexpected();   // who has left
+        viewsDB.ForgetUnexpected();   // the figures of visitors who have left
     }
 
-    /// <summary>False when it is not yet time for another one, or the restaurant is gone.</summary>
+    /// <summary>Lets a visitor come. False when it is not yet time for another one, or the restaurant is gone.</summary>
     public bool TrySpawn([NotNullWhen(true)] out DecorClient? visitor)
     {
         visitor = null;
@@ -48,10 +50,10 @@ public sealed class DecorClientsSpawner(ClientViewsDB viewsDB, RestaurantView re
         _nextSpawnTime = Time.Now + Engine.Random.Range(ShortestInterval, LongestInterval);
         var view = template.Spawn<ClientView>(restaurant.ClientsSpawnPosition, Quaternion.Identity, restaurant.Transform, activated: true)!;
         view.SceneObject.Name = "Decor client";
-        var client = visitor = view.SceneObject.Add<DecorClient>();
-        client.OnDestroyed.AddListener(client.Dispose);
-        client.OnDestroyed.AddListener(look.Dismiss);
-        client.Initialize(view);
+        visitor = view.SceneObject.Add<DecorClient>();
+        visitor.OnDestroyed.AddListener(visitor.Dispose);
+        visitor.OnDestroyed.AddListener(look.Dismiss);
+        visitor.Initialize(view);
         _next = null;
         _nextView = null;
         PrepareNextAsync().Forget();

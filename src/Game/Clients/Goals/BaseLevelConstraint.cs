@@ -4,7 +4,7 @@ using Game.Config;
 
 namespace Game.Clients;
 
-/// <summary>Something that the statistics of a level say has happened. What a second chance forgives holds again.</summary>
+/// <summary>A rule that is broken when the statistics of the level say so. It holds again when a second chance forgives that.</summary>
 public abstract class BaseLevelConstraint(LevelConstraintConfig.Constraints constraint) : ILevelConstraint
 {
     protected readonly CompositeDisposable Disposables = [];
@@ -17,11 +17,13 @@ public abstract class BaseLevelConstraint(LevelConstraintConfig.Constraints cons
     public void Initialize(ConstraintContext context)
     {
         _failed = false;
-        Disposables.Add(context.DetailedStats.Select(IsBroken).DistinctUntilChanged().Subscribe(isBroken =>
-        {
-            _failed = isBroken;
-            OnStatusChanged?.Invoke(this);
-        }));
+        Disposables.Add(context.DetailedStats.Select(IsBroken).DistinctUntilChanged().Subscribe(SetFailed));
+    }
+
+    void SetFailed(bool isFailed)
+    {
+        _failed = isFailed;
+        OnStatusChanged?.Invoke(this);
     }
 
     protected abstract bool IsBroken(LevelStatsSnapshot stats);

@@ -5,7 +5,7 @@ namespace Game.Clients;
 /// <summary>What must not happen in a level.</summary>
 public interface ILevelConstraint : IDisposable
 {
-    /// <summary>Called after every change with the constraint itself, also when it holds again.</summary>
+    /// <summary>Called with the constraint itself when it is broken, and when it holds again.</summary>
     Action<ILevelConstraint>? OnStatusChanged { get; set; }
 
     LevelConstraintConfig.Constraints Constraint { get; }

@@ -13,6 +13,7 @@ public interface ILevelTarget : IDisposable
 
     int CurrentValue { get; }
 
+    /// <inheritdoc cref="ILevelTargetProgress.Estimated"/>
     int Estimated { get; }
 
     void Initialize(ConstraintContext context);

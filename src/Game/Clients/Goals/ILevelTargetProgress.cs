@@ -2,7 +2,7 @@ using Game.Config;
 
 namespace Game.Clients;
 
-/// <summary>How far a target is, for those who show it.</summary>
+/// <summary>Says how much of a target has been collected, for windows that show it.</summary>
 public interface ILevelTargetProgress
 {
     LevelTargetConfig.Targets Target { get; }
@@ -11,7 +11,7 @@ public interface ILevelTargetProgress
 
     int CurrentValue { get; }
 
-    /// <summary>What is still missing.</summary>
+    /// <summary>How much is still missing.</summary>
     int Estimated { get; }
 
     bool IsSuccess();

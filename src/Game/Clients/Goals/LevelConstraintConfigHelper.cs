@@ -4,6 +4,6 @@ namespace Game.Clients;
 
 public static class LevelConstraintConfigHelper
 {
-    /// <inheritdoc cref="LevelConstraintFactory"/>
+    /// <inheritdoc cref="LevelConstraintFactory.Get"/>
     public static ILevelConstraint? Construct(this LevelConstraintConfig.Constraints constraint) => LevelConstraintFactory.Get(constraint);
 }

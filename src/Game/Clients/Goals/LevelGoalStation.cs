@@ -29,22 +29,23 @@ public sealed class LevelGoalStation : StationBase
             Log.Warning($"Level {level.Number} has a goal that does not exist, and is played without it.");
     }
 
-    /// <summary>None when the configuration names one that does not exist.</summary>
+    /// <summary>What must be collected; null when the configuration names something that does not exist.</summary>
     public ILevelTarget? Target { get; }
 
     public ILevelConstraint[] Constraints { get; }
 
-    /// <summary>Shows the goal; none where nobody watches.</summary>
+    /// <summary>The window that shows the goal; null where nobody watches.</summary>
     public UIHUDTopbarContext? Topbar { get; private set; }
 
     public IReadOnlyReactiveValue<LevelStatsSnapshot> DetailedStats => _stats;
 
     LevelStatsSnapshot Stats { get => _stats.Value; set => _stats.Value = value; }
 
-    /// <summary>The target is reached, and no constraint is broken.</summary>
-    public bool IsGoalReached() => (Target == null || Target.IsSuccess()) && !Array.Exists(Constraints, static constraint => constraint.IsFailed());
+    /// <summary>True when the target is reached and no constraint is broken.</summary>
+    public bool IsGoalReached() =>
+        (Target == null || Target.IsSuccess()) && !Array.Exists(Constraints, static constraint => constraint.IsFailed());
 
-    /// <summary>A like or a smile is still on its way.</summary>
+    /// <summary>True while a like or a smile is still on its way.</summary>
     public bool HasPendingRewards() => _pendingRewards.Count > 0;
 
     /// <summary>A second chance forgives what broke the constraints.</summary>
@@ -53,7 +54,7 @@ public sealed class LevelGoalStation : StationBase
     protected override void OnInit()
     {
         Disposables.Add(Session.Events.OnLevelStart.AddListener(_ => Start()));
-        // Whoever plays without the windows around a level has told nobody of its start.
+        // A level that is played without the windows around it has no such event.
         Session.StateChanged += StartWithPlay;
         Disposables.Add(Disposable.Create(() => Session.StateChanged -= StartWithPlay));
     }
@@ -72,7 +73,8 @@ public sealed class LevelGoalStation : StationBase
         if (CoreHub.Core.IsAlive() && CoreHub.ContextManager is { } contexts && contexts.Contains<UIHUDTopbarContext>())
             Topbar = contexts.Get<UIHUDTopbarContext>();
         Topbar?.ApplyConstraints(Constraints);
-        Count();
+        CountWhatWas();
+        CountWhatHappens();
         var context = new ConstraintContext(Session.OperationController, _stats);
         if (Target != null)
         {
@@ -89,9 +91,9 @@ public sealed class LevelGoalStation : StationBase
         ShowProgress();
     }
 
-    void Count()
+    /// <summary>Counts the guests who came before the level began, and what they have asked for already.</summary>
+    void CountWhatWas()
     {
-        // Whoever came behind the menu may have asked for something already.
         var guests = new List<Client>();
         Session.Clients.CopyClientsTo(guests);
         Stats = LevelStatsSnapshot.Initial with
@@ -99,35 +101,44 @@ public sealed class LevelGoalStation : StationBase
             SpawnedClients = Session.SpawnedClients,
             BoundWishes = guests.Count(static guest => guest.CurrentWish is { IsAuxiliary: false, State: WishStep.WishState.Process }),
         };
+    }
+
+    void CountWhatHappens()
+    {
         var events = Session.Events;
         Disposables.Add(events.OnClientSpawned.AddListener(_ => { Stats = Stats.WithSpawnedClient(); }));
         Disposables.Add(events.OnTableCleaned.AddListener(_ => { Stats = Stats.WithCleanedTable(); }));
-        // The player has heard how it went. What happens until the level closes neither takes a victory back nor is another reason why it is lost.
+        // Once the player has heard how it went, flies and thrown-away dishes neither take his victory back nor are another reason why
+        // he has lost.
         Disposables.Add(events.OnPreLevelCompleted.AddListener(() => { _isOver = true; }));
         Disposables.Add(events.OnSecondChanceUsed.AddListener(() => { _isOver = false; }));
         Disposables.Add(events.OnTableFliesSpawn.AddListener(_ => { Stats = Stats.WithClean(_isOver && Stats.IsClean); }));
         Disposables.Add(events.OnClientServiceCompleted.AddListener(() => { Stats = Stats.WithServedClient(); }));
-        Disposables.Add(events.OnClientWishBinded.AddListener(bound =>
-        {
-            if (!bound.Wish.IsAuxiliary)
-                Stats = Stats.WithBoundWish();
-        }));
-        Disposables.Add(events.OnClientWishCompleted.AddListener(done =>
-        {
-            if (done.Wish.IsAuxiliary)
-                return;
-            if (done.Wish.Result is { Outcome: WishStep.Outcome.Success })
-                Stats = Stats.WithServedWish();
-            if (done.Wish.Result is { ServiceInfo.TimedOut: true })
-                Stats = Stats.WithMissedWish();
-        }));
+        Disposables.Add(events.OnClientWishBinded.AddListener(CountBoundWish));
+        Disposables.Add(events.OnClientWishCompleted.AddListener(CountCompletedWish));
         if (Session.AgentManager.WaiterHands is not { } hands)
             return;
-        hands.SlotEmptied += NoteDrop;
-        Disposables.Add(Disposable.Create(() => hands.SlotEmptied -= NoteDrop));
+        hands.SlotEmptied += CountDrop;
+        Disposables.Add(Disposable.Create(() => hands.SlotEmptied -= CountDrop));
     }
 
-    void NoteDrop() => Stats = Stats.WithNoDrop(_isOver && Stats.NoDrop);
+    void CountBoundWish(GameEvents.ClientWishArgs bound)
+    {
+        if (!bound.Wish.IsAuxiliary)
+            Stats = Stats.WithBoundWish();
+    }
+
+    void CountCompletedWish(GameEvents.ClientWishArgs done)
+    {
+        if (done.Wish.IsAuxiliary)
+            return;
+        if (done.Wish.Result is { Outcome: WishStep.Outcome.Success })
+            Stats = Stats.WithServedWish();
+        if (done.Wish.Result is { ServiceInfo.TimedOut: true })
+            Stats = Stats.WithMissedWish();
+    }
+
+    void CountDrop() => Stats = Stats.WithNoDrop(_isOver && Stats.NoDrop);
 
     void ShowProgress()
     {
@@ -142,22 +153,23 @@ public sealed class LevelGoalStation : StationBase
         Topbar?.UpdateConstraintsStatuses();
     }
 
-    /// <summary>Whoever is served before he gets impatient likes it, and who always was smiles when he pays.</summary>
+    /// <summary>Earns a like for a guest who is served before he gets impatient, and at the end a smile if he never was.</summary>
     void Reward(GameEvents.ClientWishArgs done)
     {
-        var (guest, wish) = (done.Client, done.Wish);
+        var wish = done.Wish;
         if (wish.IsAuxiliary || wish.Result is not { Outcome: WishStep.Outcome.Success } || wish.PatienceTimer?.Phase > PatiencePhase.Green)
             return;
-        var smiles = IsLastService(guest, wish) && guest.IsPerfectRun.Value;
+        var smiles = IsLastService(done.Client, wish) && done.Client.IsPerfectRun.Value;
         if (smiles)
             Launch(done, ParticleTarget.Smiles, FloatingParticleKind.Smile, 0.35f);
         Launch(done, ParticleTarget.Likes, FloatingParticleKind.Likes, -0.35f);
         Session.RestaurantSounds?.Play(smiles ? RestaurantSoundCue.SmileIncome : RestaurantSoundCue.LikesIncome);
     }
 
-    /// <summary>Where nobody pays at a desk, it is the last order.</summary>
+    /// <summary>The last service of a visit is paying at the desk, or the last order where nobody pays there.</summary>
     static bool IsLastService(Client guest, WishStep wish) =>
-        wish is ReceptionPayWish || (wish is OrderWishStep { IsLastOrder: true } && !guest.Wishes.Any(static one => one is ReceptionPayWish));
+        wish is ReceptionPayWish
+            || (wish is OrderWishStep { IsLastOrder: true } && !guest.Wishes.Any(static one => one is ReceptionPayWish));
 
     void Launch(GameEvents.ClientWishArgs served, ParticleTarget target, FloatingParticleKind kind, float side)
     {
@@ -170,9 +182,16 @@ public sealed class LevelGoalStation : StationBase
 
         void Land()
         {
-            var isSmile = kind == FloatingParticleKind.Smile;
-            Stats = isSmile ? Stats.WithSmile() : Stats.WithLike();
-            (isSmile ? Session.Events.OnClientWishSmiled : Session.Events.OnClientWishLiked).Invoke(served);
+            if (kind == FloatingParticleKind.Smile)
+            {
+                Stats = Stats.WithSmile();
+                Session.Events.OnClientWishSmiled.Invoke(served);
+            }
+            else
+            {
+                Stats = Stats.WithLike();
+                Session.Events.OnClientWishLiked.Invoke(served);
+            }
             _pendingRewards.Remove(token);
         }
     }

@@ -1,13 +1,15 @@
 namespace Game.Clients;
 
-/// <summary>What a level has counted so far. Every change makes a new one.</summary>
-/// <param name="Likes">Those that have landed, like the smiles.</param>
-/// <param name="ServedWishes">Only services of the player count, also in the next and in the bound ones.</param>
-/// <param name="ServedClients">Guests who finished their visit.</param>
+/// <summary>What a level has counted so far. Every change makes a new one. Only wishes for services of the player count.</summary>
+/// <param name="Likes">Likes that have landed at their counter.</param>
+/// <param name="Smiles">Smiles that have landed at their counter.</param>
+/// <param name="MissedWishes">Wishes for which guests have waited in vain.</param>
+/// <param name="ServedClients">Guests who have finished their visit.</param>
+/// <param name="BoundWishes">Wishes that a station has taken on.</param>
 /// <param name="IsClean">No flies have appeared.</param>
 /// <param name="NoDrop">Nothing was thrown away.</param>
-public readonly record struct LevelStatsSnapshot(int Likes, int Smiles, int ServedWishes, int MissedWishes, int ServedClients, int BoundWishes,
-    int SpawnedClients, int CleanedTables, bool IsClean, bool NoDrop)
+public readonly record struct LevelStatsSnapshot(int Likes, int Smiles, int ServedWishes, int MissedWishes, int ServedClients,
+    int BoundWishes, int SpawnedClients, int CleanedTables, bool IsClean, bool NoDrop)
 {
     public static readonly LevelStatsSnapshot Initial = new() { IsClean = true, NoDrop = true };
 

@@ -17,19 +17,21 @@ public abstract class LevelTargetCollect(LevelTargetConfig.Targets target, int t
 
     public int CurrentValue { get; private set; }
 
-    public int Estimated { get; private set; } = targetValue;
+    public int Estimated => Math.Max(0, TargetValue - CurrentValue);
 
     public void Initialize(ConstraintContext context)
     {
-        (CurrentValue, Estimated) = (0, TargetValue);
-        Disposables.Add(Follow(context).Subscribe(value =>
-        {
-            (CurrentValue, Estimated) = (value, Math.Max(0, TargetValue - value));
-            OnProgressChanged?.Invoke();
-        }));
+        CurrentValue = 0;
+        Disposables.Add(Follow(context).Subscribe(SetCurrentValue));
     }
 
-    /// <summary>How much has been collected, after every change.</summary>
+    void SetCurrentValue(int value)
+    {
+        CurrentValue = value;
+        OnProgressChanged?.Invoke();
+    }
+
+    /// <summary>Tells how much has been collected, after every change.</summary>
     protected abstract IObservable<int> Follow(ConstraintContext context);
 
     public bool IsSuccess() => CurrentValue >= TargetValue;
@@ -47,15 +49,18 @@ public sealed class LevelTargetCollectBucks(int value) : LevelTargetCollect(Leve
 
 public sealed class LevelTargetCollectLikes(int value) : LevelTargetCollect(LevelTargetConfig.Targets.Likes, value)
 {
-    protected override IObservable<int> Follow(ConstraintContext context) => context.DetailedStats.Select(static stats => stats.Likes).DistinctUntilChanged();
+    protected override IObservable<int> Follow(ConstraintContext context) =>
+        context.DetailedStats.Select(static stats => stats.Likes).DistinctUntilChanged();
 }
 
 public sealed class LevelTargetCollectSmiles(int value) : LevelTargetCollect(LevelTargetConfig.Targets.Smiles, value)
 {
-    protected override IObservable<int> Follow(ConstraintContext context) => context.DetailedStats.Select(static stats => stats.Smiles).DistinctUntilChanged();
+    protected override IObservable<int> Follow(ConstraintContext context) =>
+        context.DetailedStats.Select(static stats => stats.Smiles).DistinctUntilChanged();
 }
 
 public sealed class LevelTargetCollectGuests(int value) : LevelTargetCollect(LevelTargetConfig.Targets.Guests, value)
 {
-    protected override IObservable<int> Follow(ConstraintContext context) => context.DetailedStats.Select(static stats => stats.ServedClients).DistinctUntilChanged();
+    protected override IObservable<int> Follow(ConstraintContext context) =>
+        context.DetailedStats.Select(static stats => stats.ServedClients).DistinctUntilChanged();
 }

@@ -5,7 +5,7 @@ namespace Game.Clients;
 
 public static class LevelTargetConfigEnumHelpers
 {
-    /// <summary>Where that flies which counts towards a target.</summary>
+    /// <summary>The counter to which the likes, smiles, guests or coins of a target fly.</summary>
     public static ParticleTarget ConvertToParticleTarget(this LevelTargetConfig.Targets kind) => kind switch
     {
         LevelTargetConfig.Targets.Likes => ParticleTarget.Likes,

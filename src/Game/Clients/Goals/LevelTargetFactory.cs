@@ -2,9 +2,9 @@ using Game.Config;
 
 namespace Game.Clients;
 
-/// <summary>Makes what counts towards a level's target. Other kinds than those of the configuration have none.</summary>
 public static class LevelTargetFactory
 {
+    /// <summary>Makes the target of a level. Null for a kind that does not exist.</summary>
     public static ILevelTarget? Get(LevelTargetConfig.Targets kind, int value) => kind switch
     {
         LevelTargetConfig.Targets.Bucks => new LevelTargetCollectBucks(value),

@@ -14,24 +14,25 @@ public sealed class LevelEarningsLedger
     /// <summary>Bucks that guests have paid.</summary>
     public IntAccount Earned { get; } = new();
 
-    /// <summary>Bucks that they would have paid if all had been served at once.</summary>
+    /// <summary>Bucks that guests would have paid if all of them had been served at once.</summary>
     public IntAccount Possible { get; } = new();
 
     public IntAccount SoftRewards { get; } = new();
 
     public IntAccount UpgradePoints { get; } = new();
 
-    /// <summary>What the upgrade points are paid in.</summary>
+    /// <summary>The currency in which upgrade points are paid.</summary>
     public CurrencyTypeEnum UpgradeCurrency { get; set; }
 
-    /// <summary>The book is closed, paid out or not.</summary>
+    /// <summary>True once the book is closed, paid out or not.</summary>
     public bool IsCommitted { get; private set; }
 
     public bool HasOpenTransactions => _openTransactions.Count > 0;
 
-    /// <summary>Open until the result is disposed.</summary>
+    /// <summary>Opens a transaction, which ends when the result is disposed.</summary>
     public IDisposable OpenTransaction() => new Transaction(_openTransactions);
 
+    /// <summary>Closes the book and pays out the rewards.</summary>
     public void Commit(ICurrencyWallet wallet)
     {
         if (IsCommitted)
@@ -43,19 +44,23 @@ public sealed class LevelEarningsLedger
             wallet.AddPending(UpgradeCurrency, amount, source);
     }
 
-    /// <summary>Nothing will be paid.</summary>
+    /// <summary>Closes the book without paying anything.</summary>
     public void Discard() => IsCommitted = true;
 
     sealed class Transaction : IDisposable
     {
         readonly HashSet<object> _open;
 
-        public Transaction(HashSet<object> open) => (_open = open).Add(this);
+        public Transaction(HashSet<object> open)
+        {
+            _open = open;
+            _open.Add(this);
+        }
 
         public void Dispose() => _open.Remove(this);
     }
 
-    /// <summary>Sums by their source.</summary>
+    /// <summary>Adds up amounts of one kind, and knows how much each source has brought.</summary>
     public abstract class Account<T>
     {
         readonly List<(T Amount, GenericOperationSource Source)> _entries = [];
@@ -64,19 +69,24 @@ public sealed class LevelEarningsLedger
 
         public T Total { get; private set; } = default!;
 
-        /// <summary>One for each source, in the order in which they first came.</summary>
+        /// <summary>The sum of each source, in the order in which the sources first came.</summary>
         public IReadOnlyList<(T Amount, GenericOperationSource Source)> Entries => _entries;
 
-        public T Get(GenericOperationSource source) => IndexOf(source) is var at and >= 0 ? _entries[at].Amount : default!;
+        public T Get(GenericOperationSource source)
+        {
+            var at = IndexOf(source);
+            return at < 0 ? default! : _entries[at].Amount;
+        }
 
-        /// <summary>Tells the change, also when nothing is added.</summary>
+        /// <summary>Adds an amount and tells the change, even when the amount is 0.</summary>
         public void Add(T amount, GenericOperationSource source)
         {
             Total = Combine(Total, amount);
-            if (IndexOf(source) is var at and >= 0)
-                _entries[at] = (Combine(_entries[at].Amount, amount), source);
-            else
+            var at = IndexOf(source);
+            if (at < 0)
                 _entries.Add((amount, source));
+            else
+                _entries[at] = (Combine(_entries[at].Amount, amount), source);
             Changed.Invoke(new(Total, amount, source));
         }
 
@@ -96,6 +106,6 @@ public sealed class LevelEarningsLedger
         protected override int Combine(int a, int b) => a + b;
     }
 
-    /// <param name="Total">After the change.</param>
+    /// <param name="Total">The whole sum after the change.</param>
     public sealed record AccountChange<T>(T Total, T Amount, GenericOperationSource Source) : IEventArgs;
 }

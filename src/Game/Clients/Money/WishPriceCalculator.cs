@@ -5,7 +5,7 @@ using Game.World;
 
 namespace Game.Clients;
 
-/// <summary>What a served wish is worth. It loses with the guest's patience, and boosts can raise it.</summary>
+/// <summary>Knows what a served wish is worth: less when the guest has lost patience, and more with some boosts.</summary>
 public sealed class WishPriceCalculator(FormulasEvaluator formulas, RestaurantConfig restaurant, ModifiersContext modifiers)
 {
     readonly IFormula _priceByTimer = formulas.Formulas[FormulaId.PriceByTimer];
@@ -26,7 +26,7 @@ public sealed class WishPriceCalculator(FormulasEvaluator formulas, RestaurantCo
         _ => 0,
     };
 
-    /// <summary>What he pays who waits for that wish, patient as he is now.</summary>
+    /// <summary>The price for the guest who waits for this wish, as patient as he is now.</summary>
     public int GetPrice(int basePrice, WishStep wish) => GetPrice(basePrice, PhaseOf(wish));
 
     /// <inheritdoc cref="GetPrice(int, WishStep)"/>

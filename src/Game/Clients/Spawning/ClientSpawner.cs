@@ -23,9 +23,9 @@ public sealed class ClientSpawner : IClientRegistry
 {
     const double SecondsBetweenExtraClients = 2;
     const float FreezeSeconds = 0.3f;
-    const float FirstSeconds = 5;       // of a level; who comes in them is dressed before it begins
+    const float FirstSeconds = 5;       // the pictures of guests who come in this time are loaded before the level begins
     const double LongestDressing = 3;   // seconds of a level for which a slow machine may keep the first guests back
-    const int Neighbours = 4;   // who may still be in sight of a guest when he comes, and as many behind him
+    const int Neighbours = 4;           // guests before and behind another one who may be in sight together with him
 
     readonly List<Client> _clients = [], _blockers = [];
     readonly List<SpawnQueueEntry> _queue = [];
@@ -37,10 +37,11 @@ public sealed class ClientSpawner : IClientRegistry
     readonly GameSession _session;
     readonly ClientViewsDB? _viewsDB;
     float _freezeVelocity;
-    int _next;
-    bool _isStarted, _isAsked;   // somebody wants the next guest to come
+    int _next;         // place of the next guest in the queue
+    bool _isStarted;   // guests have begun to come
+    bool _isAsked;     // somebody wants the next guest to come as soon as he can
 
-    /// <param name="viewsDB">Without one only guests come whom somebody else brings along.</param>
+    /// <param name="viewsDB">The looks of guests. Without it only those come that are added from outside.</param>
     public ClientSpawner(ClientSequenceJConfig.DerandomizedSequence sequence, GameSession session, ClientViewsDB? viewsDB)
     {
         (_session, _viewsDB) = (session, viewsDB);
@@ -48,7 +49,7 @@ public sealed class ClientSpawner : IClientRegistry
         Load(sequence);
     }
 
-    /// <param name="Delay">Seconds that are left of the time between the guest before and this one.</param>
+    /// <param name="Delay">Seconds that this guest still waits when the one before him has come.</param>
     readonly record struct SpawnQueueEntry(Node Node, double Delay);
 
     public ClientSequenceJConfig.DerandomizedSequence Sequence { get; private set; }
@@ -58,7 +59,7 @@ public sealed class ClientSpawner : IClientRegistry
 
     public int SpawnedClients { get; private set; }
 
-    /// <summary>There are figures for the guests, and the first of them can be seen.</summary>
+    /// <summary>True when the figures of the guests are loaded, and the first of them can be seen.</summary>
     public bool IsReady { get; private set; }
 
     public Client? FirstClient => _clients.Count > 0 ? _clients[0] : null;
@@ -84,10 +85,10 @@ public sealed class ClientSpawner : IClientRegistry
         await DressAsync();
     }
 
-    /// <summary>In the order in which they come.</summary>
+    /// <summary>The looks of the guests in the plan, in the order in which they come.</summary>
     ClientViewType[] Looks => [.. Sequence.Nodes.Select(static node => node.Trait.ViewType).Distinct()];
 
-    /// <summary>A figure that cannot be loaded holds up none of the others.</summary>
+    /// <summary>Loads a figure. One that cannot be loaded is logged, and holds up none of the others.</summary>
     async Task LoadAsync(ClientViewConfig look)
     {
         if (_disposables.IsDisposed || _views.ContainsKey(look.Type))
@@ -104,20 +105,22 @@ public sealed class ClientSpawner : IClientRegistry
     }
 
     /// <summary>
-    /// Waits for the pictures of those who come at once, so that none of them sits at his table unseen. While the player reads what the level
-    /// wants there is time enough for them; once he plays, he should not wait long.
+    /// Waits for the pictures of the guests who come at once, so that none of them sits at his table unseen. While the player reads what
+    /// the level wants there is time enough for them; once he plays, he should not wait long.
     /// </summary>
     async Task DressFirstAsync()
     {
-        var looks = Sequence.Nodes.TakeWhile(static node => node.TimeToArrive < FirstSeconds).Select(static node => node.Trait.ViewType).Distinct();
+        var first = Sequence.Nodes.TakeWhile(static node => node.TimeToArrive < FirstSeconds);
+        var looks = first.Select(static node => node.Trait.ViewType).Distinct();
         var dressing = Task.WhenAll(looks.Select(look => _views.GetValueOrDefault(look)?.Figure?.PrepareAsync() ?? Task.CompletedTask));
         var latest = LongestDressing + (IsPlaying() ? CoreHub.TimeTools.ModelTime : 0);
-        await Wait.Until(() => dressing.IsCompleted || _disposables.IsDisposed || (IsPlaying() && CoreHub.TimeTools.ModelTime >= latest));
+        await Wait.Until(() => dressing.IsCompleted || _disposables.IsDisposed || IsTooLate());
 
         bool IsPlaying() => _session.State == SessionState.Play;
+        bool IsTooLate() => IsPlaying() && CoreHub.TimeTools.ModelTime >= latest;
     }
 
-    /// <summary>What will be seen is drawn before, while the player is in the menu or reads what the level wants.</summary>
+    /// <summary>Draws the pictures that the level needs, while the player is in the menu or reads what the level wants.</summary>
     async Task DressAsync()
     {
         Prepare(_session.RestaurantView.SceneObject);
@@ -135,15 +138,16 @@ public sealed class ClientSpawner : IClientRegistry
                 return;
             await Wait.NextFrame();
         }
-        _viewsDB?.ForgetUnexpected();   // who only came in the level before
+        _viewsDB?.ForgetUnexpected();   // the figures that only the level before needed
         await Wait.Until(static () => !SpriteLibrary.IsBusy);   // with the next visitor of the menu
         SpriteLibrary.Gather();
     }
 
-    /// <summary>Also what is still switched off, such as the fire of an oven.</summary>
+    /// <summary>Asks for the pictures of an object, and of what is still switched off in it, such as the fire of an oven.</summary>
     static void Prepare(SceneObject shown)
     {
-        SpriteLibrary.Ask(shown.GetAllInChildren<SpriteRenderer>(includeInactive: true).Select(static part => part.Sprite).OfType<Sprite>());
+        var parts = shown.GetAllInChildren<SpriteRenderer>(includeInactive: true);
+        SpriteLibrary.Ask(parts.Select(static part => part.Sprite).OfType<Sprite>());
         foreach (var source in shown.GetAllInChildren<IHintSource>(includeInactive: true))
             source.PrepareHints();
     }
@@ -170,8 +174,11 @@ public sealed class ClientSpawner : IClientRegistry
             previous = node.TimeToArrive;
         }
         _blockers.Clear();
-        (_next, _isStarted, _isAsked) = (0, false, false);
-        (ClientsLeftToSpawn, SpawnedClients) = (_queue.Count, 0);
+        _next = 0;
+        _isStarted = false;
+        _isAsked = false;
+        ClientsLeftToSpawn = _queue.Count;
+        SpawnedClients = 0;
     }
 
     public void FixedTick(double seconds)
@@ -210,7 +217,10 @@ public sealed class ClientSpawner : IClientRegistry
             Spawn(0, isForced: true);
     }
 
-    /// <summary>Behind the menu only those come who are there from the start. Only the next guest counts down, so who is held up holds up all others.</summary>
+    /// <summary>
+    /// Lets those guests come whose time has come. Only the next one counts down, so that a guest who is held up holds up all others.
+    /// Behind the menu only those come who are there from the start.
+    /// </summary>
     void Spawn(double seconds, bool isForced)
     {
         if (_session.State == SessionState.Undefined || (_session.State == SessionState.Hold && _isStarted))
@@ -228,7 +238,11 @@ public sealed class ClientSpawner : IClientRegistry
         if (!isForced && (delay > 0 || IsSpawnBlocked() || !_session.GameFeatures.IsEnabled(GameFeature.ClientsAutoSpawn)))
             return;
         while (_next < _queue.Count && _queue[_next].Delay <= 0)
-            Spawn(_queue[_next++].Node);
+        {
+            var node = _queue[_next].Node;
+            _next++;
+            Spawn(node);
+        }
     }
 
     bool IsSpawnBlocked()
@@ -242,9 +256,11 @@ public sealed class ClientSpawner : IClientRegistry
     void Spawn(Node node)
     {
         var room = _session.RestaurantView;
-        if (FindView(node.Trait.ViewType)?.Spawn<ClientView>(room.ClientsSpawnPosition, Quaternion.Identity, room.Transform, activated: true) is not { } view)
+        var level = _session.LevelConfig!.Number;
+        var figure = FindView(node.Trait.ViewType);
+        if (figure?.Spawn<ClientView>(room.ClientsSpawnPosition, Quaternion.Identity, room.Transform, activated: true) is not { } view)
         {
-            Log.Error($"Level {_session.LevelConfig!.Number}: guest {_next} cannot come, for there is no figure at all.");
+            Log.Error($"Level {level}: guest {_next} cannot come, for there is no figure at all.");
             ClientsLeftToSpawn--;
             return;
         }
@@ -252,10 +268,10 @@ public sealed class ClientSpawner : IClientRegistry
         var client = view.SceneObject.Add<Client>();
         view.OnAfterSpawnScreenReached += () =>
         {
-            if (_clients.Contains(client))   // not sent away for another plan, of which he is no guest
+            if (_clients.Contains(client))   // a guest who was sent away for another plan does not count in that one
                 ClientsLeftToSpawn = Math.Max(0, ClientsLeftToSpawn - 1);
         };
-        var wishes = _session.Restaurant.WishListBuilder.BuildWishList(node, _session.LevelConfig!.Number, _session.Restaurant, _session.Formulas);
+        var wishes = _session.Restaurant.WishListBuilder.BuildWishList(node, level, _session.Restaurant, _session.Formulas);
         client.Initialize(view, node.Id, wishes, node.GroupId == null ? null : _groups[node.GroupId], _session);
         client.ApplyFreezeEffect(_freezeAmount);
         if ((node.Flags & NodeFlags.Extra) != 0)
@@ -265,17 +281,18 @@ public sealed class ClientSpawner : IClientRegistry
         Add(client);
     }
 
-    /// <summary>Somebody else comes when a look has no figure.</summary>
+    /// <summary>The figure for a look. When nobody has drawn it, any other one takes its place.</summary>
     ClientView? FindView(ClientViewType look)
     {
         if (_views.TryGetValue(look, out var view) || _views.Count == 0)
             return view;
         var (other, figure) = _views.ElementAt(Engine.Random.Range(0, _views.Count));
-        Log.Warning($"Level {_session.LevelConfig!.Number}: guest {_next} should look like {look}, whom nobody has drawn; {other} comes instead.");
+        Log.Warning($"Level {_session.LevelConfig!.Number}: guest {_next} should look like {look}, whom nobody has drawn; "
+            + $"{other} comes instead.");
         return figure;
     }
 
-    /// <summary>A guest has appeared.</summary>
+    /// <summary>Counts a guest who has appeared among those who are here, and tells everybody.</summary>
     public void Add(Client client)
     {
         SpawnedClients++;
@@ -284,7 +301,7 @@ public sealed class ClientSpawner : IClientRegistry
         _session.Events.OnClientSpawned.Invoke(new(client));
     }
 
-    /// <summary>More guests like those of the level come before all others.</summary>
+    /// <summary>Lets more guests like those of the level come before all others.</summary>
     void InviteMore(int count)
     {
         if (_queue.Count == 0)
@@ -301,7 +318,7 @@ public sealed class ClientSpawner : IClientRegistry
         ClientsLeftToSpawn += count;
     }
 
-    /// <summary>Any guest of the level, but if possible nobody who would stand in line with his double.</summary>
+    /// <summary>Picks any guest of the level for a place in the queue, if possible none who would stand in line with his double.</summary>
     Node PickFor(int place)
     {
         var first = Math.Max(0, place - Neighbours);
@@ -310,7 +327,7 @@ public sealed class ClientSpawner : IClientRegistry
         return RandomTools.RandomItem(others.Count > 0 ? others : _queue).Node;
     }
 
-    /// <summary>Somebody is still to come, or not yet on his way out.</summary>
+    /// <summary>True while a guest is still to come, or here and not yet on his way out.</summary>
     public bool HasClients()
     {
         foreach (var client in _clients)
@@ -319,7 +336,7 @@ public sealed class ClientSpawner : IClientRegistry
         return ClientsLeftToSpawn > 0;
     }
 
-    /// <summary>Lets everybody go at once.</summary>
+    /// <summary>Lets all guests fade out at once.</summary>
     public void ReleaseAll()
     {
         foreach (var client in _clients.ToArray())
@@ -364,6 +381,7 @@ public sealed class ClientSpawner : IClientRegistry
         _disposables.Dispose();
     }
 
+    /// <summary>Offers the guest's wish to the stations. A guest without any wish left is removed.</summary>
     void Process(Client client)
     {
         if (!client.CanObtainWishToken)
@@ -376,7 +394,7 @@ public sealed class ClientSpawner : IClientRegistry
             client.Kill();
     }
 
-    /// <summary>Looks at the guest, and at those of his group who are there.</summary>
+    /// <summary>True when the rules hold for the guest and the others of his group who are here.</summary>
     bool Check(Client client, WishRouteTemplates rules)
     {
         var members = client.Group?.MemberIds ?? [];

@@ -8,7 +8,7 @@ public interface IClientRegistry : IDisposable
 {
     bool TryGetClient(string id, [NotNullWhen(true)] out Client? client);
 
-    /// <summary>The plan has a guest who has not come yet.</summary>
+    /// <summary>True when this guest is in the plan and has not come yet.</summary>
     bool IsExpected(string id);
 
     ClientSequenceJConfig.DerandomizedSequence Sequence { get; }
@@ -16,7 +16,7 @@ public interface IClientRegistry : IDisposable
     /// <summary>Sends everybody away and begins anew with this plan.</summary>
     void Restart(ClientSequenceJConfig.DerandomizedSequence sequence);
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>Adds all guests who are here to a list, in the order in which they came.</summary>
     void CopyClientsTo(List<Client> into);
 
     Client? FirstClient { get; }

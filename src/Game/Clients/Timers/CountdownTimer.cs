@@ -18,14 +18,15 @@ public abstract class CountdownTimer : IReadOnlyTimer, IDisposable
         _all.Add(this);
     }
 
-    /// <summary>Every timer that is not disposed yet.</summary>
+    /// <summary>All timers that are not disposed yet.</summary>
     public static IReadOnlyList<CountdownTimer> All => _all;
 
     public TimerModification IsModified { get; set; }
 
-    /// <summary>Seconds, like all times here.</summary>
+    /// <summary>Seconds of a whole run.</summary>
     public double Duration { get; protected set; }
 
+    /// <summary>Seconds that are left.</summary>
     public double Remaining { get; protected set; }
 
     public bool IsPaused { get; protected set; }

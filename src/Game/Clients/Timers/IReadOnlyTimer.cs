@@ -1,9 +1,9 @@
 namespace Game.Clients;
 
-/// <summary>A countdown as those see it who only show it.</summary>
+/// <summary>A countdown that can be read, but not changed.</summary>
 public interface IReadOnlyTimer
 {
-    /// <summary>0 at the start, 1 at the end.</summary>
+    /// <summary>How much of the time has passed: 0 at the start, 1 at the end.</summary>
     double Progress { get; }
 
     bool IsRunning { get; }

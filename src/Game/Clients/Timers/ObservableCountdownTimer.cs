@@ -7,7 +7,7 @@ using Game.Level;
 
 namespace Game.Clients;
 
-/// <summary>A countdown that tells what happens to it, each listener on the scheduler of his own.</summary>
+/// <summary>A countdown that tells what happens to it. Each listener can be told on a scheduler of his own.</summary>
 public sealed class ObservableCountdownTimer : CountdownTimer
 {
     readonly Emitter<double> _elapsed = new();
@@ -66,26 +66,25 @@ public sealed class ObservableCountdownTimer : CountdownTimer
         return _restarts.DeliverOn(scheduler);
     }
 
-    /// <summary>Once, as soon as so many seconds of a run have passed.</summary>
+    /// <summary>Tells once that so many seconds of a run have passed.</summary>
     public IObservable<Unit> ObserveElapsed(IScheduler? scheduler, double seconds)
     {
         ThrowIfDisposed();
         return _elapsed.Where(elapsed => elapsed >= seconds).Take(1).Select(static _ => Unit.Default).DeliverOn(scheduler);
     }
 
-    /// <summary>At once when the timer is disposed already.</summary>
+    /// <summary>Tells that the timer was disposed, at once if it already is.</summary>
     public IObservable<Unit> ObserveDisposed(IScheduler? scheduler = null) =>
         (IsDisposed ? Observable.Return(Unit.Default) : _disposed).DeliverOn(scheduler);
 
-    /// <summary>Every end of a run.</summary>
+    /// <summary>Tells the end of every run.</summary>
     /// <param name="includeDisposal">A timer that is disposed while time is left counts as ended too.</param>
     public IObservable<Unit> ObserveCompleted(IScheduler? scheduler = null, bool includeDisposal = false)
     {
-        if (!includeDisposal)
-            ThrowIfDisposed();
-        var completed = !includeDisposal ? _completed
-            : IsDisposed ? Observable.Return(Unit.Default)
-            : _completed.Merge(_disposed.Where(_ => !IsExpired));
+        if (includeDisposal && IsDisposed)
+            return Observable.Return(Unit.Default).DeliverOn(scheduler);
+        ThrowIfDisposed();
+        var completed = includeDisposal ? _completed.Merge(_disposed.Where(_ => !IsExpired)) : _completed;
         return completed.DeliverOn(scheduler);
     }
 

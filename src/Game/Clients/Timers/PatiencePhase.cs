@@ -1,6 +1,6 @@
 namespace Game.Clients;
 
-/// <summary>How patient a guest still is, in the order in which it goes. The first two are extra time that was given to him.</summary>
+/// <summary>How patient a guest still is, from the first phase to the last. Pink and blue are extra time that was given to him.</summary>
 public enum PatiencePhase
 {
     Pink = -2,

@@ -15,7 +15,7 @@ public readonly struct PatienceProfile
     public PatienceProfile(double pink, double blue, double green, double yellow, double red) =>
         _lengths = [pink, blue, green, yellow, red];
 
-    /// <summary>Never runs out. Each one has lengths of its own, so that nobody writes into another's.</summary>
+    /// <summary>Patience that never runs out. Each call makes a new profile, so that nobody writes into another's lengths.</summary>
     public static PatienceProfile Infinite => new(0, 0, double.PositiveInfinity, double.PositiveInfinity, double.PositiveInfinity);
 
     public static PatienceProfile Zero => new(0, 0, 0, 0, 0);
@@ -31,17 +31,20 @@ public readonly struct PatienceProfile
         profile[PatiencePhase.Pink] * factor, profile[PatiencePhase.Blue] * factor, profile[PatiencePhase.Green] * factor,
         profile[PatiencePhase.Yellow] * factor, profile[PatiencePhase.Red] * factor);
 
-    /// <summary>So many seconds more in all, spread over the phases. What has no length or no end cannot be stretched, and counts as no patience then.</summary>
+    /// <summary>
+    /// Makes patience so many seconds longer in all, spread over the phases. A profile without a length or without an end cannot be
+    /// stretched, and counts as no patience then.
+    /// </summary>
     public static PatienceProfile Extend(PatienceProfile profile, double seconds) =>
         Scale(profile, (profile.Total + seconds) / profile.Total);
 
-    /// <summary>Changes every copy too.</summary>
+    /// <summary>Sets the length of a phase, in this profile and in all its copies.</summary>
     public PatienceProfile WithPinkPhase(double seconds) => With(PatiencePhase.Pink, seconds);
 
     /// <inheritdoc cref="WithPinkPhase"/>
     public PatienceProfile WithBluePhase(double seconds) => With(PatiencePhase.Blue, seconds);
 
-    /// <summary>What is left when a phase begins.</summary>
+    /// <summary>Seconds that are left when a phase begins.</summary>
     internal double From(PatiencePhase phase)
     {
         var sum = 0.0;

@@ -31,12 +31,12 @@ public sealed class PatienceTimer : CountdownTimer
 
     public PatiencePhase Phase { get; private set; }
 
-    /// <summary>Phases without length are left out. Red when none follows.</summary>
+    /// <summary>The next phase that has a length; red when there is none.</summary>
     public PatiencePhase NextPhase { get; private set; }
 
     public PatienceProfile Profile { get; private set; }
 
-    /// <summary>How fast the guest's time goes.</summary>
+    /// <summary>How fast the guest's time goes; 1 is normal.</summary>
     public float TimeScale { get; private set; } = 1;
 
     public override void Tick(double seconds)
@@ -64,13 +64,14 @@ public sealed class PatienceTimer : CountdownTimer
         ThrowIfDisposed();
         if (IsExpired)
             return;
-        (Remaining, PhaseProgress) = (0, 0);
+        Remaining = 0;
+        PhaseProgress = 0;
         if (Phase != PatiencePhase.Red)
             ChangePhase(PatiencePhase.Red, PatiencePhase.Red);
         Expired?.Invoke();
     }
 
-    /// <summary>Also lets a paused or expired timer run again. The phase follows with the next step.</summary>
+    /// <summary>Gives patience back, and lets a paused or expired timer run again. The phase follows with the next step.</summary>
     public void Refill(RefillMode mode)
     {
         ThrowIfDisposed();
@@ -79,7 +80,7 @@ public sealed class PatienceTimer : CountdownTimer
         SetPaused(false);
     }
 
-    /// <summary>It runs, and a refill would give the guest more time than he has.</summary>
+    /// <summary>True when the timer runs and a refill would give the guest more time than he has.</summary>
     public bool CanGainFrom(RefillMode mode) => IsRunning && AfterRefill(mode) > Remaining;
 
     double AfterRefill(RefillMode mode) => mode switch
@@ -89,7 +90,7 @@ public sealed class PatienceTimer : CountdownTimer
         _ => Math.Max(Remaining, Profile.From(PatiencePhase.Green)),
     };
 
-    /// <summary>The phase follows with the next step.</summary>
+    /// <summary>Takes all patience but that of the red phase. The phase follows with the next step.</summary>
     public void JumpToRed()
     {
         ThrowIfDisposed();
@@ -114,16 +115,21 @@ public sealed class PatienceTimer : CountdownTimer
     {
         base.Dispose();
         IsDisposed = true;
-        (PhaseChanged, Expired) = (null, null);
+        PhaseChanged = null;
+        Expired = null;
     }
 
     void ChangePhase(PatiencePhase phase, PatiencePhase next)
     {
-        (Phase, NextPhase) = (phase, next);
+        Phase = phase;
+        NextPhase = next;
         PhaseChanged?.Invoke(phase);
     }
 
-    /// <summary>A phase that ends exactly now is over. What exceeds the whole profile is green.</summary>
+    /// <summary>
+    /// The phase in which so many seconds are left. A phase that ends exactly now is over, and more time than the whole profile has
+    /// counts as green.
+    /// </summary>
     PatiencePhase PhaseAt(double remaining)
     {
         for (var phase = PatiencePhase.Red; phase >= PatiencePhase.Pink; phase--)

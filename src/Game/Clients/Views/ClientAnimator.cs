@@ -14,36 +14,42 @@ public sealed class ClientAnimator : Behaviour
 {
     const float StandUpDelay = 0.3f, FadeDelay = 0.3f, FadeSeconds = 1;   // seconds
     const float SecondsBetweenRandoms = 0.2f;
-    const float LongestLoop = 5;                     // seconds; of which a guest has seen some when he comes, so that nobody moves like another one
-    const float SpeedSmoothing = 0.05f;              // seconds
-    const float SlowestTime = 0.05f;
-    const float NearestGoal = 0.1f;                  // units
-    const float LastSteps = 0.9f;                    // units before the exit, on which a guest fades
-    const float SteepWay = 0.8f;                     // the part of a step that leads up the room, from which on a guest is seen from behind
+    const float LongestStart = 5;         // seconds that a guest's movement is ahead when he comes, at most, so that no two move alike
+    const float SpeedSmoothing = 0.05f;   // seconds
+    const float SlowestTime = 0.05f;      // a guest whose time goes slower than this stands still
+    const float NearestGoal = 0.1f;       // units from his goal at which a guest stops moving his legs
+    const float LastSteps = 0.9f;         // units before the exit on which a guest fades
+    const float SteepWay = 0.8f;          // a guest is seen from behind when more than this part of his step leads up the room
 
-    static readonly int _random = Hash("Random"), _velocity = Hash("Velocity"), _isMoving = Hash("IsMoving"), _isAway = Hash("IsAway"),
-        _beginStandUp = Hash("BeginStandUp"), _isSitting = Hash("IsSitting"), _isAtTable = Hash("IsAtTable"), _hasFood = Hash("HasFood"),
-        _hasOrder = Hash("HasOrder"), _interaction = Hash("Interaction"), _mood = Hash("Mood"), _timer = Hash("Timer"), _hasTimer = Hash("HasTimer"),
-        _orderReceivedEvent = Hash("OrderReceivedEvent"), _checkoutEvent = Hash("CheckoutEvent"), _receptionFailEvent = Hash("ReceptionFailEvent");
+    // Parameters of the animator.
+    static readonly int _random = Hash("Random"), _mood = Hash("Mood"), _interaction = Hash("Interaction"),
+        _velocity = Hash("Velocity"), _isMoving = Hash("IsMoving"), _isAway = Hash("IsAway"),
+        _beginStandUp = Hash("BeginStandUp"), _isSitting = Hash("IsSitting"), _isAtTable = Hash("IsAtTable"),
+        _hasOrder = Hash("HasOrder"), _hasFood = Hash("HasFood"), _hasTimer = Hash("HasTimer"), _timer = Hash("Timer"),
+        _orderReceivedEvent = Hash("OrderReceivedEvent"), _checkoutEvent = Hash("CheckoutEvent"),
+        _receptionFailEvent = Hash("ReceptionFailEvent");
 
-    /// <summary>On the object of the figure.</summary>
+    /// <summary>The animator of the figure, on the object of the figure.</summary>
     public Animator Animator = null!;
     public FigureRenderer Skeleton = null!;
 
-    /// <summary>Is mirrored to turn the guest.</summary>
+    /// <summary>The part of the guest that is mirrored when he turns.</summary>
     public Transform ViewRoot = null!;
     public NavigationAgent? NavigationAgent;
 
-    /// <summary>Who is drawn with this part can be seen from behind.</summary>
+    /// <summary>A part that only those figures have which can be seen from behind.</summary>
     public string BackPart = "";
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds that a turn takes.</summary>
     public float TurnDuration = 0.15f;
 
     /// <summary>How low the guest is in the middle of a turn.</summary>
     public float TurnScale = 0.8f;
 
+    /// <summary>Where the figure shows what it eats or holds.</summary>
     public InteractableObjectAttachmentInfo[] Attachments = [];
+
+    /// <summary>How the figure looks when it is wholly frozen.</summary>
     public ColorShift FreezeColor = ColorShift.None;
 
     readonly FigureSkin _runtimeSkin = new("Runtime Skin");
@@ -55,7 +61,8 @@ public sealed class ClientAnimator : Behaviour
     ClientConsumption? _consumption;
     LookDirection _side;
     bool _hasBack;
-    float _speed, _acceleration, _untilRandom, _untilSitting, _turn = 1, _freeze, _opacity;
+    float _speed, _acceleration, _untilRandom, _untilStanding, _freeze, _opacity;
+    float _turn = 1;   // how much of the last turn is done; from the middle on the guest is mirrored
     Tween? _fade;
 
     static int Hash(string parameter) => Animator.Hash(parameter);
@@ -97,7 +104,7 @@ public sealed class ClientAnimator : Behaviour
         _hasBack = Skeleton.Data!.FindSlot(BackPart) >= 0;
         var voice = Animator.SceneObject.GetOrAdd<SkeletonVoiceInstance>();
         Animator.Enabled = false;
-        Animator.Step(Engine.Random.Range(0, LongestLoop));
+        Animator.Step(Engine.Random.Range(0, LongestStart));
         voice.ShutUp();   // whatever he had to say before he came
         FadeIn();
     }
@@ -121,9 +128,8 @@ public sealed class ClientAnimator : Behaviour
     {
         if (NavigationAgent is not { } agent)
             return;
-        var (way, time) = (agent.Velocity, client.TimeScale.Value);
-        var speed = time > 0 ? way.Length() / time * (way.X < 0 ? -1 : 1) : 0;
-        _speed = Smoothing.Follow(_speed, speed, ref _acceleration, SpeedSmoothing, seconds);
+        var way = agent.Velocity;
+        _speed = Smoothing.Follow(_speed, SpeedOf(way, client.TimeScale.Value), ref _acceleration, SpeedSmoothing, seconds);
         Animator.SetFloat(_velocity, Math.Abs(_speed));
         Animator.SetBool(_isMoving, agent.DistanceToMove > NearestGoal && !agent.IsPaused);
         if (client.CurrentWish is LeaveWishStep && agent.DistanceToMove is > 0 and < LastSteps)
@@ -132,40 +138,61 @@ public sealed class ClientAnimator : Behaviour
             Animator.SetBool(_isAway, way.Y > SteepWay * way.Length());
     }
 
-    /// <summary>Turning is mirroring, hidden by a short squeeze.</summary>
+    /// <summary>How fast the guest would walk if his time went normally; below 0 to the left.</summary>
+    static float SpeedOf(Vector2 way, float time)
+    {
+        if (time <= 0)
+            return 0;
+        var speed = way.Length() / time;
+        return way.X < 0 ? -speed : speed;
+    }
+
+    /// <summary>Turns the guest by mirroring him in the middle of a short squeeze.</summary>
     void Turn(IClient client, float seconds)
     {
-        if (client.View.LookDirection.Value is var side && side != _side)
-            (_side, _turn) = (side, _turn < 0.5f ? _turn : 1 - _turn);
+        var side = client.View.LookDirection.Value;
+        if (side != _side)
+        {
+            _side = side;
+            // A guest who was mirrored already is squeezed anew from where he is.
+            if (_turn >= 0.5f)
+                _turn = 1 - _turn;
+        }
         if (_turn >= 1)
             return;
         _turn = Math.Min(1, _turn + seconds / TurnDuration);
-        var width = _turn < 0.5f ? ViewRoot.LocalScale.X : _side == Equipment.FacingSide.Right ? -1 : 1;
-        ViewRoot.LocalScale = new(width, 1 - (1 - TurnScale) * MathF.Sin(_turn * MathF.PI), ViewRoot.LocalScale.Z);
+        var scale = ViewRoot.LocalScale;
+        if (_turn >= 0.5f)
+            scale.X = _side == Equipment.FacingSide.Right ? -1 : 1;
+        scale.Y = 1 - (1 - TurnScale) * MathF.Sin(_turn * MathF.PI);
+        ViewRoot.LocalScale = scale;
     }
 
-    /// <summary>Who stands up is seated until he has come up.</summary>
     void ShowState(IClient client, float seconds)
     {
-        if (client.State.Value is var state && state != _state)
-        {
-            Animator.SetBool(_hasFood, (state & ClientStateFlags.HasFood) != 0);
-            Animator.SetBool(_hasOrder, (state & ClientStateFlags.HasOrder) != 0);
-            Skeleton.Enabled = (state & ClientStateFlags.Indoors) == 0;
-            if ((_state & ~state & ClientStateFlags.Sitting) != 0)
-            {
-                Animator.SetTriggerDeferred(_beginStandUp);
-                _untilSitting = StandUpDelay;
-            }
-            else if (_untilSitting <= 0)
-                ShowSeat(state);
-            _state = state;
-        }
-        if (_untilSitting <= 0)
+        if (client.State.Value != _state)
+            ChangeState(client.State.Value);
+        if (_untilStanding <= 0)
             return;
-        _untilSitting -= seconds;
-        if (_untilSitting <= 0)
+        _untilStanding -= seconds;
+        if (_untilStanding <= 0)
             ShowSeat(_state);
+    }
+
+    void ChangeState(ClientStateFlags state)
+    {
+        Animator.SetBool(_hasFood, (state & ClientStateFlags.HasFood) != 0);
+        Animator.SetBool(_hasOrder, (state & ClientStateFlags.HasOrder) != 0);
+        Skeleton.Enabled = (state & ClientStateFlags.Indoors) == 0;
+        if ((_state & ~state & ClientStateFlags.Sitting) != 0)
+        {
+            // He stays on his seat until he has come up.
+            Animator.SetTriggerDeferred(_beginStandUp);
+            _untilStanding = StandUpDelay;
+        }
+        else if (_untilStanding <= 0)
+            ShowSeat(state);
+        _state = state;
     }
 
     void ShowSeat(ClientStateFlags state)
@@ -209,16 +236,21 @@ public sealed class ClientAnimator : Behaviour
     async Task HoldItem(ClientConsumption? consumption)
     {
         _runtimeSkin.Clear();
-        if (consumption?.Item is not { } item || Array.Find(Attachments, one => one.Type == consumption.EatingMode) is not { } places)
+        if (consumption?.Item is not { } item)
+            return;
+        if (Array.Find(Attachments, places => places.Type == consumption.EatingMode) is not { } shown)
             return;
         var sprite = await item.LoadView(consumption.EatingMode == EatingMode.Hold ? ItemViewKind.GrabbedIdle : ItemViewKind.GrabbedInUse);
         // He may have finished meanwhile.
         if (sprite == null || _consumption != consumption || !this.IsAlive())
             return;
         var data = Skeleton.Data!;
-        foreach (var place in places.Attachments)
-            if (data.FindSlot(place.Slot) is var slot and >= 0 && data.DefaultSkin.Get(slot, place.Key) is { } attachment)
+        foreach (var place in shown.Attachments)
+        {
+            var slot = data.FindSlot(place.Slot);
+            if (slot >= 0 && data.DefaultSkin.Get(slot, place.Key) is { } attachment)
                 _runtimeSkin.Set(slot, place.Key, attachment.With(sprite));
+        }
     }
 
     void ShowFreeze(float strength)

@@ -13,11 +13,11 @@ namespace Game.Clients;
 
 /// <summary>
 /// The body of a guest in the restaurant: walks, looks somewhere, shows what he wants, and hears taps. It knows no rules of the
-/// game; whoever leads the guest hears from it that he has arrived.
+/// game; the station that leads the guest hears from it that he has arrived.
 /// </summary>
 public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
 {
-    const float DepthJitter = 0.0001f;      // units; so that nobody is ever exactly as deep as another one
+    const float DepthJitter = 0.0001f;      // units; no two guests are ever exactly as deep in the room
     const float SlowestTurningSpeed = 0.1f;
     const float CandyDelay = 0.2f;          // seconds
 
@@ -25,13 +25,13 @@ public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
 
     public NavigationAgent? Agent;
 
-    /// <summary>Says whether the guest can be seen.</summary>
+    /// <summary>Draws the guest, and knows whether he can be seen.</summary>
     public Renderer? Renderer;
     public ClientAnimator? Animator;
     public WishBubbleView? WishView;
     public ThinkBubbleView? ThoughtView;
 
-    /// <summary>How fast he walks in which mood.</summary>
+    /// <summary>How fast the guest walks in each mood.</summary>
     public MoodFloatPair[] VelocityByMood = [new(ClientMood.Neutral, 1)];
 
     [Authored] float _size = 0.3f;   // of the footprint, in world units
@@ -42,56 +42,43 @@ public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
     Action? _onArrived;
     bool _wasSeen;
 
-    /// <summary>A tap on the wish, with the guest's id.</summary>
+    /// <summary>Raised with the guest's id when his wish is tapped.</summary>
     public event Action<string?>? OnClick;
 
     public event Action? OnWishClickHandled;
     public event Action? OnThoughtBubbleClickHandled;
 
-    /// <summary>Once, when the guest can be seen first, or goes without ever having been seen.</summary>
+    /// <summary>Raised once, when the guest is first seen, or goes without ever having been seen.</summary>
     public event Action? OnAfterSpawnScreenReached;
 
     public float Size => _size;
 
-    /// <summary>What he looks like.</summary>
+    /// <summary>What the guest looks like; null for one without a drawn figure.</summary>
     public FigureData? Figure => Animator?.Skeleton.Data;
 
     /// <summary>Where money and thanks rise from, so that they do not hide his face.</summary>
     public Vector3 OverHead => WishView?.Transform.Position ?? Transform.Position + _overHead;
 
-    /// <summary>Who is drawn but stands in no list never comes.</summary>
-    void IContentCheck.CheckContent(Action<string> report)
-    {
-        if (Renderer is not FigureRenderer { Data: { } figure } renderer || Assets.Find<ClientViewsDB>("databases/guests") is not { } guests)
-            return;
-        var highest = 0;
-        foreach (var guest in guests)
-        {
-            if (guest.ViewRef.Load()?.Get<ClientView>()?.Renderer is FigureRenderer other && other.Data == figure)
-                return;
-            highest = Math.Max(highest, (int)guest.Type);
-        }
-        Assets.Report(renderer, $"nobody comes who looks like {figure.Name}; databases/guests.xml needs a line such as "
-            + $"<ClientViewConfig id=\"{figure.Name}\" type=\"{highest + 1}\" kind=\"Shopper\" viewRef=\"templates/people/{figure.Name}\"/>");
-    }
-
-    /// <summary>He is served by a tap on what he wishes for.</summary>
-    Transform IFingerTarget.FingerPoint => WishView?.BubbleTransform.Value ?? Transform;
-
     public IReadOnlyReactiveValue<LookDirection> LookDirection => _lookDirection;
 
-    /// <summary>Once, before the first frame of the view.</summary>
+    /// <summary>The finger of a lesson points at the wish, where a tap serves the guest.</summary>
+    Transform IFingerTarget.FingerPoint => WishView?.BubbleTransform.Value ?? Transform;
+
+    /// <summary>Lets the view show this guest. Call it once, before the first frame of the view.</summary>
     public void BindClient(IClient client)
     {
         _client = client;
         WishView?.Bind(client);
         ThoughtView?.Bind(client);
         Animator?.Configure(client);
-        if (Agent is { } agent)
-            _subscriptions.Add(client.Velocity.CombineLatest(client.TimeScale, static (velocity, scale) => velocity * scale).Subscribe(speed => agent.MaxSpeed = speed));
+        if (Agent is not { } agent)
+            return;
+        var speed = client.Velocity.CombineLatest(client.TimeScale, static (velocity, scale) => velocity * scale);
+        _subscriptions.Add(speed.Subscribe(now => agent.MaxSpeed = now));
     }
 
-    /// <summary>An earlier callback that has not run yet is forgotten. It never runs within this call.</summary>
+    /// <summary>Lets the guest walk somewhere.</summary>
+    /// <param name="onArrived">Called in a later frame, unless the guest is sent somewhere else before he arrives.</param>
     public void Move(Vector3 target, Action? onArrived)
     {
         _onArrived = onArrived;
@@ -101,7 +88,7 @@ public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
     /// <inheritdoc cref="NavigationAgent.Stop"/>
     public void StopMotion(bool arrive) => Agent?.Stop(arrive);
 
-    /// <summary>Puts him there, where he does not walk until <see cref="ReleasePositionControl"/>.</summary>
+    /// <summary>Puts the guest somewhere, and he does not walk until <see cref="ReleasePositionControl"/>.</summary>
     public void OverridePosition(Vector3 position)
     {
         if (Agent is not { } agent)
@@ -118,12 +105,13 @@ public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
 
     public void SetLookDirection(LookDirection direction) => _lookDirection.Value = direction;
 
-    /// <summary>His place in a line; only the first shows his whole wish.</summary>
+    /// <summary>Says which place in a line the guest has, from 0. Only the first one shows his whole wish.</summary>
     public void SetQueueIndex(int index) => WishView?.SetQueueIndex(index);
 
-    /// <summary>Not while somebody else shows his wish, such as his table.</summary>
+    /// <summary>Says whether the guest shows his wishes himself. He does not while something else does it, such as his table.</summary>
     public void AllowSelfBubbles(bool isAllowed) => WishView?.AllowSelfBubbles(isAllowed);
 
+    /// <summary>Lets the bubble of the wish answer a tap.</summary>
     public void AnimateClick()
     {
         WishView?.PlayClickAnimation();
@@ -132,15 +120,18 @@ public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
 
     public void AnimateBubbleTimeout() => WishView?.PlayTimeoutAnimation();
 
-    /// <summary>Ends when a sweet has flown to what he wants, wherever that goes meanwhile.</summary>
+    /// <summary>Lets a sweet fly to the guest's wish, which it follows, and ends when it is there.</summary>
     public async Task GiveCandyAsync(CancellationToken token)
     {
         if (WishView is not { } wishes || !CoreHub.Core.IsAlive() || !CoreHub.ContextManager.IsAlive())
             return;
         var particles = CoreHub.ContextManager.Get<BurstParticlesController>();
         var candy = particles.CreateOperationWithNoPosition(new ParticleLaunchData(CurrencyTypeEnum.Candies, 0, 1), CandyDelay);
-        candy.Flags |= ParticleLaunchOperationFlags.ScaledTime | ParticleLaunchOperationFlags.WorldParticle | ParticleLaunchOperationFlags.VibroMuted;
-        using var following = wishes.CandyParticleTarget.Subscribe(target => candy.FlyingOptions = candy.FlyingOptions with { InvertedTarget = target });
+        candy.Flags |= ParticleLaunchOperationFlags.ScaledTime
+            | ParticleLaunchOperationFlags.WorldParticle
+            | ParticleLaunchOperationFlags.VibroMuted;
+        using var following = wishes.CandyParticleTarget.Subscribe(target =>
+            candy.FlyingOptions = candy.FlyingOptions with { InvertedTarget = target });
         particles.CaptureOperationTarget(candy);
         await particles.LaunchOperationBurstAsync(candy).WaitAsync(token);
     }
@@ -153,7 +144,7 @@ public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
             onDone();
     }
 
-    /// <summary>That of the first entry for a mood that has none.</summary>
+    /// <summary>How fast the guest walks in a mood. A mood without an entry has the speed of the first one.</summary>
     public float GetRecommendedVelocity(ClientMood mood)
     {
         foreach (var pair in VelocityByMood)
@@ -218,5 +209,24 @@ public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
         _wasSeen = true;
         OnAfterSpawnScreenReached.TryCatchCall();
         OnAfterSpawnScreenReached = null;
+    }
+
+    /// <summary>Reports a figure that is drawn but stands in no list: nobody who looks like it would ever come.</summary>
+    void IContentCheck.CheckContent(Action<string> report)
+    {
+        if (Renderer is not FigureRenderer { Data: { } figure } renderer)
+            return;
+        if (Assets.Find<ClientViewsDB>("databases/guests") is not { } guests)
+            return;
+        var highest = 0;
+        foreach (var guest in guests)
+        {
+            if (guest.ViewRef.Load()?.Get<ClientView>()?.Renderer is FigureRenderer other && other.Data == figure)
+                return;
+            highest = Math.Max(highest, (int)guest.Type);
+        }
+        var name = figure.Name;
+        Assets.Report(renderer, $"nobody comes who looks like {name}; databases/guests.xml needs a line such as "
+            + $"<ClientViewConfig id=\"{name}\" type=\"{highest + 1}\" kind=\"Shopper\" viewRef=\"templates/people/{name}\"/>");
     }
 }

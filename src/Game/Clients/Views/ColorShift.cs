@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Clients;
 
-/// <summary>How something looks while it is frozen.</summary>
+/// <summary>How the colours of something change while it is frozen.</summary>
 [Authored]
 public sealed class ColorShift
 {

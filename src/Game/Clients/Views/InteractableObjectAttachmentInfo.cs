@@ -3,7 +3,7 @@ using Game.Config;
 
 namespace Game.Clients;
 
-/// <summary>Where a figure shows what it eats in one way of eating.</summary>
+/// <summary>The places of a figure that show what it eats, for one way of eating.</summary>
 [Authored]
 public sealed class InteractableObjectAttachmentInfo
 {
@@ -15,7 +15,7 @@ public sealed class InteractableObjectAttachmentInfo
     public IReadOnlyList<AttachmentInfo> Attachments => _attachments;
 }
 
-/// <summary>A place of a figure, and the piece of it that is exchanged.</summary>
+/// <summary>A place of a figure, and the picture there that is exchanged.</summary>
 [Authored]
 public sealed class AttachmentInfo
 {

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Clients;
 
-/// <summary>A number for a mood.</summary>
+/// <summary>A number that belongs to a mood of guests, such as their speed.</summary>
 [Authored]
 public struct MoodFloatPair(ClientMood mood, float value)
 {

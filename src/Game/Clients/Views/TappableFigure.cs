@@ -3,7 +3,7 @@ using Game.World;
 
 namespace Game.Clients;
 
-/// <summary>Lets a guest be tapped like the bubble over him. While none hangs there, whatever stands behind him hears the tap.</summary>
+/// <summary>Lets a guest be tapped like the bubble over him. Without a bubble the tap goes to what stands behind him.</summary>
 public sealed class TappableFigure : Behaviour, IRayBeginReceiver
 {
     [Authored] WishBubbleView _wishView = null!;

@@ -4,9 +4,10 @@ using Game.World;
 
 namespace Game.Clients;
 
-/// <summary>Plans the whole visit of a guest, as a restaurant is used to it.</summary>
+/// <summary>Plans the whole visit of a guest in the way of one kind of restaurant.</summary>
 public interface IWishListBuilder
 {
-    /// <param name="level">Decides which equipment is there yet.</param>
-    List<WishStep> BuildWishList(ClientSequenceJConfig.DerandomizedSequence.DerandomizedNode node, LevelId level, RestaurantConfig restaurant, FormulasEvaluator formulas);
+    /// <param name="level">The level decides which equipment is there yet.</param>
+    List<WishStep> BuildWishList(ClientSequenceJConfig.DerandomizedSequence.DerandomizedNode node, LevelId level,
+        RestaurantConfig restaurant, FormulasEvaluator formulas);
 }

@@ -11,7 +11,7 @@ namespace Game.Clients;
 /// </summary>
 public sealed class RestaurantWishListBuilder : ScriptableWishListBuilder
 {
-    const double LingerTime = 1.5;   // seconds that everybody stays after the meal, also who has missed an order
+    const double LingerTime = 1.5;   // seconds that every guest stays after the meal, even when he has missed an order
 
     protected override void Build(Visit visit)
     {
@@ -58,8 +58,10 @@ public sealed class RestaurantWishListBuilder : ScriptableWishListBuilder
 
     static void GoToVending(Visit visit, VisitTiming timing)
     {
-        if (visit.GetEquipment<VendingConfig>() is not { } machine || machine.Timing != timing
-            || !(machine.IsPhotoZone ? visit.Node.UsePhotoZone : visit.Node.UseVending) || RandomTools.RandomItem(machine.Items) is not { } item)
+        if (visit.GetEquipment<VendingConfig>() is not { } machine || machine.Timing != timing)
+            return;
+        var isWanted = machine.IsPhotoZone ? visit.Node.UsePhotoZone : visit.Node.UseVending;
+        if (!isWanted || RandomTools.RandomItem(machine.Items) is not { } item)
             return;
         visit.Add(new VendingReturnWishStep(), RuleFor(timing));
         visit.AddOrder([[item]], 0, RuleFor(timing));
@@ -68,7 +70,9 @@ public sealed class RestaurantWishListBuilder : ScriptableWishListBuilder
 
     static void GoToBuffet(Visit visit, VisitTiming timing)
     {
-        if (!visit.Node.UseBuffet || visit.GetEquipment<BuffetConfig>() is not { ProductionItem: { } item } buffet || buffet.Timing != timing)
+        if (!visit.Node.UseBuffet)
+            return;
+        if (visit.GetEquipment<BuffetConfig>() is not { ProductionItem: { } item } buffet || buffet.Timing != timing)
             return;
         visit.Add(new GoToBuffetWishStep(), RuleFor(timing));
         visit.AddOrder([[item]], 0, RuleFor(timing));
@@ -79,7 +83,8 @@ public sealed class RestaurantWishListBuilder : ScriptableWishListBuilder
 
     static void Eat(Visit visit)
     {
-        var (trait, orders) = (visit.Node.Trait, visit.GetOrders(nameof(RestaurantWishListBuilder)));
+        var trait = visit.Node.Trait;
+        var orders = visit.GetOrders(nameof(RestaurantWishListBuilder));
         if (visit.Node.OrderPreDish && visit.Items.TryGet(ItemCode.PreDish, out var preDish))
             orders.Insert(0, [preDish]);
         for (var i = 0; i < orders.Count; i++)
@@ -87,7 +92,9 @@ public sealed class RestaurantWishListBuilder : ScriptableWishListBuilder
             visit.Add(new TableIdleWishStep { IdleTime = i == 0 ? trait.TableDelay : trait.OrdersPeriod }, HasTableNoMissedOrder);
             visit.AddOrder(orders, i, HasTableNoMissedOrder);
         }
-        var stay = visit.Formulas.Evaluate(FormulaId.SitAfterLastOrderTime, orders.Count) + (orders.Count == 0 ? trait.TableDelay : 0);
+        var stay = visit.Formulas.Evaluate(FormulaId.SitAfterLastOrderTime, orders.Count);
+        if (orders.Count == 0)
+            stay += trait.TableDelay;
         if (stay > LingerTime)
         {
             visit.Add(new TableIdleWishStep { IdleTime = LingerTime }, HasTable);

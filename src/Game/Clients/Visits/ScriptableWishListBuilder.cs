@@ -2,11 +2,12 @@ using Engine;
 using Game.Config;
 using Game.Models;
 using Game.World;
+using Varnholt.Tools;
 using Node = Game.Config.ClientSequenceJConfig.DerandomizedSequence.DerandomizedNode;
 
 namespace Game.Clients;
 
-/// <summary>A way to plan visits that a restaurant can name. It keeps nothing.</summary>
+/// <summary>A way to plan visits, which the configuration of a restaurant can name. All guests share it, so it has no state.</summary>
 public abstract class ScriptableWishListBuilder : Asset, IWishListBuilder
 {
     public List<WishStep> BuildWishList(Node node, LevelId level, RestaurantConfig restaurant, FormulasEvaluator formulas)
@@ -31,7 +32,7 @@ public abstract class ScriptableWishListBuilder : Asset, IWishListBuilder
 
         public bool Has(ClientSequenceJConfig.NodeFlags flag) => (node.Flags & flag) != 0;
 
-        /// <summary>None while the level is too early for it.</summary>
+        /// <summary>Equipment of this kind, or null when the restaurant has none in this level yet.</summary>
         public T? GetEquipment<T>() where T : Equipment.BaseEquipmentConfig =>
             restaurant.EquipmentDB.Get<T>() is { } config && level.Level >= config.RestaurantLevelLock ? config : null;
 
@@ -40,12 +41,19 @@ public abstract class ScriptableWishListBuilder : Asset, IWishListBuilder
         {
             step.Precondition = precondition;
             if (patience is { } formula)
-                step.Timeout = Has(ClientSequenceJConfig.NodeFlags.InfinityTimeouts) ? PatienceProfile.Infinite : PatienceProfile.FromFormula(formulas.Formulas[formula]);
+                step.Timeout = GetPatience(formula);
             Steps.Add(step);
         }
 
-        public void AddOrder(IReadOnlyList<IReadOnlyList<BaseItemConfig>> orders, int index, WishRouteTemplates? precondition = null) =>
-            Add(new OrderWishStep(orders[index], index, orders.Count), precondition, WishListBuilderHelper.OrderPatienceFormula(orders[index].Count));
+        PatienceProfile GetPatience(FormulaId formula) => Has(ClientSequenceJConfig.NodeFlags.InfinityTimeouts)
+            ? PatienceProfile.Infinite
+            : PatienceProfile.FromFormula(formulas.Formulas[formula]);
+
+        public void AddOrder(IReadOnlyList<IReadOnlyList<BaseItemConfig>> orders, int index, WishRouteTemplates? precondition = null)
+        {
+            var items = orders[index];
+            Add(new OrderWishStep(items, index, orders.Count), precondition, WishListBuilderHelper.OrderPatienceFormula(items.Count));
+        }
 
         /// <summary>What the guest will order. Items that the restaurant does not know are left out.</summary>
         public List<IReadOnlyList<BaseItemConfig>> GetOrders(string builder)
@@ -59,7 +67,7 @@ public abstract class ScriptableWishListBuilder : Asset, IWishListBuilder
                     if (Items.TryGet(code, out var item))
                         items.Add(item);
                     else
-                        Varnholt.Tools.Prod.LogWarning($"{builder}> Item {code} not found in database! Skipping.");
+                        Prod.LogWarning($"{builder}> Item {code} not found in database! Skipping.");
                 }
                 if (items.Count > 0)
                     orders.Add(items);

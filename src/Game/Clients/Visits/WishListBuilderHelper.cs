@@ -4,7 +4,7 @@ namespace Game.Clients;
 
 public static class WishListBuilderHelper
 {
-    /// <summary>How long a guest waits for so many items together.</summary>
+    /// <summary>The formula that says how long a guest waits for an order of so many items.</summary>
     public static FormulaId OrderPatienceFormula(int itemCount) => itemCount switch
     {
         1 => FormulaId.OrderPatience1Item,

@@ -3,12 +3,12 @@ using Game.Config;
 
 namespace Game.Clients;
 
-/// <summary>One or more items that a guest wants to be brought together.</summary>
+/// <summary>An order of a guest: items that he wants to be brought together.</summary>
 public sealed class OrderWishStep(IReadOnlyList<BaseItemConfig> items, int orderIndex, int orderCount) : WishStep(isAuxiliary: false)
 {
     string? _debugName;
 
-    /// <summary>What has not been brought yet.</summary>
+    /// <summary>Items that have not been brought yet.</summary>
     public List<BaseItemConfig> RemainingItems { get; } = [.. items];
 
     /// <summary>Which of the guest's orders this is, from 0.</summary>
@@ -26,9 +26,9 @@ public sealed class OrderWishStep(IReadOnlyList<BaseItemConfig> items, int order
 
     public override float SuccessRate => IsComplete ? 1 : 1 - RemainingItems.Count / (float)Items.Count;
 
-    /// <summary>The first two items.</summary>
+    /// <summary>Names of the first two items.</summary>
     public override string DebugName => _debugName ??= string.Join(" + ", Items.Take(2).Select(static item => item.Name));
 
-    /// <summary>False when it is not wanted, or not any more.</summary>
+    /// <summary>Takes an item that is brought. False when the guest does not want it, or not any more.</summary>
     public bool TryDeliverItem(BaseItemConfig item) => RemainingItems.Remove(item);
 }

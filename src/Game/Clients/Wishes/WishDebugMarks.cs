@@ -1,6 +1,6 @@
 namespace Game.Clients;
 
-/// <summary>How developers see the state of a wish in a list.</summary>
+/// <summary>Signs by which developers see in a list how far a wish is.</summary>
 public static class WishDebugMarks
 {
     public static string StateMark(WishStep.WishState state) => state == WishStep.WishState.Process ? "* " : "  ";

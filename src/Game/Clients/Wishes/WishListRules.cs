@@ -52,7 +52,7 @@ public sealed class ClientSequenceDoneCondition : WishListRule
     }
 }
 
-/// <summary>The guest has got to where this step leads away from.</summary>
+/// <summary>The last way that the guest went was a <typeparamref name="T"/>, and he arrived.</summary>
 public sealed class StepSucceededRule<T> : WishListRule where T : WishStep
 {
     public override bool Evaluate(WishListView view)

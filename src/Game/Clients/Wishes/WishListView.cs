@@ -1,6 +1,6 @@
 namespace Game.Clients;
 
-/// <summary>What a rule looks at: a guest, then those of his group who are there.</summary>
+/// <summary>What a rule looks at: a guest, then the others of his group who are there.</summary>
 public readonly struct WishListView(IReadOnlyList<ClientWishGroup> groups)
 {
     public IReadOnlyList<ClientWishGroup> Groups { get; } = groups;

@@ -8,17 +8,17 @@ public sealed class WishRouteTemplates(params WishListRule[] rules)
     public static WishRouteTemplates VendingReached { get; } = new(new StepSucceededRule<VendingReturnWishStep>());
     public static WishRouteTemplates ReceptionEntered { get; } = new(new StepSucceededRule<EnterReceptionWishStep>());
 
-    /// <summary>Until the guest has a table: whoever missed something before goes.</summary>
+    /// <summary>For steps before the guest has a table. When he has missed something there, he goes.</summary>
     public static WishRouteTemplates AllServed { get; } = new(new AllWishesServedRule());
 
     public static WishRouteTemplates HasTable { get; } = new(new WishListNonEmptyRule());
 
-    /// <summary>The meal goes on until somebody at the table has waited in vain.</summary>
+    /// <summary>For steps of a meal, which ends when somebody at the table has waited in vain.</summary>
     public static WishRouteTemplates HasTableNoMissedOrder { get; } = new(new WishListNonEmptyRule(), new ClientSequenceDoneCondition());
 
     public IReadOnlyList<WishListRule> Rules => rules;
 
-    /// <param name="groups">The guest himself first.</param>
+    /// <param name="groups">The guest himself, then the others of his group who are there.</param>
     public bool Check(IReadOnlyList<ClientWishGroup> groups)
     {
         var view = new WishListView(groups);

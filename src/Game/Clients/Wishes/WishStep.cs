@@ -4,15 +4,15 @@ namespace Game.Clients;
 /// One thing that a guest wants or does next. A visit is a list of them, made when the guest comes and walked from the first to
 /// the last; the station that accepts one serves it and says how it went.
 /// </summary>
-/// <param name="debugName">How developers and the log call it.</param>
-/// <param name="isAuxiliary">It is no service of the player, such as walking somewhere.</param>
+/// <param name="debugName">The name that developers and the log use.</param>
+/// <param name="isAuxiliary">True for what is no service of the player, such as walking somewhere.</param>
 public abstract class WishStep(string debugName = "", bool isAuxiliary = true) : IDisposable
 {
     public enum WishState
     {
         Queued = 0,
 
-        /// <summary>A station has it.</summary>
+        /// <summary>A station serves the wish.</summary>
         Process = 1,
 
         Completed = 2,
@@ -24,37 +24,38 @@ public abstract class WishStep(string debugName = "", bool isAuxiliary = true) :
         Failed = 1,
     }
 
-    /// <summary>How long the guest waits for it. Without length he waits for ever, and shows no patience.</summary>
+    /// <summary>How long the guest waits for the wish. Without a length he waits for ever, and shows no patience.</summary>
     public PatienceProfile Timeout { get; set; }
 
     public WishState State { get; set; }
 
-    /// <summary>False while a station lends its own timer, which it alone pauses and ends.</summary>
+    /// <summary>False while the patience timer is lent by a station, which alone pauses and ends it.</summary>
     public bool OwnsTimer { get; set; } = true;
 
     public PatienceTimer? PatienceTimer { get; set; }
 
-    /// <summary>Set when it is finished or skipped.</summary>
+    /// <summary>How the step went; null until it is finished or skipped.</summary>
     public WishResult? Result { get; set; }
 
-    /// <summary>When this does not hold as the step comes up, the guest skips it.</summary>
+    /// <summary>Rules that must hold when the step comes up. Otherwise the guest skips it.</summary>
     public WishRouteTemplates? Precondition { get; set; }
 
     /// <summary>What the guest's bubble counts down: his patience, or the work of a station.</summary>
     public CountdownTimer? ActiveTimer { get; set; }
 
-    /// <summary>Only the others count in a level and earn likes and smiles.</summary>
+    /// <summary>True for what is no service of the player. It counts for nothing in a level, and earns no likes or smiles.</summary>
     public bool IsAuxiliary { get; } = isAuxiliary;
 
     public virtual string DebugName { get; } = debugName;
 
-    /// <summary>How much of it was served, from 0 to 1.</summary>
+    /// <summary>How much of the wish was served, from 0 to 1.</summary>
     public virtual float SuccessRate => Result is { Outcome: Outcome.Success } ? 1 : 0;
 
-    /// <summary>Nobody has served it in time.</summary>
+    /// <summary>Lets the wish fail because nobody has served it in time.</summary>
     public void TimeOut()
     {
-        (State, Result) = (WishState.Completed, new(Outcome.Failed));
+        State = WishState.Completed;
+        Result = new(Outcome.Failed);
         Result.SetServiceInfo(new ServiceInfo { TimedOut = true });
     }
 
@@ -84,10 +85,10 @@ public abstract class WishStep(string debugName = "", bool isAuxiliary = true) :
 
         public void SetServiceInfo(IServiceInfo info) => ServiceInfo = info;
 
-        /// <summary>None when the station handed on nothing of exactly this type.</summary>
+        /// <summary>What the station handed on of exactly this type, or null.</summary>
         public T? GetPayload<T>() where T : class, IWishPayload => _payloads.GetValueOrDefault(typeof(T)) as T;
 
-        /// <summary>The same outcome and payloads, for another guest.</summary>
+        /// <summary>Copies the outcome and the payloads for another guest.</summary>
         public WishResult Clone() => new(Outcome, [.. _payloads.Values]);
     }
 
@@ -95,7 +96,7 @@ public abstract class WishStep(string debugName = "", bool isAuxiliary = true) :
     {
         bool TimedOut { get; }
 
-        /// <summary>None when patience played no part.</summary>
+        /// <summary>How patient the guest was when he was served; null when patience played no part.</summary>
         PatiencePhase? Phase { get; }
     }
 

@@ -3,10 +3,10 @@ namespace Game.Clients;
 // All that a guest can want but an order. A name with an arrow in front leads to a place, one with an arrow behind it away from
 // there; what stands between question marks is decided without the player. Services of the player are not auxiliary.
 
-/// <summary>To the desk, at the beginning of a visit.</summary>
+/// <summary>The guest goes to the desk at the beginning of his visit.</summary>
 public sealed class EnterReceptionWishStep() : WishStep("->InReception");
 
-/// <summary>To the desk again, to pay.</summary>
+/// <summary>The guest goes to the desk again to pay.</summary>
 public sealed class ReceptionWishStep() : WishStep("->InReception");
 
 public sealed class TableRequestWishStep() : WishStep("?Table?", isAuxiliary: false);
@@ -17,16 +17,16 @@ public sealed class ReceptionPayWish() : WishStep("ReceptionPay", isAuxiliary: f
 
 public sealed class GoToTableWishStep() : WishStep("->Table")
 {
-    /// <summary>The guest sits there at once instead of walking.</summary>
+    /// <summary>True for a guest who is there at once instead of walking.</summary>
     public bool PlaceImmediately { get; set; }
 }
 
-/// <summary>Who is there before the level begins waits for it.</summary>
+/// <summary>A guest who is there before the level begins waits for it.</summary>
 public sealed class ReadyWishStep() : WishStep("<Ready>");
 
 public sealed class TableIdleWishStep() : WishStep("Table <Idle>")
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>How long the guest sits there, in seconds.</summary>
     public double IdleTime { get; set; }
 }
 
@@ -36,10 +36,10 @@ public sealed class AutoSnackWish() : WishStep("?AutoSnack?");
 
 public sealed class AutoTableWishStep() : WishStep("?AutoTable?")
 {
-    /// <summary>-1 until it is known.</summary>
+    /// <summary>Number of the guest's character in this run of the game; -1 until it is known.</summary>
     public int TraitRuntimeId { get; set; } = -1;
 
-    /// <summary>The table that is wanted; without one, or when it is taken, any that suits.</summary>
+    /// <summary>The table that the guest wants. When it is null or taken, he gets any that suits.</summary>
     public string? AutoTableId { get; set; }
 }
 
@@ -71,5 +71,5 @@ public sealed class ToiletUseWishStep() : WishStep("ToiletUse", isAuxiliary: fal
 
 public sealed class ToiletOutWish() : WishStep("Toilet->");
 
-/// <summary>The last of every visit.</summary>
+/// <summary>The guest goes home, which is the last step of every visit.</summary>
 public class LeaveWishStep() : WishStep("GET OUT!");

@@ -9,7 +9,7 @@ public sealed class CompositeWishBubbleController : Behaviour, IHintSource
 {
     const int PoolCount = 16;
 
-    /// <summary>Without one everybody shows his own.</summary>
+    /// <summary>The bubble for both; without one each guest shows his own order.</summary>
     public DoubleWishBubble? BubbleTemplate;
 
     /// <inheritdoc cref="WishBubbleView.ColorTiers"/>
@@ -21,13 +21,13 @@ public sealed class CompositeWishBubbleController : Behaviour, IHintSource
     readonly CompositeWishBubbleState[] _seats = [new(), new()];
     HangingBubble<DoubleWishBubble> _bubble = null!;
 
-    /// <summary>The guests need not show their orders themselves.</summary>
+    /// <summary>True while the bubble hangs there, and the guests need not show their orders themselves.</summary>
     public IReadOnlyReactiveValue<bool> IsVisible => _isVisible;
 
-    /// <summary>The middle of the bubble; the own place while there is none.</summary>
+    /// <summary>The middle of the bubble, or the place where it would hang.</summary>
     public IReadOnlyReactiveValue<Transform?> BubbleTransform => _bubbleTransform;
 
-    /// <summary>With the seat whose half was tapped.</summary>
+    /// <summary>Tells the seat whose half of the bubble was tapped.</summary>
     public IObservable<int> Clicked => _clicked;
 
     public void SetWish(int seat, WishStep? wish) => _seats[seat].SetWish(wish);
@@ -53,7 +53,7 @@ public sealed class CompositeWishBubbleController : Behaviour, IHintSource
             Hide();
     }
 
-    /// <summary>The halves of a mirrored table are exchanged. Also leads from a half to its seat.</summary>
+    /// <summary>The half of the bubble for a seat, or the seat for a half: at a mirrored table the two are exchanged.</summary>
     int HalfOf(int seat) => seat < 0 || Transform.WorldScale.X > 0 ? seat : 1 - seat;
 
     void Show()

@@ -3,7 +3,7 @@ using Varnholt.Tools.FloatingHints;
 
 namespace Game.Clients;
 
-/// <summary>What a table's bubble shows of one seat.</summary>
+/// <summary>Shows the order of one seat in its half of a table's bubble.</summary>
 sealed class CompositeWishBubbleState
 {
     WishStep? _wish, _shownWish;
@@ -11,18 +11,26 @@ sealed class CompositeWishBubbleState
     bool _isPatienceShown, _isTimeoutSeen;
     ISubWishBubbleView? _half;
 
-    /// <summary>The guest there waits for something that he has ordered.</summary>
-    public bool ShouldShow => _wish is OrderWishStep { State: WishStep.WishState.Process, OwnsTimer: true, PatienceTimer: { IsPaused: false } };
+    /// <summary>True while the guest on this seat waits for something that he has ordered.</summary>
+    public bool ShouldShow =>
+        _wish is OrderWishStep { State: WishStep.WishState.Process, OwnsTimer: true, PatienceTimer: { IsPaused: false } };
 
     public void Attach(ISubWishBubbleView half)
     {
-        (_half, _shownWish, _isTimeoutSeen, _isPatienceShown) = (half, null, false, false);
+        _half = half;
+        _shownWish = null;
+        _isTimeoutSeen = false;
+        _isPatienceShown = false;
         half.SetSprites(null, null).SetVip(false);
     }
 
     public void Detach() => _half = null;
 
-    public void SetWish(WishStep? wish) => (_wish, _isTimeoutSeen) = (wish, false);
+    public void SetWish(WishStep? wish)
+    {
+        _wish = wish;
+        _isTimeoutSeen = false;
+    }
 
     public void Update(Color[] colorTiers)
     {
@@ -39,13 +47,18 @@ sealed class CompositeWishBubbleState
         var order = (OrderWishStep)_wish!;
         if (order != _shownWish || order.SuccessRate != _shownSuccessRate)
         {
-            (_shownWish, _shownSuccessRate) = (order, order.SuccessRate);
+            _shownWish = order;
+            _shownSuccessRate = order.SuccessRate;
             ShowItems(order, half).Forget();
         }
         var look = PatienceLook.Of(order.PatienceTimer!, colorTiers);
-        half.SetStage(look.Stage, look.NextStage, !_isPatienceShown).SetOngoings(look.IsPinkOngoing, look.IsBlueOngoing, !_isPatienceShown)
-            .SetBaseColor(look.Base).SetFillColor(look.Fill).SetPhase(look.Phase);
+        var instant = !_isPatienceShown;
         _isPatienceShown = true;
+        half.SetStage(look.Stage, look.NextStage, instant)
+            .SetOngoings(look.IsPinkOngoing, look.IsBlueOngoing, instant)
+            .SetBaseColor(look.Base)
+            .SetFillColor(look.Fill)
+            .SetPhase(look.Phase);
     }
 
     async Task ShowItems(OrderWishStep order, ISubWishBubbleView half)

@@ -7,7 +7,7 @@ using SVCore;
 
 namespace Varnholt.Tools.FloatingHints;
 
-/// <summary>What two guests want who sit at one table, side by side.</summary>
+/// <summary>A bubble that shows side by side what the two guests of a table want.</summary>
 public sealed class DoubleWishBubble : UIFloatingHint
 {
     readonly NestedProperties<WishModel> _wish1 = new(), _wish2 = new();
@@ -18,7 +18,7 @@ public sealed class DoubleWishBubble : UIFloatingHint
 
     public Transform? GetCenterTransform() => _centerTransform.Value;
 
-    /// <param name="index">Of the half; below 0 for the whole bubble.</param>
+    /// <param name="index">Which half answers the tap, 0 or 1; below 0 the whole bubble does.</param>
     public void PlayClickAnimation(int index)
     {
         if (index < 0)
@@ -140,7 +140,8 @@ public sealed class DoubleWishBubble : UIFloatingHint
 
         public ISubWishBubbleView SetSprites(Sprite? first, Sprite? second)
         {
-            (_sprite1.Value, _sprite2.Value) = (first, second);
+            _sprite1.Value = first;
+            _sprite2.Value = second;
             return this;
         }
 

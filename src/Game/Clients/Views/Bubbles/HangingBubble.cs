@@ -6,19 +6,19 @@ using SVCore;
 
 namespace Game.Clients;
 
-/// <summary>The bubble that hangs over somebody, if one does. It can be heard coming and going.</summary>
+/// <summary>Lets a bubble hang over somebody, one at a time. It can be heard coming and going.</summary>
 sealed class HangingBubble<T>(Transform over) where T : FloatingHint
 {
-    /// <summary>Still there while it leaves; none when it has gone.</summary>
+    /// <summary>The bubble that can be seen, even while it leaves; null when there is none.</summary>
     public T? Shown { get; private set; }
 
-    /// <summary>On its way out. What it shows belongs to the past.</summary>
+    /// <summary>True while the bubble is on its way out. What it shows belongs to the past.</summary>
     public bool IsLeaving => Shown is { IsReleased: true };
 
-    /// <summary>The bubble has gone, and another one can come.</summary>
+    /// <summary>Raised when the bubble has gone, and another one can come.</summary>
     public event Action<T>? Gone;
 
-    /// <summary>None when there is nobody who shows hints.</summary>
+    /// <summary>Lets a new bubble come. Null when there is nobody who shows hints.</summary>
     public T? Show(T template, int poolCount)
     {
         if (PlacementHints.Of(template, poolCount).HangOver(over) is not { } bubble)
@@ -36,7 +36,7 @@ sealed class HangingBubble<T>(Transform over) where T : FloatingHint
             bubble.Release();
     }
 
-    /// <summary>For the end of who it hangs over.</summary>
+    /// <summary>Removes the bubble at once, together with the one it hangs over.</summary>
     public void Remove()
     {
         if (!CoreHub.IsQuitting && Shown.IsAlive())

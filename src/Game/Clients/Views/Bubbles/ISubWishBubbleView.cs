@@ -3,10 +3,10 @@ using Game.Clients;
 
 namespace Varnholt.Tools.FloatingHints;
 
-/// <summary>One half of a <see cref="DoubleWishBubble"/>.</summary>
+/// <summary>A half of a <see cref="DoubleWishBubble"/>, which shows what one guest wants.</summary>
 public interface ISubWishBubbleView
 {
-    /// <summary>With the index of the half.</summary>
+    /// <summary>Raised with the index of the half when it is tapped.</summary>
     event Action<int>? Clicked;
 
     ISubWishBubbleView SetBaseColor(Color color);

@@ -3,7 +3,7 @@ using SVCore;
 
 namespace Game.Clients;
 
-/// <summary>Shows what a visitor thinks of. Stands where the bubble's tail ends.</summary>
+/// <summary>Shows what a visitor thinks of in a bubble, whose tail ends at this object.</summary>
 public sealed class ThinkBubbleView : Behaviour
 {
     const int PoolCount = 3;
@@ -14,7 +14,7 @@ public sealed class ThinkBubbleView : Behaviour
     public ThinkBubble? BubbleTemplate;
     public ThinkIcons[] Thoughts = [];
 
-    /// <summary>Shown where a thought was rewarded.</summary>
+    /// <summary>The effect that is seen where a thought has earned the player something.</summary>
     public Transform? RewardEffect;
 
     HangingBubble<ThinkBubble> _bubble = null!;
@@ -28,7 +28,7 @@ public sealed class ThinkBubbleView : Behaviour
 
     public void Hide() => _bubble.Hide();
 
-    /// <summary>Takes it from sight at once. It is free as soon as the visitor thinks of nothing.</summary>
+    /// <summary>Takes the bubble from sight at once. It is free for another one as soon as the visitor thinks of nothing.</summary>
     public void ForceHide()
     {
         if (_bubble.Shown is not { } bubble)
@@ -43,7 +43,8 @@ public sealed class ThinkBubbleView : Behaviour
     {
         if (RewardEffect == null)
             return;
-        RewardEffect.SceneObject.Copy(Transform.Position + new Vector3(0, RewardEffectHeight, 0), Quaternion.Identity).DestroyAfter(RewardEffectSeconds);
+        var place = Transform.Position + new Vector3(0, RewardEffectHeight, 0);
+        RewardEffect.SceneObject.Copy(place, Quaternion.Identity).DestroyAfter(RewardEffectSeconds);
     }
 
     protected override void OnWake()
@@ -59,11 +60,12 @@ public sealed class ThinkBubbleView : Behaviour
         if (thought == ClientThought.None)
             Hide();
         else if (thought != _shownThought && !_bubble.IsLeaving)
-            Show(_shownThought = thought);
+            Show(thought);
     }
 
     void Show(ClientThought thought)
     {
+        _shownThought = thought;
         if (Array.Find(Thoughts, icons => icons.Thought == thought) is not { } known || BubbleTemplate == null)
         {
             Hide();

@@ -6,7 +6,7 @@ using SVCore;
 
 namespace Varnholt.Tools.FloatingHints;
 
-/// <summary>What a guest wants, one thing or two, and how long he will still wait for it. The player can tap it.</summary>
+/// <summary>A bubble with what a guest wants, one thing or two, and how long he will still wait. The player can tap it.</summary>
 public sealed class WishBubble : UIFloatingHint
 {
     public readonly SpriteProperty Sprite1 = new(), Sprite2 = new();
@@ -17,14 +17,15 @@ public sealed class WishBubble : UIFloatingHint
     public readonly EnumProperty<PatiencePhase> Stage = new(), NextStage = new();
     public readonly BoolProperty IsVip = new(), IsTimeout = new(), BlueOngoing = new(), PinkOngoing = new();
 
-    /// <summary>Told by the template.</summary>
+    /// <summary>Points of the bubble that its template names.</summary>
     public readonly TransformProperty PinkCenterTransform = new(), CenterTransform = new();
 
     public event Action? OnClick;
 
     public WishBubble SetSprites(Sprite? first, Sprite? second)
     {
-        (Sprite1.Value, Sprite2.Value) = (first, second);
+        Sprite1.Value = first;
+        Sprite2.Value = second;
         return this;
     }
 
@@ -78,7 +79,7 @@ public sealed class WishBubble : UIFloatingHint
 
     public void PlayClickAnimation() => PlacementTweens.PlayClickBounce(Transform);
 
-    /// <summary>For the button of the template.</summary>
+    /// <summary>Called by the button in the template.</summary>
     public void ProcessClick() => OnClick?.Invoke();
 
     protected override void ForgetUser() => OnClick = null;

@@ -8,23 +8,31 @@ using Varnholt.Tools.FloatingHints;
 
 namespace Game.Clients;
 
-/// <summary>Lets a bubble hang over a guest that shows what he wants now and how patient he still is. Stands where the bubble's tail ends.</summary>
+/// <summary>
+/// Shows what a guest wants now, and how patient he still is, in a bubble whose tail ends at this object.
+/// </summary>
 public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
 {
     const int PoolCount = 16;
 
-    /// <summary>Units of the interface that a large bubble needs between its tail and the upper edge of the screen, where the goal of the level stands.</summary>
+    /// <summary>
+    /// Units of the interface that a large bubble needs between its tail and the upper edge of the screen, where the goal of the level
+    /// stands.
+    /// </summary>
     const float RoomForLarge = 250;
 
-    /// <summary>Of all who are there.</summary>
+    /// <summary>The bubble views of all guests in the room.</summary>
     internal static readonly List<WishBubbleView> All = [];
 
-    /// <summary>One for each design, large and for those further back in a line.</summary>
-    public WishBubble[] BubbleTemplates = [], MiniBubbleTemplates = [];
+    /// <summary>The large bubble of each design.</summary>
+    public WishBubble[] BubbleTemplates = [];
+
+    /// <summary>The small bubble of each design, for guests who are not the first in a line.</summary>
+    public WishBubble[] MiniBubbleTemplates = [];
 
     public Sprite? TableIcon, PaymentIcon, ToiletIcon, HeaterIcon;
 
-    /// <summary>For Pink, Blue, Green, Yellow, Red, and for what is left behind that.</summary>
+    /// <inheritdoc cref="PatienceLook.DefaultTiers"/>
     public Color[] ColorTiers = PatienceLook.DefaultTiers;
 
     readonly ReactiveValue<Transform?> _candyParticleTarget = new(), _bubbleTransform = new();
@@ -38,15 +46,15 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
 
     static WishBubbleView() => GameLoop.OnReset(All.Clear);
 
-    /// <summary>The guest neither walks nor is moved.</summary>
+    /// <summary>True while the guest neither walks nor is moved.</summary>
     internal bool IsStill { get; private set; }
 
     public event Action? OnClick;
 
-    /// <summary>Where sweets fly.</summary>
+    /// <summary>The point to which sweets for the guest fly.</summary>
     public IReadOnlyReactiveValue<Transform?> CandyParticleTarget => _candyParticleTarget;
 
-    /// <summary>The middle of the bubble; the own place while there is none.</summary>
+    /// <summary>The middle of the bubble, or the place where it would hang.</summary>
     public IReadOnlyReactiveValue<Transform?> BubbleTransform => _bubbleTransform;
 
     Transform ILitBubble.BubblePoint => _bubbleTransform.Value ?? Transform;
@@ -113,7 +121,9 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
 
     protected override void OnUpdate()
     {
-        (IsStill, _place) = (_place == Transform.Position, Transform.Position);
+        var place = Transform.Position;
+        IsStill = _place == place;
+        _place = place;
         if (_client?.CurrentWish is not { } wish)
             return;
         if (!CanShow(wish))
@@ -122,14 +132,15 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
             Show(wish);
     }
 
-    bool CanShow(WishStep wish) =>
-        wish is { State: WishStep.WishState.Process, OwnsTimer: true, PatienceTimer: null or { IsPaused: false } } && !_areSelfBubblesSuppressed;
+    bool CanShow(WishStep wish) => !_areSelfBubblesSuppressed
+        && wish is { State: WishStep.WishState.Process, OwnsTimer: true, PatienceTimer: null or { IsPaused: false } };
 
     void Show(WishStep wish)
     {
         if (wish != _shownWish || wish.SuccessRate != _shownSuccessRate)
         {
-            (_shownWish, _shownSuccessRate) = (wish, wish.SuccessRate);
+            _shownWish = wish;
+            _shownSuccessRate = wish.SuccessRate;
             ShowIcons(wish);
         }
         if (wish.PatienceTimer != null && _bubble.Shown is { } bubble)
@@ -168,8 +179,8 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
     {
         if (_bubble.Shown is { } shown)
             return shown;
-        var templates = _usesMiniBubble || !showsTwo && !HasRoomForLarge() ? MiniBubbleTemplates : BubbleTemplates;
-        if (_bubble.Show(templates[Math.Max(0, AppServicesHost.RemoteValues.WishBubblesVariant.Value) % templates.Length], PoolCount) is not { } bubble)
+        var isMini = _usesMiniBubble || !showsTwo && !HasRoomForLarge();
+        if (_bubble.Show(PickDesign(isMini ? MiniBubbleTemplates : BubbleTemplates), PoolCount) is not { } bubble)
             return null;
         _isPatienceShown = false;
         bubble.SetTimeout(false).SetVip(false);
@@ -183,10 +194,22 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
         return bubble;
     }
 
-    bool HasRoomForLarge() => PlacementHints.Manager is not { UICamera: { } camera, Canvas: { } canvas } hints
-        || camera.ViewportToWorld(Vector3.One).Y - hints.WorldToScreen(Transform.Position).Y >= RoomForLarge * canvas.Transform.WorldScale.Y;
+    /// <summary>The design that the server has chosen for this player.</summary>
+    static WishBubble PickDesign(WishBubble[] templates)
+    {
+        var variant = Math.Max(0, AppServicesHost.RemoteValues.WishBubblesVariant.Value);
+        return templates[variant % templates.Length];
+    }
 
-    /// <summary>False while he shows no wish that could be tapped.</summary>
+    bool HasRoomForLarge()
+    {
+        if (PlacementHints.Manager is not { UICamera: { } camera, Canvas: { } canvas } hints)
+            return true;
+        var room = camera.ViewportToWorld(Vector3.One).Y - hints.WorldToScreen(Transform.Position).Y;
+        return room >= RoomForLarge * canvas.Transform.WorldScale.Y;
+    }
+
+    /// <summary>Taps the guest's wish. False while he shows none that could be tapped.</summary>
     public bool Tap()
     {
         if (_bubble.Shown == null || _bubble.IsLeaving)
@@ -199,8 +222,11 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
     {
         var instant = !_isPatienceShown;
         _isPatienceShown = true;
-        bubble.SetStage(look.Stage, look.NextStage, instant).SetOngoings(look.IsPinkOngoing, look.IsBlueOngoing, instant)
-            .SetBaseColor(look.Base).SetFillColor(look.Fill).SetPhase(look.Phase);
+        bubble.SetStage(look.Stage, look.NextStage, instant)
+            .SetOngoings(look.IsPinkOngoing, look.IsBlueOngoing, instant)
+            .SetBaseColor(look.Base)
+            .SetFillColor(look.Fill)
+            .SetPhase(look.Phase);
     }
 
     void Hide()
@@ -215,7 +241,9 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
         if (_isWhitelisted)
             Whitelist(bubble, false);
         Light(null);
-        (_isWhitelisted, _isHighlighted, _shownWish) = (false, false, null);
+        _isWhitelisted = false;
+        _isHighlighted = false;
+        _shownWish = null;
     }
 
     static void Whitelist(WishBubble bubble, bool isAllowed)

@@ -5,7 +5,7 @@ namespace Game.Clients;
 
 static class WishIcons
 {
-    /// <summary>The first two things that are still to be brought.</summary>
+    /// <summary>Loads the pictures of the first two items that are still to be brought.</summary>
     public static async Task<(Sprite? First, Sprite? Second)> Load(OrderWishStep order)
     {
         var items = order.RemainingItems;
