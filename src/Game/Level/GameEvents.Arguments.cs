@@ -10,12 +10,12 @@ using SVCore;
 
 namespace Game.Level;
 
-// What the channels carry. Nothing of it changes after it was told.
+// What the events carry. It never changes after it was told.
 public sealed partial class GameEvents
 {
     public sealed class LoadingCompleteArgs(bool isFirstLevel, IReadOnlyList<StartupStepStats> steps) : IEventArgs
     {
-        /// <summary>The player has not won any level yet.</summary>
+        /// <summary>True when the player has not won any level yet.</summary>
         public bool IsFirstLevel { get; } = isFirstLevel;
 
         public IReadOnlyList<StartupStepStats> Steps { get; } = steps;
@@ -31,7 +31,7 @@ public sealed partial class GameEvents
     {
         public AgentType Agent { get; } = agent;
 
-        /// <summary>The agent's own list: read later, it shows what stands in it then.</summary>
+        /// <summary>The agent's own list of tasks, which changes when he takes or finishes one.</summary>
         public IReadOnlyCollection<AgentTask> Queue { get; } = queue;
     }
 
@@ -57,13 +57,13 @@ public sealed partial class GameEvents
         public string ClientId { get; } = clientId;
     }
 
-    /// <param name="groupIds">None for a guest who came alone.</param>
+    /// <param name="groupIds">Ids of all guests of the group; null for a guest who came alone.</param>
     public sealed class TableRequestArgs(string clientId, IReadOnlyList<string>? groupIds, CancellationToken cancellation) : IEventArgs
     {
         public string ClientId { get; } = clientId;
         public IReadOnlyList<string>? GroupIds { get; } = groupIds;
 
-        /// <summary>The guest wants no table any more.</summary>
+        /// <summary>Cancelled when the guest wants no table any more.</summary>
         public CancellationToken Cancellation { get; } = cancellation;
     }
 

@@ -27,7 +27,7 @@ public sealed partial class GameEvents
     /// <summary>A station has taken on a wish.</summary>
     public EventChannel<ClientWishArgs> OnClientWishBinded { get; } = new(nameof(OnClientWishBinded));
 
-    /// <summary>Also when it failed.</summary>
+    /// <summary>A wish has ended, whether it was served or failed.</summary>
     public EventChannel<ClientWishArgs> OnClientWishCompleted { get; } = new(nameof(OnClientWishCompleted));
 
     public EventChannel<ClientWishArgs> OnClientWishLiked { get; } = new(nameof(OnClientWishLiked));

@@ -9,34 +9,45 @@ namespace Game.Level;
 // How a level comes to its end.
 public sealed partial class GameSession
 {
-    /// <summary>From the moment when nothing is left to do until the level ends.</summary>
-    const float SecondsToEnd = 2;
+    const float SecondsToEnd = 2;   // from the moment when nothing is left to do until the level ends
 
-    float _secondsToEnd;
+    float _secondsToEnd;   // 0 while there is still something to do
     bool _isOutcomeAnnounced;
 
-    /// <summary>Somebody is still to come, or not yet on his way out. Nobody else is in danger when the time runs out.</summary>
+    /// <summary>True while a guest is still to come, or not yet on his way out. Only then can time run out.</summary>
     public bool HasGuests => _spawner is { } spawner && spawner.HasClients();
 
-    /// <summary>The clock can still take the level away. Once it is lost, there is nothing to hurry for.</summary>
+    /// <summary>True while the level can still be lost by the clock. Once its end is announced, there is nothing to hurry for.</summary>
     public bool CanRunOutOfTime => !IsFinished && !_isOutcomeAnnounced && HasGuests;
 
     bool IsNobodyLeft => !OperationController.HasOpenTransactions && !Targets.HasPendingRewards() && !HasGuests;
 
-    /// <summary>The last guest has gone, and the player has heard of his victory. Its result follows; not even leaving takes it back.</summary>
+    /// <summary>
+    /// True when the last guest has gone and the player has heard of his victory, whose result follows. Not even leaving takes it back.
+    /// </summary>
     public bool IsWon => _secondsToEnd > 0 && IsNobodyLeft && Targets.IsGoalReached();
 
-    /// <summary>False when nobody is still to come, and whoever is here only complains or goes. Who only pays brings no goal that is still far.</summary>
+    /// <summary>True when more time would help the player: a guest is still to come, or one who is here can be served.</summary>
     public bool CanServeAnybody()
     {
+        if (ClientsLeftToSpawn > 0)
+            return true;
         var guests = new List<Client>();
         Clients.CopyClientsTo(guests);
-        var isGoalReached = Targets.Target?.IsSuccess() == true;
-        return ClientsLeftToSpawn > 0 || guests.Exists(guest => guest.IsBlockingLevelFinish.Value
-            && guest.CurrentWish?.Result is not { ServiceInfo.TimedOut: true } && (isGoalReached || guest.HasOrders));
+        return guests.Exists(CanServe);
     }
 
-    /// <summary>When all guests are on their way out and nothing flies any more, the level is over a moment later. Behind the menu there is nothing to lose.</summary>
+    bool CanServe(Client guest)
+    {
+        if (!guest.IsBlockingLevelFinish.Value || guest.CurrentWish?.Result is { ServiceInfo.TimedOut: true })
+            return false;
+        // A guest who only pays brings the player no nearer to his goal.
+        return guest.HasOrders || Targets.Target?.IsSuccess() == true;
+    }
+
+    /// <summary>
+    /// Ends the level a moment after all guests are on their way out and nothing flies any more. Behind the menu there is nothing to end.
+    /// </summary>
     void EndWithoutClients(float seconds)
     {
         if (State == SessionState.Hold || !IsNobodyLeft)
@@ -63,12 +74,16 @@ public sealed partial class GameSession
         _isOutcomeAnnounced = true;
     }
 
-    /// <summary>The next end of the level is announced again.</summary>
+    /// <summary>Lets the level go on after its end was announced. The next end is announced again.</summary>
     public void ResetOutcome() => _isOutcomeAnnounced = false;
 
-    bool IsSuccessfulEnd(LevelEndReason reason) =>
-        reason is LevelEndReason.TutorialForceComplete or LevelEndReason.DebugAction
-        || (reason == LevelEndReason.RunOutClients && Targets.IsGoalReached()) || (reason == LevelEndReason.UserExit && IsWon);
+    bool IsSuccessfulEnd(LevelEndReason reason) => reason switch
+    {
+        LevelEndReason.TutorialForceComplete or LevelEndReason.DebugAction => true,
+        LevelEndReason.RunOutClients => Targets.IsGoalReached(),
+        LevelEndReason.UserExit => IsWon,
+        _ => false,
+    };
 
     /// <summary>Asks for the end of the level. A lost one can go on when the player buys a second chance.</summary>
     public void FinishLevel(string sender, LevelEndReason reason)
@@ -85,7 +100,7 @@ public sealed partial class GameSession
 
     async Task Fail(string sender, LevelEndReason reason)
     {
-        // Who leaves the level is answered at once: the result must be known before the session is taken down.
+        // When the player leaves the level, this goes on at once: the result must be known before the session is taken down.
         if (await _failFlow.RunAsync(sender, reason, _cancellation.Token) == LevelFailOutcome.GameOver && !_isDisposed)
             Complete(false, sender, reason);
     }
@@ -112,7 +127,7 @@ public sealed partial class GameSession
         });
         CoreHub.Log(AlertLevel.Notify, nameof(GameSessionContext), $"LEVEL COMPLETE: {sender} {reason}");
         if (!isSuccess && LevelConfig!.Number >= PlayerModel.LivesFromLevel)
-            _player?.ConsumeLife();
+            _setup.Player?.ConsumeLife();
         Stop();
     }
 }

@@ -27,63 +27,63 @@ public sealed partial class GameSession : IDisposable
     readonly CancellationTokenSource _cancellation = new();
     readonly CompositeDisposable[] _lifetimes = [.. EnumTools<SessionState>.Values.Select(static _ => new CompositeDisposable())];
     readonly StationSet[] _stations = [.. EnumTools<SessionState>.Values.Select(static _ => new StationSet())];
+    LevelSessionSetup _setup = null!;
     StationSet _allStations = new();
     ClientSpawner? _spawner;
     SecondChanceController _secondChance = null!;
     LevelFailFlow _failFlow = null!;
     LevelSpendTracker _spending = null!;
-    PlayerModel? _player;
     bool _isStopped, _isDisposed;
 
-    /// <summary>Also raised with the end of the session, as <see cref="SessionState.Undefined"/>.</summary>
+    /// <summary>Raised with every new state, and with <see cref="SessionState.Undefined"/> when the session ends.</summary>
     public event Action<SessionState>? StateChanged;
 
-    /// <summary>Counts the sessions of this run of the program, from 1.</summary>
+    /// <summary>Number of the session in this run of the program, from 1.</summary>
     public uint SessionId { get; } = ++_sessions;
 
-    /// <summary>None once the session is disposed.</summary>
+    /// <summary>The level that is played; null once the session is disposed.</summary>
     public LevelJConfig? LevelConfig { get; private set; }
 
     public SessionState State { get; private set; }
 
-    /// <summary>The result is known, and nothing moves any more.</summary>
+    /// <summary>True when the result is known, and nothing moves any more.</summary>
     public bool IsFinished { get; private set; }
 
-    /// <summary>Seconds, like the next two.</summary>
+    /// <summary>How long the level lasts in seconds, without bonus time.</summary>
     public double Duration { get; private set; }
 
+    /// <summary>Seconds until the time of the level runs out.</summary>
     public double RemainingTime { get; private set; }
 
-    /// <summary>What a second chance has added.</summary>
+    /// <summary>Seconds that second chances have added.</summary>
     public double BonusTime { get; private set; }
 
-    public GameEvents Events { get; private set; } = null!;
-    public GameFeatures GameFeatures { get; private set; } = null!;
-    public UserActionQueue UserActions { get; private set; } = null!;
+    public GameEvents Events => _setup.Events;
+    public GameFeatures GameFeatures => _setup.Features;
+    public UserActionQueue UserActions => _setup.UserActions;
     public LevelEarningsLedger OperationController { get; } = new();
-    public AgentManager AgentManager { get; private set; } = null!;
-    public RestaurantSounds? RestaurantSounds { get; private set; }
-    public RestaurantView RestaurantView { get; private set; } = null!;
+    public AgentManager AgentManager => _setup.Agents;
+    public RestaurantSounds? RestaurantSounds => _setup.Sounds;
+    public RestaurantView RestaurantView => _setup.View;
     public LevelGoalStation Targets { get; private set; } = null!;
     public ITableStation Tables { get; private set; } = null!;
     public IToiletStation Toilet { get; private set; } = null!;
     public IClientRegistry Clients => _spawner!;
     public IGameplayEffects GameplayEffects { get; } = new FreezeLocks();
-    public RestaurantConfig Restaurant { get; private set; } = null!;
-    public FormulasEvaluator Formulas { get; private set; } = null!;
-    public ModifiersContext Modifiers { get; private set; } = null!;
-
+    public RestaurantConfig Restaurant => _setup.Restaurant;
+    public FormulasEvaluator Formulas => _setup.Formulas;
+    public ModifiersContext Modifiers => _setup.Modifiers;
     public EquipmentData Equipment { get; private set; } = null!;
 
-    /// <summary>None where the player has nothing.</summary>
-    public ICurrencyWallet? Wallet { get; private set; }
+    /// <summary>The player's money; null in a level that is played without a player.</summary>
+    public ICurrencyWallet? Wallet => _setup.Wallet;
 
-    /// <summary>None where nobody sees what guests pay.</summary>
-    public ParticleControllerContext? Particles { get; private set; }
+    /// <summary>Shows how money and rewards fly; null where nobody watches.</summary>
+    public ParticleControllerContext? Particles => _setup.Particles;
 
     public WishPriceCalculator PriceCalculator { get; private set; } = null!;
 
-    /// <summary>Given out when the level is won.</summary>
+    /// <summary>What the player gets besides money when the level is won.</summary>
     public LevelRewardList CompletionRewards { get; } = new();
 
     public int SpawnedClients => _spawner?.SpawnedClients ?? 0;
@@ -94,13 +94,11 @@ public sealed partial class GameSession : IDisposable
     {
         if (_isDisposed)
             return;
-        (LevelConfig, RestaurantView, AgentManager, Events, GameFeatures, UserActions, RestaurantSounds) =
-            (setup.Level, setup.View, setup.Agents, setup.Events, setup.Features, setup.UserActions, setup.Sounds);
-        (Restaurant, Formulas, Modifiers, Particles) = (setup.Restaurant, setup.Formulas, setup.Modifiers, setup.Particles);
-        (Equipment, Wallet) = (setup.Equipment ?? new(), setup.Wallet);
+        _setup = setup;
+        LevelConfig = setup.Level;
+        Equipment = setup.Equipment ?? new();
         Duration = RemainingTime = setup.Level.Duration;
         PriceCalculator = new(setup.Formulas, setup.Restaurant, setup.Modifiers);
-        _player = setup.Player;
         _secondChance = new(this, setup.Wallet as CurrencyModel, setup.Boosts);
         CreateStations(setup.Level, setup.Restaurant.ItemsDB);
         _spawner = new(PlanClients(setup), this, setup.ClientViews);
@@ -114,7 +112,8 @@ public sealed partial class GameSession : IDisposable
 
     ClientSequenceJConfig.DerandomizedSequence PlanClients(LevelSessionSetup setup)
     {
-        var sequence = setup.Level.SequenceConfig.ConstructDerandomized(setup.ClientTraits ?? new(), setup.Restaurant, setup.Level.Number, new());
+        var plan = setup.Level.SequenceConfig;
+        var sequence = plan.ConstructDerandomized(setup.ClientTraits ?? new(), setup.Restaurant, setup.Level.Number, new());
         var flags = ClientSequenceJConfig.NodeFlags.None;
         if (!GameFeatures.IsEnabled(GameFeature.GameSessionClientsDontBlockOtherSpawns))
             flags |= ClientSequenceJConfig.NodeFlags.BlockOtherSpawns;
@@ -131,12 +130,19 @@ public sealed partial class GameSession : IDisposable
             Events.OnSessionStart.Invoke();
     }
 
-    /// <summary>The stations of each state, in the order of their steps. Those that both have are the same objects.</summary>
+    /// <summary>Makes the stations of each state, in the order of their steps. The states share those that both have.</summary>
     void CreateStations(LevelJConfig level, ItemsDB items)
     {
-        var (stall, reception, tables, vending, buffet, toilet, exit) = (new StallStation(), new ReceptionStation(), new TableStation(),
-            new VendingStation(), new BuffetStation(), new ToiletStation(), new ExitStation());
-        (Targets, Tables, Toilet) = (new(level), tables, toilet);
+        var stall = new StallStation();
+        var reception = new ReceptionStation();
+        var tables = new TableStation();
+        var toilet = new ToiletStation();
+        var vending = new VendingStation();
+        var buffet = new BuffetStation();
+        var exit = new ExitStation();
+        Tables = tables;
+        Toilet = toilet;
+        Targets = new(level);
 
         _stations[(int)SessionState.Hold].AddRange([tables, stall, reception, new MachineCallStation(), new HeaterDisplayStation(),
             toilet, vending, buffet, exit, Targets]);
@@ -147,7 +153,7 @@ public sealed partial class GameSession : IDisposable
         _disposables.Add(_allStations);
     }
 
-    /// <summary>One for each item, and for all that composed ones are made of.</summary>
+    /// <summary>Makes a station for each item, and for everything that composed items are made of.</summary>
     static IEnumerable<ProductionMachineStation> MachinesFor(ItemsDB items)
     {
         var codes = new List<ItemCode>();
@@ -174,7 +180,8 @@ public sealed partial class GameSession : IDisposable
         GetStateLifetimeDisposables(State).Clear();
         State = state;
         Stations.Init(this);
-        (BonusTime, _secondsToEnd) = (0, 0);
+        BonusTime = 0;
+        _secondsToEnd = 0;
         CoreHub.TimeTools.ResetModel();
         // A tap from before would wait until the clock comes to its time again, and hold up all others.
         UserActions.Clear();
@@ -182,12 +189,12 @@ public sealed partial class GameSession : IDisposable
         StateChanged?.Invoke(state);
     }
 
-    /// <summary>What is added here ends when the session leaves that state.</summary>
+    /// <summary>Holds what ends when the session leaves this state.</summary>
     public CompositeDisposable GetStateLifetimeDisposables(SessionState state) => _lifetimes[(int)state];
 
     StationSet Stations => _stations[(int)State];
 
-    /// <summary>One step of the model.</summary>
+    /// <summary>Takes one step of the model.</summary>
     public void FixedTick(double seconds)
     {
         if (_isDisposed || LevelConfig == null)
@@ -204,7 +211,7 @@ public sealed partial class GameSession : IDisposable
         Stations.FixedStep(seconds);
     }
 
-    /// <summary>One frame.</summary>
+    /// <summary>Shows one frame.</summary>
     public void Tick(double seconds)
     {
         if (_isDisposed || LevelConfig == null || IsFinished)
@@ -266,7 +273,7 @@ public sealed partial class GameSession : IDisposable
 
     public void ResetTargetsForSecondChance() => Targets.ResetConstraintStats();
 
-    /// <summary>Takes their waiting tasks from all agents.</summary>
+    /// <summary>Takes all waiting tasks from the agents.</summary>
     public void ResetAgentsOperations() => AgentManager.CancelAllTasks();
 
     public void Dispose()

@@ -14,8 +14,8 @@ using SVCore;
 namespace Game.Level;
 
 /// <summary>
-/// Has the running session and what outlives it: the staff, what the player does, and the clocks from which the steps are
-/// taken. This is how windows, boosts and lessons reach a level; without a session they get nothing, and nothing happens.
+/// Has the running session and what outlives it: the staff, the actions of the player, and the clocks. This is how windows, boosts and
+/// lessons reach a level; without a session they get nothing, and nothing happens.
 /// </summary>
 public sealed class GameSessionContext : BaseDataContext
 {
@@ -27,23 +27,34 @@ public sealed class GameSessionContext : BaseDataContext
     TaskCompletionSource _initialization = new();
     double _prevModelTime = double.MaxValue, _prevScaledTime = double.MaxValue;
 
-    /// <summary>None before the first level, and in a room that is shown without the game.</summary>
-    public static GameSessionContext? Running =>
-        CoreHub.Core.IsAlive() && CoreHub.ContextManager is { } contexts && contexts.Contains<GameSessionContext>() && contexts.Get<GameSessionContext>() is { IsInitialized: true } running ? running : null;
+    /// <summary>The context of the running game; null before the first level, and in a room that is shown without the game.</summary>
+    public static GameSessionContext? Running
+    {
+        get
+        {
+            if (!CoreHub.Core.IsAlive() || CoreHub.ContextManager is not { } contexts || !contexts.Contains<GameSessionContext>())
+                return null;
+            var context = contexts.Get<GameSessionContext>();
+            return context is { IsInitialized: true } ? context : null;
+        }
+    }
+
+    /// <summary>The level that is played, or the restaurant behind the menu; null in between.</summary>
+    public GameSession? Session { get; private set; }
 
     public AgentManager AgentManager { get; private set; } = null!;
     public GameFeatures GameFeatures { get; private set; } = null!;
     public GameEvents Events { get; private set; } = null!;
     public RestaurantSounds? RestaurantSounds => _sounds;
 
-    /// <summary>Ticked at the end of every step of the model.</summary>
+    /// <summary>Runs its work at the end of every step of the model.</summary>
     public IScheduler FixedScheduler => _fixedScheduler;
 
     public bool IsInitialized => _initialization.Task.IsCompletedSuccessfully;
 
     public Task WaitForInitialization => _initialization.Task;
 
-    /// <summary>Once the game has started, and again after every restart.</summary>
+    /// <summary>Takes what it needs of the game. Call it once the game has started, and again after every restart.</summary>
     public void Initialize()
     {
         if (IsInitialized)
@@ -56,7 +67,9 @@ public sealed class GameSessionContext : BaseDataContext
     {
         if (IsInitialized)
             return;
-        (Events, GameFeatures, AgentManager) = (events, features, new());
+        Events = events;
+        GameFeatures = features;
+        AgentManager = new();
         _disposables.Add(AgentManager);
         AgentManager.Initialize(events, features, modifiers);
         if (AgentManager.WaiterHands is { } hands)
@@ -73,29 +86,33 @@ public sealed class GameSessionContext : BaseDataContext
         AgentManager = null!;
     }
 
-    /// <summary>None between levels.</summary>
-    public GameSession? Session { get; private set; }
-
-    /// <summary>Goes on with the running session when it has this level already, also when that one is over.</summary>
+    /// <summary>Begins a level. When the running session has this level already, even if it is over, it stays.</summary>
     public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view)
     {
-        var (contexts, databases) = (CoreHub.ContextManager, CoreHub.ContextManager.Get<DatabasesContext>());
-        return StartSession(level, restaurant, view, databases.FormulasEvaluator, contexts.Get<ModifiersContext>(), contexts.Get<ParticleControllerContext>(),
-            contexts.Get<JSONDatabasesContext>().GetClientTraitJDB(restaurant.Id), databases.ClientViewsDB,
-            CoreHub.Models.Get<CurrencyModel>(), CoreHub.Models.Get<PlayerModel>(), contexts.Get<BoostsContext>(), contexts.Get<StorageContext>().Get<EquipmentData>());
+        var contexts = CoreHub.ContextManager;
+        var databases = contexts.Get<DatabasesContext>();
+        return StartSession(level, restaurant, view, databases.FormulasEvaluator, contexts.Get<ModifiersContext>(),
+            contexts.Get<ParticleControllerContext>(),
+            contexts.Get<JSONDatabasesContext>().GetClientTraitJDB(restaurant.Id),
+            databases.ClientViewsDB,
+            CoreHub.Models.Get<CurrencyModel>(),
+            CoreHub.Models.Get<PlayerModel>(),
+            contexts.Get<BoostsContext>(),
+            contexts.Get<StorageContext>().Get<EquipmentData>());
     }
 
-    public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view, FormulasEvaluator formulas, ModifiersContext modifiers,
-        ParticleControllerContext? particles = null, ClientTraitJDB? clientTraits = null, ClientViewsDB? clientViews = null,
-        ICurrencyWallet? wallet = null, PlayerModel? player = null, BoostsContext? boosts = null, EquipmentData? equipment = null)
+    public uint StartSession(LevelJConfig level, RestaurantConfig restaurant, RestaurantView view, FormulasEvaluator formulas,
+        ModifiersContext modifiers, ParticleControllerContext? particles = null, ClientTraitJDB? clientTraits = null,
+        ClientViewsDB? clientViews = null, ICurrencyWallet? wallet = null, PlayerModel? player = null, BoostsContext? boosts = null,
+        EquipmentData? equipment = null)
     {
         if (Session != null && Session.LevelConfig?.Number == level.Number)
             return Session.SessionId;
         StopSession();
         Session = new();
         _disposables.Add(Session);
-        Session.Init(new(level, restaurant, view, AgentManager, Events, GameFeatures, _inputDispatcher, _sounds, formulas, modifiers, particles, Equipment: equipment, Wallet: wallet,
-            ClientTraits: clientTraits, ClientViews: clientViews, Player: player, Boosts: boosts));
+        Session.Init(new(level, restaurant, view, AgentManager, Events, GameFeatures, _inputDispatcher, _sounds, formulas, modifiers,
+            particles, equipment, wallet, clientTraits, clientViews, player, boosts));
         Session.Start();
         return Session.SessionId;
     }
@@ -110,7 +127,7 @@ public sealed class GameSessionContext : BaseDataContext
 
     public void SetState(SessionState state) => Session?.SetState(state);
 
-    /// <summary>One step of the model: first the staff, then the level, then whatever else was scheduled.</summary>
+    /// <summary>Takes one step of the model: first the staff, then the level, then what else was scheduled.</summary>
     public void FixedTick()
     {
         var seconds = Advance(ref _prevModelTime, CoreHub.TimeTools.ModelTime);
@@ -119,14 +136,14 @@ public sealed class GameSessionContext : BaseDataContext
         _fixedScheduler.Tick();
     }
 
-    /// <summary>One frame.</summary>
+    /// <summary>Shows one frame.</summary>
     public void Tick()
     {
         var seconds = Advance(ref _prevScaledTime, CoreHub.TimeTools.DoubleTime);
         Session?.Tick(seconds);
     }
 
-    /// <summary>0 when the clock was set back, as it is with every change of the session's state.</summary>
+    /// <summary>Seconds since the last call; 0 when the clock was set back, as it is with every change of the session's state.</summary>
     static double Advance(ref double previous, double now)
     {
         var seconds = Math.Max(0, now - previous);
@@ -155,7 +172,7 @@ public sealed class GameSessionContext : BaseDataContext
 
     public CompositeDisposable? GetStateLifetimeDisposables(SessionState state) => Session?.GetStateLifetimeDisposables(state);
 
-    /// <summary>0 without a session.</summary>
+    /// <summary>Number of the running session; 0 when there is none.</summary>
     public uint CurrentSessionId => Session?.SessionId ?? 0;
 
     public SessionState State => Session?.State ?? SessionState.Undefined;
@@ -167,7 +184,7 @@ public sealed class GameSessionContext : BaseDataContext
     public IClientRegistry? Clients => Session?.Clients;
     public IGameplayEffects? GameplayEffects => Session?.GameplayEffects;
 
-    /// <summary>Guests who are still to come.</summary>
+    /// <summary>How many guests are still to come.</summary>
     public int EstimatedClients => Session?.ClientsLeftToSpawn ?? 0;
 
     public double EstimatedTimeInSec => Session?.RemainingTime ?? 0;

@@ -4,7 +4,7 @@ public enum LevelEndReason
 {
     RunOutMainTime = 0,
 
-    /// <summary>All guests have come and gone. The only end by playing that can be a victory.</summary>
+    /// <summary>All guests have come and gone. No other end by playing can be a victory.</summary>
     RunOutClients = 1,
 
     ConstraintFailed = 2,

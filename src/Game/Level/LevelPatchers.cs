@@ -4,9 +4,12 @@ using static Game.Config.EquipmentParameter;
 
 namespace Game.Level;
 
-/// <summary>Knows which parameter goes where. Every level also has the lock that says from when on there is it.</summary>
-public abstract class LevelPatcher<TLevel>(params (EquipmentParameter Parameter, Action<TLevel, double> Write)[] parameters) : IConfigPatcher
-    where TLevel : class, IEquipmentLevel
+/// <summary>
+/// Writes parameters from the server into the levels of equipment. All equipment has the parameter that says in which level of the
+/// restaurant it comes; the others are listed by each patcher.
+/// </summary>
+public abstract class LevelPatcher<TLevel>(params (EquipmentParameter Parameter, Action<TLevel, double> Write)[] parameters)
+    : IConfigPatcher where TLevel : class, IEquipmentLevel
 {
     public void Apply(object config, int levelIndex, EquipmentParameter parameter, double value)
     {
@@ -15,11 +18,11 @@ public abstract class LevelPatcher<TLevel>(params (EquipmentParameter Parameter,
         if (parameter == LevelLock)
             level.RestaurantLevelLock = Numbers.ToInt(value);
         else
-            Array.Find(parameters, p => p.Parameter == parameter).Write?.Invoke(level, value);
+            Array.Find(parameters, known => known.Parameter == parameter).Write?.Invoke(level, value);
     }
 }
 
-// Fractions have single precision, as the server has them.
+// Fractions are written with single precision, which the server uses too.
 
 public sealed class ItemLevelConfigPatcher() : LevelPatcher<OrderableConfigLevel>(
     (Price, (level, value) => level.Price = Numbers.ToInt(value)));

@@ -6,7 +6,7 @@ using Game.World;
 namespace Game.Level;
 
 /// <summary>What a session needs of the rest of the game.</summary>
-/// <param name="UserActions">Outlives the session, like the agents.</param>
+/// <param name="UserActions">The queue of the player's actions, which outlives the session.</param>
 public sealed record LevelSessionSetup(LevelJConfig Level, RestaurantConfig Restaurant, RestaurantView View, AgentManager Agents,
     GameEvents Events, GameFeatures Features, UserActionQueue UserActions, RestaurantSounds? Sounds,
     FormulasEvaluator Formulas, ModifiersContext Modifiers, ParticleControllerContext? Particles = null,

@@ -7,7 +7,7 @@ namespace Game.Level;
 /// <summary>Knows what can be served at a level of a restaurant.</summary>
 public sealed class OrderValidator
 {
-    /// <summary>There is a machine for the item, or for everything that it is made of. What nobody can order cannot be served.</summary>
+    /// <summary>True when there is a machine for an item that can be ordered, or for everything that the item is made of.</summary>
     public bool Validate(BaseItemConfig item, EquipmentDB equipment, LevelId level)
     {
         if (item is IOrderableItem orderable && IsMachineAvailable(orderable, equipment, level))

@@ -1,9 +1,9 @@
 namespace Game.Level;
 
-/// <summary>Takes what the player does, and gives it to the stations in their steps.</summary>
+/// <summary>Takes the actions of the player, and gives them to the stations in their steps.</summary>
 public interface IUserActionQueue
 {
-    /// <summary>Whoever acts on an entry takes it out.</summary>
+    /// <summary>Actions for the present step of the level. A station that acts on one removes it.</summary>
     List<UserAction> Released { get; }
 
     void Enqueue(UserAction action);

@@ -3,7 +3,7 @@ using SVCore;
 namespace Game.Level;
 
 /// <summary>
-/// Keeps what the player does until the level takes its next step, so that taps act inside the simulation and in their order,
+/// Keeps the actions of the player until the level takes its next step, so that they happen within the simulation and in their order,
 /// and wait while it stands still.
 /// </summary>
 public sealed class UserActionQueue : IUserActionQueue
@@ -14,7 +14,7 @@ public sealed class UserActionQueue : IUserActionQueue
 
     public void Enqueue(UserAction action) => _pending.Enqueue(action);
 
-    /// <summary>Hands out what has come until now. What nobody took the last time is forgotten.</summary>
+    /// <summary>Hands out the actions that have come until now. Those that no station took the last time are forgotten.</summary>
     public void Release()
     {
         Released.Clear();

@@ -6,7 +6,7 @@ using Varnholt.Tools.EnumExtensions;
 
 namespace Game.Level;
 
-/// <summary>Counts the requests of each kind. The first begins the effect, and the last to go ends it.</summary>
+/// <summary>Counts the requests of each kind. An effect is active while there is any.</summary>
 public sealed class FreezeLocks : IGameplayEffects, IDisposable
 {
     readonly CompositeDisposable _requests = [];

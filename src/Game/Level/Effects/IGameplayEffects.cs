@@ -5,9 +5,9 @@ public interface IGameplayEffects
 {
     bool IsActive(FreezeKind kind);
 
-    /// <summary>Lasts until the result is disposed.</summary>
+    /// <summary>Holds something still until the result is disposed.</summary>
     IDisposable Request(FreezeKind kind);
 
-    /// <summary>Whether it is active, at once and with every request that comes or goes: values can repeat.</summary>
+    /// <summary>Tells whether an effect is active, at once and with every request that comes or goes. Values can repeat.</summary>
     IObservable<bool> Observe(FreezeKind kind);
 }

@@ -6,15 +6,15 @@ using Game.Models;
 namespace Game.Level;
 
 /// <summary>
-/// Counts what the player has used in a level, and what it is worth. What helps him over its end is worth the price of the second
-/// chance, and not counted again.
+/// Counts the boosts and second chances that the player has used in a level, and what they are worth. The free boosts of a second chance
+/// are part of its price.
 /// </summary>
 public sealed class LevelSpendTracker(BoostsContext? boosts, GameEvents events, FormulasEvaluator formulas) : IDisposable
 {
-    const int BoostsInPack = 3;
+    const int BoostsInPack = 3;   // the price of a boost is that of a pack
 
     readonly CompositeDisposable _subscriptions = [];
-    bool _counting;
+    bool _counting;   // not while the level is lost and can be saved
     int _spentValue;
 
     public CurrencyAmount SpentValue => new(CurrencyTypeEnum.Soft, _spentValue);
@@ -42,7 +42,9 @@ public sealed class LevelSpendTracker(BoostsContext? boosts, GameEvents events, 
 
     void Count(BoostUseRequest use)
     {
-        if (!_counting || !BoostParameterMap.IsForSale(use.BoostType) || !formulas.Formulas.TryGetValue(BoostParameterMap.GetPriceFormula(use.BoostType), out var price))
+        if (!_counting || !BoostParameterMap.IsForSale(use.BoostType))
+            return;
+        if (!formulas.Formulas.TryGetValue(BoostParameterMap.GetPriceFormula(use.BoostType), out var price))
             return;
         _spentValue += (int)(price.Evaluate() / BoostsInPack);
         if (BoostParameterMap.IsInGameBoost(use.BoostType))

@@ -1,4 +1,3 @@
-using System.Linq;
 using Game.Boosts;
 using Game.Config;
 using Game.Models;
@@ -16,51 +15,73 @@ public sealed class SecondChanceController(GameSession session, CurrencyModel? c
     const string ItemId = "second_chance";
 
     static readonly CurrencyAmount _ticket = new(CurrencyTypeEnum.SecondChanceTicket, 1);
-    static readonly BoostTypeEnum[] _freeBoostsRunOut = [BoostTypeEnum.InviteClients, BoostTypeEnum.InstantCleanup], _freeBoostsFlies = [BoostTypeEnum.InstantCleanup],
-        _freeBoostsMissOrder = [BoostTypeEnum.RefillPatience], _freeBoostsOther = [BoostTypeEnum.FreezeClients];
+    static readonly BoostTypeEnum[] _freeBoostsRunOut = [BoostTypeEnum.InviteClients, BoostTypeEnum.InstantCleanup];
+    static readonly BoostTypeEnum[] _freeBoostsFlies = [BoostTypeEnum.InstantCleanup];
+    static readonly BoostTypeEnum[] _freeBoostsMissOrder = [BoostTypeEnum.RefillPatience];
+    static readonly BoostTypeEnum[] _freeBoostsOther = [BoostTypeEnum.FreezeClients];
 
     PendingEnd _pendingEnd;
     bool _declined;
 
+    /// <summary>The end of the level that a second chance would undo.</summary>
     public readonly record struct PendingEnd(string Sender, LevelEndReason Reason);
 
-    public CurrencyAmount Price { get; } = new(CurrencyTypeEnum.Soft, (int)Math.Round(session.Formulas.EvaluateOrDefault(FormulaId.PriceForSecondChance, 0), MidpointRounding.ToEven));
+    public CurrencyAmount Price { get; } = new(CurrencyTypeEnum.Soft, GetCoins(session.Formulas));
 
-    /// <summary>More time alone would help nobody: the next guests have to be invited.</summary>
+    /// <summary>True when more time alone would not help, and the next guests have to be invited.</summary>
     public bool NeedsGuests => !session.CanServeAnybody();
 
-    /// <summary>In this session.</summary>
+    /// <summary>How many second chances the player has bought in this session.</summary>
     public int UsesCount { get; private set; }
 
-    /// <summary>Whoever only lacks the money is told so: he can get some.</summary>
+    static int GetCoins(FormulasEvaluator formulas) =>
+        (int)Math.Round(formulas.EvaluateOrDefault(FormulaId.PriceForSecondChance, 0), MidpointRounding.ToEven);
+
+    /// <summary>True when the player can buy a second chance now. Otherwise the status says why he cannot.</summary>
     public bool CanUse(out SecondChanceStatus status)
     {
-        status = _pendingEnd.Reason > LevelEndReason.ConstraintFailed || _declined || currencies == null ? SecondChanceStatus.NotAvailable
-            : currencies.Has(Price) || currencies.Has(_ticket) ? SecondChanceStatus.None : SecondChanceStatus.NotEnoughCurrency;
+        status = GetStatus();
         return status == SecondChanceStatus.None;
     }
 
-    /// <summary>A coupon is spent before any coins.</summary>
-    /// <param name="origins">Where each of the boosts comes from.</param>
+    SecondChanceStatus GetStatus()
+    {
+        if (_pendingEnd.Reason > LevelEndReason.ConstraintFailed || _declined || currencies == null)
+            return SecondChanceStatus.NotAvailable;
+        return currencies.Has(Price) || currencies.Has(_ticket) ? SecondChanceStatus.None : SecondChanceStatus.NotEnoughCurrency;
+    }
+
+    /// <summary>Buys a second chance. False, and nothing happens, when the player has neither a coupon nor enough coins.</summary>
+    /// <param name="origins">Where each of the free boosts is seen coming from.</param>
     public bool Use(IReadOnlyList<IBoostSourceView> origins, out SecondChanceStatus status)
     {
-        var paid = currencies == null ? default
-            : currencies.TrySpend(_ticket, GenericOperationSource.SecondChance) ? _ticket
-            : currencies.TrySpend(Price, GenericOperationSource.SecondChance) ? Price : default;
-        status = paid == default ? SecondChanceStatus.NotEnoughCurrency : SecondChanceStatus.None;
-        if (paid == default)
+        status = SecondChanceStatus.NotEnoughCurrency;
+        if (Pay() is not { } paid)
             return false;
+        status = SecondChanceStatus.None;
         UsesCount++;
         session.AddBonusTime(BonusSeconds);
         session.ResetTargetsForSecondChance();
         session.ResetOutcome();
         session.Events.OnVirtualCurrencyPurchase.Invoke(new(ItemId, 1, paid));
-        boosts?.UseBoosts(FreeBoosts().Select((boost, i) => new BoostUseRequest(boost, IsFree: true, i < origins.Count ? origins[i] : null)).ToArray());
+        var free = FreeBoosts();
+        for (var i = 0; i < free.Count; i++)
+            boosts?.UseBoost(new(free[i], IsFree: true, i < origins.Count ? origins[i] : null));
         session.Events.OnSecondChanceUsed.Invoke();
         return true;
     }
 
-    /// <summary>Against what has ended the level.</summary>
+    /// <summary>Takes a coupon, or coins from a player who has none. Null when he has too little of both.</summary>
+    CurrencyAmount? Pay()
+    {
+        if (currencies == null)
+            return null;
+        if (currencies.TrySpend(_ticket, GenericOperationSource.SecondChance))
+            return _ticket;
+        return currencies.TrySpend(Price, GenericOperationSource.SecondChance) ? Price : null;
+    }
+
+    /// <summary>The boosts that come with a second chance and help against what has ended the level.</summary>
     public IReadOnlyList<BoostTypeEnum> FreeBoosts() => (_pendingEnd.Reason, _pendingEnd.Sender) switch
     {
         (LevelEndReason.RunOutMainTime or LevelEndReason.RunOutClients, _) => _freeBoostsRunOut,
@@ -69,7 +90,7 @@ public sealed class SecondChanceController(GameSession session, CurrencyModel? c
         _ => _freeBoostsOther,
     };
 
-    /// <summary>The level is lost, and this session offers nothing more.</summary>
+    /// <summary>Lets the level end lost. No other second chance is offered in this session.</summary>
     public void Decline()
     {
         _declined = true;

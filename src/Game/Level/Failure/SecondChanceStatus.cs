@@ -1,6 +1,6 @@
 namespace Game.Level;
 
-/// <summary>Why there is no second chance.</summary>
+/// <summary>Says why the player cannot have a second chance; None when he can.</summary>
 public enum SecondChanceStatus
 {
     None = 0,

@@ -12,20 +12,22 @@ namespace Game.Level;
 public class FeatureLocks<TFeature> : IDisposable where TFeature : struct, Enum
 {
     readonly List<Hold> _holds = [];
-    readonly ReactiveValue<bool>[] _flags = [.. Enumerable.Range(0, EnumTools<TFeature>.MaxValueAsInt + 1).Select(static _ => new ReactiveValue<bool>(true))];
+    readonly ReactiveValue<bool>[] _flags =
+        [.. Enumerable.Range(0, EnumTools<TFeature>.MaxValueAsInt + 1).Select(static _ => new ReactiveValue<bool>(true))];
     readonly IDisposable _updates;
 
     public FeatureLocks() => _updates = FrameStreams.EveryUpdate.Subscribe(_ => Tick());
 
-    /// <param name="Left">Seconds; 0 until it is released.</param>
+    /// <param name="Left">Seconds until the hold ends by itself; 0 when it lasts until it is released.</param>
     readonly record struct Hold(TFeature Feature, object Owner, float Left);
 
     public bool IsEnabled(TFeature feature) => FlagOf(feature).Value;
 
-    /// <summary>The present state at once, then every change.</summary>
+    /// <summary>Tells whether a feature is on, at once and with every change.</summary>
     public IReadOnlyReactiveValue<bool> ObserveEnabled(TFeature feature) => FlagOf(feature);
 
-    /// <param name="owner">Without one this object holds the features itself.</param>
+    /// <summary>Switches features off until the result is disposed, or the owner calls <see cref="Unlock"/>.</summary>
+    /// <param name="owner">Who holds them; this object itself when it is null.</param>
     public IDisposable Lock(object? owner, params TFeature[] features)
     {
         foreach (var feature in features)
@@ -33,7 +35,8 @@ public class FeatureLocks<TFeature> : IDisposable where TFeature : struct, Enum
         return Disposable.Create(() => Unlock(owner, features));
     }
 
-    /// <param name="seconds">Of real time; 0 holds it until it is released.</param>
+    /// <inheritdoc cref="Lock(object, TFeature[])"/>
+    /// <param name="seconds">Seconds of real time after which the hold ends by itself; 0 for never.</param>
     public IDisposable Lock(object? owner, TFeature feature, float seconds)
     {
         Take(owner, feature, seconds);
@@ -44,7 +47,8 @@ public class FeatureLocks<TFeature> : IDisposable where TFeature : struct, Enum
     {
         foreach (var feature in features)
         {
-            if (Find(owner ?? this, feature) is var at and >= 0)
+            var at = Find(owner ?? this, feature);
+            if (at >= 0)
                 _holds.RemoveAt(at);
             FlagOf(feature).Value = !_holds.Exists(hold => Is(hold.Feature, feature));
         }
@@ -70,16 +74,17 @@ public class FeatureLocks<TFeature> : IDisposable where TFeature : struct, Enum
         }
     }
 
-    /// <summary>Ends the counting; what is held stays so.</summary>
+    /// <summary>Ends the counting. Features that are held stay off.</summary>
     public void Dispose() => _updates.Dispose();
 
     void Take(object? owner, TFeature feature, float seconds)
     {
         owner ??= this;
-        if (Find(owner, feature) is var at and >= 0)
-            _holds[at] = _holds[at] with { Left = Math.Max(_holds[at].Left, seconds) };
-        else
+        var at = Find(owner, feature);
+        if (at < 0)
             _holds.Add(new(feature, owner, seconds));
+        else
+            _holds[at] = _holds[at] with { Left = Math.Max(_holds[at].Left, seconds) };
         FlagOf(feature).Value = false;
     }
 

@@ -6,8 +6,8 @@ using SVCore;
 namespace Game.Level;
 
 /// <summary>
-/// Says which objects a tap may reach while a lesson guides the player. What is said of an object holds for all below it of which
-/// nothing else is said. It stops nothing itself: the interface and the room ask it what may be reached.
+/// Says which objects a tap may reach while a lesson guides the player. What holds for an object also holds for its children, unless
+/// something else is said of them. This class stops no taps itself: the interface and the room ask it.
 /// </summary>
 public static class InputLockFilter
 {
@@ -20,16 +20,16 @@ public static class InputLockFilter
         _alwaysAllowed.Clear();
     });
 
-    /// <summary>There is anything that it would refuse.</summary>
+    /// <summary>True when there is anything that a tap may not reach.</summary>
     public static bool IsActive => IsExclusive || _blocked.Count > 0;
 
-    /// <summary>The player can tap only what a lesson asks for.</summary>
+    /// <summary>True when the player can tap only what a lesson asks for.</summary>
     public static bool IsExclusive => _allowed.Count > 0 || IsLocked;
 
-    /// <summary>Nothing is let through but what is allowed.</summary>
+    /// <summary>True while somebody has locked everything with <see cref="LockAll"/>.</summary>
     public static bool IsLocked => _locks.Count > 0;
 
-    /// <summary>What the interface asks. While the input is locked altogether, only what is always allowed is let through.</summary>
+    /// <summary>True when a tap on the interface may reach this. While all input is off, only what is always allowed is reached.</summary>
     public static bool IsReachable(SceneObject target) =>
         CoreHub.Core.IsAlive() && CoreHub.Input is { InputEnabled: false } ? IsAlwaysAllowed(target) : IsAllowed(target);
 
@@ -50,7 +50,7 @@ public static class InputLockFilter
         return !IsExclusive;
     }
 
-    /// <summary>Even while there is no input at all.</summary>
+    /// <summary>True when a tap may reach this even while all input is off.</summary>
     public static bool IsAlwaysAllowed(SceneObject target)
     {
         if (_alwaysAllowed.Count == 0)
@@ -61,7 +61,7 @@ public static class InputLockFilter
         return false;
     }
 
-    /// <summary>From now on everything else is refused. False when it was allowed already.</summary>
+    /// <summary>Lets taps reach this, and from now on only what is allowed. False when it was allowed already.</summary>
     public static bool Allow(SceneObject target)
     {
         target.GetOrAdd<InputLockMarker>();
@@ -74,20 +74,21 @@ public static class InputLockFilter
         _allowed.Remove(target);
     }
 
-    /// <summary>Disposing the result allows everything again, also what was added later.</summary>
+    /// <summary>Lets taps reach only these. Disposing the result ends that, and all that was allowed later.</summary>
     public static IDisposable AllowOnly(params SceneObject[] targets)
     {
         Fill(_allowed, targets);
         return Disposable.Create(ClearAllowed);
     }
 
-    /// <summary>Refuses only these. Disposing the result frees them, and what was blocked later.</summary>
+    /// <summary>Keeps taps from these. Disposing the result frees them, and all that was blocked later.</summary>
     public static IDisposable Block(params SceneObject[] targets)
     {
         Fill(_blocked, targets);
         return Disposable.Create(ClearBlocked);
     }
 
+    /// <summary>Lets taps reach only what is allowed, even if that is nothing, until the result is disposed.</summary>
     public static IDisposable LockAll()
     {
         var key = new object();
@@ -95,7 +96,7 @@ public static class InputLockFilter
         return Disposable.Create(() => _locks.Remove(key));
     }
 
-    /// <summary>For good.</summary>
+    /// <summary>Lets taps always reach these, whatever a lesson says and even while all input is off.</summary>
     public static void AddAlwaysAllowed(params SceneObject[] targets) => _alwaysAllowed.UnionWith(targets);
 
     public static void Reset()

@@ -2,5 +2,5 @@ using Engine;
 
 namespace Game.Level;
 
-/// <summary>Marks what <see cref="InputLockFilter"/> lets through.</summary>
+/// <summary>Marks an object that <see cref="InputLockFilter"/> allows.</summary>
 public sealed class InputLockMarker : Component;

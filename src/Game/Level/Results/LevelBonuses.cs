@@ -4,16 +4,19 @@ using Game.Progression;
 
 namespace Game.Level;
 
-/// <summary>What the player is paid for how he has served. A lost level has bonuses too, but nobody pays them out.</summary>
+/// <summary>Knows what the player earns by how well he has served. A lost level has bonuses too, but nobody pays them out.</summary>
 public static class LevelBonuses
 {
     public static void Add(LevelResultState.LevelResult result, FormulasEvaluator formulas)
     {
-        var (stats, earnings) = (result.Stats, result.Earnings);
-        Add(GenericOperationSource.EarnedBucksBonus, formulas.Evaluate(FormulaId.CoinsForAllBucksCollected, earnings.Earned.Total / (float)Math.Max(earnings.Possible.Total, 1)));
+        var stats = result.Stats;
+        var earnings = result.Earnings;
+        var earnedPart = earnings.Earned.Total / (float)Math.Max(earnings.Possible.Total, 1);
+        Add(GenericOperationSource.EarnedBucksBonus, formulas.Evaluate(FormulaId.CoinsForAllBucksCollected, earnedPart));
         Add(GenericOperationSource.LikesBonus, formulas.Evaluate(FormulaId.CoinsPerLike, stats.Likes));
         Add(GenericOperationSource.SmilesBonus, formulas.Evaluate(FormulaId.CoinsPerSmile, stats.Smiles));
-        Add(GenericOperationSource.AllWishesCompletedBonus, stats.ServedWishes >= stats.BoundWishes ? formulas.Evaluate(FormulaId.CoinsForAllWishesCompletion) : 0);
+        var isAllServed = stats.ServedWishes >= stats.BoundWishes;
+        Add(GenericOperationSource.AllWishesCompletedBonus, isAllServed ? formulas.Evaluate(FormulaId.CoinsForAllWishesCompletion) : 0);
         Add(GenericOperationSource.CleanRunBonus, stats.IsClean ? formulas.Evaluate(FormulaId.CoinsForCleanRun) : 0);
         Add(GenericOperationSource.NoDropBonus, stats.NoDrop ? formulas.Evaluate(FormulaId.CoinsForInventory) : 0);
 
@@ -24,5 +27,6 @@ public static class LevelBonuses
         }
 
         void Add(GenericOperationSource source, double coins) => earnings.SoftRewards.Add((int)Math.Floor(coins), source);
+
     }
 }

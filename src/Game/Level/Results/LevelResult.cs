@@ -7,12 +7,12 @@ namespace Game.Level;
 
 public sealed partial class LevelResultState
 {
-    /// <summary>How a level went. The session fills it and tells it to everybody; then it is shown.</summary>
+    /// <summary>How a level went. The session makes it and tells it to everybody; then the player sees it.</summary>
     public sealed class LevelResult : IEventArgs, IRestorableStateData
     {
         public required LevelId Level { get; init; }
 
-        /// <summary>Who has ended it, as that one calls himself.</summary>
+        /// <summary>Name of what has ended the level, such as the constraint that was broken.</summary>
         public required string Sender { get; init; }
 
         public required LevelEarningsLedger Earnings { get; init; }
@@ -21,7 +21,7 @@ public sealed partial class LevelResultState
         public LevelStatsSnapshot Stats { get; init; }
         public LevelEndReason Reason { get; init; }
 
-        /// <summary>None in a level without a goal.</summary>
+        /// <summary>What had to be collected; null in a level without such a goal.</summary>
         public ILevelTarget? Target { get; init; }
 
         public ILevelConstraint[] Constraints { get; init; } = [];
@@ -33,10 +33,10 @@ public sealed partial class LevelResultState
         public int InLevelBoostsUsed { get; init; }
         public int SecondChancesUsed { get; init; }
 
-        /// <summary>What an advertisement adds.</summary>
+        /// <summary>Coins that an advertisement has added.</summary>
         public int ExtraCoins { get; set; }
 
-        /// <summary>The level is won.</summary>
+        /// <summary>True when the level is won.</summary>
         public bool IsCompleted { get; init; }
     }
 }

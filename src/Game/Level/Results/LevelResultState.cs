@@ -3,7 +3,7 @@ using SVCore;
 
 namespace Game.Level;
 
-/// <summary>Shows how a level went.</summary>
+/// <summary>Shows the player how his level went.</summary>
 public sealed partial class LevelResultState : BaseRestorableState
 {
     public LevelResult Data => (RawData as LevelResult)!;

@@ -2,7 +2,7 @@ using Game.Config;
 
 namespace Game.Level;
 
-/// <summary>What events count of a finished level.</summary>
+/// <summary>The numbers of a finished level that count in events such as races.</summary>
 public readonly record struct LevelResultSummary(DifficultyEnum Difficulty, double Plates, double Likes, double Smiles)
 {
     public static LevelResultSummary From(LevelResultState.LevelResult result) =>

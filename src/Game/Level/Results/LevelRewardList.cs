@@ -12,6 +12,6 @@ public sealed class LevelRewardList
 
     public void Add(RewardAmount.ResolvedReward reward) => _items.Add(reward);
 
-    /// <summary>All of it is the player's.</summary>
+    /// <summary>Gives everything to the player.</summary>
     public void Redeem() => _items.Redeem(GenericOperationSource.LevelCompleted);
 }

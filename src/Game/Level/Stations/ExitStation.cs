@@ -4,7 +4,7 @@ using Game.World;
 
 namespace Game.Level;
 
-/// <summary>Sees guests to the door; with that their last wish is served.</summary>
+/// <summary>Leads guests to the door, which serves their last wish.</summary>
 public sealed class ExitStation : StationBase
 {
     readonly HashSet<(ClientHandle Body, WishServiceSession Wish)> _leavingClients = [];

@@ -16,7 +16,7 @@ public abstract class StationBase : IStation, IDisposable
 {
     const double ShortestWork = 0.01;   // seconds: a timer of no length never tells its end
 
-    /// <summary>Ends with the station.</summary>
+    /// <summary>Holds what ends with the station.</summary>
     protected readonly CompositeDisposable Disposables = [];
 
     TickScheduler? _scheduler;
@@ -27,7 +27,7 @@ public abstract class StationBase : IStation, IDisposable
 
     public GameSession Session { get; private set; } = null!;
 
-    /// <summary>Ticked at the start of the station's step. What agents and guests report runs on it.</summary>
+    /// <summary>Runs its work at the start of the station's step, such as what agents and guests report.</summary>
     public virtual IScheduler Scheduler => _scheduler ??= new();
 
     /// <summary>An inactive station does nothing, takes nothing, and lets its scheduled work wait.</summary>
@@ -35,12 +35,13 @@ public abstract class StationBase : IStation, IDisposable
 
     protected WishPriceCalculator PriceCalculator => Session.PriceCalculator;
 
-    /// <summary>Once, when the session first enters a state that has this station.</summary>
+    /// <summary>Makes the station ready. Later calls do nothing: two states of a session can have the same station.</summary>
     public void Init(GameSession session)
     {
         if (IsInitialized)
             return;
-        (IsInitialized, Session) = (true, session);
+        IsInitialized = true;
+        Session = session;
         OnInit();
     }
 
@@ -67,7 +68,7 @@ public abstract class StationBase : IStation, IDisposable
     /// <summary>Runs the action with the next step of the station.</summary>
     public void Schedule(Action action) => Scheduler.Schedule(action);
 
-    /// <summary>Sends an agent. When he refuses, the tap that asked for him is lost.</summary>
+    /// <summary>Gives a task to an agent. False when he refuses it; then the tap that asked for him is lost.</summary>
     protected bool Send(AgentTask task)
     {
         var isAccepted = Session.AgentManager.TrySubmit(task);
@@ -80,14 +81,14 @@ public abstract class StationBase : IStation, IDisposable
     protected PatienceProfile GetPatience(WishStep wish, ClientHandle guest, double bonusSeconds) =>
         PatienceProfile.Extend(Session.Modifiers.ApplyOvertime(wish.Timeout, ModifierKind.Patience, guest.HaveCandy), bonusSeconds);
 
-    /// <summary>Counts down work of so many seconds; boosts make it shorter, and the timer shows that.</summary>
+    /// <summary>Makes a timer for work of so many seconds. Boosts make it shorter, and the timer shows that.</summary>
     protected ObservableCountdownTimer CreateWorkTimer(double seconds)
     {
         seconds = Session.Modifiers.Apply(seconds, ModifierKind.TimerScale, out var isModified);
         return new(Math.Max(seconds, ShortestWork)) { IsModified = isModified ? TimerModification.SpeedUp : TimerModification.None };
     }
 
-    /// <summary>Money flies from a guest to the counter and is earned when it lands. Until then the level does not end.</summary>
+    /// <summary>Lets money fly from a guest to the counter. It is earned when it lands, and the level does not end before.</summary>
     protected void Earn(int amount, GenericOperationSource source, ClientHandle guest)
     {
         var transaction = Session.OperationController.OpenTransaction();
@@ -120,15 +121,15 @@ public abstract class StationBase : IStation, IDisposable
 
     protected virtual void OnFrame(double seconds) { }
 
-    /// <summary>The level is over: lets go of all guests and agents.</summary>
+    /// <summary>Lets go of all guests and agents, because the level is over.</summary>
     public virtual void Stop() { }
 
     public virtual void Dispose() => Disposables.Dispose();
 
     /// <summary>The wish that a guest has now, and the way to take him on.</summary>
-    /// <param name="Index">Of the current wish.</param>
-    /// <param name="ViewTokenFactory">Takes his body for a station.</param>
-    /// <param name="WishTokenFactory">Takes his wish for a station.</param>
+    /// <param name="Index">Place of the current wish in the list.</param>
+    /// <param name="ViewTokenFactory">Gives the guest's body to a station.</param>
+    /// <param name="WishTokenFactory">Gives the guest's wish to a station.</param>
     public readonly record struct WishRequest(string ClientId, ClientGroup? Group, IReadOnlyList<WishStep> Wishes, int Index,
         bool CanObtainViewToken, Func<IStation, ClientHandle> ViewTokenFactory,
         bool CanObtainWishToken, Func<IStation, WishServiceSession> WishTokenFactory)

@@ -18,7 +18,10 @@ public sealed class StationSet : IEnumerable<StationBase>, IDisposable
     {
         _stations.Add(station);
         if (!_byType.TryGetValue(station.GetType(), out var alike))
-            _byType[station.GetType()] = alike = [];
+        {
+            alike = [];
+            _byType.Add(station.GetType(), alike);
+        }
         alike.Add(station);
     }
 
@@ -28,7 +31,7 @@ public sealed class StationSet : IEnumerable<StationBase>, IDisposable
             Add(station);
     }
 
-    /// <summary>The stations of the first, then those that only the second has.</summary>
+    /// <summary>Joins two sets: the stations of the first, then those that only the second has.</summary>
     public static StationSet operator |(StationSet first, StationSet second)
     {
         var union = new StationSet();
@@ -46,7 +49,7 @@ public sealed class StationSet : IEnumerable<StationBase>, IDisposable
             station.Init(session);
     }
 
-    /// <summary>A station that fails is logged, and the others go on.</summary>
+    /// <summary>Lets every station take a step of the model. One that fails is logged, and the others go on.</summary>
     public void FixedStep(double seconds)
     {
         foreach (var station in _stations)
@@ -80,10 +83,10 @@ public sealed class StationSet : IEnumerable<StationBase>, IDisposable
             station.Dispose();
     }
 
-    /// <summary>The first of exactly this class.</summary>
+    /// <summary>The first station of exactly this class, or null.</summary>
     public T? Get<T>() where T : StationBase => _byType.TryGetValue(typeof(T), out var alike) ? (T)alike[0] : null;
 
-    /// <summary>All of exactly this class.</summary>
+    /// <summary>All stations of exactly this class.</summary>
     public IEnumerable<T> GetAll<T>() where T : StationBase
     {
         if (!_byType.TryGetValue(typeof(T), out var alike))
@@ -114,12 +117,12 @@ public sealed class StationSet : IEnumerable<StationBase>, IDisposable
                 if (request.CanObtainViewToken)
                     client.ViewToken?.Dispose();
                 client.EmergencyKillWishControlToken();
-                // The station had the wish already, and it went with it: the others must not get the next one in its place.
+                // When the station had the wish already, the guest has gone on to his next one, which is not for this request.
                 if (client.CurrentWishIndex != request.Index)
                     return;
             }
         }
-        if (_session!.State != SessionState.Hold)   // behind the menu no fire burns for who is cold
+        if (_session!.State != SessionState.Hold)   // behind the menu some stations are missing, such as the fireplace
             Log.Error($"Unable to bind wish {request.CurrentWish.DebugName}!");
         client.SkipWish();
     }

@@ -1,6 +1,6 @@
 namespace Game.Level;
 
-/// <summary>A tick scheduler that leaves work which comes during a tick for the next one.</summary>
+/// <summary>A scheduler that leaves work which comes during a tick for the next tick.</summary>
 public sealed class MainThreadTickScheduler : TickScheduler
 {
     protected override bool RunsNewWorkAtOnce => false;

@@ -3,12 +3,14 @@ using Engine;
 
 namespace Game.Level;
 
-/// <summary>Values of any one type that wait for a tick.</summary>
+/// <summary>Values that wait for a tick, whatever their type is.</summary>
 interface IQueuedWork
 {
+    /// <param name="runsNewWorkAtOnce">Values that come meanwhile are handed over too, and do not wait for the next tick.</param>
     void RunAll(bool runsNewWorkAtOnce);
 }
 
+/// <summary>Values of one type that wait for a tick, each with the action that takes it.</summary>
 sealed class QueuedWorkList<T> : IQueuedWork
 {
     readonly List<(ICancelable Cancelable, Action<T> Action, T State)> _entries = [];
@@ -17,7 +19,8 @@ sealed class QueuedWorkList<T> : IQueuedWork
 
     public void RunAll(bool runsNewWorkAtOnce)
     {
-        var (ran, known) = (0, _entries.Count);
+        var known = _entries.Count;
+        var ran = 0;
         for (; ran < _entries.Count && (ran < known || runsNewWorkAtOnce); ran++)
         {
             var (cancelable, action, state) = _entries[ran];

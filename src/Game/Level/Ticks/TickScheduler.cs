@@ -7,27 +7,27 @@ using Engine;
 namespace Game.Level;
 
 /// <summary>
-/// Runs work only when its owner ticks it, in the order in which it was scheduled. So whatever the player or a timer
-/// sets off happens inside the step of the one who is concerned, and while nobody ticks nothing happens.
+/// Runs work only when its owner ticks it, in the order in which it was scheduled. So what the player or a timer sets off happens within
+/// the step of the station that is concerned, and nothing happens while the level stands still.
 /// </summary>
 public class TickScheduler : IScheduler, IObservable<Unit>, IDisposable
 {
-    /// <summary>Work without a delay is due whatever the time is.</summary>
-    static readonly DateTimeOffset _atOnce = DateTimeOffset.MinValue;
+    static readonly DateTimeOffset _atOnce = DateTimeOffset.MinValue;   // work without a delay is due whatever the time is
 
+    /// <param name="Work">What is to be done; null once it has run or was cancelled.</param>
     readonly record struct Entry(long Number, DateTimeOffset Due, Action? Work);
 
-    readonly List<Entry> _pending = [];   // by number; what has run or was cancelled has no work any more
+    readonly List<Entry> _pending = [];   // in the order of their numbers
     readonly List<IQueuedWork> _queues = [];
     readonly Subject<Unit> _ticks = new();
     long _scheduled;
 
     public bool IsRunning { get; private set; } = true;
 
-    /// <summary>Counted from the start of the program: nothing waits longer because somebody sets the clock of his machine.</summary>
+    /// <summary>Time since the start of the program. Nothing waits longer because somebody sets the clock of his machine.</summary>
     public DateTimeOffset Now => DateTimeOffset.UnixEpoch.AddSeconds(Time.BootSeconds);
 
-    /// <summary>Work that comes during a tick still runs in it.</summary>
+    /// <summary>True when work that comes during a tick still runs in it.</summary>
     protected virtual bool RunsNewWorkAtOnce => true;
 
     public void Tick()
@@ -61,7 +61,7 @@ public class TickScheduler : IScheduler, IObservable<Unit>, IDisposable
         _pending.RemoveAll(static entry => entry.Work == null);
     }
 
-    /// <summary>A subscriber that fails ends this signal for all of them; scheduled work goes on.</summary>
+    /// <summary>Tells all who follow the ticks. When one of them fails, this ends for all, but scheduled work goes on.</summary>
     void TellTick()
     {
         try
@@ -82,7 +82,7 @@ public class TickScheduler : IScheduler, IObservable<Unit>, IDisposable
         }
     }
 
-    /// <summary>Hears every tick before the work of it runs.</summary>
+    /// <summary>Tells every tick, before its work runs.</summary>
     public IDisposable Subscribe(IObserver<Unit> observer)
     {
         ThrowIfDisposed();
@@ -153,7 +153,7 @@ public class TickScheduler : IScheduler, IObservable<Unit>, IDisposable
     IDisposable IScheduler.Schedule<TState>(TState state, DateTimeOffset dueTime, Func<IScheduler, TState, IDisposable> action) =>
         Combine(state, action, dueTime);
 
-    /// <summary>What the work itself has started is cancelled with it.</summary>
+    /// <summary>Schedules work so that cancelling it also cancels what it has started itself.</summary>
     IDisposable Combine<TState>(TState state, Func<IScheduler, TState, IDisposable> action, DateTimeOffset due)
     {
         var started = new SingleAssignmentDisposable();

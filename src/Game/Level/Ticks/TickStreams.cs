@@ -4,12 +4,12 @@ using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Level;
 
-/// <summary>Brings what happens at any moment into the step of the one who reacts to it.</summary>
+/// <summary>Brings what a stream tells at any moment into the step of the station that reacts to it.</summary>
 public static class TickStreams
 {
     /// <summary>
-    /// The values at the next tick of the scheduler, or at once without one. Does the same as ObserveOn, and allocates nothing
-    /// for a value when the scheduler is a <see cref="TickScheduler"/>.
+    /// Tells the values at the next tick of the scheduler, or at once without one. Does the same as ObserveOn, but allocates nothing for
+    /// a value when the scheduler is a <see cref="TickScheduler"/>.
     /// </summary>
     public static IObservable<T> DeliverOn<T>(this IObservable<T> source, IScheduler? scheduler) => scheduler switch
     {
