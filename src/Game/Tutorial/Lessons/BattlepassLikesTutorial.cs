@@ -1,6 +1,5 @@
 using System.Threading;
 using Engine;
-using Game.Clients;
 using Game.Equipment;
 using Game.Events;
 using Game.Level;
@@ -10,7 +9,7 @@ using SVCore;
 
 namespace Game.Tutorial;
 
-/// <summary>In the level, what a happy guest brings; after it, what medals bring in the season menu.</summary>
+/// <summary>Shows in the level what a happy guest brings, and after the level what medals bring in the season menu.</summary>
 [LevelTutorial("battlepass-likes", "1-9", LevelTutorialTrigger.Menu)]
 public sealed class BattlepassLikesTutorial : TutorialScenario
 {
@@ -59,7 +58,7 @@ public sealed class BattlepassLikesTutorial : TutorialScenario
             await TeachSeasonAsync(token);
     }
 
-    /// <summary>Medals of the last level fly to the widget first.</summary>
+    /// <summary>Shows how the medals of the last level fly to the season menu, and goes on there.</summary>
     async Task ShowMedalsAsync(CancellationToken token)
     {
         if (States.Current is not MainMenuState)
@@ -69,10 +68,13 @@ public sealed class BattlepassLikesTutorial : TutorialScenario
         {
             using var noInput = Actions.LockInput();
             using var light = Actions.Highlight(ContextedTags.FindFirst("BattlepassWidget"));
-            await Wait.Until(() => medals.Value < 1 && !CoreHub.GameScheduler.IsScheduled(WindowPriority.MainMenuAddBattlepassMedals), token);
+            await Wait.Until(HaveMedalsArrived, token);
         }
         AdvanceStep();
         await TeachSeasonAsync(token);
+
+        bool HaveMedalsArrived() =>
+            medals.Value < 1 && !CoreHub.GameScheduler.IsScheduled(WindowPriority.MainMenuAddBattlepassMedals);
     }
 
     async Task TeachSeasonAsync(CancellationToken token)

@@ -1,12 +1,11 @@
 using System.Threading;
 using Engine;
-using Game.Clients;
 using Game.Equipment;
 using Game.Level;
 
 namespace Game.Tutorial;
 
-/// <summary>The first level that asks for money rather than for guests.</summary>
+/// <summary>Explains the first level that asks for money rather than for guests.</summary>
 [LevelTutorial("bucks", "1-12", LevelTutorialTrigger.Level)]
 public sealed class BucksTargetTutorial : TutorialScenario
 {
@@ -19,7 +18,8 @@ public sealed class BucksTargetTutorial : TutorialScenario
         Actions.ShowPhrase(Phrase(1), token: token);
         var guest = await Actions.InviteAsync(token);
         await Actions.AskForTapAsync(Phrase(1), guest, token, pauseModelTime: true);   // once more, or the shade would cover it
-        await Actions.AskForTapAsync(Phrase(2), Actions.GetPlacement<TableViewPlacement>(), token, PhraseOptions.PauseGame, pauseModelTime: true);
+        var table = Actions.GetPlacement<TableViewPlacement>();
+        await Actions.AskForTapAsync(Phrase(2), table, token, PhraseOptions.PauseGame, pauseModelTime: true);
         await Wait.Seconds(0.1f, token);
         await Actions.PresentAsync(Phrase(3), ContextedTags.FindFirst("LevelTarget"), token);
     }

@@ -3,11 +3,10 @@ using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.World;
 
 namespace Game.Tutorial;
 
-/// <summary>Guests help themselves at the buffet, and the waiter keeps it full.</summary>
+/// <summary>Shows the buffet, where guests help themselves and which the waiter keeps full.</summary>
 [LevelTutorial("buffet-7", "7-10", LevelTutorialTrigger.Menu)]
 public sealed class Buffet7Tutorial : TutorialScenario
 {
@@ -20,16 +19,18 @@ public sealed class Buffet7Tutorial : TutorialScenario
     async Task TeachAsync(CancellationToken token)
     {
         var buffet = Actions.GetPlacement<BuffetViewPlacement>() ?? throw new LessonLostException("a buffet");
-        Clients.Client guest;
+        Client guest;
         using (Actions.LockInput())
         {
             (guest, var order) = await TutorialActions.FindOrderAsync(ItemCode.Snack7, token);
             order.PatienceTimer?.SetInfinite();
         }
-        await Actions.AskToFetchAsync(Phrase(1), Actions.FindMachinePlacement(EquipmentType.Snack8Machine), ItemCode.Snack8, token, lit: new object[] { guest, buffet });
+        object[] both = [guest, buffet];
+        var machine = Actions.FindMachinePlacement(EquipmentType.Snack8Machine);
+        await Actions.AskToFetchAsync(Phrase(1), machine, ItemCode.Snack8, token, lit: both);
 
         var hands = await Actions.NeedWaiterHandsAsync(token);
-        await Actions.AskUntilAsync(Phrase(2), new object[] { guest, buffet }, () => !hands.Contains(ItemCode.Snack8), token);
+        await Actions.AskUntilAsync(Phrase(2), both, () => !hands.Contains(ItemCode.Snack8), token);
         await Actions.PauseForLookingAsync(SecondsToLook, token);
         await Actions.ShowPhraseAsync(Phrase(3), PhraseOptions.PauseGame | PhraseOptions.NoHighlight, token: token);
         Complete();

@@ -1,5 +1,4 @@
 using System.Linq;
-using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
 using Game.Clients;
@@ -9,7 +8,7 @@ using Game.Level;
 
 namespace Game.Tutorial;
 
-/// <summary>Two who come together want one table, and it needs a chair for each.</summary>
+/// <summary>Shows two guests who come together: they want one table with a chair for each.</summary>
 [LevelTutorial("client-pairs", "2-21", LevelTutorialTrigger.Level)]
 public sealed class ClientPairsTutorial : TutorialScenario
 {
@@ -38,7 +37,7 @@ public sealed class ClientPairsTutorial : TutorialScenario
                 return client;
     }
 
-    /// <summary>The desk with who works there, and the other one of the two.</summary>
+    /// <summary>Finds what to light beside the first guest of the two: the desk with who works there, and the other guest.</summary>
     object[] WhoIsMeant(GameSessionContext session, Client leader)
     {
         var meant = new List<object>();
@@ -57,7 +56,7 @@ public sealed class ClientPairsTutorial : TutorialScenario
         await Wait.UnscaledSeconds(SecondsToSettle, token);
     }
 
-    /// <summary>Any table that is large enough will do.</summary>
+    /// <summary>Lets the player tap any table that is large enough.</summary>
     async Task ChooseTableAsync(GameSessionContext session, CancellationToken token)
     {
         var tables = new List<TableViewPlacement>();
@@ -68,11 +67,14 @@ public sealed class ClientPairsTutorial : TutorialScenario
         try
         {
             Actions.ShowPhrase(Phrase(2), PhraseOptions.PauseGame, choosing.Token);
-            await await Task.WhenAny(tables.Select(table => Actions.HighlightAndWaitClickAsync(table, choosing.Token, dark: true, pauseModelTime: true)));
+            await await Task.WhenAny(tables.Select(AskForAsync));
         }
         finally
         {
             choosing.Cancel();
         }
+
+        Task AskForAsync(TableViewPlacement table) =>
+            Actions.HighlightAndWaitClickAsync(table, choosing.Token, dark: true, pauseModelTime: true);
     }
 }

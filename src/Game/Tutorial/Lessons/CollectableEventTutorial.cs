@@ -4,7 +4,7 @@ using Game.Events;
 
 namespace Game.Tutorial;
 
-/// <summary>What guests leave behind fills a bar, and full bars bring prizes.</summary>
+/// <summary>Explains the like hunt: what guests leave behind fills a bar, and full bars bring prizes.</summary>
 [Tutorial("collectable-event", EventPresentationKind.Collectable)]
 public sealed class CollectableEventTutorial : TutorialScenario
 {

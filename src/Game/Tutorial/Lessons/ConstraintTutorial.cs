@@ -1,5 +1,4 @@
 using System.Threading;
-using Engine;
 using Game.Level;
 
 namespace Game.Tutorial;
@@ -17,14 +16,14 @@ public abstract class ConstraintTutorial : TutorialScenario
     }
 }
 
-/// <summary>Nothing may be thrown away.</summary>
+/// <summary>Shows the rule that nothing may be thrown away.</summary>
 [LevelTutorial("constraint-throw", "1-17", LevelTutorialTrigger.Level)]
 public sealed class DropConstraintTutorial : ConstraintTutorial;
 
-/// <summary>No table may be left dirty.</summary>
+/// <summary>Shows the rule that no table may be left dirty.</summary>
 [LevelTutorial("constraint-stains", "1-22", LevelTutorialTrigger.Level)]
 public sealed class StainsConstraintTutorial : ConstraintTutorial;
 
-/// <summary>Nobody may leave without his meal.</summary>
+/// <summary>Shows the rule that nobody may leave without his meal.</summary>
 [LevelTutorial("constraint-orders", "1-27", LevelTutorialTrigger.Level)]
 public sealed class MissedOrderConstraintTutorial : ConstraintTutorial;

@@ -1,7 +1,6 @@
 using System.Linq;
 using System.Reactive.Threading.Tasks;
 using System.Threading;
-using Engine;
 using Engine.Streams;
 using Game.Clients;
 using Game.Config;
@@ -14,7 +13,7 @@ using SVCore;
 
 namespace Game.Tutorial;
 
-/// <summary>In the menu the daily present; in the level what to do with hands that are full of the wrong things.</summary>
+/// <summary>Shows the daily present in the menu, and in the level what to do with hands that are full of the wrong things.</summary>
 [LevelTutorial("daily-reward-drop-inventory", "1-3", LevelTutorialTrigger.Menu)]
 public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
 {
@@ -69,14 +68,14 @@ public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
         await Actions.ShowPhraseAsync(Line(7), PhraseOptions.PauseGame, token: token);
     }
 
-    /// <summary>The waiter goes twice for something that nobody needs.</summary>
+    /// <summary>Sends the waiter twice for something that nobody needs.</summary>
     async Task FillHandsAsync(CancellationToken token)
     {
         using var quietly = GameFeatures.Lock(this, GameFeature.AgentQueuesVisual);
         using var noInput = Actions.LockInput();
         var storage = Actions.FindMachinePlacement(EquipmentType.CleanerStorage);
         await TutorialActions.WaitForViewAsync(storage, token);
-        await TutorialActions.WaitForSessionStateAsync(Level.SessionState.Play, token);
+        await TutorialActions.WaitForSessionStateAsync(SessionState.Play, token);
         storage!.View.Value!.SimulateClick();
         storage.View.Value.SimulateClick();
         await Actions.WaitForHandsItemsAsync(ItemCode.Cleaner, ItemCode.Cleaner, token: token);

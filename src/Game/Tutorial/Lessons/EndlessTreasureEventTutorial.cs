@@ -5,7 +5,7 @@ using Game.Events;
 
 namespace Game.Tutorial;
 
-/// <summary>One lot after the other, and some cost nothing.</summary>
+/// <summary>Explains the treasures: the player takes one lot after the other, and some cost nothing.</summary>
 [Tutorial("endless-treasure-event", EventPresentationKind.EndlessTreasure)]
 public sealed class EndlessTreasureEventTutorial : TutorialScenario
 {
@@ -15,13 +15,22 @@ public sealed class EndlessTreasureEventTutorial : TutorialScenario
 
     async Task TeachAsync(CancellationToken token)
     {
-        if (States.Current switch { EndlessTreasureState line => line.GetData(), EndlessTreasure_SnakeState snake => snake.GetData(), _ => null } is not { } treasure)
+        var treasure = States.Current switch
+        {
+            EndlessTreasureState line => line.GetData(),
+            EndlessTreasure_SnakeState snake => snake.GetData(),
+            _ => null,
+        };
+        if (treasure == null)
             return;
         using var page = HoldPage();
         using (Actions.LockInput())
             await Wait.UnscaledSeconds(SecondsToLook, token);
         if (treasure.Tier == 0)
-            await Actions.AskForTapAsync(Phrase(1), await Actions.FindAsync(() => treasure.NextElement?.BuyButtonObject, "the first lot", token), token);
+        {
+            var button = await Actions.FindAsync(() => treasure.NextElement?.BuyButtonObject, "the first lot", token);
+            await Actions.AskForTapAsync(Phrase(1), button, token);
+        }
         await Actions.ShowPhraseAsync(Phrase(2), PhraseOptions.NoHighlight, token: token);
         Complete();
     }

@@ -7,10 +7,10 @@ using Game.Level;
 namespace Game.Tutorial;
 
 /// <summary>
-/// The first guest of the level orders what the lesson is about. He waits for as long as it takes, and nobody else comes before he is served.
+/// Teaches with the order of the level's first guest. He waits for as long as it takes, and nobody else comes before he is served.
 /// </summary>
-/// <param name="dish">What he orders, alone or with something else.</param>
-/// <param name="tableId">Where he sits. Any table without it.</param>
+/// <param name="dish">What the guest orders, alone or with something else.</param>
+/// <param name="tableId">The table at which the guest sits. Null when any will do.</param>
 public abstract class FirstOrderTutorial(ItemCode dish, string? tableId = null) : TutorialScenario
 {
     protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage];
@@ -41,9 +41,9 @@ public abstract class FirstOrderTutorial(ItemCode dish, string? tableId = null) 
         Complete();
     }
 
-    /// <summary>While the guest reads the card.</summary>
+    /// <summary>Runs while the guest reads the card.</summary>
     protected virtual Task PrepareAsync(CancellationToken token) => Task.CompletedTask;
 
-    /// <summary>Until the guest has what he has ordered.</summary>
+    /// <summary>Teaches until the guest has what he has ordered.</summary>
     protected abstract Task ServeAsync(Client guest, CancellationToken token);
 }

@@ -6,7 +6,7 @@ using SVCore;
 
 namespace Game.Tutorial;
 
-/// <summary>All guests stand still for a while and lose no patience.</summary>
+/// <summary>Shows the boost that lets all guests stand still for a while, in which they lose no patience.</summary>
 [LevelTutorial("freeze-boost", "1-38", LevelTutorialTrigger.Level)]
 public sealed class FreezeBoostTutorial() : InLevelBoostTutorial(BoostTypeEnum.FreezeClients)
 {

@@ -6,7 +6,7 @@ using Game.Level;
 
 namespace Game.Tutorial;
 
-/// <summary>A cake that is ready becomes a dearer one. The oven has one, so that nobody has to wait.</summary>
+/// <summary>Shows how glaze makes a dearer cake of a ready one. The oven has a cake already, so that nobody has to wait.</summary>
 [LevelTutorial("blue-glaze-4", "4-8", LevelTutorialTrigger.Level)]
 public sealed class BlueGlaze4Tutorial() : FirstOrderTutorial(ItemCode.Food3)
 {
@@ -30,7 +30,7 @@ public sealed class BlueGlaze4Tutorial() : FirstOrderTutorial(ItemCode.Food3)
     }
 }
 
-/// <summary>Two cakes at once, and two colours on one of them.</summary>
+/// <summary>Glazes two cakes at once, and one of them in two colours.</summary>
 [LevelTutorial("pink-glaze-4", "4-22", LevelTutorialTrigger.Level)]
 public sealed class PinkGlaze4Tutorial : TutorialScenario
 {
@@ -55,7 +55,8 @@ public sealed class PinkGlaze4Tutorial : TutorialScenario
 
     async Task GlazeAsync(Client guest, CancellationToken token)
     {
-        var (blue, pink) = (Actions.FindMachinePlacement(EquipmentType.Ingredient2Machine), Actions.FindMachinePlacement(EquipmentType.Ingredient3Machine));
+        var blue = Actions.FindMachinePlacement(EquipmentType.Ingredient2Machine);
+        var pink = Actions.FindMachinePlacement(EquipmentType.Ingredient3Machine);
         var table = Actions.AtTable(guest);
         using (Actions.Highlight(table))
         {

@@ -3,11 +3,10 @@ using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.World;
 
 namespace Game.Tutorial;
 
-/// <summary>Who comes in from the cold warms up first, and the fire needs wood.</summary>
+/// <summary>Shows the fireplace: guests who come in from the cold warm up there first, and the fire needs wood.</summary>
 [LevelTutorial("heater-6", "6-15", LevelTutorialTrigger.Level)]
 public sealed class Heater6Tutorial : TutorialScenario
 {
@@ -21,7 +20,8 @@ public sealed class Heater6Tutorial : TutorialScenario
     {
         var heater = Actions.GetPlacement<HeaterViewPlacement>() ?? throw new LessonLostException("a heater");
         var guest = await WaitForGuestAsync(heater, token);
-        await Actions.AskToFetchAsync(Phrase(1), Actions.FindMachinePlacement(EquipmentType.FuelStorage), ItemCode.Fuel, token, lit: new object[] { guest, heater });
+        var woodpile = Actions.FindMachinePlacement(EquipmentType.FuelStorage);
+        await Actions.AskToFetchAsync(Phrase(1), woodpile, ItemCode.Fuel, token, lit: new object[] { guest, heater });
 
         var staff = (await TutorialActions.WaitForSessionAsync(token)).AgentManager;
         using (Actions.Highlight(new object?[] { guest, heater, staff.GetAgentView(AgentType.Waiter) }))
@@ -33,7 +33,7 @@ public sealed class Heater6Tutorial : TutorialScenario
         Complete();
     }
 
-    /// <summary>He sits at the heater, and waits there for as long as it takes.</summary>
+    /// <summary>Waits for a guest who sits at the fireplace. He stays there for as long as it takes.</summary>
     async Task<Client> WaitForGuestAsync(HeaterViewPlacement heater, CancellationToken token)
     {
         using var noInput = Actions.LockInput();

@@ -35,15 +35,15 @@ public sealed class InAppStoreTutorial : TutorialScenario
         AdvanceStep();
     }
 
-    /// <summary>From here on the lesson goes to its end, whatever opens over the shop.</summary>
+    /// <summary>Shows what the shop gives for an advertisement. The lesson goes to its end now, whatever opens over the shop.</summary>
     async Task ShowShopAsync(InAppShopState shop, CancellationToken token)
     {
         Disposables.Add(HoldPage());
         var view = await Actions.FindAsync(() => shop.Data.View, "the shop", token);
         using (Actions.LockInput())
             await view.ShowSegmentAsync(ShopSegment.Products, token);
-        if (view.GetAdProducts() is { Length: > 0 } films)
-            using (Actions.Highlight(films))
+        if (view.GetAdProducts() is { Length: > 0 } lots)
+            using (Actions.Highlight(lots))
                 await Actions.ShowPhraseAsync(Phrase(2), token: token);
         Complete();
     }

@@ -8,7 +8,9 @@ using SVCore;
 
 namespace Game.Tutorial;
 
-/// <summary>Shows a boost that helps in the middle of a level, when it is needed. The player gets some to try, most of them the first time.</summary>
+/// <summary>
+/// Shows a boost that helps in the middle of a level, when it is needed. The player gets some to try, most of them the first time.
+/// </summary>
 public abstract class InLevelBoostTutorial(BoostTypeEnum boost) : TutorialScenario
 {
     const int FirstGift = 4, NextGift = 1;
@@ -19,7 +21,10 @@ public abstract class InLevelBoostTutorial(BoostTypeEnum boost) : TutorialScenar
 
     protected abstract Task TeachAsync(CancellationToken token);
 
-    /// <summary>None where the level does not have the boost. Then there is nothing to learn, and the lesson does not come again.</summary>
+    /// <summary>
+    /// Finds the button of the boost. Null where the level does not have it: then there is nothing to learn, and the lesson does not come
+    /// again.
+    /// </summary>
     protected async Task<SceneObject?> FindButtonAsync(CancellationToken token)
     {
         var topbar = await Actions.WaitForContextActiveAsync<UIHUDTopbarContext>(token);
@@ -30,6 +35,10 @@ public abstract class InLevelBoostTutorial(BoostTypeEnum boost) : TutorialScenar
         return button;
     }
 
-    protected void Grant() =>
-        CoreHub.Models.Get<BoostsModel>().AddCount(boost, ProgressModel.LevelAttempts == 1 ? FirstGift : NextGift, GenericOperationSource.Tutorial);
+    /// <summary>Gives the player some of the boost.</summary>
+    protected void Grant()
+    {
+        var gift = ProgressModel.LevelAttempts == 1 ? FirstGift : NextGift;
+        CoreHub.Models.Get<BoostsModel>().AddCount(boost, gift, GenericOperationSource.Tutorial);
+    }
 }

@@ -7,7 +7,7 @@ using Game.Models;
 
 namespace Game.Tutorial;
 
-/// <summary>All tables are dirty and nobody sits there: one tap cleans them.</summary>
+/// <summary>Shows the boost that cleans all tables with one tap, when they are dirty and nobody sits there.</summary>
 [LevelTutorial("instant-cleanup-boost", "1-24", LevelTutorialTrigger.Level)]
 public sealed class InstantCleanupBoostTutorial() : InLevelBoostTutorial(BoostTypeEnum.InstantCleanup)
 {
@@ -30,7 +30,10 @@ public sealed class InstantCleanupBoostTutorial() : InLevelBoostTutorial(BoostTy
         }
     }
 
-    /// <summary>Both have to come: whoever has read waits for the tables, and after a while the level waits for whoever has not.</summary>
+    /// <summary>
+    /// Waits until the tables are dirty and the player has read the line. He has to wait for the tables, and after a while the level waits
+    /// for him.
+    /// </summary>
     async Task WaitForDirtAndReaderAsync(CancellationToken token)
     {
         using var held = new CompositeDisposable();

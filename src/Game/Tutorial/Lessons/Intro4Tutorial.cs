@@ -3,7 +3,6 @@ using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.World;
 
 namespace Game.Tutorial;
 
@@ -17,7 +16,8 @@ public sealed class Intro4Tutorial() : RestaurantIntroductionTutorial(EquipmentT
     {
         using var alone = GameFeatures.Lock(this, GameFeature.ClientsAutoSpawn);
         using var patience = Actions.HoldPatience();
-        var (mixer, oven) = (Find(EquipmentType.Food1Machine), Find(EquipmentType.Ingredient1Machine));
+        var mixer = Find(EquipmentType.Food1Machine);
+        var oven = Find(EquipmentType.Ingredient1Machine);
         Client guest;
         using (InputLockFilter.Block(mixer.SceneObject, oven.SceneObject))   // not before the player knows what for
         {
@@ -42,5 +42,6 @@ public sealed class Intro4Tutorial() : RestaurantIntroductionTutorial(EquipmentT
         await Actions.AskToFetchAsync(Phrase(8), oven, ItemCode.Food2, token);
     }
 
-    ProductionMachineViewPlacement Find(EquipmentType code) => Actions.FindMachinePlacement(code) ?? throw new LessonLostException($"a {code}");
+    ProductionMachineViewPlacement Find(EquipmentType code) =>
+        Actions.FindMachinePlacement(code) ?? throw new LessonLostException($"a {code}");
 }

@@ -20,8 +20,9 @@ public sealed class IntroTutorial : TutorialScenario
 
     protected override GameFeature[] LockedFeatures =>
     [
-        GameFeature.LevelIntroMessage, GameFeature.LevelPause, GameFeature.LevelQuitButton, GameFeature.LevelFailedQuitButton, GameFeature.GameSessionFiniteTimers,
-        GameFeature.ClientsAutoSpawn, GameFeature.GameSessionSecondChance, GameFeature.UIAutoWindows, GameFeature.WaiterCanTakeItems,
+        GameFeature.LevelIntroMessage, GameFeature.LevelPause, GameFeature.LevelQuitButton, GameFeature.LevelFailedQuitButton,
+        GameFeature.GameSessionFiniteTimers, GameFeature.GameSessionSecondChance, GameFeature.ClientsAutoSpawn,
+        GameFeature.WaiterCanTakeItems, GameFeature.UIAutoWindows,
     ];
 
     protected override TutorialStepProcessor StateProcessor => EnterLevelAsync;
@@ -99,7 +100,7 @@ public sealed class IntroTutorial : TutorialScenario
             await Actions.ShowPhraseAsync(Phrase(11), PhraseOptions.PauseGame, token: token);
         await Actions.ShowPhraseAsync(Phrase(12), PhraseOptions.PauseGame, token: token);
         _ = Actions.HurryGuests();   // there is one table, and nobody orders anything
-        Disposables.Add(GameplayEvents.OnClientSpawned.AddListener(static coming => { coming.Client.SetTimeScale(Hurry); }));
+        Disposables.Add(GameplayEvents.OnClientSpawned.AddListener(static coming => coming.Client.SetTimeScale(Hurry)));
         GameFeatures.Unlock(this, GameFeature.ClientsAutoSpawn);
         session.ForceSpawnClient();
     }

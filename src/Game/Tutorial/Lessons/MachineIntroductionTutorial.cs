@@ -11,7 +11,7 @@ public abstract class MachineIntroductionTutorial(EquipmentType machine) : Tutor
 
     protected override TutorialStepProcessor SessionProcessor => TeachAsync;
 
-    /// <summary>Other equipment than machines is found in other ways.</summary>
+    /// <summary>Finds what the lesson presents. Lessons about other equipment than machines look for it in their own way.</summary>
     protected virtual BaseViewPlacement? FindEquipment() => Actions.FindMachinePlacement(machine);
 
     async Task TeachAsync(CancellationToken token)

@@ -5,7 +5,7 @@ using Game.World;
 
 namespace Game.Tutorial;
 
-/// <summary>Two pizzas in two hands get everything, one topping at a time.</summary>
+/// <summary>Shows how two pizzas in two hands get everything, one topping at a time.</summary>
 [LevelTutorial("mix-pizza", "3-22", LevelTutorialTrigger.Level)]
 public sealed class MixPizzaTutorial : PizzaTutorial
 {

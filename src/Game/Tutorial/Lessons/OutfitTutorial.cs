@@ -8,7 +8,7 @@ using SVCore;
 
 namespace Game.Tutorial;
 
-/// <summary>The staff can be dressed, and the player can have a name.</summary>
+/// <summary>Shows that the staff can be dressed, and that the player can have a name.</summary>
 [Tutorial("outfit", EventPresentationKind.OutfitShop)]
 public sealed class OutfitTutorial : TutorialScenario
 {

@@ -1,5 +1,6 @@
 using System.Linq;
 using System.Threading;
+using Engine;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
@@ -9,9 +10,9 @@ using SVCore;
 namespace Game.Tutorial;
 
 /// <summary>
-/// Shows a boost that can be taken along into a level. Whoever has none gets one to try, and a won level fills his stock.
+/// Shows a boost that can be taken along into a level. A player who has none gets one to try, and a won level fills his stock.
 /// </summary>
-/// <param name="boost">What the lesson is about.</param>
+/// <param name="boost">The boost that the lesson is about.</param>
 /// <param name="reward">The same boost as a prize.</param>
 public abstract class PreLevelBoostTutorial(BoostTypeEnum boost, CurrencyTypeEnum reward) : TutorialScenario
 {
@@ -28,7 +29,7 @@ public abstract class PreLevelBoostTutorial(BoostTypeEnum boost, CurrencyTypeEnu
         if (States.Current is not BriefingState)
             return;
         var briefing = await Actions.WaitForContextActiveAsync<UILevelBriefingContext>(token);
-        var button = await Actions.FindAsync(() => briefing.Boosts.FirstOrDefault(element => element.BoostType == boost)?.View, $"{boost} in the briefing", token);
+        var button = await Actions.FindAsync(FindButton, $"{boost} in the briefing", token);
         var boosts = CoreHub.Models.Get<BoostsModel>();
         Disposables.Add(boosts.AcquireForcedUnlock(boost));
         if (boosts.BoostCounts.GetCount(boost) < 1)
@@ -38,8 +39,11 @@ public abstract class PreLevelBoostTutorial(BoostTypeEnum boost, CurrencyTypeEnu
         await Actions.AskForTapAsync(Phrase(2), StartButton, token);
         // The level begins, which ends this page; the prize is still to come.
         FillStock(boosts, await TutorialActions.WaitForSessionAsync(Token));
+
+        SceneObject? FindButton() => briefing.Boosts.FirstOrDefault(element => element.BoostType == boost)?.View;
     }
 
+    /// <summary>Adds so many boosts to the prizes of the level that the player has a full stock when he wins.</summary>
     void FillStock(BoostsModel boosts, GameSessionContext session)
     {
         if (session.CompletionRewards is not { } rewards || Databases.RewardsDB.GetCurrencyReward(reward) is not { } prize)

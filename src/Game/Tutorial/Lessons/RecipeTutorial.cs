@@ -7,8 +7,11 @@ using Game.Level;
 
 namespace Game.Tutorial;
 
-/// <summary>The first dish of a house that gets something on top. Other guests come meanwhile, and it is shown whenever the level is played.</summary>
-/// <param name="topping">The machine that finishes it.</param>
+/// <summary>
+/// Shows the first dish of a restaurant that gets something on top. Other guests come meanwhile, and the lesson comes whenever the level is
+/// played.
+/// </summary>
+/// <param name="topping">The machine that finishes the dish.</param>
 public abstract class RecipeTutorial(EquipmentType topping) : TutorialScenario
 {
     const double SecondsToSettle = 0.5;
@@ -36,10 +39,10 @@ public abstract class RecipeTutorial(EquipmentType topping) : TutorialScenario
     }
 }
 
-/// <summary>Pineapple on a burger.</summary>
+/// <summary>Puts pineapple on a burger.</summary>
 [LevelTutorial("pineapple-2", "2-8", LevelTutorialTrigger.Level)]
 public sealed class Pineapple2Tutorial() : RecipeTutorial(EquipmentType.Ingredient1Machine);
 
-/// <summary>Herbs on a pizza.</summary>
+/// <summary>Puts herbs on a pizza.</summary>
 [LevelTutorial("green-3", "3-6", LevelTutorialTrigger.Level)]
 public sealed class Green3Tutorial() : RecipeTutorial(EquipmentType.Ingredient2Machine);

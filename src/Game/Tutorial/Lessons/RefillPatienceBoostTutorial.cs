@@ -5,12 +5,11 @@ using Game.Models;
 
 namespace Game.Tutorial;
 
-/// <summary>Somebody loses his patience, and one tap gives it back to him.</summary>
+/// <summary>Shows the boost that gives all guests their patience back, when somebody has nearly lost it.</summary>
 [LevelTutorial("refill-patience-boost", "1-13", LevelTutorialTrigger.Level)]
 public sealed class RefillPatienceBoostTutorial() : InLevelBoostTutorial(BoostTypeEnum.RefillPatience)
 {
-    /// <summary>Of milliseconds: these lines only pass the time.</summary>
-    const int SmallTalkInputBlock = 10;
+    const int SmallTalkInputBlock = 10;   // milliseconds: the player can skip lines that only pass the time
 
     protected override async Task TeachAsync(CancellationToken token)
     {
@@ -32,7 +31,7 @@ public sealed class RefillPatienceBoostTutorial() : InLevelBoostTutorial(BoostTy
             await Actions.ShowPhraseAsync(Phrase(6), PhraseOptions.PauseGame, token: token);
     }
 
-    /// <summary>Two lines in turn; the first order ends them, in the middle of a sentence if need be.</summary>
+    /// <summary>Says two lines in turn until the first order, which ends them in the middle of a sentence if need be.</summary>
     async Task ChatUntilAsync(Task ordering, CancellationToken token)
     {
         using var chat = CancellationTokenSource.CreateLinkedTokenSource(token);

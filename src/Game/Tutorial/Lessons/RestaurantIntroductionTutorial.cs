@@ -2,12 +2,11 @@ using System.Threading;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.World;
 
 namespace Game.Tutorial;
 
-/// <summary>Shows the player around in a new house: a word of welcome, the desk, some equipment, and one more word.</summary>
-/// <param name="equipment">In the order of the lines that speak of it.</param>
+/// <summary>Shows the player around in a new restaurant: a word of welcome, the desk, some equipment, and one more word.</summary>
+/// <param name="equipment">What is shown, in the order of the lines that speak of it.</param>
 public abstract class RestaurantIntroductionTutorial(params EquipmentType[] equipment) : TutorialScenario
 {
     protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage];
@@ -20,8 +19,9 @@ public abstract class RestaurantIntroductionTutorial(params EquipmentType[] equi
         var room = Actions.Restaurant.View ?? throw new LessonLostException("a restaurant");
         var line = 0;
         await SayAsync();
-        await PresentAsync(Actions.GetPlacement<ReceptionViewPlacement>(),
-            [session.AgentManager.GetAgentView(AgentType.Admin), .. room.GetReceptionDecor(), .. Actions.GetPlacements<ReceptionViewPlacement>()]);
+        var administrator = session.AgentManager.GetAgentView(AgentType.Admin);
+        var desks = Actions.GetPlacements<ReceptionViewPlacement>();
+        await PresentAsync(Actions.GetPlacement<ReceptionViewPlacement>(), [administrator, .. room.GetReceptionDecor(), .. desks]);
         foreach (var code in equipment)
         {
             var machine = Actions.FindMachinePlacement(code);
@@ -39,6 +39,6 @@ public abstract class RestaurantIntroductionTutorial(params EquipmentType[] equi
         }
     }
 
-    /// <summary>What is said about the house.</summary>
+    /// <summary>A line about the restaurant.</summary>
     protected virtual DialogPhraseKey Line(int number) => Phrase(number);
 }

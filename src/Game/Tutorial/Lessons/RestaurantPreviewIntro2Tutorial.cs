@@ -5,19 +5,22 @@ using Game.Ui;
 
 namespace Game.Tutorial;
 
-/// <summary>The second house: in the menu where to look at all houses, then a walk through it. Each is shown once.</summary>
+/// <summary>
+/// Shows in the menu where the player can look at all restaurants, and then shows him around in the second one. Each comes only once.
+/// </summary>
 [LevelTutorial("restaurant-preview-intro-2", "2-1", LevelTutorialTrigger.Menu)]
-public sealed class RestaurantPreviewIntro2Tutorial() : RestaurantIntroductionTutorial(EquipmentType.Drink1Machine, EquipmentType.CleanerStorage)
+public sealed class RestaurantPreviewIntro2Tutorial()
+    : RestaurantIntroductionTutorial(EquipmentType.Drink1Machine, EquipmentType.CleanerStorage)
 {
     protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage, GameFeature.UIAutoWindows];
 
-    protected override TutorialStepProcessor StateProcessor => ShowHousesAsync;
+    protected override TutorialStepProcessor StateProcessor => ShowRestaurantsAsync;
 
-    protected override TutorialStepProcessor SessionProcessor => ShowHouseAsync;
+    protected override TutorialStepProcessor SessionProcessor => ShowRestaurantAsync;
 
     protected override DialogPhraseKey Line(int number) => new("intro-2", number);
 
-    async Task ShowHousesAsync(CancellationToken token)
+    async Task ShowRestaurantsAsync(CancellationToken token)
     {
         await Actions.WaitForLoadingScreenAsync(token);
         if (CurrentStep > 0 || States.Current is not MainMenuState)
@@ -32,7 +35,7 @@ public sealed class RestaurantPreviewIntro2Tutorial() : RestaurantIntroductionTu
         AdvanceStep();
     }
 
-    async Task ShowHouseAsync(CancellationToken token)
+    async Task ShowRestaurantAsync(CancellationToken token)
     {
         if (CurrentStep >= 2)
             return;

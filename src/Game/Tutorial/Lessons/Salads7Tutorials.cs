@@ -1,13 +1,15 @@
 using System.Threading;
+using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 
 namespace Game.Tutorial;
 
-/// <summary>A bowl in each hand, and what goes on them, one topping at a time.</summary>
+/// <summary>Lets the waiter take a bowl in each hand, and shows what goes on them, one topping at a time.</summary>
 /// <param name="dish"><inheritdoc cref="FirstOrderTutorial" path="/param[@name='dish']"/></param>
-/// <param name="line">The first one about the bowls. There is one for each tap.</param>
+/// <param name="line">The first line about the bowls. There is a line for each tap.</param>
+/// <param name="toppings">The machines with the toppings, and what they make of a bowl.</param>
 public abstract class SaladTutorial(ItemCode dish, int line, params (EquipmentType Machine, ItemCode Made)[] toppings)
     : FirstOrderTutorial(dish, "efeeadc1-0c7b-4d66-b6a1-7261a6592f96")
 {
@@ -26,15 +28,18 @@ public abstract class SaladTutorial(ItemCode dish, int line, params (EquipmentTy
         }
         await Actions.AskToServeAsync(Phrase(next), guest, token);
 
-        Task AskAsync(EquipmentType machine, ItemCode made, int count = 1) =>
-            Actions.AskToFetchAsync(Phrase(next++), Actions.FindMachinePlacement(machine), made, token, count, lit: new object[] { Actions.AtTable(guest), DecorOf(machine) });
+        Task AskAsync(EquipmentType machine, ItemCode made, int count = 1)
+        {
+            object[] lit = [Actions.AtTable(guest), DecorOf(machine)];
+            return Actions.AskToFetchAsync(Phrase(next++), Actions.FindMachinePlacement(machine), made, token, count, lit);
+        }
     }
 
-    /// <summary>What hangs over a machine and belongs to it.</summary>
-    protected IReadOnlyList<Engine.SceneObject> DecorOf(EquipmentType machine) => Actions.Restaurant.View!.GetEquipmentDecor(machine);
+    /// <summary>The things that hang over a machine and belong to it.</summary>
+    protected IReadOnlyList<SceneObject> DecorOf(EquipmentType machine) => Actions.Restaurant.View!.GetEquipmentDecor(machine);
 }
 
-/// <summary>One with cheese, and one without.</summary>
+/// <summary>Makes a salad with cheese, and one without.</summary>
 [LevelTutorial("cheese-7", "7-6", LevelTutorialTrigger.Menu)]
 public sealed class Cheese7Tutorial() : SaladTutorial(ItemCode.Food2, 2, (EquipmentType.Ingredient3Machine, ItemCode.Food2))
 {
@@ -49,7 +54,9 @@ public sealed class Cheese7Tutorial() : SaladTutorial(ItemCode.Food2, 2, (Equipm
     }
 }
 
-/// <summary>Vegetables go on a plain salad, and on one with cheese.</summary>
+/// <summary>Puts vegetables on a plain salad, and on one with cheese.</summary>
 [LevelTutorial("vegetables-7", "7-23", LevelTutorialTrigger.Menu)]
 public sealed class Vegetables7Tutorial() : SaladTutorial(ItemCode.Food4, 1,
-    (EquipmentType.Ingredient4Machine, ItemCode.Food3), (EquipmentType.Ingredient3Machine, ItemCode.Food2), (EquipmentType.Ingredient4Machine, ItemCode.Food4));
+    (EquipmentType.Ingredient4Machine, ItemCode.Food3),
+    (EquipmentType.Ingredient3Machine, ItemCode.Food2),
+    (EquipmentType.Ingredient4Machine, ItemCode.Food4));

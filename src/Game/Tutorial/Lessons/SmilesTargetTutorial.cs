@@ -7,7 +7,7 @@ using Game.Level;
 
 namespace Game.Tutorial;
 
-/// <summary>The first level that asks for smiles. Who is served at once and pays in a good mood gives one.</summary>
+/// <summary>Explains the first level that asks for smiles. A guest gives one when he is served at once and pays in a good mood.</summary>
 [LevelTutorial("smiles", "1-33", LevelTutorialTrigger.Level)]
 public sealed class SmilesTargetTutorial : TutorialScenario
 {
@@ -23,8 +23,9 @@ public sealed class SmilesTargetTutorial : TutorialScenario
         using (Actions.LockInput())
         using (Actions.HurryGuests())
         {
-            if (await Actions.WaitForWaiterHandsAsync(token) is { } hands && Actions.Restaurant.Config?.ItemsDB.Get(ItemCode.Food1) is { } waffle)
-                hands.TryAdd(waffle);
+            var hands = await Actions.WaitForWaiterHandsAsync(token);
+            if (Actions.Restaurant.Config?.ItemsDB.Get(ItemCode.Food1) is { } waffle)
+                hands?.TryAdd(waffle);
             (guest, order) = await ordering;
             await Wait.UnscaledSeconds(1, token);
         }
@@ -32,7 +33,8 @@ public sealed class SmilesTargetTutorial : TutorialScenario
             await Actions.AskForTapAsync(Phrase(1), guest, token, pauseModelTime: true);
 
         var atDesk = Actions.WaitForEventAsync(events => events.OnClientAtReception.Where(told => told.ClientId == guest.Id), token);
-        var paying = Actions.WaitForEventAsync(events => events.OnClientWishBinded.Where(bound => bound.Client == guest && bound.Wish is ReceptionPayWish), token);
+        var paying = Actions.WaitForEventAsync(
+            events => events.OnClientWishBinded.Where(bound => bound.Client == guest && bound.Wish is ReceptionPayWish), token);
         using (Actions.LockInput())
             await Wait.Until(() => order.Result != null, token);
         (await paying).Wish.PatienceTimer?.SetInfinite();

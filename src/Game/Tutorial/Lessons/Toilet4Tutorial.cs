@@ -3,7 +3,6 @@ using Engine;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.World;
 
 namespace Game.Tutorial;
 
@@ -35,7 +34,8 @@ public sealed class Toilet4Tutorial : TutorialScenario
     {
         await Actions.FreeWaiterAsync(token);
         var hands = await Actions.NeedWaiterHandsAsync(token);
-        await Actions.AskToFetchAsync(Phrase(2), Actions.FindMachinePlacement(EquipmentType.CleanerStorage), ItemCode.Cleaner, token, count: hands.Contains(ItemCode.Cleaner) ? 2 : 1);
+        var cart = Actions.FindMachinePlacement(EquipmentType.CleanerStorage);
+        await Actions.AskToFetchAsync(Phrase(2), cart, ItemCode.Cleaner, token, count: hands.Contains(ItemCode.Cleaner) ? 2 : 1);
         await Actions.AskUntilAsync(Phrase(3), place, () => toilet is { IsDirty: false, IsCleaning: false }, token);
     }
 }

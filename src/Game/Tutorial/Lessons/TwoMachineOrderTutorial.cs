@@ -5,10 +5,11 @@ using Game.Equipment;
 
 namespace Game.Tutorial;
 
-/// <summary>What one machine begins and another one finishes: the player has it fetched, finished and served.</summary>
+/// <summary>Shows a dish that one machine begins and another one finishes: the player has it fetched, finished and served.</summary>
 /// <param name="dish"><inheritdoc cref="FirstOrderTutorial" path="/param[@name='dish']"/></param>
 /// <param name="tableId"><inheritdoc cref="FirstOrderTutorial" path="/param[@name='tableId']"/></param>
-public abstract class TwoMachineOrderTutorial(EquipmentType first, EquipmentType second, ItemCode dish, string? tableId = null) : FirstOrderTutorial(dish, tableId)
+public abstract class TwoMachineOrderTutorial(EquipmentType first, EquipmentType second, ItemCode dish, string? tableId = null)
+    : FirstOrderTutorial(dish, tableId)
 {
     protected override async Task PrepareAsync(CancellationToken token)
     {

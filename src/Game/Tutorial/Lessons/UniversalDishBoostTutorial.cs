@@ -2,13 +2,12 @@ using System.Threading;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
-using Game.Level;
 using Game.Models;
 using SVCore;
 
 namespace Game.Tutorial;
 
-/// <summary>One dish that every guest likes.</summary>
+/// <summary>Shows the boost that gives the waiter a dish which every guest likes.</summary>
 [LevelTutorial("universal-dish-boost", "1-28", LevelTutorialTrigger.Level)]
 public sealed class UniversalDishBoostTutorial() : InLevelBoostTutorial(BoostTypeEnum.UniversalDish)
 {
@@ -30,15 +29,14 @@ public sealed class UniversalDishBoostTutorial() : InLevelBoostTutorial(BoostTyp
         var session = await TutorialActions.WaitForSessionAsync(token);
         TableViewPlacement? table = null;
         session.Tables?.TryGetClientTable(guest.Id, out table, out _);
-        using (Actions.Highlight(WhereHeSits()))
+        object[] seat = table == null ? [guest] : [table, guest];
+        using (Actions.Highlight(seat))
         {
             Grant();
             await Actions.AskForTapAsync(Phrase(1), button, token, PhraseOptions.PauseGame, pauseModelTime: true);
         }
         await Actions.WaitForItemTakenAsync(ItemCode.Universal, token);
-        using (Actions.Highlight(WhereHeSits()))
+        using (Actions.Highlight(seat))
             await Actions.AskForTapAsync(Phrase(2), guest, token, PhraseOptions.PauseGame, pauseModelTime: true);
-
-        object[] WhereHeSits() => table == null ? [guest] : [table, guest];
     }
 }

@@ -10,21 +10,20 @@ using SVCore;
 namespace Game.Tutorial;
 
 /// <summary>
-/// The first upgrade, from the shop through the delivery to the next level, and there how guests come to their tables. The player has the money for it
-/// in any case.
+/// Leads to the first upgrade, from the kitchen through the delivery to the next level, and shows there how guests come to their tables.
+/// The player has the money for the upgrade in any case.
 /// </summary>
 [LevelTutorial("upgrade-equipment", "1-2", LevelTutorialTrigger.Menu)]
 public sealed class UpgradeEquipmentTutorial : TutorialScenario
 {
-    /// <summary>The cleaning cart.</summary>
-    const string Upgrade = "e4381cefa3b4421ca24765911f98dde5";
+    const string Upgrade = "e4381cefa3b4421ca24765911f98dde5";   // the cleaning cart
 
     const float SecondsForCoins = 1.5f;
 
     protected override GameFeature[] LockedFeatures =>
     [
-        GameFeature.LevelIntroMessage, GameFeature.MenuLevelStartButton, GameFeature.EnhancementDeliveries, GameFeature.EnhancementsWindowRequestNotifications,
-        GameFeature.UIAutoWindows, GameFeature.LevelPause,
+        GameFeature.LevelIntroMessage, GameFeature.LevelPause, GameFeature.MenuLevelStartButton, GameFeature.UIAutoWindows,
+        GameFeature.EnhancementDeliveries, GameFeature.EnhancementsWindowRequestNotifications,
     ];
 
     protected override TutorialStepProcessor StateProcessor => TeachInMenuAsync;
@@ -46,7 +45,8 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
     {
         if (States.Current is not MainMenuState)
             return;
-        if (CoreHub.ContextManager.Get<EnhancementsContext>().GetEnhancementState(Upgrade) is { Level: >= 1 } or { DeliveryState: not DeliveryState.None })
+        var upgrade = CoreHub.ContextManager.Get<EnhancementsContext>().GetEnhancementState(Upgrade);
+        if (upgrade is { Level: >= 1 } or { DeliveryState: not DeliveryState.None })
         {
             await LeadToLevelAsync(token);
             return;
@@ -67,7 +67,8 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
         using (InputLockFilter.LockAll())
         {
             await Actions.WaitForContextActiveAsync<UIMainMenuContext>(token);
-            shopButton = await Actions.WaitForContextObjectAsync<UIMainMenuContext>(static menu => menu.EnhancementsButton?.SceneObject, token);
+            shopButton = await Actions.WaitForContextObjectAsync<UIMainMenuContext>(
+                static menu => menu.EnhancementsButton?.SceneObject, token);
             await Wait.UnscaledSeconds(SecondsForCoins, token);   // the first money that he has earned, in full light
         }
         await Actions.AskForTapAsync(Phrase(1), shopButton, token);
@@ -75,15 +76,19 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
         using var noInput = InputLockFilter.LockAll();
         var shop = await Actions.WaitForContextActiveAsync<UIEnhancementShopContext>(token);
         if (shop.SelectedEnhancement != Upgrade)
-            await Actions.AskForTapAsync(Phrase(2), await Actions.WaitForContextObjectAsync<UIEnhancementShopContext>(static shop => shop.GetEnhancementTab(Upgrade)?.SceneObject, token), token);
-        var (wallet, price) = (CoreHub.Models.Get<CurrencyModel>(), shop.SelectedEnhancementPrice);
+        {
+            var tab = await Actions.FindAsync(() => shop.GetEnhancementTab(Upgrade)?.SceneObject, "the first upgrade", token);
+            await Actions.AskForTapAsync(Phrase(2), tab, token);
+        }
+        var wallet = CoreHub.Models.Get<CurrencyModel>();
+        var price = shop.SelectedEnhancementPrice;
         if (!wallet.Has(price))
             wallet.SetBalance(price.Currency, price.Amount, GenericOperationSource.Tutorial);
         await Actions.AskForTapAsync(Phrase(2), "EnhancementBuyButton", token);
         AdvanceStep();
     }
 
-    /// <summary>Nothing but the button can be tapped until the box stands before the door.</summary>
+    /// <summary>Lets the player tap nothing but the button that hurries the delivery, until the box stands before the door.</summary>
     async Task SpeedUpAsync(CancellationToken token)
     {
         var button = await Actions.FindTaggedAsync("SpeedUpDeliveryButton", token);
@@ -120,9 +125,17 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
         await Actions.ShowPhraseAsync(Phrase(5), PhraseOptions.PauseGame, token: token);
         await Actions.WaitForWishBoundAsync<TableRequestWishStep>(token);
         await Actions.ShowPhraseAsync(Phrase(6), PhraseOptions.PauseGame, token: token);
-        while ((await Actions.WaitForWishCompletedAsync<TableRequestWishStep>(token)).Wish.Result is not { Outcome: WishStep.Outcome.Success })
-        {
-        }
+        await WaitForSeatedGuestAsync(token);
         await Actions.ShowPhraseAsync(Phrase(7), PhraseOptions.PauseGame, token: token);
+    }
+
+    async Task WaitForSeatedGuestAsync(CancellationToken token)
+    {
+        while (true)
+        {
+            var (_, asked) = await Actions.WaitForWishCompletedAsync<TableRequestWishStep>(token);
+            if (asked.Result is { Outcome: WishStep.Outcome.Success })
+                return;
+        }
     }
 }

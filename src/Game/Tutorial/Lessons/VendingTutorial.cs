@@ -6,8 +6,11 @@ using Game.Level;
 
 namespace Game.Tutorial;
 
-/// <summary>Something that guests use by themselves on their way out; they only have to be sent there, by a tap on them or on it.</summary>
-/// <param name="wishes">What guests want there.</param>
+/// <summary>
+/// Presents a machine that guests use by themselves on their way out. The player only has to send them there, by a tap on the guest or on
+/// the machine.
+/// </summary>
+/// <param name="wishes">What guests want from the machine.</param>
 public abstract class VendingTutorial(params ItemCode[] wishes) : TutorialScenario
 {
     protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage];

@@ -6,7 +6,7 @@ using Game.Level;
 
 namespace Game.Tutorial;
 
-/// <summary>The first order that has to be fetched from a machine and brought to a table.</summary>
+/// <summary>Teaches the first order that has to be fetched from a machine and brought to a table.</summary>
 [LevelTutorial("waffles-1", "1-7", LevelTutorialTrigger.Level)]
 public sealed class Waffles1Tutorial : TutorialScenario
 {
@@ -31,7 +31,7 @@ public sealed class Waffles1Tutorial : TutorialScenario
         await Actions.ShowPhraseAsync(Phrase(2), PhraseOptions.PauseGame, token: token);
         await Actions.AskForTapAsync(Phrase(3), iron, token, PhraseOptions.PauseGame, pauseModelTime: true);
 
-        // Without a free hand he could not take one.
+        // Without a free hand the waiter could not take a waffle.
         if (await Actions.WaitForWaiterHandsAsync(token) is { } hands)
             TutorialActions.FreeHand(hands);
         await Actions.WaitForItemTakenAsync(ItemCode.Food1, token);

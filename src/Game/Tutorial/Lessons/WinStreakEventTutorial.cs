@@ -3,13 +3,12 @@ using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.Events;
-using Game.Level;
 using Game.Ui;
 using SVCore;
 
 namespace Game.Tutorial;
 
-/// <summary>Levels won in a row bring sweets, and sweets bring patience. The player has some in any case.</summary>
+/// <summary>Shows that levels won in a row bring sweets, and sweets bring patience. The player has some in any case.</summary>
 [Tutorial("win-streak-event", EventPresentationKind.WinStreak)]
 public sealed class WinStreakEventTutorial : TutorialScenario
 {
