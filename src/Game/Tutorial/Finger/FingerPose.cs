@@ -5,23 +5,26 @@ namespace Game.Tutorial;
 /// <summary>How a pointing hand moves in its place.</summary>
 sealed class FingerPose(Transform finger, Image hand)
 {
-    const float LeastSeen = 0.5f;   // of its size
+    const float LeastSeen = 0.5f;   // share of the hand
 
     static readonly Vector2 _slide = new(300, 150);
 
     readonly Quaternion _rotation = finger.LocalRotation, _handRotation = hand.Transform.LocalRotation;
     readonly Vector3 _handPosition = hand.Transform.LocalPosition, _handScale = hand.Transform.LocalScale;
     Vector3 _offset;
-    Vector3 _turn = Vector3.One;
+    Vector3 _turn = Vector3.One;   // -1 where the hand is turned over
 
     public void Reset(Vector3 offset)
     {
         _offset = offset;
         finger.LocalRotation = _rotation;
-        (hand.Transform.LocalRotation, hand.Transform.LocalPosition, hand.Transform.LocalScale) = (_handRotation, _handPosition + offset, _handScale);
+        hand.Transform.LocalRotation = _handRotation;
+        hand.Transform.LocalPosition = _handPosition + offset;
+        hand.Transform.LocalScale = _handScale;
     }
 
-    /// <summary>By how much the hand is larger than when it touches.</summary>
+    /// <summary>Lets the hand press again and again.</summary>
+    /// <returns>By how much the hand is larger now than when it touches.</returns>
     public float Press(double seconds)
     {
         var size = (float)Math.Abs(Math.Sin(TutorialFinger.PressSpeed * seconds) * TutorialFinger.PressScale);
@@ -35,19 +38,24 @@ sealed class FingerPose(Transform finger, Image hand)
 
     void Move(Vector2 by) => hand.Transform.LocalPosition = _handPosition + new Vector3(by, 0) + _offset;
 
-    /// <summary>Turns the hand over where most of it would lie below the screen or beside it. True when it comes from above now.</summary>
+    /// <summary>Turns the hand over where most of it would lie below the screen or beside it.</summary>
+    /// <returns>True when the hand comes from above now.</returns>
     public bool FindRoom(Vector3 point, Camera camera, Vector2 size)
     {
-        var (tip, room) = (camera.WorldToScreen(point), size * LeastSeen);
+        var tip = camera.WorldToScreen(point);
+        var room = size * LeastSeen;
         _turn = new(tip.X > camera.PixelSize.X - room.X ? -1 : 1, tip.Y < room.Y ? -1 : 1, 1);
         return _turn.Y < 0;
     }
 
-    /// <summary>The hand hangs below and to the right of its tip: only there it needs room.</summary>
+    /// <summary>
+    /// Moves a point so that the hand can be seen there. The hand hangs below and to the right of its tip, and needs room only there.
+    /// </summary>
     public Vector3 KeepOnScreen(Vector3 point, Camera camera, Vector2 margin)
     {
         var screen = camera.WorldToScreen(point);
-        var (x, y) = (Math.Min(screen.X, camera.PixelSize.X - margin.X), Math.Max(screen.Y, margin.Y));
+        var x = Math.Min(screen.X, camera.PixelSize.X - margin.X);
+        var y = Math.Max(screen.Y, margin.Y);
         return x == screen.X && y == screen.Y ? point : camera.ScreenToWorld(screen with { X = x, Y = y });
     }
 }

@@ -1,6 +1,5 @@
 using Engine;
 using Game.World;
-using SVCore;
 using Varnholt.Tools;
 
 namespace Game.Tutorial;
@@ -15,7 +14,9 @@ public sealed class TutorialFinger : Behaviour
     const float FlySpeed = 10, FadeInSpeed = 2, FadeOutSpeed = 10;   // shares a second
     const float HeightOverGround = 0.2f, MovedSquared = 1e-4f;
 
-    /// <summary>Of the height of what is on a canvas: it touches that far from the middle, so that one can read what stands on it.</summary>
+    /// <summary>
+    /// How far below the middle of a button the hand touches it, as a share of its height. So the player can read what stands on it.
+    /// </summary>
     const float BelowCenter = 0.28f;
 
     [Authored] Image _handImage = null!;
@@ -27,7 +28,8 @@ public sealed class TutorialFinger : Behaviour
 
     CanvasGroup _group = null!;
     FingerPose _pose = null!;
-    Transform? _target, _pointed;
+    Transform? _target;
+    Transform? _pointed;   // the part of the target that the hand touches
     Canvas? _targetCanvas, _canvas;
     Camera? _targetCamera;
     AnimationModeEnum _mode;
@@ -40,7 +42,7 @@ public sealed class TutorialFinger : Behaviour
     {
         Press = 0,
 
-        /// <summary>Drags something.</summary>
+        /// <summary>The hand drags something.</summary>
         Slide = 1,
         Arrow = 2,
     }
@@ -51,12 +53,12 @@ public sealed class TutorialFinger : Behaviour
         Arrow = 1,
     }
 
-    /// <summary>There is one in the game. It is none in scenes that have no lessons.</summary>
+    /// <summary>The one finger of the game. Null in scenes that have no lessons.</summary>
     public static TutorialFinger? Instance { get; private set; }
 
     public Transform? Target => _target;
 
-    /// <summary>None lets it fade and rest.</summary>
+    /// <summary>Sends the finger to a target. Without one it fades and rests.</summary>
     public void SetTarget(Transform? target)
     {
         _isBurstArmed = true;
@@ -65,7 +67,7 @@ public sealed class TutorialFinger : Behaviour
         _light.Show(target);
         if (target == null)
         {
-            (_pointed, _targetCanvas, _targetCamera) = (null, null, null);   // a window that has gone
+            ForgetPointed();
             return;
         }
         SceneObject.SetActive(true);
@@ -82,13 +84,15 @@ public sealed class TutorialFinger : Behaviour
         _trail.SetActive(animation == AnimationModeEnum.Slide);
     }
 
-    /// <summary>Hides it for so long, of real time.</summary>
+    /// <summary>Hides the finger for a while.</summary>
+    /// <param name="seconds">Seconds of real time.</param>
     public void Suppress(float seconds) => _suppressedUntil = Math.Max(_suppressedUntil, Time.UnscaledNow + seconds);
 
     protected override void OnWake()
     {
         Instance = this;
-        (_group, _canvas) = (Get<CanvasGroup>()!, GetInParents<Canvas>(includeInactive: true));
+        _group = Get<CanvasGroup>()!;
+        _canvas = GetInParents<Canvas>(includeInactive: true);
         _pose = new(Transform, _handImage);
         _group.Alpha = 0;
         _trail.SetActive(false);
@@ -120,7 +124,8 @@ public sealed class TutorialFinger : Behaviour
         }
     }
 
-    /// <summary>The squared distance.</summary>
+    /// <summary>Brings the finger nearer to its target.</summary>
+    /// <returns>How far the finger has moved, squared.</returns>
     float Fly()
     {
         if (_target == null)
@@ -142,7 +147,8 @@ public sealed class TutorialFinger : Behaviour
             SceneObject.SetActive(false);
     }
 
-    /// <summary>Once whenever the hand touches its target.</summary>
+    /// <summary>Shows a burst once whenever the hand touches its target.</summary>
+    /// <param name="press">By how much the hand is larger than when it touches.</param>
     void Burst(float press)
     {
         if (press > 0.02f)
@@ -154,6 +160,15 @@ public sealed class TutorialFinger : Behaviour
         }
     }
 
+    /// <summary>Keeps nothing of a window that has gone.</summary>
+    void ForgetPointed()
+    {
+        _pointed = null;
+        _targetCanvas = null;
+        _targetCamera = null;
+    }
+
+    /// <summary>Finds where the hand has to be to touch the target.</summary>
     Vector3 FindPoint(Transform target)
     {
         if (target.SceneObject.Get<IFingerTarget>() is { } source)
@@ -173,13 +188,22 @@ public sealed class TutorialFinger : Behaviour
         return _pose.KeepOnScreen(point, own, Margin * size);
     }
 
-    /// <param name="height">Over the middle of what is on a canvas, as a share of its height.</param>
+    /// <summary>Finds the point at which the hand touches the target.</summary>
+    /// <param name="height">How far the point lies over the middle of something on a canvas, as a share of its height.</param>
     Vector3 FindTip(Transform target, float height)
     {
-        var point = target is RectTransform area ? area.ToWorldPoint(new(area.Rect.Center + new Vector2(0, height * area.Rect.Height), 0)) : target.Position;
+        var point = target.Position;
+        if (target is RectTransform area)
+            point = area.ToWorldPoint(new(area.Rect.Center + new Vector2(0, height * area.Rect.Height), 0));
         return _targetCanvas == null ? point with { Y = point.Y + HeightOverGround } : point;
     }
 
-    Vector3 ToOwnView(Vector3 point, Camera own) => _targetCanvas is null or { Mode: CanvasMode.World } && _targetCamera.IsAlive()
-        ? own.ViewportToWorld(_targetCamera.WorldToViewport(point)) with { Z = Transform.Position.Z } : point;
+    /// <summary>Turns a point of the room into the point of the finger's canvas that covers it.</summary>
+    Vector3 ToOwnView(Vector3 point, Camera own)
+    {
+        var isInRoom = _targetCanvas is null or { Mode: CanvasMode.World };
+        if (!isInRoom || !_targetCamera.IsAlive())
+            return point;
+        return own.ViewportToWorld(_targetCamera.WorldToViewport(point)) with { Z = Transform.Position.Z };
+    }
 }

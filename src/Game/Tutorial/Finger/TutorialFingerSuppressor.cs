@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Tutorial;
 
-/// <summary>Hides the pointing hand while it is shown.</summary>
+/// <summary>Hides the pointing hand as long as the object is shown that carries this component.</summary>
 public sealed class TutorialFingerSuppressor : Behaviour
 {
     protected override void OnUpdate()

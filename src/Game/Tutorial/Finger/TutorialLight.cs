@@ -1,6 +1,5 @@
 using Engine;
 using Game.World;
-using Varnholt.Tools;
 
 namespace Game.Tutorial;
 
@@ -13,18 +12,18 @@ public sealed class TutorialLight : Behaviour
     const int BehindEverything = -1000;
     static readonly int _nudge = Animator.Hash("Nudge");
 
-    /// <summary>The second draws the first.</summary>
     [Authored] RectTransform _onInterface = null!;
-    [Authored] Camera _camera = null!;
+    [Authored] Camera _camera = null!;   // draws the light on the interface
     [Authored] SceneObject _inRoom = null!;
 
     Transform? _target;
     Canvas? _targetCanvas;
-    int _presses;
+    int _presses;   // of the player, when the light last looked
 
     internal void Show(Transform? target)
     {
-        (_target, _targetCanvas) = (target, target?.SceneObject.GetInParents<Canvas>(includeInactive: true)?.Root);
+        _target = target;
+        _targetCanvas = target?.SceneObject.GetInParents<Canvas>(includeInactive: true)?.Root;
         Enabled = target != null;
     }
 
@@ -39,7 +38,9 @@ public sealed class TutorialLight : Behaviour
 
     protected override void OnDisable() => Light(null);
 
-    /// <summary>When everything stands where it will be drawn. Without the darkness there is nothing to light up.</summary>
+    /// <summary>
+    /// Follows the target when everything stands where it will be drawn. Without the darkness there is nothing to light up.
+    /// </summary>
     protected override void OnLateUpdate()
     {
         if (!_target.IsAlive() || !HighlightLayers.IsLit(_target.SceneObject.Layer))
@@ -58,6 +59,7 @@ public sealed class TutorialLight : Behaviour
         _presses = Input.PressCount;
     }
 
+    /// <summary>Shows one of the two lights, or none.</summary>
     void Light(SceneObject? light)
     {
         if (light is { ActiveSelf: false })
@@ -67,13 +69,15 @@ public sealed class TutorialLight : Behaviour
         _inRoom.SetActive(light == _inRoom);
     }
 
+    /// <summary>Lays the light on the interface over the target.</summary>
     void Cover(RectTransform target, Canvas canvas)
     {
         var center = target.ToWorldPoint(new(target.Rect.Center, 0));
         if (canvas.ViewCamera is { } seen)
             center = _camera.ViewportToWorld(seen.WorldToViewport(center));
         _onInterface.Position = center with { Z = _onInterface.Position.Z };
-        var (to, from) = (_onInterface.WorldScale, target.WorldScale);
-        _onInterface.SetSize(target.Rect.Size * new Vector2(from.X / to.X, from.Y / to.Y));
+        var own = _onInterface.WorldScale;
+        var scale = target.WorldScale;
+        _onInterface.SetSize(target.Rect.Size * new Vector2(scale.X / own.X, scale.Y / own.Y));
     }
 }

@@ -4,12 +4,12 @@ using Varnholt.Tools.Collections;
 
 namespace Game.Tutorial;
 
-/// <summary>Who speaks to the player, and what stands behind him in each mood.</summary>
+/// <summary>Everybody who speaks to the player, with a portrait for each mood.</summary>
 public sealed class DialogSpeakers : Asset
 {
     [Authored] readonly EngineSerializedDictionary<int, DialogSpeaker> _speakers = [];
 
-    /// <summary>The first one for a number that nobody has.</summary>
+    /// <summary>Finds a speaker. For a number that nobody has, the first one speaks.</summary>
     public DialogSpeaker? GetSpeaker(int id) => _speakers.GetValueOrDefault(id) ?? _speakers.Values.FirstOrDefault();
 
     [Authored]
@@ -18,7 +18,7 @@ public sealed class DialogSpeakers : Asset
         [Authored] public readonly LocalizedString Name;
         [Authored] readonly EngineSerializedDictionary<DialogPhrase.EmotionEnum, Sprite> _portraits = [];
 
-        /// <summary>The usual one for a mood that has none.</summary>
+        /// <summary>Finds the portrait for a mood. A mood without one gets the usual portrait.</summary>
         public Sprite? GetPortrait(DialogPhrase.EmotionEnum emotion) =>
             _portraits.GetValueOrDefault(emotion) ?? _portraits.GetValueOrDefault(DialogPhrase.EmotionEnum.Default);
     }

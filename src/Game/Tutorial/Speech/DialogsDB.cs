@@ -13,17 +13,18 @@ public sealed class DialogsDB : Asset
 
     public bool TryGetPhrase(DialogPhraseKey key, [NotNullWhen(true)] out DialogPhrase? phrase)
     {
-        var phrases = key.DialogId != null ? _dialogs.GetValueOrDefault(key.DialogId)?.Phrases : null;
+        var phrases = key.DialogId != null ? _dialogs.GetValueOrDefault(key.DialogId)?.Phrases : null;   // a default key has no id
         phrase = key.Number >= 1 && key.Number <= phrases?.Count ? phrases[key.Number - 1] : null;
         return phrase != null;
     }
 }
 
+/// <summary>A dialogue, as the texts and the database write it down.</summary>
 [Authored]
 public sealed class DialogConfig
 {
     [Authored] readonly DialogPhrase[] _phrases = [];
 
-    /// <summary>In the order in which they are said.</summary>
+    /// <summary>The lines in the order in which they are said.</summary>
     public IReadOnlyList<DialogPhrase> Phrases => _phrases;
 }

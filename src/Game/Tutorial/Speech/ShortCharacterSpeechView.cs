@@ -9,8 +9,8 @@ using SVCore;
 namespace Game.Tutorial;
 
 /// <summary>
-/// Somebody and what he says. A line pops up, the next one of the same side hops, and the last one goes at once. It stands beside what it
-/// speaks of and stays on the screen.
+/// Shows a speaker and what he says. A line pops up, the next line on the same side hops, and the last one goes at once. A line stands
+/// beside what it speaks of and stays on the screen.
 /// </summary>
 public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
 {
@@ -26,28 +26,33 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
     readonly CommandProperty _showCommand = new(), _hideCommand = new(), _bounceCommand = new();
     Canvas? _selfCanvas;
     Transform? _target;
-    Vector2? _place;
+    Vector2? _place;   // found for the line, so that nothing is hidden of which it speaks
     double _shownAt;
     bool _isWorldTarget, _wasVisible, _isNewLine, _waitsForTap;
 
-    /// <summary>He has not said everything yet.</summary>
+    /// <summary>The speaker has not said everything yet.</summary>
     public bool IsSpeaking => _letters.Value is { IsPlaying: true };
 
     public void Show(Transform? target, DialogPhrase phrase, PhraseOptions options)
     {
-        (_target, _isWorldTarget) = (target, options.HasFlag(PhraseOptions.WorldTarget));
+        _target = target;
+        _isWorldTarget = options.HasFlag(PhraseOptions.WorldTarget);
         _waitsForTap = options.HasFlag(PhraseOptions.TapToContinueLabel);
         _tapToContinue.Value = false;
         _portrait.Value = _speakers.GetSpeaker(phrase.SpeakerId)?.GetPortrait(phrase.Emotion);
-        (_speaker.Value, _emotion.Value, _message.Value) = (phrase.SpeakerId, (int)phrase.Emotion, phrase.Message);
-        (_isVisible.Value, _isNewLine) = (true, true);
-        (_place, _shownAt) = (null, Time.UnscaledNow);
+        _speaker.Value = phrase.SpeakerId;
+        _emotion.Value = (int)phrase.Emotion;
+        _message.Value = phrase.Message;
+        _isVisible.Value = true;
+        _isNewLine = true;
+        _place = null;
+        _shownAt = Time.UnscaledNow;
     }
 
-    /// <summary>The whole line is there at once.</summary>
+    /// <summary>Shows the whole line at once.</summary>
     public void ShowRest() => _letters.Value?.Skip();
 
-    /// <summary>Ends when nothing of it is seen any more.</summary>
+    /// <summary>Lets the line go, and waits until nothing of it is seen any more.</summary>
     public async Task HideAsync(CancellationToken token)
     {
         if (!_isVisible.Value)
@@ -57,11 +62,15 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
         await Wait.While(() => this.IsAlive() && Get<Animator>() is { IsActiveAndEnabled: true } animator && IsMoving(animator), token);
     }
 
-    static bool IsMoving(Animator animator) => animator.IsInTransition() || animator.GetCurrentState() is { Loops: false, Length: > 0, NormalizedTime: < 1 };
+    static bool IsMoving(Animator animator) =>
+        animator.IsInTransition() || animator.GetCurrentState() is { Loops: false, Length: > 0, NormalizedTime: < 1 };
 
     protected override void OnWake() => _selfCanvas = GetInParents<Canvas>(includeInactive: true);
 
-    /// <summary>What happened in this frame counts once, as it is in the end. Nobody speaks before he can be seen.</summary>
+    /// <summary>
+    /// Starts one animation for all that has happened in this frame: a line can go and the next one come at once. Nobody speaks before he
+    /// can be seen.
+    /// </summary>
     protected override void OnLateUpdate()
     {
         var isVisible = _isVisible.Value && (_wasVisible || Graphic.AreReady(SceneObject));
@@ -70,19 +79,24 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
         else if (_isNewLine && _wasVisible)
             _bounceCommand.Invoke();
         _tapToContinue.Value = _waitsForTap && !_isNewLine && !IsSpeaking;
-        (_wasVisible, _isNewLine) = (isVisible, false);
+        _wasVisible = isVisible;
+        _isNewLine = false;
         if (_target.IsAlive() && _selfCanvas?.ViewCamera is { } camera)
             Follow(_target, camera);
     }
 
-    protected override void OnDisable() => (_isVisible.Value, _wasVisible, _isNewLine) = (false, false, false);
+    protected override void OnDisable()
+    {
+        _isVisible.Value = false;
+        _wasVisible = false;
+        _isNewLine = false;
+    }
 
     void Follow(Transform target, Camera camera)
     {
         if (_isWorldTarget)
         {
-            if (Camera.Main is { } main)
-                Transform.Position = camera.ViewportToWorld(main.WorldToViewport(target.Position)) with { Z = Transform.Position.Z };
+            FollowInRoom(target, camera);
             return;
         }
         Transform.Position = target.Position with { Z = Transform.Position.Z };
@@ -94,11 +108,17 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
             _place = SpeechPlace.Find(area, usual, room, camera);
         area.AnchoredPosition = Vector2.Clamp(_place.Value, -room, room);
     }
+
+    void FollowInRoom(Transform target, Camera camera)
+    {
+        if (Camera.Main is { } main)
+            Transform.Position = camera.ViewportToWorld(main.WorldToViewport(target.Position)) with { Z = Transform.Position.Z };
+    }
 }
 
 public sealed class ShortCharacterSpeechProperty : Property<ShortCharacterSpeechView?>;
 
-/// <summary>Tells the window which of its views this is.</summary>
+/// <summary>Tells the window which view shows its lines on one side.</summary>
 public sealed class ShortCharacterSpeechBinding : TellingBinding<ShortCharacterSpeechProperty, ShortCharacterSpeechView>
 {
     protected override ShortCharacterSpeechView? Told => Get<ShortCharacterSpeechView>();

@@ -1,25 +1,25 @@
 using Engine;
 using Game.World;
-using SVCore;
 
 namespace Game.Tutorial;
 
-/// <summary>Finds a place for a line at which it does not hide what it speaks of, and what therefore lies in the light.</summary>
+/// <summary>Finds a place where a line does not hide the things in the light, for it speaks of them.</summary>
 static class SpeechPlace
 {
-    const float Bearable = 0.2f;     // of a thing that may be hidden
-    const float ClearlyBetter = 0.5f;   // of what is hidden at the usual place
+    const float Bearable = 0.2f;   // share of a thing that may be hidden
+    const float ClearlyBetter = 0.5f;   // hides at most this share of what the usual place hides
 
-    /// <summary>What a lit guest takes up about his feet, in the world: his own shape is only where his feet are.</summary>
+    /// <summary>The size of a guest in the room, seen from the point where he stands. His own shape covers only his feet.</summary>
     static readonly Rect _person = new(-0.45f, 0, 0.9f, 1.9f);
 
-    /// <param name="line">Lies in the middle of its parent.</param>
-    /// <param name="usual">Where the line would stand, and stands unless another place is clearly better.</param>
-    /// <param name="room">How far it can move to each side.</param>
+    /// <param name="line">A rectangle that is anchored to the middle of its parent.</param>
+    /// <param name="usual">Where the line stands unless another place is clearly better.</param>
+    /// <param name="room">How far the line can move to each side.</param>
     public static Vector2 Find(RectTransform line, Vector2 usual, Vector2 room, Camera camera)
     {
         var lit = FindLit(line, camera);
-        var (best, least) = (usual, CountHidden(usual));
+        var best = usual;
+        var least = CountHidden(usual);
         if (least <= Bearable)
             return usual;
         least *= ClearlyBetter;
@@ -30,10 +30,14 @@ static class SpeechPlace
             new(0, room.Y), new(room.X, room.Y), new(-room.X, room.Y),
         ];
         foreach (var place in others)
-            if (CountHidden(place) is var hidden && hidden < least)
+        {
+            var hidden = CountHidden(place);
+            if (hidden < least)
                 (best, least) = (place, hidden);
+        }
         return best;
 
+        // Counts how many things a line would hide there: half a thing is 0.5.
         float CountHidden(Vector2 place)
         {
             var covered = new Rect(place.X + line.Rect.X, place.Y + line.Rect.Y, line.Rect.Width, line.Rect.Height);
@@ -49,14 +53,18 @@ static class SpeechPlace
         }
     }
 
-    /// <summary>In the room in which the line can move. The speaker and the finger that points do not count.</summary>
+    /// <summary>
+    /// Finds the rectangles of all that stands in the light, seen from the parent of the line. The speaker and the finger do not count.
+    /// </summary>
     static List<Rect> FindLit(RectTransform line, Camera camera)
     {
         var found = new List<Rect>();
         Span<Vector3> corners = stackalloc Vector3[4];
         foreach (var thing in Highlighter.Targets)
         {
-            if (!thing.IsAlive() || thing == TutorialFinger.Instance?.SceneObject || thing.GetInChildren<UICharacterSpeechContext>() != null)
+            if (!thing.IsAlive() || thing == TutorialFinger.Instance?.SceneObject)
+                continue;
+            if (thing.GetInChildren<UICharacterSpeechContext>() != null)
                 continue;
             if (thing.Transform is RectTransform area)
             {
@@ -66,9 +74,13 @@ static class SpeechPlace
             else if (Camera.Main is { } main)
             {
                 var place = thing.Transform.Position;
-                var (low, high) = (place.AsVector2() + _person.Min, place.AsVector2() + _person.Max);
+                var low = place.AsVector2() + _person.Min;
+                var high = place.AsVector2() + _person.Max;
                 if (thing.GetInChildren<Collider>() is { } shape)
-                    (low, high) = (Vector2.Min(low, shape.Bounds.Min), Vector2.Max(high, shape.Bounds.Max));
+                {
+                    low = Vector2.Min(low, shape.Bounds.Min);
+                    high = Vector2.Max(high, shape.Bounds.Max);
+                }
                 Add(PointTo(main, low, place.Z), PointTo(main, high, place.Z));
             }
         }
@@ -78,7 +90,8 @@ static class SpeechPlace
 
         void Add(Vector3 low, Vector3 high)
         {
-            var (from, to) = (line.Parent!.ToLocalPoint(low), line.Parent.ToLocalPoint(high));
+            var from = line.Parent!.ToLocalPoint(low);
+            var to = line.Parent.ToLocalPoint(high);
             if (to.X > from.X && to.Y > from.Y)
                 found.Add(new(from.X, from.Y, to.X - from.X, to.Y - from.Y));
         }

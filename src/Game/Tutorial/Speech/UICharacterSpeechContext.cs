@@ -8,11 +8,13 @@ using SVCore;
 namespace Game.Tutorial;
 
 /// <summary>
-/// Vera, Leo and the narrator speak to the player, one line after the other. While one is shown it can hold the level still. It never keeps
-/// a finger from what it speaks of.
+/// Vera, Leo and the narrator speak to the player, one line after the other. A line can hold the level still while it is shown. It never
+/// keeps the player from tapping what it speaks of.
 /// </summary>
 public sealed class UICharacterSpeechContext : BaseUIContext
 {
+    [InjectMark] readonly GameEvents _events = null!;
+
     public readonly ShortCharacterSpeechProperty LeftSpeech = new(), RightSpeech = new();
 
     /// <summary>What the present line holds: the level, and its own light.</summary>
@@ -22,8 +24,8 @@ public sealed class UICharacterSpeechContext : BaseUIContext
     CancellationToken _showCancellation;
     Action? _onHide;
 
-    /// <summary>The line stays until <see cref="Close"/>, until the next one, or until the token is cancelled.</summary>
-    /// <param name="target">Where it stands; without one the line knows its place.</param>
+    /// <summary>Shows a line until <see cref="Close"/>, until the next line, or until the token is cancelled.</summary>
+    /// <param name="target">The thing beside which the line stands. Without one, the line itself says where.</param>
     /// <param name="onHide">Called once when the line has gone, also when it never came.</param>
     public void ShowShort(Transform? target, DialogPhrase phrase, PhraseOptions options, CancellationToken token, Action? onHide = null)
     {
@@ -34,18 +36,19 @@ public sealed class UICharacterSpeechContext : BaseUIContext
             Close();   // whoever was to speak may have opened the window already
             return;
         }
-        (_onHide, _showCancellation) = (onHide, token);
+        _onHide = onHide;
+        _showCancellation = token;
         CoreHub.ContextManager.Flush();
         if (HideAnimationInProgress || !IsActive(considerFlagToActivation: true))
         {
             Activate<UICharacterSpeechContext>();
             CoreHub.ContextManager.Flush();   // its views are there only then
         }
-        if (GetContext<GameSessionContext>() is { IsInitialized: true } session)
-            session.Events.OnCharacterDialog.Invoke();
+        _events.OnCharacterDialog.Invoke();
         _hideCancellation.Cancel();
         _hideCancellation = new();
-        (phrase.Layout == DialogPhrase.LayoutEnum.Right ? RightSpeech : LeftSpeech).Value?.Show(target ?? ScreenAnchorMap.GetAnchor(phrase.ScreenPoint), phrase, options);
+        var side = phrase.Layout == DialogPhrase.LayoutEnum.Right ? RightSpeech : LeftSpeech;
+        side.Value?.Show(target ?? ScreenAnchorMap.GetAnchor(phrase.ScreenPoint), phrase, options);
         _held.Disposable = null;
         _held.Disposable = Hold(options);
     }
@@ -64,9 +67,10 @@ public sealed class UICharacterSpeechContext : BaseUIContext
         return isSpeaking;
     }
 
-    /// <summary>Begins to go; the level goes on at once.</summary>
+    /// <summary>Lets the present line go. The level goes on at once.</summary>
     public void Close() => CloseAsync(_hideCancellation.Token).Forget();
 
+    /// <summary>Takes what the options ask for: the light around the speaker, and a level that stands still.</summary>
     IDisposable Hold(PhraseOptions options)
     {
         var held = new CompositeDisposable();
@@ -84,7 +88,7 @@ public sealed class UICharacterSpeechContext : BaseUIContext
         return held;
     }
 
-    /// <summary>A new line that comes meanwhile keeps the window.</summary>
+    /// <summary>Closes the window when its line has gone, unless a new line has come by then.</summary>
     async Task CloseAsync(CancellationToken token)
     {
         _held.Disposable = null;
@@ -102,7 +106,7 @@ public sealed class UICharacterSpeechContext : BaseUIContext
         hidden?.Invoke();
     }
 
-    /// <summary>Lines follow each other fast: the window is not made anew for each.</summary>
+    /// <summary>Keeps the window while it is closed, for lines follow each other fast.</summary>
     protected override void OnWake()
     {
         base.OnWake();

@@ -4,8 +4,8 @@ using SVCore;
 namespace Game.Tutorial;
 
 /// <summary>
-/// The pointing hand as a window of its own, which can also drag from one thing to another. Lessons use <see cref="TutorialFinger"/>, which lies
-/// over all windows.
+/// The pointing hand as a window of its own, which can also drag from one thing to another. Lessons use <see cref="TutorialFinger"/>,
+/// which lies over all windows.
 /// </summary>
 public sealed class UIFingerContext : BaseUIContext
 {
@@ -25,11 +25,13 @@ public sealed class UIFingerContext : BaseUIContext
 
     public UIFingerContext SetTarget(Transform? target)
     {
-        (_target, _target2, _supressTime) = (target, null, 0);
+        _target = target;
+        _target2 = null;
+        _supressTime = 0;
         return this;
     }
 
-    /// <summary>Goes to and fro between two things.</summary>
+    /// <summary>Lets the hand go to and fro between two things.</summary>
     public UIFingerContext SetSliding(Transform from, Transform to)
     {
         SetWorkMode(TutorialFinger.AnimationModeEnum.Slide, TutorialFinger.RenderModeEnum.Hand);
@@ -45,7 +47,7 @@ public sealed class UIFingerContext : BaseUIContext
         return this;
     }
 
-    /// <summary>Hides it for so many seconds.</summary>
+    /// <summary>Hides the hand for so many seconds.</summary>
     public void Supress(float seconds) => _supressTime = Math.Max(_supressTime, seconds);
 
     public void SetTutorialArrow(bool isShown)
@@ -59,13 +61,15 @@ public sealed class UIFingerContext : BaseUIContext
     protected override void OnWake()
     {
         base.OnWake();
-        (_group, _pose) = (Get<CanvasGroup>()!, new(Transform, _handImage));
+        _group = Get<CanvasGroup>()!;
+        _pose = new(Transform, _handImage);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        (_group.Alpha, _supressTime) = (0, 0);
+        _group.Alpha = 0;
+        _supressTime = 0;
     }
 
     protected override void OnUpdate()
@@ -99,7 +103,9 @@ public sealed class UIFingerContext : BaseUIContext
     Vector3 FindPoint(Transform target)
     {
         var point = target is RectTransform area ? area.ToWorldPoint(new(area.Rect.Center, 0)) : target.Position;
-        return target.SceneObject.GetInParents<Canvas>(includeInactive: true)?.ViewCamera is { } camera
-            ? _pose.KeepOnScreen(point, camera, Margin * _handImage.Area.Rect.Size * new Vector2(Transform.WorldScale.X, Transform.WorldScale.Y)) : point;
+        if (target.SceneObject.GetInParents<Canvas>(includeInactive: true)?.ViewCamera is not { } camera)
+            return point;
+        var size = _handImage.Area.Rect.Size * new Vector2(Transform.WorldScale.X, Transform.WorldScale.Y);
+        return _pose.KeepOnScreen(point, camera, Margin * size);
     }
 }

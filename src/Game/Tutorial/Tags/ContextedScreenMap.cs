@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Tutorial;
 
-/// <summary>Tells where the nine points of the screen are while its layout is shown.</summary>
+/// <summary>Names the nine points of the screen where somebody can speak, as long as the layout is shown that carries it.</summary>
 public sealed class ContextedScreenMap : Behaviour
 {
     [Authored] TaggedObject[] _list = [];

@@ -5,8 +5,8 @@ using SVCore;
 namespace Game.Tutorial;
 
 /// <summary>
-/// The names under which lessons know things of windows and rooms. A layout carries the component and tells them while it is shown, so
-/// that a name never leads to something that is not there.
+/// The names under which lessons know things of windows and rooms. A layout carries the component, and its names hold only while it is
+/// shown: a name never leads to something that is not there.
 /// </summary>
 public sealed class ContextedTags : Behaviour
 {
@@ -16,10 +16,11 @@ public sealed class ContextedTags : Behaviour
 
     static ContextedTags() => GameLoop.OnReset(_tagged.Clear);
 
-    /// <summary>Without a name of its own, it is the object that carries the component.</summary>
+    /// <summary>A name and the object that has it.</summary>
     [Authored]
     public sealed class TaggedObject
     {
+        /// <summary>Null names the object that carries the component.</summary>
         [Authored] public SceneObject? Object;
         [Authored] public string Tag = "";
     }
@@ -29,27 +30,37 @@ public sealed class ContextedTags : Behaviour
         if (string.IsNullOrEmpty(tag))
             return;
         if (!_tagged.TryGetValue(tag, out var objects))
-            _tagged.Add(tag, objects = []);
+        {
+            objects = [];
+            _tagged.Add(tag, objects);
+        }
         if (!objects.Contains(o))
             objects.Add(o);
     }
 
     public static void Unregister(string? tag, SceneObject o)
     {
-        if (!string.IsNullOrEmpty(tag) && _tagged.TryGetValue(tag, out var objects) && objects.Remove(o) && objects.Count == 0)
+        if (string.IsNullOrEmpty(tag) || !_tagged.TryGetValue(tag, out var objects))
+            return;
+        objects.Remove(o);
+        if (objects.Count == 0)
             _tagged.Remove(tag);
     }
 
-    /// <summary>The one that was shown first, whether it can be seen or not.</summary>
+    /// <summary>The first object that came with the name. Its window may still be unseen.</summary>
     public static SceneObject? FindFirst(string tag) => Find(tag) is [var first, ..] ? first : null;
 
+    /// <summary>All objects with the name, in the order in which they came.</summary>
     public static IReadOnlyList<SceneObject> Find(string tag) => _tagged.GetValueOrDefault(tag) ?? [];
 
-    /// <summary>Only those whose window can be seen, in the order of the tags.</summary>
+    /// <summary>All objects with one of the names whose window can be seen, in the order of the names.</summary>
     public static IEnumerable<SceneObject> GetVisibleWindowElements(params string[] tags) =>
-        tags.SelectMany(Find).Where(static o => o.IsAlive() && o.GetInParents<BaseContext>(includeInactive: true) is { IsActivated: true } and not BaseUIContext { IsStillUnseen: true });
+        tags.SelectMany(Find).Where(static o => o.IsAlive() && IsWindowSeen(o));
 
     public static SceneObject? GetFirstVisibleWindowElement(params string[] tags) => GetVisibleWindowElements(tags).FirstOrDefault();
+
+    static bool IsWindowSeen(SceneObject o) =>
+        o.GetInParents<BaseContext>(includeInactive: true) is { IsActivated: true } and not BaseUIContext { IsStillUnseen: true };
 
     protected override void OnEnable()
     {

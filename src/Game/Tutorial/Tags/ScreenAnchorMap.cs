@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Tutorial;
 
-/// <summary>Finds the points of the screen that a <see cref="ContextedScreenMap"/> tells.</summary>
+/// <summary>Finds the points of the screen that a <see cref="ContextedScreenMap"/> names.</summary>
 public static class ScreenAnchorMap
 {
     public static string GetTagName(ScreenPointEnum point) => $"Screen{point}";
@@ -11,7 +11,7 @@ public static class ScreenAnchorMap
 
     public static Transform? GetAnchor(ScreenPointEnum point) => FindAnchorObject(point)?.Transform;
 
-    /// <summary>With this pivot a rectangle at the point stays on the screen.</summary>
+    /// <summary>The pivot with which a rectangle at the point stays on the screen.</summary>
     public static Vector2 GetPivot(ScreenPointEnum point) => point switch
     {
         ScreenPointEnum.CenterTop => new(0.5f, 1),
