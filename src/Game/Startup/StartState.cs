@@ -94,7 +94,7 @@ public sealed class StartState : BaseState, IStartState
         await CoreHub.States.WaitForState<StartState>(token);
         CoreHub.Events.OnGameLoaded.Invoke();
         Events.OnLoadingComplete.Invoke(new(CoreHub.Models.Get<ProgressModel>().Current.Value == LevelId.First, _stepStats));
-        CoreHub.ContextManager.Preload<TutorialContext>(ContextFlags.KeepAlive).Initialize();
+        CoreHub.ContextManager.Preload<TutorialContext>(ContextFlags.KeepAlive).Initialize(GameFeatures);
         SetStateData<MainMenuState>(null);   // after a restart the player may stand before another level
         SwitchToMainMenu(addToStack: true);
         FollowPictures(screen, token).Forget();

@@ -1,8 +1,8 @@
 namespace Game.Tutorial;
 
-/// <summary>Stands on the class of a lesson and says when it comes.</summary>
+/// <summary>An attribute on the class of a lesson, which says when the lesson comes.</summary>
 public interface ITutorialDescriptor
 {
-    /// <summary>Under which saves remember the lesson.</summary>
+    /// <summary>The name under which saves remember the lesson.</summary>
     string Id { get; }
 }

@@ -1,4 +1,4 @@
 namespace Game.Tutorial;
 
-/// <summary>What a lesson speaks of is not there, so it cannot go on.</summary>
+/// <summary>Ends a lesson, because something that it speaks of is not there.</summary>
 public sealed class LessonLostException(string what) : Exception($"The lesson has waited in vain for {what}.");

@@ -2,8 +2,8 @@ using Game.Models;
 
 namespace Game.Tutorial;
 
-/// <summary>Stands on a lesson that belongs to a level.</summary>
-/// <param name="level">Restaurant and level: "1-7".</param>
+/// <summary>Marks a lesson that belongs to a level.</summary>
+/// <param name="level">Restaurant and level, such as "1-7".</param>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class LevelTutorialAttribute(string id, string level, LevelTutorialTrigger trigger) : Attribute, ITutorialDescriptor
 {

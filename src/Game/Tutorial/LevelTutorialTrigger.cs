@@ -3,9 +3,9 @@ namespace Game.Tutorial;
 /// <summary>When the lesson of a level begins.</summary>
 public enum LevelTutorialTrigger
 {
-    /// <summary>As soon as it is the next level, in the main menu before it.</summary>
+    /// <summary>The lesson begins in the main menu, as soon as its level is the next one.</summary>
     Menu = 0,
 
-    /// <summary>When the player enters the level.</summary>
+    /// <summary>The lesson begins when the player enters its level.</summary>
     Level = 1,
 }

@@ -15,28 +15,37 @@ using SVCore;
 
 namespace Game.Tutorial;
 
-// What happens in the game, to be waited for. Who waits for an event hears those that come from now on.
+// What happens in the game, to be waited for. Waiting for an event hears only those that come from now on.
 public sealed partial class TutorialActions
 {
-    /// <summary>In the order of the room. Empty while there is none.</summary>
+    /// <summary>Equipment of one kind in the order of the room. Empty while no room is there.</summary>
     public IReadOnlyList<T> GetPlacements<T>() where T : BaseViewPlacement => Restaurant.View is { } room ? room.GetPlacements<T>() : [];
 
-    /// <param name="id">The first one without it.</param>
+    /// <summary>The first piece of equipment of one kind.</summary>
+    /// <param name="id">The id of the one that is meant. Without it, any will do.</param>
     public T? GetPlacement<T>(string? id = null) where T : BaseViewPlacement =>
         GetPlacements<T>().FirstOrDefault(placement => string.IsNullOrEmpty(id) || placement.Id == id);
 
     public Task WaitForStateAsync<T>(CancellationToken token) where T : BaseState => Context.States.WaitForState<T>(token);
 
-    /// <summary>The window, as soon as it is open. A lesson whose window does not open ends.</summary>
+    /// <summary>Waits until a window is open. A lesson whose window does not open ends.</summary>
     public Task<T> WaitForContextActiveAsync<T>(CancellationToken token = default) where T : BaseContext =>
-        FindAsync(static () => CoreHub.ContextManager.Get<T>() is { } context && context.IsActive() ? context : null, typeof(T).Name, token);
+        FindAsync(static () => CoreHub.ContextManager.Get<T>() is { } window && window.IsActive() ? window : null, typeof(T).Name, token);
 
-    /// <summary>Until the state is another one. While the lesson locks its states, dialogs over it do not count.</summary>
+    /// <summary>Waits until the player is in another state. While the lesson locks its states, dialogs do not count.</summary>
     public async Task WaitForStateChangeAsync(CancellationToken token = default)
     {
-        var (states, before) = (Context.States, Context.States.Current);
+        var states = Context.States;
+        var before = states.Current;
         await Wait.NextFrame(token);
-        await Wait.Until(() => !states.IsBusy && states.Current is { } now && now != before && (now.StateType != StateType.Common || !scenario.AreStatesLocked), token);
+        await Wait.Until(HasChanged, token);
+
+        bool HasChanged()
+        {
+            if (states.IsBusy || states.Current is not { } now || now == before)
+                return false;
+            return now.StateType != StateType.Common || !scenario.AreStatesLocked;
+        }
     }
 
     public static async Task<GameSessionContext> WaitForSessionAsync(CancellationToken token = default)
@@ -52,35 +61,41 @@ public sealed partial class TutorialActions
         await Wait.Until(() => session.State == state, token);
     }
 
-    public async Task WaitForSessionStartAsync(CancellationToken token = default) => await WaitForEventAsync(static events => events.OnSessionStart, token);
+    public async Task WaitForSessionStartAsync(CancellationToken token = default) =>
+        await WaitForEventAsync(static events => events.OnSessionStart, token);
 
     public async Task<GameEvents> WaitForGameEventsAsync(CancellationToken token) => _events ??= (await WaitForSessionAsync(token)).Events;
 
-    /// <summary>None while nobody waits on the guests.</summary>
-    public async Task<IAgentHands?> WaitForWaiterHandsAsync(CancellationToken token = default) => _hands ??= (await WaitForSessionAsync(token)).AgentManager.WaiterHands;
+    /// <returns>Null while the restaurant has no waiter.</returns>
+    public async Task<IAgentHands?> WaitForWaiterHandsAsync(CancellationToken token = default) =>
+        _hands ??= (await WaitForSessionAsync(token)).AgentManager.WaiterHands;
 
-    /// <summary>For lessons that make no sense without a waiter.</summary>
-    public async Task<IAgentHands> NeedWaiterHandsAsync(CancellationToken token) => await WaitForWaiterHandsAsync(token) ?? throw new LessonLostException("a waiter");
+    /// <summary>Finds the waiter's hands. The lesson ends when the restaurant has no waiter.</summary>
+    public async Task<IAgentHands> NeedWaiterHandsAsync(CancellationToken token) =>
+        await WaitForWaiterHandsAsync(token) ?? throw new LessonLostException("a waiter");
 
     public async Task<T> WaitForEventAsync<T>(Func<GameEvents, IObservable<T>> channel, CancellationToken token = default) =>
         await channel(await WaitForGameEventsAsync(token)).Take(1).ToTask(token);
 
-    /// <summary>A station takes on a wish of that kind.</summary>
+    /// <summary>Waits until a station takes on a wish of one kind.</summary>
     public Task<(Client Client, T Wish)> WaitForWishBoundAsync<T>(CancellationToken token = default) where T : WishStep =>
         WaitForEventAsync(static events => WishesOf<T>(events.OnClientWishBinded), token);
 
-    /// <summary>Also when it has failed.</summary>
+    /// <summary>Waits until a guest is done with a wish of one kind, whether he got what he wanted or not.</summary>
     public Task<(Client Client, T Wish)> WaitForWishCompletedAsync<T>(CancellationToken token = default) where T : WishStep =>
         WaitForEventAsync(static events => WishesOf<T>(events.OnClientWishCompleted), token);
 
-    /// <summary>Somebody orders that, alone or with something else.</summary>
+    /// <summary>Waits until somebody orders the item, alone or with something else.</summary>
     public Task<(Client Client, OrderWishStep Order)> WaitForOrderAsync(ItemCode item, CancellationToken token = default) =>
-        WaitForEventAsync(events => WishesOf<OrderWishStep>(events.OnClientWishBinded).Where(order => order.Wish.Items.Any(ordered => ordered.Code == item)), token);
+        WaitForEventAsync(events => OrdersOf(events, item), token);
+
+    static IObservable<(Client Client, OrderWishStep Order)> OrdersOf(GameEvents events, ItemCode item) =>
+        WishesOf<OrderWishStep>(events.OnClientWishBinded).Where(order => order.Wish.Items.Any(ordered => ordered.Code == item));
 
     static IObservable<(Client Client, T Wish)> WishesOf<T>(IObservable<GameEvents.ClientWishArgs> channel) where T : WishStep =>
         channel.Where(static told => told.Wish is T).Select(static told => (told.Client, (T)told.Wish));
 
-    /// <summary>Lets the guest be done with everything at once until he comes to such a wish.</summary>
+    /// <summary>Hurries a guest through everything else until he comes to a wish of one kind.</summary>
     public static async Task SkipToWishAsync<T>(IClient client, CancellationToken token = default) where T : WishStep
     {
         for (; client.CurrentWish is not T; await Wait.NextFrame(token))
@@ -88,17 +103,25 @@ public sealed partial class TutorialActions
                 timer.Expire();
     }
 
-    public async Task<ProductionMachineViewPlacement> WaitForItemProducedAsync(ItemCode item, CancellationToken token = default) =>
-        (await WaitForEventAsync(events => events.OnItemProduced.Where(produced => produced.Item == item), token)).Machine;
+    /// <returns>The machine that has made the item.</returns>
+    public async Task<ProductionMachineViewPlacement> WaitForItemProducedAsync(ItemCode item, CancellationToken token = default)
+    {
+        var done = await WaitForEventAsync(events => events.OnItemProduced.Where(produced => produced.Item == item), token);
+        return done.Machine;
+    }
 
-    /// <summary>The waiter has it in his hands.</summary>
-    public Task WaitForItemTakenAsync(ItemCode item, CancellationToken token = default) => WaitForHandsItemsAsync(item, ItemCode.Unknown, token: token);
+    /// <summary>Waits until the waiter has the item in his hands.</summary>
+    public Task WaitForItemTakenAsync(ItemCode item, CancellationToken token = default) =>
+        WaitForHandsItemsAsync(item, ItemCode.Unknown, token: token);
 
-    public Task WaitForItemGoneAsync(ItemCode item, CancellationToken token = default) => WaitForHandsItemsAsync(item, ItemCode.Unknown, inverted: true, token);
+    /// <summary>Waits until the waiter does not have the item in his hands any more.</summary>
+    public Task WaitForItemGoneAsync(ItemCode item, CancellationToken token = default) =>
+        WaitForHandsItemsAsync(item, ItemCode.Unknown, inverted: true, token);
 
-    /// <param name="item1">Unknown asks for nothing. The same twice asks for two.</param>
+    /// <summary>Waits until the waiter has both items in his hands.</summary>
+    /// <param name="item1">Unknown asks for nothing. The same item twice asks for two of it.</param>
     /// <param name="item2"><inheritdoc cref="WaitForHandsItemsAsync" path="/param[@name='item1']"/></param>
-    /// <param name="inverted">Until he no longer has them both.</param>
+    /// <param name="inverted">Waits until he does not have both any more.</param>
     public async Task WaitForHandsItemsAsync(ItemCode item1, ItemCode item2, bool inverted = false, CancellationToken token = default)
     {
         var hands = await NeedWaiterHandsAsync(token);
@@ -107,7 +130,8 @@ public sealed partial class TutorialActions
 
     static bool Hold(IAgentHands hands, ItemCode item1, ItemCode item2)
     {
-        var (found1, found2) = (item1 == ItemCode.Unknown, item2 == ItemCode.Unknown);
+        var found1 = item1 == ItemCode.Unknown;
+        var found2 = item2 == ItemCode.Unknown;
         foreach (var item in hands.Items.Values)
         {
             if (!found1 && item.Code == item1)
@@ -118,6 +142,7 @@ public sealed partial class TutorialActions
         return found1 && found2;
     }
 
+    /// <summary>Waits until a table is in one of these states.</summary>
     public static async Task WaitForTableAsync(string tableId, CleanState[] states, CancellationToken token = default)
     {
         var session = await WaitForSessionAsync(token);
@@ -129,23 +154,31 @@ public sealed partial class TutorialActions
         }, token);
     }
 
-    /// <summary>Whether the level was won.</summary>
-    public async Task<bool> WaitForLevelResultAsync(CancellationToken token = default) => (await WaitForEventAsync(static events => events.OnLevelCompleted, token)).IsCompleted;
+    /// <returns>True when the level was won.</returns>
+    public async Task<bool> WaitForLevelResultAsync(CancellationToken token = default)
+    {
+        var result = await WaitForEventAsync(static events => events.OnLevelCompleted, token);
+        return result.IsCompleted;
+    }
 
-    /// <summary>New equipment has been shown to the player.</summary>
-    public Task WaitForEquipmentUpgradeAsync(CancellationToken token = default) => Restaurant.WaitForEquipmentUpgradeAsync().WaitAsync(token);
+    /// <summary>Waits until new equipment has been shown to the player.</summary>
+    public Task WaitForEquipmentUpgradeAsync(CancellationToken token = default) =>
+        Restaurant.WaitForEquipmentUpgradeAsync().WaitAsync(token);
 
-    public static async Task WaitForEnhancementStateAsync(string id, DeliveryState state, CancellationToken token = default) =>
-        await CoreHub.ContextManager.Get<EnhancementsContext>().ObserveEnhancementState(id).Where(upgrade => upgrade.DeliveryState == state).Take(1).ToTask(token);
+    public static async Task WaitForEnhancementStateAsync(string id, DeliveryState state, CancellationToken token = default)
+    {
+        var upgrades = CoreHub.ContextManager.Get<EnhancementsContext>();
+        await upgrades.ObserveEnhancementState(id).Where(upgrade => upgrade.DeliveryState == state).Take(1).ToTask(token);
+    }
 
-    /// <summary>The shop shows that upgrade.</summary>
+    /// <summary>Waits until the kitchen shows an upgrade.</summary>
     public static Task WaitForEnhancementSelectedAsync(string id, CancellationToken token = default)
     {
         var shop = CoreHub.ContextManager.Get<UIEnhancementShopContext>();
         return Wait.Until(() => shop.SelectedEnhancement == id, token);
     }
 
-    /// <summary>The equipment stands there and moves no more. The lesson ends where it will never be.</summary>
+    /// <summary>Waits until equipment stands in its place. A lesson about equipment that the restaurant does not have ends.</summary>
     public static async Task WaitForViewAsync(BaseViewPlacement? placement, CancellationToken token = default)
     {
         if (placement is not { CurrentLevel: >= 0 })
@@ -155,7 +188,7 @@ public sealed partial class TutorialActions
     }
 
     /// <summary>Lets deliveries come again, and unpacks what has arrived.</summary>
-    /// <param name="strictCall">Also waits until something is on its way.</param>
+    /// <param name="strictCall">True to wait first until something is on its way.</param>
     public async Task ShowDeliveredEnhancementsAsync(bool strictCall, CancellationToken token = default)
     {
         using var page = scenario.HoldPage();

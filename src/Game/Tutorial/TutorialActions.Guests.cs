@@ -2,25 +2,24 @@ using System.Threading;
 using Engine;
 using Game.Clients;
 using Game.Config;
-using Game.Level;
-using Game.World;
 
 namespace Game.Tutorial;
 
-// Whom and what a lesson needs to be there.
+// Sees to it that the guests are there whom a lesson needs, and that the waiter is ready for them.
 public sealed partial class TutorialActions
 {
-    /// <summary>Seconds for which somebody sits who is in a hurry.</summary>
+    /// <summary>Seconds for which a guest in a hurry sits before he goes on.</summary>
     const double ShortestIdle = 1.2;
 
-    /// <summary>How much faster than others somebody comes in for whom the player waits.</summary>
+    /// <summary>How much faster than others a guest comes in for whom the player waits.</summary>
     const float WalkingHurry = 1.6f;
 
     /// <summary>
-    /// The guest who wishes for that at a station, also when he has come to it before. When nobody is in the restaurant, the next guest comes at
-    /// once, for the lesson may keep all others away.
+    /// Finds the guest who has a wish of one kind at a station, also when he has come there before. When nobody is in the restaurant, the
+    /// next guest comes at once, for the lesson may keep all others away.
     /// </summary>
-    public static async Task<(Client Guest, T Wish)> FindWishAsync<T>(CancellationToken token, Predicate<T>? isMeant = null) where T : WishStep
+    public static async Task<(Client Guest, T Wish)> FindWishAsync<T>(CancellationToken token, Predicate<T>? isMeant = null)
+        where T : WishStep
     {
         for (var session = await WaitForSessionAsync(token); ; await Wait.NextFrame(token))
         {
@@ -36,15 +35,16 @@ public sealed partial class TutorialActions
         }
     }
 
-    /// <summary>The guest who waits for that, alone or with something else.</summary>
+    /// <summary>Finds the guest who waits for an item, alone or with something else.</summary>
     /// <param name="item">Unknown takes any order.</param>
     public static Task<(Client Guest, OrderWishStep Order)> FindOrderAsync(ItemCode item, CancellationToken token) =>
-        FindWishAsync<OrderWishStep>(token, order => item == ItemCode.Unknown || order.RemainingItems.Exists(one => one.Code == item));
+        FindWishAsync<OrderWishStep>(token, order => item == ItemCode.Unknown || order.RemainingItems.Exists(left => left.Code == item));
 
-    /// <summary>The next guest comes at once, until somebody stands at the desk who wants a table.</summary>
+    /// <summary>Lets the next guest come at once, and waits until somebody stands at the desk who wants a table.</summary>
     public async Task<Client> InviteAsync(CancellationToken token)
     {
-        var (entering, asking) = (WaitForWishBoundAsync<EnterReceptionWishStep>(token), WaitForWishBoundAsync<TableRequestWishStep>(token));
+        var entering = WaitForWishBoundAsync<EnterReceptionWishStep>(token);
+        var asking = WaitForWishBoundAsync<TableRequestWishStep>(token);
         using var noInput = LockInput();
         (await WaitForSessionAsync(token)).ForceSpawnClient();
         await Task.WhenAny(entering, asking);
@@ -52,7 +52,7 @@ public sealed partial class TutorialActions
         return (await asking).Client;
     }
 
-    /// <summary>Guests read the card and sit only for a moment, for the player can do nothing meanwhile.</summary>
+    /// <summary>Lets guests read the card and sit only for a moment, for the player can do nothing meanwhile.</summary>
     public IDisposable HurryGuests() => Begin(static async (token, _) =>
     {
         for (var session = await WaitForSessionAsync(token); ; await Wait.NextFrame(token))
@@ -61,18 +61,23 @@ public sealed partial class TutorialActions
                     timer.Tick(timer.Remaining - ShortestIdle);
     });
 
-    /// <summary>The waiter forgets all else, and has this in both hands.</summary>
+    /// <summary>Puts the item into both hands of the waiter, who forgets all else that he was to do.</summary>
     public async Task FillHandsAsync(ItemCode item, CancellationToken token)
     {
         var hands = await NeedWaiterHandsAsync(token);
         (await WaitForSessionAsync(token)).AgentManager.ClearQueue(AgentType.Waiter);
         hands.Clear();
-        while (Restaurant.Config?.ItemsDB.Get(item) is { } one && hands.TryAdd(one))
+        if (Restaurant.Config?.ItemsDB.Get(item) is not { } given)
+            return;
+        while (hands.TryAdd(given))
         {
         }
     }
 
-    /// <summary>The waiter, and what the player sees of his hands.</summary>
-    public async Task<object?[]> FindHandsAsync(CancellationToken token) =>
-        [(await WaitForSessionAsync(token)).AgentManager.GetAgentView(AgentType.Waiter), await FindTaggedAsync("LeftHand", token), await FindTaggedAsync("RightHand", token)];
+    /// <summary>Finds the waiter and what the player sees of his hands, to be lit together.</summary>
+    public async Task<object?[]> FindHandsAsync(CancellationToken token)
+    {
+        var staff = (await WaitForSessionAsync(token)).AgentManager;
+        return [staff.GetAgentView(AgentType.Waiter), await FindTaggedAsync("LeftHand", token), await FindTaggedAsync("RightHand", token)];
+    }
 }

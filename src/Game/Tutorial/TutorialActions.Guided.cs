@@ -4,49 +4,56 @@ using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
-using Game.Level;
 using Game.Models;
 using Game.World;
 using SVCore;
 
 namespace Game.Tutorial;
 
-// What lessons ask for again and again.
+// What lessons ask the player for again and again.
 public sealed partial class TutorialActions
 {
-    /// <summary>Seconds after which an idle waiter is not going to do it any more.</summary>
+    /// <summary>Seconds after which an idle waiter is not going to do any more what the player was asked for.</summary>
     const float SecondsUntilIdle = 0.5f;
 
-    /// <summary>Asks for a tap on a machine until the waiter has what it gives. He may be refused: nothing is ready yet, or his hands are full.</summary>
-    /// <param name="count">2 when he is to have it in both hands.</param>
+    /// <summary>
+    /// Asks for taps on a machine until the waiter has what it gives. One tap may not do: nothing is ready yet, or his hands are full.
+    /// </summary>
+    /// <param name="count">2 when the waiter is to have the item in both hands.</param>
     /// <param name="lit"><inheritdoc cref="AskUntilAsync" path="/param[@name='lit']"/></param>
-    public async Task AskToFetchAsync(DialogPhraseKey key, ProductionMachineViewPlacement? machine, ItemCode item, CancellationToken token, int count = 1, object? lit = null)
+    public async Task AskToFetchAsync(DialogPhraseKey key, ProductionMachineViewPlacement? machine, ItemCode item, CancellationToken token,
+        int count = 1, object? lit = null)
     {
         if (machine == null)
             throw new LessonLostException($"a machine for {item}");
         var hands = await NeedWaiterHandsAsync(token);
-        await AskUntilAsync(key, machine, HasIt, token, lit, prepare: () =>
+        await AskUntilAsync(key, machine, HasItem, token, lit, prepare: MakeRoom);
+
+        bool HasItem() => Hold(hands, item, count > 1 ? item : ItemCode.Unknown);
+
+        // The player may tap nothing else, so he could not make room himself.
+        void MakeRoom()
         {
             PutUniversalDishesBack(hands);
-            // The player may tap nothing else, so he could not make room himself. What a machine only finishes is in the hands already.
-            if (machine.ProductCode == item && hands.IsFull && !HasIt())
-                hands.Remove(hands.Items.Values.First(one => one.Code != item));
-        });
-
-        bool HasIt() => Hold(hands, item, count > 1 ? item : ItemCode.Unknown);
+            var takesHand = machine.ProductCode == item;   // what a machine only finishes is in a hand already
+            if (takesHand && hands.IsFull && !HasItem())
+                hands.Remove(hands.Items.Values.First(held => held.Code != item));
+        }
     }
 
-    /// <summary>They would be in the way. He has them for later.</summary>
+    /// <summary>Takes universal dishes out of the waiter's hands, where they would be in the way. The player has them for later.</summary>
     static void PutUniversalDishesBack(IAgentHands hands)
     {
         while (hands.Items.Values.FirstOrDefault(static item => item.Code == ItemCode.Universal) is { } dish && hands.Remove(dish))
             CoreHub.Models.Get<BoostsModel>().AddCount(BoostTypeEnum.UniversalDish, 1, GenericOperationSource.Tutorial);
     }
 
-    /// <summary>Asks for a tap, and again whenever the waiter has come back and it is not so.</summary>
+    /// <summary>Asks for a tap, and again whenever the waiter has come back and the tap has not brought what was wanted.</summary>
+    /// <param name="isSo">What was wanted is there.</param>
     /// <param name="lit">What else stands in the light until the player has tapped.</param>
-    /// <param name="prepare">Done each time before he is asked.</param>
-    public async Task AskUntilAsync(DialogPhraseKey key, object target, Func<bool> isSo, CancellationToken token, object? lit = null, Action? prepare = null)
+    /// <param name="prepare">Done each time before the player is asked.</param>
+    public async Task AskUntilAsync(
+        DialogPhraseKey key, object target, Func<bool> isSo, CancellationToken token, object? lit = null, Action? prepare = null)
     {
         do
         {
@@ -60,12 +67,16 @@ public sealed partial class TutorialActions
     /// <summary>Lets a machine that works by itself have something ready, so that nobody has to wait for it.</summary>
     public async Task FillAsync(ProductionMachineViewPlacement machine, CancellationToken token)
     {
-        var (session, restaurant) = (await WaitForSessionAsync(token), Restaurant.Config!);
-        if (restaurant.EquipmentDB.Get<MachineConfig>(machine.Code) is { ProductionMode: ProductionMode.Auto } && session.TryGetMachine(machine.ProductCode, out var works))
+        var session = await WaitForSessionAsync(token);
+        var restaurant = Restaurant.Config!;
+        if (restaurant.EquipmentDB.Get<MachineConfig>(machine.Code) is not { ProductionMode: ProductionMode.Auto })
+            return;
+        if (session.TryGetMachine(machine.ProductCode, out var works))
             works.AddProduct(restaurant.ItemsDB.Get(machine.ProductCode)!);
     }
 
-    /// <summary>The player waits for the waiter. False when he has come back and it is not so.</summary>
+    /// <summary>Lets the player wait for the waiter.</summary>
+    /// <returns>False when the waiter has come back, and what was wanted is not there.</returns>
     async Task<bool> IsDoneAsync(Func<bool> isSo, CancellationToken token)
     {
         var session = await WaitForSessionAsync(token);
@@ -79,7 +90,7 @@ public sealed partial class TutorialActions
         return false;
     }
 
-    /// <summary>The waiter forgets what else he was to do, and has a hand free.</summary>
+    /// <summary>Lets the waiter forget all that he was to do, and frees a hand of his.</summary>
     public async Task FreeWaiterAsync(CancellationToken token)
     {
         (await WaitForSessionAsync(token)).AgentManager.ClearQueue(AgentType.Waiter);
@@ -87,14 +98,18 @@ public sealed partial class TutorialActions
             FreeHand(hands);
     }
 
-    /// <summary>The player has dropped nothing, and keeps his bonus for that.</summary>
+    /// <summary>
+    /// Empties the left hand of a waiter who has both hands full. This does not count as thrown away, and costs the player no bonus.
+    /// </summary>
     public static void FreeHand(IAgentHands hands)
     {
         if (hands.IsFull)
             hands.Remove(hands.Items[HandSlot.Left]);
     }
 
-    /// <summary>A line that goes when the player taps, or by itself when what it speaks of has come. Whoever has read it waits for that.</summary>
+    /// <summary>
+    /// Says a line until the player taps, or until that comes of which it speaks. A player who taps earlier has to wait for that.
+    /// </summary>
     public async Task SayUntilAsync(DialogPhraseKey key, Task coming, CancellationToken token)
     {
         using var enough = CancellationTokenSource.CreateLinkedTokenSource(token);
@@ -107,16 +122,23 @@ public sealed partial class TutorialActions
     }
 
     /// <summary>A guest and his table, to be lit together.</summary>
-    public object[] AtTable(IClient client) => ClientTableId(client) is { Length: > 0 } id && GetPlacement<TableViewPlacement>(id) is { } table ? [table, client] : [client];
+    public object[] AtTable(IClient client)
+    {
+        if (ClientTableId(client) is { Length: > 0 } id && GetPlacement<TableViewPlacement>(id) is { } table)
+            return [table, client];
+        return [client];
+    }
 
     /// <summary>Shows who has ordered, and waits until the player has had everything brought to him.</summary>
     public async Task AskToServeAsync(DialogPhraseKey key, Client guest, CancellationToken token)
     {
         var order = guest.CurrentWish as OrderWishStep;
-        await AskUntilAsync(key, guest, () => order is null or { IsComplete: true } or { State: WishStep.WishState.Completed }, token, AtTable(guest));
+        await AskUntilAsync(key, guest, IsServed, token, AtTable(guest));
+
+        bool IsServed() => order is null or { IsComplete: true } or { State: WishStep.WishState.Completed };
     }
 
-    /// <summary>The player looks on for a moment of real time.</summary>
+    /// <summary>Lets the player look on for a moment of real time.</summary>
     public async Task PauseForLookingAsync(float seconds, CancellationToken token)
     {
         using var noInput = LockInput();

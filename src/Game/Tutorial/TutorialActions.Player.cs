@@ -13,26 +13,26 @@ using Observable = System.Reactive.Linq.Observable;
 
 namespace Game.Tutorial;
 
-// What the player does, to be waited for.
+// What the player is asked to do, and waiting for it.
 public sealed partial class TutorialActions
 {
-    /// <summary>Milliseconds in which nobody can have read anything; taps in them mean something else.</summary>
+    /// <summary>Milliseconds in which nobody can have read a line. A tap within them means something else.</summary>
     const int UsualInputBlock = 200;
 
     /// <summary>Seconds for which a lesson looks for what it speaks of.</summary>
     const float Patience = 15;
 
-    /// <summary>Seconds after which what cannot be seen counts as gone.</summary>
+    /// <summary>Seconds after which a thing that cannot be seen counts as gone.</summary>
     const float SecondsUntilGone = 1;
 
-    /// <summary>Until the player looks at what the lesson speaks of: a pause may have been on its way when it was to go on.</summary>
+    /// <summary>Waits while another state lies over the level: a pause may have been on its way when the lesson was to go on.</summary>
     async Task WaitForPlayerAsync(CancellationToken token)
     {
         while (scenario.IsInterrupted)
-            await Wait.NextFrame(token.CanBeCanceled ? token : scenario.Token);
+            await Wait.NextFrame(OrOwn(token));
     }
 
-    /// <summary>Until the player has tapped anywhere. Nothing else hears that tap.</summary>
+    /// <summary>Waits until the player has tapped anywhere. Nothing else hears that tap.</summary>
     public async Task WaitForTapAsync(CancellationToken token, int inputBlockMs = UsualInputBlock)
     {
         ThrowIfOver();
@@ -43,24 +43,28 @@ public sealed partial class TutorialActions
         await Wait.LastUpdate(token);
     }
 
-    /// <summary>Says a line until the player has tapped. Who taps while it is still being said sees the rest of it first.</summary>
-    public Task ShowPhraseAsync(DialogPhraseKey key, PhraseOptions options = PhraseOptions.None, int inputBlockMs = UsualInputBlock, CancellationToken token = default) =>
-        ShowPhraseAsync(null, key, options, inputBlockMs, token);
+    /// <summary>Says a line until the player has tapped. A tap while the line is still being said shows the rest of it first.</summary>
+    public Task ShowPhraseAsync(DialogPhraseKey key, PhraseOptions options = PhraseOptions.None, int inputBlockMs = UsualInputBlock,
+        CancellationToken token = default) => ShowPhraseAsync(null, key, options, inputBlockMs, token);
 
+    /// <param name="target">The thing beside which the line stands.</param>
     /// <inheritdoc cref="ShowPhraseAsync(DialogPhraseKey, PhraseOptions, int, CancellationToken)"/>
-    public async Task ShowPhraseAsync(Transform? target, DialogPhraseKey key, PhraseOptions options = PhraseOptions.None, int inputBlockMs = UsualInputBlock, CancellationToken token = default)
+    public async Task ShowPhraseAsync(Transform? target, DialogPhraseKey key, PhraseOptions options = PhraseOptions.None,
+        int inputBlockMs = UsualInputBlock, CancellationToken token = default)
     {
         await WaitForPlayerAsync(token);
         ShowPhrase(target, key, options | PhraseOptions.TapToContinueLabel, token);
         do
-            await WaitForTapAsync(token.CanBeCanceled ? token : scenario.Token, inputBlockMs);
+            await WaitForTapAsync(OrOwn(token), inputBlockMs);
         while (CoreHub.ContextManager.Get<UICharacterSpeechContext>().ShowRest());
         CloseSpeech();
     }
 
-    /// <summary>Says a line, shows what it speaks of, and waits until the player has tapped that.</summary>
+    /// <summary>Says a line, shows the thing of which it speaks, and waits until the player has tapped that thing.</summary>
     /// <param name="target"><inheritdoc cref="HighlightAndWaitClickAsync" path="/param[@name='target']"/></param>
-    public async Task AskForTapAsync(DialogPhraseKey key, object? target, CancellationToken token, PhraseOptions options = PhraseOptions.None, bool pauseModelTime = false)
+    /// <param name="pauseModelTime"><inheritdoc cref="HighlightAndWaitClickAsync" path="/param[@name='pauseModelTime']"/></param>
+    public async Task AskForTapAsync(DialogPhraseKey key, object? target, CancellationToken token,
+        PhraseOptions options = PhraseOptions.None, bool pauseModelTime = false)
     {
         await WaitForPlayerAsync(token);
         ShowPhrase(key, options, token);
@@ -75,19 +79,23 @@ public sealed partial class TutorialActions
         await Wait.While(static () => CoreHub.LoadingScreen.IsActive, token);
     }
 
-    /// <summary>The first thing with that tag in a window that is shown. A lesson that does not find it ends.</summary>
+    /// <summary>Finds the first thing with a tag in a window that is shown. A lesson that does not find it ends.</summary>
     public Task<SceneObject> FindTaggedAsync(string tag, CancellationToken token) =>
         FindAsync(() => ContextedTags.GetFirstVisibleWindowElement(tag), $"\"{tag}\"", token);
 
-    /// <summary>What the getter finds in the window, as soon as it is there. A lesson that does not find it ends.</summary>
-    public Task<SceneObject> WaitForContextObjectAsync<T>(Func<T, SceneObject?> getter, CancellationToken token = default) where T : BaseContext
+    /// <summary>Waits until the getter finds something in a window. A lesson that does not find it ends.</summary>
+    public Task<SceneObject> WaitForContextObjectAsync<T>(Func<T, SceneObject?> getter, CancellationToken token = default)
+        where T : BaseContext
     {
         var context = CoreHub.ContextManager.Get<T>();
         return FindAsync(() => getter(context), $"something in {typeof(T).Name}", token);
     }
 
-    /// <summary>Looks for something until it is there. After a while in vain the lesson ends. While the game goes from one state to another, nobody counts.</summary>
-    /// <param name="what">Is told to whoever reads the log.</param>
+    /// <summary>
+    /// Looks for something until it is there. After a while in vain the lesson ends; the time in which the game goes from one state to
+    /// another does not count.
+    /// </summary>
+    /// <param name="what">Names for the log what is looked for.</param>
     public async Task<T> FindAsync<T>(Func<T?> find, string what, CancellationToken token) where T : class
     {
         ThrowIfOver();
@@ -95,21 +103,28 @@ public sealed partial class TutorialActions
         {
             if (find() is { } found && Alive.Check(found))
                 return found;
-            if (!Context.States.IsBusy && !CoreHub.LoadingScreen.IsActive && (left -= Time.UnscaledDelta) <= 0)
+            if (Context.States.IsBusy || CoreHub.LoadingScreen.IsActive)
+                continue;
+            left -= Time.UnscaledDelta;
+            if (left <= 0)
                 throw new LessonLostException(what);
         }
     }
 
     /// <summary>
-    /// Shows the player what to tap, and waits until he has done so. When it goes meanwhile, the lesson ends; when a guest no longer wants
-    /// what he was to be tapped for, it goes on.
+    /// Shows the player what to tap, and waits until he has done so. When the target goes meanwhile, the lesson ends. When it is a guest
+    /// who no longer wants what he was to be tapped for, the lesson goes on.
     /// </summary>
-    /// <param name="target">A guest, a placement, anything else in a scene, or the tag of a thing in a window. Any of several, when it is an array. For what is not there, any tap does.</param>
-    /// <param name="dark">It stands in the light, and all around is dark.</param>
-    /// <param name="finger">A finger points at it.</param>
+    /// <param name="target">
+    /// A guest, a placement, anything else in a scene, or the tag of a thing in a window. Of an array, the player taps whatever he likes.
+    /// When nothing is there, he can tap anywhere.
+    /// </param>
+    /// <param name="dark">The target stands in the light, and all around is dark.</param>
+    /// <param name="finger">A finger points at the target.</param>
     /// <param name="dontUseInputBlock">Other things can be tapped too. Without light and finger they always can.</param>
-    /// <param name="pauseModelTime">The level stands still meanwhile.</param>
-    public async Task HighlightAndWaitClickAsync(object? target, CancellationToken token, bool dark = false, bool finger = false, bool dontUseInputBlock = false, bool pauseModelTime = false)
+    /// <param name="pauseModelTime">The level stands still until the player has tapped.</param>
+    public async Task HighlightAndWaitClickAsync(object? target, CancellationToken token, bool dark = false, bool finger = false,
+        bool dontUseInputBlock = false, bool pauseModelTime = false)
     {
         ThrowIfOver();
         await WaitForPlayerAsync(token);
@@ -117,7 +132,7 @@ public sealed partial class TutorialActions
             target = await FindTaggedAsync(tag, token);
         if (target is object[] several)
         {
-            await WaitForFirstAsync(over => Array.ConvertAll(several, one => HighlightAndWaitClickAsync(one, over, dark, finger, dontUseInputBlock, pauseModelTime)), token);
+            await WaitForFirstAsync(over => Array.ConvertAll(several, one => AskForOneAsync(one, over)), token);
             return;
         }
         if (ToSceneObject(target) is not { } o)
@@ -127,10 +142,14 @@ public sealed partial class TutorialActions
         }
         object[] targets = [target!, .. GetAlternativeTargets(target!)];
         using var shown = Show(target!, o, targets, dark, finger, !dontUseInputBlock && (dark || finger), pauseModelTime);
-        await WaitForFirstAsync(answered => [.. targets.Select(one => WaitForClickAsync(one, answered)), WaitUntilGoneAsync(target!, o, answered)], token);
+        await WaitForFirstAsync(
+            over => [.. targets.Select(one => WaitForClickAsync(one, over)), WaitUntilGoneAsync(target!, o, over)], token);
+
+        Task AskForOneAsync(object one, CancellationToken over) =>
+            HighlightAndWaitClickAsync(one, over, dark, finger, dontUseInputBlock, pauseModelTime);
     }
 
-    /// <summary>Until one of these is over. The others are cancelled.</summary>
+    /// <summary>Begins several tasks and waits until the first of them is over. The others are cancelled.</summary>
     static async Task WaitForFirstAsync(Func<CancellationToken, Task[]> begin, CancellationToken token)
     {
         using var over = CancellationTokenSource.CreateLinkedTokenSource(token);
@@ -144,10 +163,15 @@ public sealed partial class TutorialActions
         }
     }
 
-    /// <summary>A guest who sits alone at a table is served there too.</summary>
-    static TableViewPlacement[] GetAlternativeTargets(object target) =>
-        target is Client client && CoreHub.ContextManager.Get<GameSessionContext>().Tables is { } tables
-        && tables.TryGetClientTable(client.Id, out var table, out var state) && state == TableSlotState.Seated && tables.CountSeated(table!.Id) == 1 ? [table] : [];
+    /// <summary>Finds the table that the player can tap instead of a guest who sits there alone.</summary>
+    static TableViewPlacement[] GetAlternativeTargets(object target)
+    {
+        if (target is not Client client || CoreHub.ContextManager.Get<GameSessionContext>().Tables is not { } tables)
+            return [];
+        if (!tables.TryGetClientTable(client.Id, out var table, out var state) || state != TableSlotState.Seated)
+            return [];
+        return tables.CountSeated(table!.Id) == 1 ? [table] : [];
+    }
 
     IDisposable Show(object target, SceneObject o, object[] targets, bool dark, bool finger, bool restrictsInput, bool pausesModel)
     {
@@ -185,7 +209,8 @@ public sealed partial class TutorialActions
         }
     }
 
-    /// <summary>Lets the finger press there.</summary>
+    /// <summary>Lets the finger press on the target.</summary>
+    /// <param name="isLit">The finger stands in the light too.</param>
     public IDisposable PointAt(Transform target, bool isLit = false)
     {
         ThrowIfOver();
@@ -205,35 +230,51 @@ public sealed partial class TutorialActions
     Task WaitForClickAsync(object target, CancellationToken token) => target switch
     {
         Client client => WaitForGuestAsync(client, token),
-        BaseViewPlacement { ShownView: { } view } => FirstAsync(handler => view.OnClick += handler, handler => view.OnClick -= handler, token),
+        BaseViewPlacement { ShownView: { } view } =>
+            FirstAsync(handler => view.OnClick += handler, handler => view.OnClick -= handler, token),
         _ => WaitForElementAsync(ToSceneObject(target)!, token),
     };
 
-    /// <summary>He has been tapped, or does not want any more what he was to be tapped for.</summary>
+    /// <summary>Waits until a guest has been tapped, or does not want any more what he was to be tapped for.</summary>
     static async Task WaitForGuestAsync(Client client, CancellationToken token)
     {
         var wish = client.CurrentWish;
         using var answered = CancellationTokenSource.CreateLinkedTokenSource(token);
-        await await Task.WhenAny(
-            FirstAsync(handler => client.View.OnWishClickHandled += handler, handler => client.View.OnWishClickHandled -= handler, answered.Token),
-            Wait.Until(() => client.IsAlive() && (client.CurrentWish != wish || wish is not { IsAuxiliary: false, State: WishStep.WishState.Process }), answered.Token));
+        var tapped = FirstAsync(
+            handler => client.View.OnWishClickHandled += handler, handler => client.View.OnWishClickHandled -= handler, answered.Token);
+        await await Task.WhenAny(tapped, Wait.Until(WantsSomethingElse, answered.Token));
         answered.Cancel();
+
+        bool WantsSomethingElse() => client.IsAlive()
+            && (client.CurrentWish != wish || wish is not { IsAuxiliary: false, State: WishStep.WishState.Process });
     }
 
-    /// <summary>Buttons are asked before triggers, and those before fields for text. What has none of them takes any tap.</summary>
-    Task WaitForElementAsync(SceneObject element, CancellationToken token) =>
-        element.GetInChildren<Button>() is { } button ? button.Clicked.Next(token)
-        : element.GetInChildren<EventTrigger>() is { } trigger ? trigger.On(EventTriggerType.PointerDown).Next(token)
-        : element.GetInChildren<InputField>() is { } field ? field.Selected.Next(token)
-        : WaitForTapAsync(token);
+    /// <summary>
+    /// Waits until the player uses an element: its button, else its trigger, else its field for text. Where it has none of them, any tap
+    /// does.
+    /// </summary>
+    Task WaitForElementAsync(SceneObject element, CancellationToken token)
+    {
+        if (element.GetInChildren<Button>() is { } button)
+            return button.Clicked.Next(token);
+        if (element.GetInChildren<EventTrigger>() is { } trigger)
+            return trigger.On(EventTriggerType.PointerDown).Next(token);
+        if (element.GetInChildren<InputField>() is { } field)
+            return field.Selected.Next(token);
+        return WaitForTapAsync(token);
+    }
 
-    static Task FirstAsync(Action<Action> add, Action<Action> remove, CancellationToken token) => Observable.FromEvent(add, remove).Take(1).ToTask(token);
+    static Task FirstAsync(Action<Action> add, Action<Action> remove, CancellationToken token) =>
+        Observable.FromEvent(add, remove).Take(1).ToTask(token);
 
-    /// <summary>Only ends by failing: nobody can tap what is not there.</summary>
+    /// <summary>Ends the lesson when its target has gone, for nobody can tap what is not there.</summary>
     static async Task WaitUntilGoneAsync(object target, SceneObject o, CancellationToken token)
     {
         for (var missing = 0f; missing < SecondsUntilGone; await Wait.NextFrame(token))
-            missing = o.IsAlive() && o.IsActive && target is not BaseViewPlacement { IsViewInstantiated: false } ? 0 : missing + Time.UnscaledDelta;
+        {
+            var isThere = o.IsAlive() && o.IsActive && target is not BaseViewPlacement { IsViewInstantiated: false };
+            missing = isThere ? 0 : missing + Time.UnscaledDelta;
+        }
         throw new LessonLostException("what it speaks of, and which has gone");
     }
 }

@@ -13,21 +13,24 @@ using SVCore;
 namespace Game.Tutorial;
 
 /// <summary>
-/// What a lesson can do: speak, point, light things, hold the game, and wait for the player. What it takes is given back when the result is
-/// disposed, and at the latest when the lesson ends. After that every action ends whoever still calls it.
+/// What a lesson can do: speak, point, light things, hold the game, and wait for the player. What an action takes is given back when its
+/// result is disposed, and at the latest when the lesson ends. After that every action throws, which ends whoever still calls it.
 /// </summary>
 public sealed partial class TutorialActions(TutorialScenario scenario) : IDisposable
 {
-    /// <summary>Of real time. Whatever a lesson waits for, the player is not kept from playing for longer.</summary>
+    /// <summary>Seconds of real time after which the player can tap again, whatever a lesson still waits for.</summary>
     public const float LongestInputLock = 15;
 
     const string HintKey = "hint";
     const float HintHeight = 0.2f;   // world units over a thing
 
-    /// <summary>All that is held now: what stands in the player's way, and what only concerns guests.</summary>
-    readonly CompositeDisposable _held = [], _heldGuests = [];
+    /// <summary>What the lesson holds now and what stands in the player's way, such as light and pauses.</summary>
+    readonly CompositeDisposable _held = [];
 
-    /// <summary>They rest while the lesson is interrupted, and hold again when the player comes back.</summary>
+    /// <summary>What the lesson does to guests now.</summary>
+    readonly CompositeDisposable _heldGuests = [];
+
+    /// <summary>Locks of all input, which rest while the lesson is interrupted and hold again when the player comes back.</summary>
     readonly CompositeDisposable _inputHolds = [];
 
     /// <summary>Arrows that go with the line that is being said.</summary>
@@ -40,27 +43,28 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     IAgentHands? _hands;
     ProductionMachineViewPlacement? _hintedMachine;
 
-    /// <summary>How often the lesson has done something.</summary>
+    /// <summary>Counts what the lesson has done.</summary>
     public int Taken { get; private set; }
 
     TutorialContext Context => scenario.Context;
 
     public RestaurantContext Restaurant => field ??= CoreHub.ContextManager.Get<RestaurantContext>();
 
-    /// <summary>The player can do nothing for a moment, not even pause.</summary>
+    /// <summary>Keeps the player from doing anything for a moment, even from pausing.</summary>
     public IDisposable LockInput()
     {
         var pause = LockLevelPause();
         _inputLocks++;
         RefreshInputLock();
-        return StableCompositeDisposable.Create(Hold(_inputHolds, Disposable.Create(() =>
+        var input = Hold(_inputHolds, Disposable.Create(() =>
         {
             _inputLocks--;
             RefreshInputLock();
-        })), pause);
+        }));
+        return StableCompositeDisposable.Create(input, pause);
     }
 
-    /// <summary>Nothing is locked in a state that comes over the level.</summary>
+    /// <summary>Locks the input, or frees it when nothing asks for the lock or another state lies over the level.</summary>
     internal void RefreshInputLock()
     {
         var isLocked = _inputLocks > 0 && !scenario.IsInterrupted;
@@ -85,7 +89,7 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         return handle;
     }
 
-    /// <summary>Whoever lets the level go on first lets it go on for all.</summary>
+    /// <summary>Lets the level stand still. The first result that is disposed lets it go on, even if others still hold it.</summary>
     public IDisposable PauseModelTime()
     {
         var handle = Hold(static () => CoreHub.TimeTools.PauseModel(false));
@@ -93,7 +97,7 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         return handle;
     }
 
-    /// <summary>From now on the player can tap only this, and what else was allowed.</summary>
+    /// <summary>Lets the player tap only the target from now on, and what else was allowed.</summary>
     public void AllowInput(object? target)
     {
         ThrowIfOver();
@@ -111,15 +115,19 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         (target as Client)?.View.WishView?.SetWhitelisted(false);
     }
 
-    /// <summary>Lets it stand in the light while all around grows dark.</summary>
-    /// <param name="target">A scene object, anything on one, a guest with his wish, or several of them. Nothing happens for what is not there.</param>
+    /// <summary>Lets the target stand in the light while all around grows dark.</summary>
+    /// <param name="target">
+    /// A scene object, anything on one, a guest with his wish, or several of them. Nothing happens for what is not there.
+    /// </param>
     public IDisposable Highlight(object? target)
     {
         ThrowIfOver();
         if (target is IEnumerable<object> several)
             return new CompositeDisposable([.. several.Select(Highlight)]);
         var light = Highlighter.Hold(ToSceneObject(target));
-        return Hold(target is IClient client && client.View.IsAlive() ? StableCompositeDisposable.Create(light, HighlightWish(client)) : light);
+        if (target is IClient client && client.View.IsAlive())
+            light = StableCompositeDisposable.Create(light, HighlightWish(client));
+        return Hold(light);
     }
 
     static IDisposable HighlightWish(IClient client)
@@ -138,22 +146,26 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
     public IDisposable HighlightClientTable(IClient client) =>
         ClientTableId(client) is { Length: > 0 } id ? Highlight(GetPlacement<TableViewPlacement>(id)) : Disposable.Empty;
 
-    /// <summary>None before the guest has a table.</summary>
+    /// <summary>The id of the guest's table. Null before he has one.</summary>
     public static string? ClientTableId(IClient client) => client.Wishes
-        .Select(static wish => wish.Result is { Outcome: WishStep.Outcome.Success } result ? result.GetPayload<TableAssignmentPayload>()?.TableId : null)
+        .Where(static wish => wish.Result is { Outcome: WishStep.Outcome.Success })
+        .Select(static wish => wish.Result!.GetPayload<TableAssignmentPayload>()?.TableId)
         .FirstOrDefault(static id => id != null);
 
-    /// <summary>Says a line and goes on at once. It stays until the next one, or until <see cref="CloseSpeech"/>.</summary>
-    public void ShowPhrase(DialogPhraseKey key, PhraseOptions options = PhraseOptions.None, CancellationToken token = default) => ShowPhrase(null, key, options, token);
+    /// <summary>Says a line and goes on at once. The line stays until the next one, or until <see cref="CloseSpeech"/>.</summary>
+    public void ShowPhrase(DialogPhraseKey key, PhraseOptions options = PhraseOptions.None, CancellationToken token = default) =>
+        ShowPhrase(null, key, options, token);
 
-    /// <param name="target">Beside which it stands.</param>
+    /// <param name="target">The thing beside which the line stands.</param>
     /// <inheritdoc cref="ShowPhrase(DialogPhraseKey, PhraseOptions, CancellationToken)"/>
-    public void ShowPhrase(Transform? target, DialogPhraseKey key, PhraseOptions options = PhraseOptions.None, CancellationToken token = default)
+    public void ShowPhrase(
+        Transform? target, DialogPhraseKey key, PhraseOptions options = PhraseOptions.None, CancellationToken token = default)
     {
         ThrowIfOver();
         if (!Context.Databases.DialogsDB.TryGetPhrase(key, out var phrase))
             return;
-        CoreHub.ContextManager.Activate<UICharacterSpeechContext>()?.ShowShort(target, phrase, options, token.CanBeCanceled ? token : scenario.Token, LockLevelPause().Dispose);
+        var speech = CoreHub.ContextManager.Activate<UICharacterSpeechContext>();
+        speech?.ShowShort(target, phrase, options, OrOwn(token), LockLevelPause().Dispose);
     }
 
     public void CloseSpeech()
@@ -163,7 +175,10 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
             CoreHub.ContextManager.Get<UICharacterSpeechContext>().Close();
     }
 
-    /// <summary>Lets an arrow hang over something until the line is over that speaks of it. A machine shows its own for a while, or until something else is spoken of.</summary>
+    /// <summary>
+    /// Lets an arrow hang over something until the line is over that speaks of it. A machine shows an arrow of its own, for a while or
+    /// until the next call.
+    /// </summary>
     public void ShowHint(object? target)
     {
         ThrowIfOver();
@@ -171,15 +186,20 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         _hintedMachine = target as ProductionMachineViewPlacement;
         if (_hintedMachine != null)
             _hintedMachine.ShowHint();
-        else if (FindHintPoint(target) is { } point && CoreHub.FloatingHintManager.Get<UIFloatingHint>(HintKey)?.SpawnBackgrounded(0) is { } hint)
+        else if (FindHintPoint(target) is { } point)
+            HangArrow(point);
+    }
+
+    void HangArrow(Vector3 point)
+    {
+        if (CoreHub.FloatingHintManager.Get<UIFloatingHint>(HintKey)?.SpawnBackgrounded(0) is not { } arrow)
+            return;
+        arrow.LaunchAnimator(1).MoveInWorld(point);
+        _hints.Add(Disposable.Create(() =>
         {
-            hint.LaunchAnimator(1).MoveInWorld(point);
-            _hints.Add(Disposable.Create(() =>
-            {
-                if (hint.IsAlive() && !hint.IsReleased)
-                    hint.Release();
-            }));
-        }
+            if (arrow.IsAlive() && !arrow.IsReleased)
+                arrow.Release();
+        }));
     }
 
     static Vector3? FindHintPoint(object? target) => target switch
@@ -194,7 +214,7 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         },
     };
 
-    /// <summary>Time goes faster or slower for one guest.</summary>
+    /// <summary>Lets time go faster or slower for one guest.</summary>
     public IDisposable SetClientTimeScale(IClient client, float scale)
     {
         var handle = Hold(() => client.SetTimeScale(1));
@@ -202,17 +222,22 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         return handle;
     }
 
-    /// <summary>Guests do not lose their patience, those who wish for something while it is held included. Whoever was patient stays so.</summary>
+    /// <summary>
+    /// Keeps guests from losing their patience, also those who wish for something only later. Wishes that were held stay without a limit.
+    /// </summary>
     public IDisposable HoldPatience() => Begin(async (token, ending) =>
     {
         var session = await WaitForSessionAsync(token);
         foreach (var client in ClientsOf(session))
-            if (client.CurrentWish?.PatienceTimer is { IsDisposed: false } timer)   // who was served and has not gone on yet has his old one
+            if (client.CurrentWish?.PatienceTimer is { IsDisposed: false } timer)   // disposed when the guest was served just now
                 timer.SetInfinite();
         ending.Add(session.Events.OnClientWishBinded.Subscribe(static bound => bound.Wish.PatienceTimer?.SetInfinite()));
     });
 
-    /// <summary>Stops what guests count down now. When it is disposed, they are done at once with what they were busy with; whoever waits to be served goes on waiting.</summary>
+    /// <summary>
+    /// Stops the timers of what guests do now. When the result is disposed, they are done at once with what they were busy with; those who
+    /// wait to be served go on waiting.
+    /// </summary>
     public IDisposable HoldWishTimers() => Begin(async (token, ending) =>
     {
         var clients = ClientsOf(await WaitForSessionAsync(token));
@@ -222,12 +247,16 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         ending.Add(Disposable.Create(() =>
         {
             foreach (var client in clients)
-                if (client.IsAlive() && client.CurrentWish is { ActiveTimer: { IsDisposed: false } timer } wish && timer != wish.PatienceTimer)
+            {
+                if (!client.IsAlive() || client.CurrentWish is not { ActiveTimer: { IsDisposed: false } timer } wish)
+                    continue;
+                if (timer != wish.PatienceTimer)
                     timer.Expire();
+            }
         }));
     });
 
-    /// <summary>The first guest of the level sits there. Whoever has come already comes again.</summary>
+    /// <summary>Seats the first guest of the level at a table. Guests who are there already go, and come anew.</summary>
     public async Task SetFirstClientTable(string tableId, CancellationToken token)
     {
         if ((await WaitForSessionAsync(token)).Clients is not { Sequence: { Nodes: [var first, ..] } sequence } clients)
@@ -236,20 +265,21 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         clients.Restart(sequence);
     }
 
-    /// <summary>None where the restaurant has no such machine.</summary>
-    public ProductionMachineViewPlacement? FindMachinePlacement(EquipmentType code) => GetPlacements<ProductionMachineViewPlacement>().FirstOrDefault(machine => machine.Code == code);
+    /// <returns>Null where the restaurant has no such machine.</returns>
+    public ProductionMachineViewPlacement? FindMachinePlacement(EquipmentType code) =>
+        GetPlacements<ProductionMachineViewPlacement>().FirstOrDefault(machine => machine.Code == code);
 
     /// <summary>The player has no lives to lose yet.</summary>
     public bool IsBeforeLivesLevel => Context.Progress.Current.Value <= PlayerModel.LivesFromLevel;
 
-    /// <summary>Gives back what stands in the player's way, though the lesson goes on.</summary>
+    /// <summary>Gives back all that stands in the player's way, though the lesson goes on.</summary>
     internal void LetGo()
     {
         MakeWay();
         _inputHolds.Clear();
     }
 
-    /// <summary>For a state that the player comes back from.</summary>
+    /// <summary>Makes way for a state from which the player comes back. Locks of all input hold again then.</summary>
     internal void MakeWay()
     {
         _held.Clear();
@@ -281,6 +311,9 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         };
         return found.IsAlive() ? found : null;
     }
+
+    /// <summary>A token to wait with. Who brings none waits until the lesson ends.</summary>
+    CancellationToken OrOwn(CancellationToken token) => token.CanBeCanceled ? token : scenario.Token;
 
     void ThrowIfOver()
     {

@@ -1,10 +1,8 @@
 using System.Linq;
-using System.Reflection;
 using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
-using Game.Startup;
 using Game.Ui;
 using SVCore;
 using Varnholt.Tools;
@@ -14,17 +12,20 @@ namespace Game.Tutorial;
 /// <summary>Lets the game teach itself: knows all lessons, has what they need, and runs them as long as the game runs.</summary>
 public sealed class TutorialContext : BaseDataContext
 {
+    [InjectMark] public readonly GameEvents GameplayEvents = null!;
+    [InjectMark] public readonly DatabasesContext Databases = null!;
+    [InjectMark] public readonly TutorialModel Model = null!;
+    [InjectMark] public readonly ProgressModel Progress = null!;
+
     const int FirstEventOrder = 1001;
 
     TutorialRunner? _runner;
 
     public GameFeatures GameFeatures { get; private set; } = null!;
-    public GameEvents GameplayEvents { get; private set; } = null!;
-    public DatabasesContext Databases { get; private set; } = null!;
-    public StatesManager States { get; private set; } = null!;
-    public InputManager Input { get; private set; } = null!;
-    public TutorialModel Model { get; private set; } = null!;
-    public ProgressModel Progress { get; private set; } = null!;
+
+    public StatesManager States => CoreHub.States;
+
+    public InputManager Input => CoreHub.Input;
 
     /// <summary>False for developers who look at something else.</summary>
     internal static bool Teaches { get; set; } = true;
@@ -35,22 +36,24 @@ public sealed class TutorialContext : BaseDataContext
     /// <summary>A lesson is going on.</summary>
     public bool HasActivateTutorial => _runner is { IsRunning: true };
 
-    /// <summary>The one that is going on.</summary>
+    /// <summary>The lesson that is going on. Null between lessons.</summary>
     public TutorialScenario? Running => _runner?.Running;
 
     /// <summary>All lessons in the order of their names. Those of events are counted from 1001.</summary>
     public IReadOnlyList<TutorialRegistration> Registrations => field ??= FindLessons();
 
-    /// <summary>After every start of the game.</summary>
-    public void Initialize()
+    /// <summary>Begins to teach. Call this after every start of the game.</summary>
+    /// <param name="features">The features of this start.</param>
+    public void Initialize(GameFeatures features)
     {
-        ResolveDependencies();
-        GameplayEvents.OnVirtualCurrencyPurchase.AddListener(this, _ => AllowQuestionAboutNotices(), EventSubscribeFlags.OneSubscriberFromOneTarget);
+        GameFeatures = features;
+        GameplayEvents.OnVirtualCurrencyPurchase
+            .AddListener(this, _ => AllowQuestionAboutNotices(), EventSubscribeFlags.OneSubscriberFromOneTarget);
         Restart();
     }
 
     /// <summary>
-    /// The first upgrade belongs to a lesson, and the next one is the first that somebody has bought by himself: he shall look at it. The
+    /// The player buys the first upgrade with a lesson, and shall look at the next one, the first that he has bought by himself. The
     /// question whether he wants notices comes with the one after that.
     /// </summary>
     void AllowQuestionAboutNotices()
@@ -59,16 +62,7 @@ public sealed class TutorialContext : BaseDataContext
             GameFeatures.Unlock(this, GameFeature.EnhancementsWindowRequestNotifications);
     }
 
-    void ResolveDependencies()
-    {
-        (Model, Progress) = (CoreHub.Models.Get<TutorialModel>(), CoreHub.Models.Get<ProgressModel>());
-        (States, Input) = (CoreHub.States, CoreHub.Input);
-        var start = States.Get<StartState>();
-        (GameFeatures, GameplayEvents) = (start.GameFeatures, start.Events);
-        Databases = CoreHub.ContextManager.Preload<DatabasesContext>(ContextFlags.KeepAlive);
-    }
-
-    /// <summary>Ends the lesson that is going on, and waits for the moments of all again.</summary>
+    /// <summary>Ends the lesson that is going on, and waits for the moments of all lessons again.</summary>
     public void Restart()
     {
         _runner?.Stop();
@@ -80,7 +74,7 @@ public sealed class TutorialContext : BaseDataContext
         _runner.Start(Registrations);
     }
 
-    /// <summary>Also for somebody who had disabled them. Films come back with them.</summary>
+    /// <summary>Lets lessons and films come, even if the player had switched lessons off.</summary>
     public void Teach()
     {
         Teaches = true;
@@ -89,7 +83,7 @@ public sealed class TutorialContext : BaseDataContext
         Restart();
     }
 
-    /// <summary>From now on there are no lessons.</summary>
+    /// <summary>Switches lessons off, also for the next starts of the game.</summary>
     public void Disable()
     {
         _runner?.Stop();
@@ -97,7 +91,7 @@ public sealed class TutorialContext : BaseDataContext
         Model.Disabled.Value = true;
     }
 
-    /// <summary>The lessons of levels come again, those of events do not.</summary>
+    /// <summary>Lets the lessons of levels come once more. Those of events do not.</summary>
     public void ResetLevelTutorials()
     {
         foreach (var lesson in Registrations)
@@ -118,11 +112,13 @@ public sealed class TutorialContext : BaseDataContext
 
     static List<TutorialRegistration> FindLessons()
     {
-        var (level, presented) = (1, FirstEventOrder);
+        var levelOrder = 1;
+        var eventOrder = FirstEventOrder;
         var lessons = new List<TutorialRegistration>();
-        foreach (var type in DynamicTypesManager.GetCachedDerivedTypes<TutorialScenario>().OrderBy(static type => type.Name, StringComparer.Ordinal))
+        var classes = DynamicTypesManager.GetCachedDerivedTypes<TutorialScenario>();
+        foreach (var type in classes.OrderBy(static type => type.Name, StringComparer.Ordinal))
             if (type.GetCustomAttributes(inherit: false).OfType<ITutorialDescriptor>().FirstOrDefault() is { } descriptor)
-                lessons.Add(new(type, descriptor, descriptor is TutorialAttribute ? presented++ : level++));
+                lessons.Add(new(type, descriptor, descriptor is TutorialAttribute ? eventOrder++ : levelOrder++));
         return lessons;
     }
 }

@@ -5,16 +5,16 @@ using Services.Storage;
 
 namespace Game.Tutorial;
 
-/// <summary>Which lessons the player has had, by their ids.</summary>
+/// <summary>Saves which lessons the player has had.</summary>
 public sealed class TutorialData : StoredDataRecord<TutorialData>
 {
-    /// <summary>How far the lesson is that was begun last.</summary>
+    /// <summary>How far the player is in the lesson that was begun last.</summary>
     [JsonProperty("step")] public readonly ReactiveValue<TutorialModel.Step> Current = new();
 
     /// <summary>The player wants no lessons.</summary>
     [JsonProperty("dis")] public readonly ReactiveValue<bool> Disabled = new();
 
-    /// <summary>In the order in which they came to their end.</summary>
+    /// <summary>Ids of the lessons that the player has had, in the order in which they came to their end.</summary>
     [JsonProperty("complete")] public readonly ReactiveList<string> Completed = [];
 
     public override string StorageKey => "tutorial";
@@ -23,7 +23,8 @@ public sealed class TutorialData : StoredDataRecord<TutorialData>
 
     public override void ResetToDefaults()
     {
-        (Current.Value, Disabled.Value) = (default, false);
+        Current.Value = default;
+        Disabled.Value = false;
         Completed.Clear();
     }
 }

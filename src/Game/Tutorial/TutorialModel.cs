@@ -1,17 +1,17 @@
 using Engine;
-using Game.Models;
 using Newtonsoft.Json;
 using SVCore;
 
 namespace Game.Tutorial;
 
-/// <summary>What is remembered of the lessons.</summary>
+/// <summary>Knows which lessons the player has had, and how far the last one is.</summary>
 [ModelPhase(ModelPhase.Instant)]
 public sealed class TutorialModel : BaseModel
 {
-    TutorialData _record = null!;
+    [InjectMark] readonly TutorialData _record = null!;
 
-    /// <param name="Id">Of the lesson; none before the first.</param>
+    /// <summary>How far a lesson is.</summary>
+    /// <param name="Id">The id of the lesson. Null before the first one.</param>
     public readonly record struct Step([property: JsonProperty("id")] string? Id, [property: JsonProperty("step")] int Number)
     {
         public static Step Start(string id) => new(id, 0);
@@ -21,11 +21,11 @@ public sealed class TutorialModel : BaseModel
 
     public ReactiveValue<Step> Current => _record.Current;
 
+    /// <summary>The player wants no lessons.</summary>
     public ReactiveValue<bool> Disabled => _record.Disabled;
 
+    /// <summary>Ids of the lessons that the player has had.</summary>
     public ReactiveList<string> Completed => _record.Completed;
-
-    protected override void OnStart() => _record = CoreHub.ContextManager.Get<StorageContext>().Get<TutorialData>();
 
     protected override void OnReset() => _record.ResetToDefaults();
 }

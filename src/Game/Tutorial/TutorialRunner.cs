@@ -1,4 +1,3 @@
-using System.Reactive;
 using System.Reactive.Disposables;
 using Engine;
 using Engine.Streams;
@@ -7,22 +6,31 @@ using Game.Level;
 namespace Game.Tutorial;
 
 /// <summary>
-/// Begins a lesson when its moment has come, one at a time, and ends it. In each frame it first ends what is over; then another one can
-/// begin. A moment that comes while a lesson runs is missed, but not for the lesson of an event that only waits for the player to come back to it.
+/// Begins a lesson when its moment has come, one at a time, and ends it. In each frame it first ends what is over; then another lesson
+/// can begin. A moment that comes while a lesson runs is missed, unless that lesson belongs to an event and only waits for the player
+/// to come back to it.
 /// </summary>
 public sealed class TutorialRunner(TutorialContext context)
 {
     readonly TutorialTriggerFactory _triggers = new(context.GameplayEvents, context.States);
     readonly TutorialManualScheduler _ends = new(), _starts = new();
-    readonly CompositeDisposable _watched = [], _following = [];
+
+    /// <summary>Waits for the moments in which lessons begin.</summary>
+    readonly CompositeDisposable _watched = [];
+
+    /// <summary>Waits for the end of the lesson that runs.</summary>
+    readonly CompositeDisposable _following = [];
 
     public bool IsRunning => Running != null;
 
-    /// <summary>None between lessons.</summary>
+    /// <summary>The lesson that runs. Null between lessons.</summary>
     public TutorialScenario? Running { get; private set; }
 
-    /// <summary>Nothing ends the lesson of an event that the player has turned his back on. It comes again with its event.</summary>
-    bool IsFree => Running is not { } running || (running.Descriptor.Descriptor is TutorialAttribute && !running.IsTeaching);
+    /// <summary>
+    /// A lesson may begin. Nothing else would end the lesson of an event that the player has turned his back on, and it comes again with
+    /// its event.
+    /// </summary>
+    bool IsFree => Running == null || (Running.Descriptor.Descriptor is TutorialAttribute && !Running.IsTeaching);
 
     public bool IsCompleted(string id) => context.Model.Completed.Contains(id);
 
@@ -31,15 +39,20 @@ public sealed class TutorialRunner(TutorialContext context)
     {
         _watched.Clear();
         // A level that is open already tells so at once: the first lesson of the list shall have it, and not the first that listens.
-        using var kick = new ReactiveValue<bool>();
+        using var areAllWatched = new ReactiveValue<bool>();
         foreach (var lesson in lessons)
             if (!IsCompleted(lesson.Descriptor.Id))
-                _watched.Add(_triggers.CreateTrigger(lesson.Descriptor).CombineLatest(kick.Where(static isReady => isReady), static (moment, _) => moment)
-                    .DeliverOn(_starts).Where(_ => IsFree && !IsCompleted(lesson.Descriptor.Id)).Subscribe(_ => StartScenario(lesson)));
-        kick.Value = true;
+                _watched.Add(Watch(lesson, areAllWatched));
+        areAllWatched.Value = true;
     }
 
-    /// <summary>For good.</summary>
+    IDisposable Watch(TutorialRegistration lesson, IObservable<bool> areAllWatched) => _triggers.CreateTrigger(lesson.Descriptor)
+        .CombineLatest(areAllWatched.Where(static areThey => areThey), static (moment, _) => moment)
+        .DeliverOn(_starts)
+        .Where(_ => IsFree && !IsCompleted(lesson.Descriptor.Id))
+        .Subscribe(_ => StartScenario(lesson));
+
+    /// <summary>Ends the lesson that runs, and begins no other.</summary>
     public void Stop()
     {
         _watched.Clear();
@@ -52,7 +65,7 @@ public sealed class TutorialRunner(TutorialContext context)
         _starts.Tick();
     }
 
-    /// <summary>A lesson that cannot even begin is none.</summary>
+    /// <summary>Begins a lesson. Nothing is left of one that fails already here.</summary>
     void StartScenario(TutorialRegistration lesson)
     {
         StopRunning();
@@ -76,7 +89,7 @@ public sealed class TutorialRunner(TutorialContext context)
         context.GameplayEvents.OnTutorialStep.Invoke(new(lesson, 0));
     }
 
-    /// <summary>Nothing is recorded: it comes again.</summary>
+    /// <summary>Ends the lesson that runs without counting it as done, so that it comes again.</summary>
     void StopRunning()
     {
         _following.Clear();

@@ -13,21 +13,22 @@ using Varnholt.Tools;
 namespace Game.Tutorial;
 
 /// <summary>
-/// A lesson. It says what happens in menus and windows (<see cref="StateProcessor"/>), in the level (<see cref="SessionProcessor"/>), or both. A
-/// lesson never holds the player: whenever it ends, be it over, cut off or failed, all that it has locked, paused or lit is free again.
+/// A lesson. It says what happens in menus and windows (<see cref="StateProcessor"/>), in the level (<see cref="SessionProcessor"/>), or
+/// both. A lesson never holds the player: whenever it ends, be it over, cut off or failed, all that it has locked, paused or lit is free
+/// again.
 /// </summary>
 public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.IInheritanceCacheable
 {
-    /// <summary>Ends with the lesson.</summary>
+    /// <summary>Disposed when the lesson ends.</summary>
     protected readonly CompositeDisposable Disposables = [];
 
-    /// <summary>Ends when the player goes to another state.</summary>
+    /// <summary>Disposed when the player goes to another state.</summary>
     protected readonly CompositeDisposable PageDisposables = [];
 
     BooleanDisposable _pageHold = Released(), _stateLock = Released();
-    CancellationDisposable? _level;
+    CancellationDisposable? _level;   // the body that runs in the level
     CancellationTokenSource? _life;
-    int _bodies;
+    int _runningBodies;
 
     public Action? OnComplete { get; set; }
 
@@ -37,19 +38,19 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
 
     public TutorialContext Context { get; private set; } = null!;
 
-    /// <summary>All that a lesson can do.</summary>
+    /// <summary>All that a lesson can do with the game and the player.</summary>
     public TutorialActions Actions { get; private set; } = null!;
 
-    /// <summary>False while it only waits for the player to go somewhere else.</summary>
-    public bool IsTeaching => _bodies > 0;
+    /// <summary>False while the lesson only waits for the player to go somewhere else.</summary>
+    public bool IsTeaching => _runningBodies > 0;
 
-    /// <summary>Cancelled before the lesson begins and when it ends.</summary>
+    /// <summary>Ends all that the lesson waits for. Already cancelled before the lesson begins.</summary>
     public CancellationToken Token => _life?.Token ?? new CancellationToken(canceled: true);
 
-    /// <summary>Another state lies over the level that it teaches in, or is coming. The lesson asks for nothing until the player is back.</summary>
+    /// <summary>Another state lies over the lesson's level, or is coming. The lesson asks for nothing until the player is back.</summary>
     internal bool IsInterrupted => _level is { IsDisposed: false } && (States.IsBusy || States.Current is not LevelState);
 
-    /// <summary>Changes to dialogs do not count as changes of the state.</summary>
+    /// <summary>The lesson goes on while dialogs come and go.</summary>
     internal bool AreStatesLocked => !_stateLock.IsDisposed;
 
     internal StatesManager States => Context.States;
@@ -66,18 +67,27 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
 
     protected DatabasesContext Databases => Context.Databases;
 
+    /// <summary>How far the lesson is, also after the game was closed.</summary>
+    protected int CurrentStep => TutorialModel.Current.Value.Id == Id ? TutorialModel.Current.Value.Number : 0;
+
     /// <summary>What the game leaves off while the lesson goes on.</summary>
     protected virtual GameFeature[] LockedFeatures => [];
 
-    /// <summary>Runs for the state in which the lesson begins, and anew for every state that the player comes to. It looks where he is, and does what belongs there.</summary>
+    /// <summary>
+    /// The part of the lesson for menus and windows. It runs for the state in which the lesson begins, and anew for every state that the
+    /// player comes to: it looks where he is, and does what belongs there.
+    /// </summary>
     protected virtual TutorialStepProcessor? StateProcessor => null;
 
-    /// <summary>Runs once in each level that is played, also behind a pause, until it is won or lost.</summary>
+    /// <summary>The part of the lesson for levels. It runs once in each, also behind a pause, until the level is won or lost.</summary>
     protected virtual TutorialStepProcessor? SessionProcessor => null;
+
+    string Id => Descriptor.Descriptor.Id;
 
     public TutorialScenario Init(TutorialContext context, TutorialRegistration registration)
     {
-        (Context, Descriptor) = (context, registration);
+        Context = context;
+        Descriptor = registration;
         Actions = new(this);
         return this;
     }
@@ -106,28 +116,34 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
         GameFeatures.UnlockAll(this);
     }
 
-    /// <summary>The player has had it all, and it does not come again.</summary>
+    /// <summary>Ends the lesson for good: the player has had it all.</summary>
     protected void Complete() => OnComplete?.Invoke();
-
-    /// <summary>How far the lesson is, also after the game was closed.</summary>
-    protected int CurrentStep => TutorialModel.Current.Value is { Id: var id, Number: var step } && id == Descriptor.Descriptor.Id ? step : 0;
 
     protected void AdvanceStep() => TutorialModel.Current.Value = TutorialModel.Current.Value.Next();
 
-    /// <summary>Until it is disposed, the page goes on whatever state comes. Only the latest hold counts.</summary>
+    /// <summary>
+    /// Lets what runs for the present state go on whatever state comes, until the result is disposed. Only the latest hold counts.
+    /// </summary>
     protected internal BooleanDisposable HoldPage() => _pageHold = new();
 
-    /// <summary>Until it is disposed, the page goes on while dialogs come and go. Only the latest lock counts.</summary>
+    /// <summary>
+    /// Lets what runs for the present state go on while dialogs come and go, until the result is disposed. Only the latest lock counts.
+    /// </summary>
     protected BooleanDisposable LockStates() => _stateLock = new();
 
-    protected bool TryGetLevelResult([NotNullWhen(true)] out LevelResultState.LevelResult? result) => (result = (States.Current as LevelResultState)?.Data) != null;
+    protected bool TryGetLevelResult([NotNullWhen(true)] out LevelResultState.LevelResult? result)
+    {
+        result = (States.Current as LevelResultState)?.Data;
+        return result != null;
+    }
 
-    /// <summary>A line of the dialogue that has the name of the lesson.</summary>
-    protected DialogPhraseKey Phrase(int number) => new(Descriptor.Descriptor.Id, number);
+    /// <summary>A line of the dialogue that has the id of the lesson.</summary>
+    protected DialogPhraseKey Phrase(int number) => new(Id, number);
 
     protected void RunStateProcessor(TutorialStepProcessor page) => FollowAsync(token => RunPagesAsync(page, token), Token).Forget();
 
-    protected void RunSessionProcessor(TutorialStepProcessor session) => FollowAsync(token => RunSessionsAsync(session, token), Token).Forget();
+    protected void RunSessionProcessor(TutorialStepProcessor session) =>
+        FollowAsync(token => RunSessionsAsync(session, token), Token).Forget();
 
     async Task RunPagesAsync(TutorialStepProcessor page, CancellationToken token)
     {
@@ -151,21 +167,33 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
         {
             await Actions.WaitForStateAsync<LevelState>(token);
             await Actions.WaitForEquipmentUpgradeAsync(token);
-            using var level = _level = RunBody(session, token);
+            using var level = RunBody(session, token);
+            _level = level;
             using var outcome = GameplayEvents.OnPreLevelCompleted.Subscribe(_ => EndWithLevel(level));
-            for (var isCovered = false; States.HaveStateOnStack<LevelState>(); await Wait.NextFrame(token))
-            {
-                Actions.RefreshInputLock();
-                var wasCovered = isCovered;
-                isCovered = !States.IsBusy && States.Current is not LevelState;
-                // A pause or a result lies over the level, and the player has to get on there. A page has cleared the screen for itself.
-                if (isCovered && !wasCovered && (StateProcessor == null || AreStatesLocked || !_pageHold.IsDisposed))
-                    MakeWay();
-            }
+            await MakeWayForOthersAsync(token);
         }
     }
 
-    /// <summary>What it still has to say would lie over the result. Without pages nothing is left of it, and a second chance needs all that it keeps away.</summary>
+    /// <summary>Lets the player get on in a pause or a result that lies over the level, until he leaves the level.</summary>
+    async Task MakeWayForOthersAsync(CancellationToken token)
+    {
+        for (var isCovered = false; States.HaveStateOnStack<LevelState>(); await Wait.NextFrame(token))
+        {
+            Actions.RefreshInputLock();
+            var wasCovered = isCovered;
+            isCovered = !States.IsBusy && States.Current is not LevelState;
+            if (isCovered && !wasCovered && !HasPageEnded())
+                MakeWay();
+        }
+    }
+
+    /// <summary>What ran for the last state has ended with it, and has cleared the screen already.</summary>
+    bool HasPageEnded() => StateProcessor != null && !AreStatesLocked && _pageHold.IsDisposed;
+
+    /// <summary>
+    /// Ends the part of the lesson for the level, which would lie over the result. A lesson that has no other part ends altogether, for a
+    /// second chance needs all that it keeps away.
+    /// </summary>
     void EndWithLevel(CancellationDisposable level)
     {
         level.Dispose();
@@ -174,7 +202,7 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
             OnFail?.Invoke();
     }
 
-    /// <summary>Disposing the result ends it.</summary>
+    /// <summary>Begins a part of the lesson, which ends at the latest when the result is disposed.</summary>
     CancellationDisposable RunBody(TutorialStepProcessor body, CancellationToken token)
     {
         var source = CancellationTokenSource.CreateLinkedTokenSource(token);
@@ -184,12 +212,12 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
 
     async Task CountAsync(Task body)
     {
-        _bodies++;
+        _runningBodies++;
         await body;
-        _bodies--;
+        _runningBodies--;
     }
 
-    /// <summary>A lesson that fails ends; nobody is left alone with half of it.</summary>
+    /// <summary>Ends the lesson when a part of it fails, so that nobody is left alone with the rest.</summary>
     async Task FollowAsync(TutorialStepProcessor body, CancellationToken token)
     {
         try
@@ -202,7 +230,7 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
         catch (Exception error)
         {
             if (error is LessonLostException)
-                Log.Warning($"\"{Descriptor.Descriptor.Id}\" ends: {error.Message}");
+                Log.Warning($"\"{Id}\" ends: {error.Message}");
             else
                 Log.Exception(error);
             if (!token.IsCancellationRequested)
@@ -210,7 +238,9 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
         }
     }
 
-    /// <summary>For a state over the level. Equipment that the player may not use yet stays refused, for he comes back to it.</summary>
+    /// <summary>
+    /// Clears the screen for a state over the level. Equipment that the player may not use yet stays refused, for he comes back to it.
+    /// </summary>
     void MakeWay()
     {
         Actions.MakeWay();
@@ -218,13 +248,14 @@ public abstract class TutorialScenario : ITutorialScenario, DynamicTypesManager.
         InputLockFilter.ClearAllowed();
     }
 
+    /// <summary>Gives back all that stands in the player's way, though the lesson may go on.</summary>
     void LetGo()
     {
         Actions.LetGo();
         ClearScreen();
     }
 
-    /// <summary>Nothing is lit, pointed at or refused any more.</summary>
+    /// <summary>Leaves nothing lit, pointed at or refused.</summary>
     void ClearScreen()
     {
         ClearLights();
