@@ -47,6 +47,16 @@ public sealed class TreasureTests : MenuEventTest
     }
 
     [Fact]
+    public void A_treasure_shows_itself_before_all_other_events()
+    {
+        ComeOn(DayAfter);
+        LetSave();
+        OpenAgainOn(NextSeason);
+        PlayUntil(CoreHub.States.IsNotCurrentAndIdle<MainMenuState>);
+        Assert.IsType<EndlessTreasureState>(CoreHub.States.Current);
+    }
+
+    [Fact]
     public void The_trail_crawls_one_place_forward()
     {
         ComeOn("2030-06-04");

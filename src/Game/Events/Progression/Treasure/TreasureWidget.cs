@@ -44,9 +44,8 @@ public abstract class TreasureWidget<TModel, TState> : BaseWidget where TModel :
         _timeUpdater.Disposable = season.IsActive ? SeasonTime.Show(season, _seasonTime) : null;
         if (!season.IsActive || _model.IsPresented)
             return;
-        CoreHub.GameScheduler
-            .Schedule(PresentAsync, WindowPriority.EndlessTreasureEventPresentation, ScheduledTaskFlags.RequiresInput)
-            .AddTo(OnDeactivateDisposables);
+        const int order = (int)WindowPriority.EndlessTreasureEventPresentation;   // the bare slot, which comes before all other events
+        CoreHub.GameScheduler.Schedule(PresentAsync, order, ScheduledTaskFlags.RequiresInput).AddTo(OnDeactivateDisposables);
     }
 
     Task PresentAsync() => MenuPresentation.OpenAsync<TState>(BeginPresentation, GetOnDeactivateCancellationToken());
