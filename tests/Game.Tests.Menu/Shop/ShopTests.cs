@@ -171,6 +171,23 @@ public sealed class ShopTests : StartedGameTest, IDisposable
         Assert.True(UnavailableAdState.WaitForAdAsync().Result);
     }
 
+    [Fact]
+    public void A_window_that_covers_the_wait_for_an_advertisement_does_not_end_it()
+    {
+        AdsManager.Instance.AdsDebugMode = AdsAvailabilityModeEnum.ForceDisable;
+        var wait = UnavailableAdState.WaitForAdAsync();
+        WaitFor<UnavailableAdState>();
+        CoreHub.States.Switch<SettingsState>(addToStack: true);
+        WaitFor<SettingsState>();
+        Press(Key.Escape);
+        WaitFor<UnavailableAdState>();
+        Assert.False(wait.IsCompleted);
+        AdsManager.Instance.AdsDebugMode = AdsAvailabilityModeEnum.ForceEnable;
+        GameLoop.Play(1);
+        Window<UIUnavailableAdContext>().OnClickShowAd();
+        Assert.True(wait.Result);
+    }
+
     static PurchaseContext.BuyRequestFailedReasonEnum Buy(ITradeLot lot)
     {
         var outcome = PurchaseContext.BuyRequestFailedReasonEnum.Unknown;

@@ -68,7 +68,14 @@ public sealed class UnavailableAdState : BaseRestorableState
         Deactivate<UIUnavailableAdContext>();
         CoreHub.PauseManager.Unpause(this);
         CoreHub.SoundController.SetPreset(SoundPreset.Normal);
-        Data?.OnLeave?.Invoke();
+        if (!CoreHub.States.HaveStateOnStack<UnavailableAdState>())   // from a window that covers this one, he comes back here
+            Data?.OnLeave?.Invoke();
         base.OnDisableState();
+    }
+
+    protected override void CleanUpData()
+    {
+        Data?.OnLeave?.Invoke();
+        base.CleanUpData();
     }
 }
