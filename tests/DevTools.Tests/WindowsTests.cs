@@ -23,6 +23,21 @@ public sealed partial class WindowsTests : StartedGameTest
     }
 
     [Fact]
+    public void A_window_says_the_same_after_the_game_has_restarted_from_inside_it()
+    {
+        foreach (var window in WindowsPage.FindWindows())
+        {
+            var expected = Read(window, "de");
+            Open(window);
+            CoreHub.States.RestartGame();
+            WaitForStart();
+            WindowsPage.FindWindows();
+            Assert.Equal(expected, Read(window, "de"));
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Nothing_in_a_window_is_out_of_reach_for_translators()
     {
         Texts.ShowsKeys = true;

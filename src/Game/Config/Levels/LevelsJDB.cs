@@ -91,7 +91,7 @@ public sealed class LevelsJDB : LevelsJDB.IWriteAccess
         return index < 0 ? level : _db[(int)Math.Clamp((long)index + levelsToAdd, 0, _db.Length - 1)].Number;
     }
 
-    /// <summary>How many levels lie between two levels; negative when the second one comes first.</summary>
+    /// <summary>How many levels after the first one the second one comes; negative when it comes before.</summary>
     /// <exception cref="KeyNotFoundException">One of the restaurants has no levels.</exception>
     public int GetLevelsDelta(LevelId from, LevelId to) => IndexOf(to) - IndexOf(from);
 

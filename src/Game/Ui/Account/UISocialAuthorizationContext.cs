@@ -25,7 +25,7 @@ public sealed class UISocialAuthorizationContext : ReturningContext
 
     static IAuthService Auth => Network.Auth;
 
-    static bool IsServerFound => Network.State.Value != NetworkState.None;
+    static bool HasInternetConnection => Network.State.Value != NetworkState.None;
 
     public sealed class NetworkElement : BaseListElementData
     {
@@ -79,7 +79,7 @@ public sealed class UISocialAuthorizationContext : ReturningContext
         if (IsStatesBusy || !Auth.IsNetworkAvailable(network))
             return;
         var token = GetOnDestroyCancellationToken();
-        if (!IsServerFound)
+        if (!HasInternetConnection)
             Dialogs.TellAsync(LocKeys.UI.WindowSyncProgressNetworkError, token: token).Forget();
         else if (Auth.Profiles.Value?.HasNetwork(network) == true)
             Auth.UnlinkAsync(network).Forget();

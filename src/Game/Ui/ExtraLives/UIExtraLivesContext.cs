@@ -52,10 +52,10 @@ public sealed class UIExtraLivesContext : BaseUIContext
     public void OnClickRefillForAd()
     {
         if (!IsStatesBusy && MissingLives > 0)
-            RefillForAdAsync().Forget();
+            RefillForAd().Forget();
     }
 
-    async Task RefillForAdAsync()
+    async Task RefillForAd()
     {
         if (!await UnavailableAdState.WatchAsync(AdPlacement, PausesGame))
             return;

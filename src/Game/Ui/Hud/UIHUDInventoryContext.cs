@@ -62,6 +62,8 @@ public sealed class UIHUDInventoryContext : BaseUIContext
 
     protected override void OnLateUpdate()
     {
+        if (!IsActivated)
+            return;
         var hands = _session.AgentManager?.WaiterHands;
         Show(HandSlot.Left, hands, _leftHandItem);
         Show(HandSlot.Right, hands, _rightHandItem);

@@ -163,7 +163,7 @@ public sealed partial class UIHUDTopbarContext : BaseUIContext
 
     protected override void OnLateUpdate()
     {
-        if (_session.Session is not { } level)
+        if (!IsActivated || _session.Session is not { } level)
             return;
         ShowTime(_session.EstimatedTimeInSec, isInDanger: level.CanRunOutOfTime);
         _estimatedClients.Value = _session.EstimatedClients;

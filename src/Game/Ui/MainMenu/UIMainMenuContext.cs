@@ -159,12 +159,12 @@ public sealed class UIMainMenuContext : BaseUIContext
         if (_player.EnhancementShopVisited.Value)
             return;
         CoreHub.GameScheduler
-            .Schedule(() => RecommendEnhancementAsync(level), WindowPriority.RecommendedEnhancement, ScheduledTaskFlags.None)
+            .Schedule(() => CheckRecommendedEnhancementAsync(level), WindowPriority.RecommendedEnhancement, ScheduledTaskFlags.None)
             .AddTo(OnDeactivateDisposables);
     }
 
     /// <summary>Opens the kitchen by itself once after each level that was won, if there is something to buy.</summary>
-    async Task RecommendEnhancementAsync(LevelId level)
+    async Task CheckRecommendedEnhancementAsync(LevelId level)
     {
         if (_player.EnhancementShopVisited.Value)
             return;

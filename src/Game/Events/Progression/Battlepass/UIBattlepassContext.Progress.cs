@@ -39,10 +39,12 @@ partial class UIBattlepassContext
 
     void ScrollToFirstReward()
     {
-        var first = Items.IndexOf(static item => item.HasReward);
+        var first = GetFirstUnredeemed();
         if (first >= 0 && Items[first].OffScreenMode != Binding.OffScreenModes.OnScreen)
             Items.ScrollTo(first, ScrollSeconds);
     }
+
+    int GetFirstUnredeemed() => Items.IndexOf(static item => item.HasReward);
 
     IEnumerator ProcessProgression(BattlepassConfig.TierProgress progress)
     {
