@@ -1,6 +1,8 @@
 namespace Game.Config;
 
-/// <summary>The plan that the player has. NoAds spares him advertisements, Premium gives more on top.</summary>
+/// <summary>
+/// The advertisements that a player sees. NoAds spares him those between levels, and Premium also those that he would watch for a reward.
+/// </summary>
 public enum MonetizationPlan
 {
     Free = 0,

@@ -4,7 +4,7 @@ using SVCore;
 
 namespace Game.Models;
 
-/// <summary>When the present of the day can be taken again.</summary>
+/// <summary>Knows when the player can take the daily present again.</summary>
 [ModelPhase(ModelPhase.AfterEngineStart)]
 public sealed class DailyBonusModel : BaseModel
 {

@@ -11,7 +11,7 @@ public sealed class GeneralModel : SaveableModel
     /// <summary>The present level begins at once, without the main menu.</summary>
     [JsonProperty("AutoStartLevel")] public readonly Property<bool> AutoStartLevel = new();
 
-    /// <summary>Development builds have panels beside the game's own windows.</summary>
+    /// <summary>Shows panels for developers beside the game's own windows.</summary>
     [JsonProperty("ShowDebugPanels")] public readonly Property<bool> ShowDebugPanels = new();
 
     public override string StorageKey => "Game.Models.GeneralModel";

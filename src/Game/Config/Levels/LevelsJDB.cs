@@ -91,7 +91,7 @@ public sealed class LevelsJDB : LevelsJDB.IWriteAccess
         return index < 0 ? level : _db[(int)Math.Clamp((long)index + levelsToAdd, 0, _db.Length - 1)].Number;
     }
 
-    /// <summary>How many levels after the first one the second one comes; negative when it comes before.</summary>
+    /// <summary>The number of levels from one to another; negative when the other one comes earlier.</summary>
     /// <exception cref="KeyNotFoundException">One of the restaurants has no levels.</exception>
     public int GetLevelsDelta(LevelId from, LevelId to) => IndexOf(to) - IndexOf(from);
 

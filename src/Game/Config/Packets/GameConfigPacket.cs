@@ -14,7 +14,7 @@ public sealed class GameConfigPacket
     public string? hash;
     public TraitConfigPacket[]? traits;
 
-    /// <summary>In play order: restaurant by restaurant, each numbered from 1 without a gap.</summary>
+    /// <summary>All levels in the order in which they are played. Those of each restaurant are numbered from 1 without a gap.</summary>
     public LevelConfigPacket[]? levels;
     public EventsPacket? events;
     public OutfitConfigPacket? outfit;

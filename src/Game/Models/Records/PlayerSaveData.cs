@@ -10,7 +10,7 @@ namespace Game.Models;
 /// <summary>What the player is and has, apart from his restaurants.</summary>
 public sealed class PlayerSaveData : StoredDataRecord<PlayerSaveData>
 {
-    /// <summary>A new player has as many lives as fit in.</summary>
+    /// <summary>The lives of a new player. Nobody can have more without the golden side of the season menu.</summary>
     public const int FirstLives = 5;
 
     /// <summary>The seed of everything random that stays the same for this player, such as his opponents.</summary>

@@ -24,7 +24,7 @@ public static class CurrencyTypeHelpers
     /// <summary>The upgrade points of a restaurant, counted from 1.</summary>
     public static CurrencyTypeEnum UpgradePointOf(int index) => (CurrencyTypeEnum)(FirstUpgradePoint - 1 + index);
 
-    /// <summary>All upgrade points share one picture and one reward, those of the first restaurant.</summary>
+    /// <summary>Turns the upgrade points of any restaurant into those of the first one, whose picture and reward they all share.</summary>
     public static CurrencyTypeEnum CollapseUpgradePoints(CurrencyTypeEnum currency) =>
         CategoryOf(currency) == CurrencyCategory.UpgradePoints ? CurrencyTypeEnum.UpgradePoint1 : currency;
 

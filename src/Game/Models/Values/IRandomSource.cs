@@ -3,7 +3,7 @@ namespace Game.Models;
 /// <summary>Random numbers that can be seeded, for results that must be the same again.</summary>
 public interface IRandomSource
 {
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Draws a number from 0 to 1.</summary>
     double NextDouble();
 
     int NextInt(int min, int max);

@@ -4,7 +4,7 @@ using Varnholt.Tools;
 
 namespace Game.Models;
 
-/// <summary>An amount between two whole numbers. Which one it is, is drawn only when it is needed.</summary>
+/// <summary>An amount between two whole numbers, drawn when it is needed.</summary>
 [Authored]
 public sealed class IntRange
 {

@@ -9,8 +9,8 @@ using Varnholt.Tools.Rx;
 namespace Game.Shop;
 
 /// <summary>
-/// The player's picture: the one of the staff whom he has chosen, in what that one wears. It is taken anew when somebody asks for it after
-/// a change.
+/// Takes the player's picture, which shows the waiter or the administrator, whomever he has chosen, as they are dressed. After a change a
+/// new one is taken when somebody asks for it.
 /// </summary>
 public sealed class AvatarRendererContext : BaseDataContext
 {

@@ -6,7 +6,7 @@ namespace Game.Shop;
 /// <summary>Decides which letters a player's name may have, and how many. Every key makes a sound, also one that writes nothing.</summary>
 public sealed class NameValidator : InputValidator
 {
-    /// <summary>A name has at least one letter less than this.</summary>
+    /// <summary>The length that no name reaches: 20 allows names of 19 letters.</summary>
     public int MaxLength = 20;
 
     public EventReference TypeSound;

@@ -11,7 +11,7 @@ public sealed class OutfitShopContext : BaseDataContext
     [InjectMark] readonly OutfitModel _outfit = null!;
     [InjectMark] readonly PurchaseContext _purchases = null!;
 
-    /// <summary>This one of the staff has a skin, without which no clothes fit.</summary>
+    /// <summary>True when this character has a skin. Without one no clothes fit.</summary>
     public bool IsOutfitValid(AgentType character) => _outfit.HasSkinColor(character);
 
     public OutfitCatalog GetCatalog(AgentType character) => _outfit.GetCatalog(character);

@@ -49,7 +49,7 @@ public sealed class PurchaseContext : BaseDataContext
         return false;
     }
 
-    /// <summary>For a player who has too little for a price. From the shop he comes back to where he was.</summary>
+    /// <summary>Leads a player to the shop who has too little for a price. From there he comes back to where he was.</summary>
     public void LeadToShop(CurrencyAmount price, bool pauseGame = false) =>
         new NotEnoughCurrencyHandler(CoreHub.States, pauseGame).Handle(price);
 

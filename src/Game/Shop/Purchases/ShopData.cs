@@ -11,7 +11,7 @@ public readonly record struct PurchaseCountStamp([property: JsonProperty("c")] i
     public PurchaseCountStamp Incremented(DateTime now) => new(Count + 1, now);
 }
 
-/// <summary>What the player has done for the lots of the shop.</summary>
+/// <summary>How often the player has watched an advertisement for each lot of the shop, and when he last did.</summary>
 public sealed class ShopData : StoredDataRecord<ShopData>
 {
     /// <summary>The advertisements that the player has watched for each lot.</summary>

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Ui;
 
-/// <summary>For figures whose animations are named in a template.</summary>
+/// <summary>Plays and checks animations that a template names.</summary>
 static class FigureAnimations
 {
     /// <summary>Repeats an animation; without a name the figure stands as it was drawn.</summary>

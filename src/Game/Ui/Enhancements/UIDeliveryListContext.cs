@@ -116,8 +116,8 @@ public sealed class UIDeliveryListContext : BaseUIContext
     }
 
     /// <summary>
-    /// The box has called the player away from the shop. He comes back there when he has seen the new equipment in the room, unless he has
-    /// something else to do.
+    /// Leads the player back to the shop, from which the box has called him away. Before that he sees the new equipment in the room. If he
+    /// does something else meanwhile, he is left alone.
     /// </summary>
     async Task ReturnToShopAsync(CancellationToken token)
     {

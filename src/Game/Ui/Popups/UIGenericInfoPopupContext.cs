@@ -207,7 +207,7 @@ public sealed class UIGenericInfoPopupContext : BaseUIContext
             popup.Release();
     }
 
-    /// <summary>A box stays until the player taps beside it, and a few words go with any touch.</summary>
+    /// <summary>Lets any touch close hints, and a tap beside them close boxes.</summary>
     void ListenToTouches()
     {
         _isScreenBlocked.Value = _popups.Any(static popup => popup is { IsEnabled: true, Style: PopupStyle.Info });

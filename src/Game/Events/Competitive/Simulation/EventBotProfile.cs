@@ -22,7 +22,7 @@ public sealed class EventBotProfile
     /// <summary>How long the season lasts after the player has set off: a second at least.</summary>
     public TimeSpan Duration { get; init => field = value > TimeSpan.Zero ? value : TimeSpan.FromSeconds(1); } = TimeSpan.FromSeconds(1);
 
-    /// <summary>How many places win something. A race is over when all of them are taken; -1 when it is not for the places.</summary>
+    /// <summary>How many places of a race win something. It is over when all of them are taken. -1 when places do not end it.</summary>
     public int PrizePlaces { get; init; } = -1;
 
     public int EasyMultiplier { get; init; }

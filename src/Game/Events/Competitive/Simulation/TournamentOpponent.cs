@@ -48,7 +48,7 @@ public sealed class TournamentOpponent(
     public void Initialize()
     {
         _random.Reseed(seed);
-        // The order of these draws is part of who he is.
+        // In another order, these draws would make other opponents out of the same seeds.
         _traits = new(
             SessionsPerDay: profile.SessionsPerDay.Roll(_random).Value,
             SessionMinutes: profile.SessionDurationMinutes.Roll(_random).Value,

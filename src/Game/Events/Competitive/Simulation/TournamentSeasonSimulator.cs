@@ -141,7 +141,7 @@ public sealed class TournamentSeasonSimulator(uint playerSeed, TournamentOpponen
         Rating.Add(opponent);
     }
 
-    /// <summary>How many opponents there are of each difficulty. Those left over by rounding have the first that is drawn.</summary>
+    /// <summary>How many opponents there are of each difficulty. The lowest that can be drawn gets those left over by rounding.</summary>
     int[] CountOpponents()
     {
         var weights = _settings.OpponentWeights;

@@ -33,7 +33,7 @@ public sealed class XorShiftRandom : IRandomSource
         return _w / (double)uint.MaxValue;
     }
 
-    /// <summary>A number from the minimum to the one before the maximum, which itself comes as good as never.</summary>
+    /// <summary>Draws a whole number below the maximum. The highest of these comes as good as never.</summary>
     public int NextInt(int min, int max) => (int)(min + NextDouble() * ((double)max - min - 1));
 
     public double NextDouble(double min, double max) => min + NextDouble() * (max - min);

@@ -87,7 +87,7 @@ public sealed class CollectableEventsConfig : Asset
 
     public EventConfig? GetEvent(CompetitiveEventKind kind) => _events.Find(e => e.EventType == kind);
 
-    /// <summary>The like hunt that runs now for a player who has come so far; none when there is none.</summary>
+    /// <summary>The like hunt that runs now, if there is one and the player has come far enough for it.</summary>
     public EventConfig? GetActiveEvent(DateTime now, ProgressModel progress)
     {
         foreach (var candidate in _events)

@@ -45,7 +45,7 @@ public sealed class PiggyBankModel : BaseModel
     /// <summary>The piggy bank's window has opened by itself once.</summary>
     public bool WindowShown => _record.PiggyBankPresented.Value;
 
-    /// <summary>From this level on, won levels bring coins for the piggy bank, also while no lot sells it.</summary>
+    /// <summary>True at levels that are late enough for the piggy bank. It is shown only if <see cref="FindLot"/> finds a lot.</summary>
     public bool IsOpenIn(LevelId level) => _databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.PiggyBank, level);
 
     /// <summary>

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Game.Progression;
 
-/// <summary>A reward window that goes on with a tap anywhere. A player who hesitates is told so.</summary>
+/// <summary>A reward window that goes on with a tap anywhere. A player who hesitates is told to tap.</summary>
 public abstract class UITappedRewardContext : UIBaseRewardContext
 {
     const double HintDelay = 2;   // seconds
