@@ -11,12 +11,13 @@ sealed class DishServer(GameSession session)
     readonly BaseItemConfig? _universalDish = session.Restaurant.ItemsDB.Get(ItemCode.Universal);
 
     /// <summary>Hands over all of an order that the waiter has. One universal dish stands for all that is missing.</summary>
-    /// <param name="onDelivered">Hears of every item.</param>
+    /// <param name="onDelivered">Hears of every item that the guest gets.</param>
     /// <returns>What the guest pays for it; none when there was nothing for him.</returns>
     public int? Serve(ClientHandle guest, WishServiceSession service, IAgentHands hands, Action<BaseItemConfig>? onDelivered = null)
     {
         var order = (OrderWishStep)service.Wish;
-        var (price, isUniversalUsed) = ((int?)null, false);
+        int? price = null;
+        var isUniversalUsed = false;
         for (var i = order.RemainingItems.Count - 1; i >= 0; i--)
         {
             var item = order.RemainingItems[i];

@@ -113,6 +113,23 @@ public sealed class HeaterTests() : CafeTest(restaurant: 6)
     }
 
     [Fact]
+    public void Steps_in_which_friends_wait_for_their_seats_allocate_nothing()
+    {
+        Start();
+        BringWood();
+        var alone = Freeze("alone");
+        PlayUntil(() => IsSitting(alone), "somebody has one of the seats");
+        BringWood();
+        var friends = new ClientGroup("friends", ["Ann", "Ben"]);
+        var ann = Freeze("Ann", friends);
+        Freeze("Ben", friends);
+        for (var step = 0; step < 10000 && ann.CurrentWish is not HeaterWarmUpWishStep; step++)
+            Play(Step);
+        Assert.Equal((true, false), (IsSitting(alone), IsSitting(ann)));
+        Assert.Equal(0, Allocation.By(() => Session.FixedTick(0)));
+    }
+
+    [Fact]
     public void Who_waits_too_long_in_the_cold_goes()
     {
         Start();

@@ -213,6 +213,24 @@ public sealed class TableTests : CafeTest
     }
 
     [Fact]
+    public void Steps_in_which_a_seat_is_kept_and_another_guest_waits_for_a_table_allocate_nothing()
+    {
+        Open(level: 3);
+        var friends = new ClientGroup("friends", ["Ann", "Ben"]);
+        var ann = AddGuest("Ann", friends, Visit());
+        PlayUntil(() => ann.CurrentWish is TableRequestWishStep, "Ann stands in line");
+        AddGuest("Ben", friends, Visit());
+        Events.OnTableRequest.Invoke(new("Ann", friends.MemberIds, default));
+        Tap(Table("TableDouble1"));
+        Play(0.2);
+        Events.OnTableRequest.Invoke(new("another", null, default));
+        Play(0.1);
+        Assert.True(Session.Tables.TryGetClientTable("Ben", out _, out var seat));
+        Assert.Equal(TableSlotState.WaitingForClient, seat);
+        Assert.Equal(0, Allocation.By(() => Session.FixedTick(0)));
+    }
+
+    [Fact]
     public void Who_loses_his_patience_gives_the_table_back()
     {
         Open();

@@ -47,12 +47,15 @@ public sealed class BuffetStation : LineStation<BuffetViewPlacement>
         }
     }
 
-    /// <summary>The first in line takes a portion as soon as there is one. When he has it, the next one is first.</summary>
+    /// <summary>Gives the first guest in line a portion, if there is one. Then the next guest is first.</summary>
     void ServeNext()
     {
-        if (_items.Value.Count == 0 || Line.Current.Value is not { WishToken: { IsDisposed: false, Wish: OrderWishStep { Result: null } order } } client)
+        if (_items.Value.Count == 0 || Line.Current.Value is not { } client)
             return;
-        var (portion, body) = (_config!.ProductionItem!, client.ViewToken);
+        if (client.WishToken is not { IsDisposed: false, Wish: OrderWishStep { Result: null } order })
+            return;
+        var portion = _config!.ProductionItem!;
+        var body = client.ViewToken;
         if (_config.ShouldGiveItem)
         {
             body.SetInteraction(new(EatingMode.Hold, portion));
@@ -82,7 +85,7 @@ public sealed class BuffetStation : LineStation<BuffetViewPlacement>
         waiter.Dispose();
     }
 
-    /// <summary>What he brings to a full buffet is used up all the same.</summary>
+    /// <summary>Fills all places. What the waiter brings to a full buffet is used up all the same.</summary>
     void Refill()
     {
         var missing = _config!.Slots - _items.Value.Count;

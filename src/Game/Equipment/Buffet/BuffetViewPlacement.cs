@@ -6,7 +6,9 @@ namespace Game.Equipment;
 
 public sealed class BuffetViewPlacement() : LinePlacement<BuffetView>("Buffet Click")
 {
-    static readonly int _refill = Animator.Hash("Refill"), _slots = Animator.Hash("Slots"), _available = Animator.Hash("Available");
+    static readonly int _refill = Animator.Hash("Refill");
+    static readonly int _slots = Animator.Hash("Slots");
+    static readonly int _available = Animator.Hash("Available");
 
     public BuffetKind VersionCode;
 
@@ -33,5 +35,7 @@ public sealed class BuffetViewPlacement() : LinePlacement<BuffetView>("Buffet Cl
 
     /// <summary>A buffet of the simulation as its view sees it.</summary>
     /// <param name="Slots">How many portions fit into the present view.</param>
-    public sealed record ViewData(Func<int> Slots, IObservable<IReadOnlyList<BaseItemConfig>> Items, IObservable<Unit> Refilled, IObservable<Unit> Won, IObservable<Unit> Lost);
+    public sealed record ViewData(
+        Func<int> Slots, IObservable<IReadOnlyList<BaseItemConfig>> Items, IObservable<Unit> Refilled,
+        IObservable<Unit> Won, IObservable<Unit> Lost);
 }

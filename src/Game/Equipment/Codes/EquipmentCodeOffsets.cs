@@ -15,14 +15,14 @@ public static class EquipmentCodeOffsets
 
     public static EquipmentType ToEquipmentCode(this TableKind kind) => (EquipmentType)kind + (int)EquipmentType.TableSingle1;
 
-    /// <summary>The machine that makes an item.</summary>
+    /// <summary>Finds the code of the machine that makes an item.</summary>
     public static EquipmentType MachineCode(ItemCode item) => (EquipmentType)item;
 
     public static bool IsPhotoZone(this VendingKind kind) => kind > VendingKind.Vending3;
 
-    /// <summary>Guests get their table here.</summary>
+    /// <summary>Whether guests get their table here.</summary>
     public static bool IsCheckIn(this ReceptionKind kind) => kind is ReceptionKind.ReceptionInOut or ReceptionKind.ReceptionIn;
 
-    /// <summary>Guests pay here.</summary>
+    /// <summary>Whether guests pay here.</summary>
     public static bool IsCheckOut(this ReceptionKind kind) => kind is ReceptionKind.ReceptionInOut or ReceptionKind.ReceptionOut;
 }

@@ -2,7 +2,7 @@ using Game.Config;
 
 namespace Game.Equipment;
 
-/// <summary>What sort of thing an item is, read from its code.</summary>
+/// <summary>Tells from the code of an item what sort of thing it is.</summary>
 public static class ItemCodeRanges
 {
     public static bool IsFood(this ItemCode code) => code is >= ItemCode.Food1 and <= ItemCode.Food9;

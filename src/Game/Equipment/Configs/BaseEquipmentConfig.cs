@@ -4,7 +4,7 @@ using Game.Config;
 
 namespace Game.Equipment;
 
-/// <summary>One piece of equipment of a restaurant: what it can do at each of its levels, and what it looks like.</summary>
+/// <summary>The settings of a piece of equipment: what it can do at each of its levels, and what it looks like.</summary>
 public abstract class BaseEquipmentConfig : IdentifiableScriptable, IObservable<BaseEquipmentConfig>
 {
     /// <summary>The level of the restaurant from which on the equipment is there.</summary>

@@ -14,12 +14,12 @@ public sealed class BuffetConfig : MultiLevelEquipmentConfig<BuffetConfigLevel>
 
     public override EquipmentType Code => BuffetSlotCode.ToEquipmentCode(_versionCode);
 
-    /// <summary>How many portions fit.</summary>
+    /// <summary>How many portions the buffet holds.</summary>
     public int Slots => CurrentLevelConfig?.Slots ?? 0;
 
     public double BonusPatience => CurrentLevelConfig?.BonusPatience ?? 0;
 
-    /// <summary>One of these fills all places.</summary>
+    /// <summary>The item that the waiter brings. One fills all places.</summary>
     public BaseItemConfig? RefillItem => _refillItem;
 
     public OrderableItemConfig? ProductionItem => _productionItem;

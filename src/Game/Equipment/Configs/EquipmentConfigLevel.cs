@@ -3,7 +3,7 @@ using Game.Config;
 
 namespace Game.Equipment;
 
-/// <summary>One level of a piece of equipment. Its pictures are loaded when somebody first asks for them.</summary>
+/// <summary>A level of a piece of equipment. Its pictures are loaded when somebody first asks for them.</summary>
 [Authored]
 public abstract class EquipmentConfigLevel : IEquipmentLevel, IViewSource
 {
@@ -17,7 +17,7 @@ public abstract class EquipmentConfigLevel : IEquipmentLevel, IViewSource
 
     internal AssetReference<SceneObject> ViewReference => _viewReference;
 
-    /// <summary>There is one icon for all sizes.</summary>
+    /// <summary>Loads the icon, which is the same for all sizes.</summary>
     public Task<Sprite?> LoadIcon(IconSize size = IconSize.Small) => Load(_iconReference, ref _iconHandle);
 
     public Task<SceneObject?> LoadViewTemplateAsync() => Load(_viewReference, ref _viewHandle);
@@ -26,9 +26,15 @@ public abstract class EquipmentConfigLevel : IEquipmentLevel, IViewSource
     {
         _iconHandle?.Release();
         _viewHandle?.Release();
-        (_iconHandle, _viewHandle) = (null, null);
+        _iconHandle = null;
+        _viewHandle = null;
     }
 
-    static Task<T?> Load<T>(AssetReference<T> reference, ref AssetHandle<T>? handle) where T : EngineObject =>
-        reference.IsSet ? (handle ??= reference.LoadAsync()).Task : Task.FromResult<T?>(null);
+    static Task<T?> Load<T>(AssetReference<T> reference, ref AssetHandle<T>? handle) where T : EngineObject
+    {
+        if (!reference.IsSet)
+            return Task.FromResult<T?>(null);
+        handle ??= reference.LoadAsync();
+        return handle.Task;
+    }
 }

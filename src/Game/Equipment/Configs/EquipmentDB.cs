@@ -7,7 +7,7 @@ namespace Game.Equipment;
 /// <summary>All equipment that one restaurant can have. Where several pieces would do, the first one is meant.</summary>
 public sealed class EquipmentDB : ScriptableDatabase<BaseEquipmentConfig>
 {
-    /// <summary>Equipment of a class, and with a code if one is given.</summary>
+    /// <summary>Finds equipment of a class, and with a code if one is given.</summary>
     public T? Get<T>(EquipmentType? code = null) where T : BaseEquipmentConfig
     {
         if (code == EquipmentType.Unknown)
@@ -20,5 +20,9 @@ public sealed class EquipmentDB : ScriptableDatabase<BaseEquipmentConfig>
 
     public BaseEquipmentConfig? Get(EquipmentType code) => Get<BaseEquipmentConfig>(code);
 
-    public bool TryGet(EquipmentType code, [NotNullWhen(true)] out BaseEquipmentConfig? config) => (config = Get(code)) != null;
+    public bool TryGet(EquipmentType code, [NotNullWhen(true)] out BaseEquipmentConfig? config)
+    {
+        config = Get(code);
+        return config != null;
+    }
 }

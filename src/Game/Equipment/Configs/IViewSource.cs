@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Equipment;
 
-/// <summary>Whoever knows what a placement shows.</summary>
+/// <summary>Something that knows what a placement shows.</summary>
 public interface IViewSource
 {
     Task<SceneObject?> LoadViewTemplateAsync();

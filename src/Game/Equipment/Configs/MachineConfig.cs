@@ -4,7 +4,7 @@ using Game.World;
 
 namespace Game.Equipment;
 
-/// <summary>Makes one item. The machine's code is the number of what it makes.</summary>
+/// <summary>The settings of a machine, which makes one item. The code of the machine is the number of that item.</summary>
 public sealed class MachineConfig : MultiLevelEquipmentConfig<MachineConfigLevel>
 {
     [Authored] BaseItemConfig? _product;
@@ -19,13 +19,13 @@ public sealed class MachineConfig : MultiLevelEquipmentConfig<MachineConfigLevel
 
     public ProductionMode ProductionMode => _productionMode;
 
-    /// <summary>What is seen in the hands of whoever works here.</summary>
+    /// <summary>The dish that is seen in the hands of a waiter who works here.</summary>
     public DishKind ProductionEffect => _productionEffect;
 
-    /// <summary>Seconds for one step.</summary>
+    /// <summary>Seconds that the machine takes to make its item, or to fill all places at once.</summary>
     public float Period => CurrentLevelConfig?.Period ?? 0;
 
-    /// <summary>Places for what is ready. Only machines that work by themselves have more than one.</summary>
+    /// <summary>How many finished items the machine holds. Only machines that work by themselves have more than one.</summary>
     public int Slots => ProductionMode == ProductionMode.Auto ? CurrentLevelConfig?.Slots ?? 1 : 1;
 
     public int ProductionPerStep => _produceAllAtOnce ? Slots : 1;

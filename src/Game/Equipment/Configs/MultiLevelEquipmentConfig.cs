@@ -4,9 +4,11 @@ using Game.Config;
 namespace Game.Equipment;
 
 /// <summary>Equipment that upgrades make better.</summary>
-public abstract class MultiLevelEquipmentConfig<TLevel> : BaseEquipmentConfig, IMultiLevelConfig, IViewSource where TLevel : EquipmentConfigLevel
+public abstract class MultiLevelEquipmentConfig<TLevel> : BaseEquipmentConfig, IMultiLevelConfig, IViewSource
+    where TLevel : EquipmentConfigLevel
 {
     [Authored] protected TLevel[] Levels = [];
+
     readonly LevelSwitch<BaseEquipmentConfig> _currentLevel;
 
     protected MultiLevelEquipmentConfig() => _currentLevel = new(this);
@@ -36,9 +38,11 @@ public abstract class MultiLevelEquipmentConfig<TLevel> : BaseEquipmentConfig, I
 
     public override IDisposable Subscribe(IObserver<BaseEquipmentConfig> observer) => _currentLevel.Subscribe(observer);
 
-    public Task<Sprite?> LoadIcon(IconSize size = IconSize.Small) => CurrentLevelConfig?.LoadIcon(size) ?? Task.FromResult<Sprite?>(null);
+    public Task<Sprite?> LoadIcon(IconSize size = IconSize.Small) =>
+        CurrentLevelConfig?.LoadIcon(size) ?? Task.FromResult<Sprite?>(null);
 
-    public Task<SceneObject?> LoadViewTemplateAsync() => CurrentLevelConfig?.LoadViewTemplateAsync() ?? Task.FromResult<SceneObject?>(null);
+    public Task<SceneObject?> LoadViewTemplateAsync() =>
+        CurrentLevelConfig?.LoadViewTemplateAsync() ?? Task.FromResult<SceneObject?>(null);
 
     internal override IEnumerable<EquipmentConfigLevel> AllLevels => Levels;
 

@@ -9,7 +9,7 @@ public sealed class ReceptionConfig : MultiLevelEquipmentConfig<ReceptionConfigL
 
     public override EquipmentType Code => _versionCode.ToEquipmentCode();
 
-    /// <summary>One of them is handed to whoever gets a table.</summary>
+    /// <summary>The snacks of the desk. Every guest who gets a table is handed one of them.</summary>
     public IReadOnlyList<BaseItemConfig> Snacks => CurrentLevelConfig?.Snacks ?? [];
 
     public double BonusPatience => CurrentLevelConfig?.BonusPatience ?? 0;

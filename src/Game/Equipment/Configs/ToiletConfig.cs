@@ -12,7 +12,7 @@ public sealed class ToiletConfig : MultiLevelEquipmentConfig<ToiletConfig.Toilet
 
     public int Price => CurrentLevelConfig?.Price ?? 0;
 
-    /// <summary>After so many guests it has to be cleaned.</summary>
+    /// <summary>How many guests can use the toilet before it has to be cleaned.</summary>
     public int DirtyCount => CurrentLevelConfig?.DirtyCount ?? 0;
 
     [Authored]

@@ -5,7 +5,7 @@ namespace Game.Equipment;
 /// <summary>Where a visitor stops to look at something.</summary>
 public sealed class DecorClientTargetView : BaseDecorTargetView
 {
-    /// <summary>Its own place when none is set.</summary>
+    /// <summary>The point to which the visitor walks; the place of this object when none is set.</summary>
     public Transform? NavTarget;
 
     public FacingSide LookDirection;

@@ -16,7 +16,7 @@ public sealed class PlacementDecor : Behaviour
 
     public EquipmentType Type => _type;
 
-    /// <summary>From now on it follows the placement.</summary>
+    /// <summary>Lets the decoration follow a placement from now on.</summary>
     public void Initialize(BaseViewPlacement placement) => _placement = placement;
 
     protected override void OnUpdate()

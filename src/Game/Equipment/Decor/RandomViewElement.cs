@@ -12,6 +12,6 @@ public abstract class RandomViewElement : Component
 
     protected abstract void Apply(int seed);
 
-    /// <summary>None of an empty list.</summary>
+    /// <summary>Chooses one of several things; nothing where there is nothing to choose.</summary>
     protected static T? Pick<T>(T[] choices, int seed) => choices.Length == 0 ? default : choices[(uint)seed % choices.Length];
 }

@@ -2,9 +2,9 @@ using Game.Clients;
 
 namespace Game.Equipment;
 
-/// <summary>One seat of the bench before the fire. Who comes with others leaves with them, so the others' seats matter too.</summary>
-/// <param name="index">From the one that is nearest to the fire.</param>
-/// <param name="warmUpSeconds">How long it takes to get warm here.</param>
+/// <summary>A seat of the bench before the fire. Guests who come together leave together, so each seat knows its group.</summary>
+/// <param name="index">The place of the seat on the bench, from the right.</param>
+/// <param name="warmUpSeconds">How long a guest takes to get warm.</param>
 sealed class HeaterSeat(int index, double warmUpSeconds)
 {
     public int Index { get; } = index;
@@ -14,10 +14,10 @@ sealed class HeaterSeat(int index, double warmUpSeconds)
 
     public string? GroupId { get; private set; }
 
-    /// <summary>None until the guest is on his way to the seat.</summary>
+    /// <summary>The guest himself, from when he is on his way to the seat.</summary>
     public ClientHandle? Body { get; private set; }
 
-    /// <summary>The wish to get warm, until he is, and then the one to leave.</summary>
+    /// <summary>The guest's wish to get warm, and when he is, the one to leave.</summary>
     public WishServiceSession? Wish { get; private set; }
 
     public ObservableCountdownTimer WarmUpTimer { get; } = new(warmUpSeconds);
@@ -30,9 +30,17 @@ sealed class HeaterSeat(int index, double warmUpSeconds)
 
     public bool IsInGroupOf(HeaterSeat other) => this == other || GroupId is { Length: > 0 } && GroupId == other.GroupId;
 
-    public void Reserve(string clientId, ClientGroup? group) => (ClientId, GroupId) = (clientId, group?.Id);
+    public void Reserve(string clientId, ClientGroup? group)
+    {
+        ClientId = clientId;
+        GroupId = group?.Id;
+    }
 
-    public void Take(QueuedClient client) => (Body, Wish) = (client.ViewToken, client.WishToken);
+    public void Take(QueuedClient client)
+    {
+        Body = client.ViewToken;
+        Wish = client.WishToken;
+    }
 
     public void BeginWarmUp()
     {
@@ -40,18 +48,26 @@ sealed class HeaterSeat(int index, double warmUpSeconds)
         WarmUpTimer.Restart();
     }
 
-    /// <summary>He is warm, and may leave.</summary>
+    /// <summary>Lets the guest go, because he is warm.</summary>
     public void ReleaseWish()
     {
         Wish?.Dispose();
         Wish = null;
     }
 
-    public void Leave(WishServiceSession wish) => (IsSeated, Wish) = (false, wish);
+    public void Leave(WishServiceSession wish)
+    {
+        IsSeated = false;
+        Wish = wish;
+    }
 
     public void Clear()
     {
         WarmUpTimer.Expire();
-        (ClientId, GroupId, Body, Wish, IsSeated) = (null, null, null, null, false);
+        ClientId = null;
+        GroupId = null;
+        Body = null;
+        Wish = null;
+        IsSeated = false;
     }
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Equipment;
 
-/// <summary>What is heard of the fire beside it while it burns.</summary>
+/// <summary>The sound of the fire, heard while it burns.</summary>
 public sealed class HeaterSound : WorkingSound
 {
     public EventReference Sound;

@@ -20,6 +20,7 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
     readonly List<HeaterSeat> _seats = [];
     readonly Dictionary<string, ReactiveFloatValue> _cold = [];   // by guest: 1 when he comes, 0 when he is warm
     readonly HashSet<string> _gone = [];   // guests who did not want to wait any longer
+    readonly List<string> _next = [];      // guests who are about to get seats
     readonly ReactiveValue<bool> _isBurning = new();
     HeaterConfig? _config;
     FuelItemConfig? _fuel;
@@ -32,11 +33,13 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
     protected override void OnInit()
     {
         base.OnInit();
-        (_config, _fuel) = (Session.Restaurant.EquipmentDB.Get<HeaterConfig>(), Session.Restaurant.ItemsDB.Get<FuelItemConfig>());
+        _config = Session.Restaurant.EquipmentDB.Get<HeaterConfig>();
+        _fuel = Session.Restaurant.ItemsDB.Get<FuelItemConfig>();
         if (!IsActive)
             return;
         var warmUpSeconds = Session.Formulas.Evaluate(FormulaId.WarmUpTime);
-        Disposables.Add(_fire = new(_fuel!.WorkDuration));
+        _fire = new(_fuel!.WorkDuration);
+        Disposables.Add(_fire);
         _fire.Expire();
         for (var i = 0; i < _config!.Slots; i++)
         {
@@ -68,7 +71,11 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
     void Freeze(QueuedClient client)
     {
         if (!_cold.TryGetValue(client.ClientId, out var cold))
-            client.ViewToken.ApplyFreezeEffect(_cold[client.ClientId] = cold = new());
+        {
+            cold = new();
+            _cold.Add(client.ClientId, cold);
+            client.ViewToken.ApplyFreezeEffect(cold);
+        }
         cold.Set(1);
     }
 
@@ -76,17 +83,26 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
     {
         if (Line.Find(request.ClientId) is not { } client)
             return false;
-        // Friends have one patience.
-        var shared = Line.Queue.FirstOrDefault(other => other != client && other.IsInGroupOf(client) && other.WishToken is { IsDisposed: false })?.WishToken!.Wish.PatienceTimer;
-        client.WishToken = request.WishTokenFactory(this);
+        var shared = FindPatienceOfFriends(client);
+        var wish = request.WishTokenFactory(this);
+        client.WishToken = wish;
         if (shared is { IsDisposed: false, IsExpired: false })
-            client.WishToken.StartPatience(shared, () => Fail(client), autoDispose: false);
+            wish.StartPatience(shared, () => Fail(client), autoDispose: false);
         else
-            client.WishToken.StartPatience(GetPatience(request.CurrentWish, client.ViewToken, BonusPatience), () => Fail(client), autoDispose: false);
-        if (_seats.Find(seat => seat.ClientId == client.ClientId) is { } reserved)
+            wish.StartPatience(GetPatience(request.CurrentWish, client.ViewToken, BonusPatience), () => Fail(client), autoDispose: false);
+        if (FindSeat(client.ClientId) is { } reserved)
             SitDown(client, reserved);
         Line.RefreshCurrent();
         return true;
+    }
+
+    /// <summary>Friends have one patience: finds the timer of those who wait already.</summary>
+    PatienceTimer? FindPatienceOfFriends(QueuedClient client)
+    {
+        foreach (var other in Line.Queue)
+            if (other != client && other.IsInGroupOf(client) && other.WishToken is { IsDisposed: false } wish)
+                return wish.Wish.PatienceTimer;
+        return null;
     }
 
     protected override void OnModelStep(double seconds)
@@ -122,18 +138,20 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
         return true;
     }
 
-    /// <summary>All who have come together, or nobody yet.</summary>
+    /// <summary>Gives seats to all who have come together, or to none of them yet.</summary>
     void SeatGroup(QueuedClient first)
     {
-        var free = 0;
-        foreach (var seat in _seats)
-            free += seat.IsFree ? 1 : 0;
-        if (free == 0)
+        _next.Clear();
+        if (first.Group is { Id: not "" } friends)
+        {
+            for (var i = 0; i < friends.Count; i++)
+                AddIfUnseated(friends.MemberIds[i]);
+        }
+        else
+            AddIfUnseated(first.ClientId);
+        if (CountFreeSeats() < _next.Count)
             return;
-        var group = (first.Group is { Id: not "" } friends ? friends.MemberIds : [first.ClientId]).Where(NeedsSeat).ToArray();
-        if (free < group.Length)
-            return;
-        foreach (var id in group)
+        foreach (var id in _next)
         {
             var seat = _seats.Find(static seat => seat.IsFree)!;
             seat.Reserve(id, first.Group);
@@ -143,14 +161,36 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
         }
     }
 
-    bool NeedsSeat(string id) => !_gone.Contains(id) && !_seats.Exists(seat => seat.ClientId == id);
+    int CountFreeSeats()
+    {
+        var count = 0;
+        foreach (var seat in _seats)
+            if (seat.IsFree)
+                count++;
+        return count;
+    }
 
-    /// <summary>He stands in line, or will come to it.</summary>
+    void AddIfUnseated(string id)
+    {
+        if (!_gone.Contains(id) && FindSeat(id) == null)
+            _next.Add(id);
+    }
+
+    HeaterSeat? FindSeat(string clientId)
+    {
+        foreach (var seat in _seats)
+            if (seat.ClientId == clientId)
+                return seat;
+        return null;
+    }
+
+    /// <summary>Whether a guest stands in line, or will come to it.</summary>
     bool IsExpected(string id) => Line.Find(id) != null || (!_gone.Contains(id) && Session.Clients.TryGetClient(id, out _));
 
     void SitDown(QueuedClient client, HeaterSeat seat)
     {
-        var (body, place) = (client.ViewToken, Placement!.GetWarmUpSlotCoordinates(seat.Index));
+        var body = client.ViewToken;
+        var place = Placement!.GetWarmUpSlotCoordinates(seat.Index);
         Line.Remove(client);
         seat.Take(client);
         Disposable.Create(seat.Clear).AddTo(body);
@@ -168,7 +208,7 @@ public sealed class HeaterStation : LineStation<HeaterViewPlacement>
     void LeaveHeater(in WishRequest request)
     {
         var id = request.ClientId;
-        if (_seats.Find(seat => seat.ClientId == id) is not { Body: { } body } seat)
+        if (FindSeat(id) is not { Body: { } body } seat)
         {
             _gone.Add(id);   // his patience was over
             Leave(request);

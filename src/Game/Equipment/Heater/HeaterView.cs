@@ -2,18 +2,18 @@ using Engine;
 
 namespace Game.Equipment;
 
-/// <summary>What is seen of the heater, with the bench before it.</summary>
+/// <summary>The visible part of the heater, with the bench before it.</summary>
 public sealed class HeaterView : LineView
 {
     static readonly int _isWorkingId = Animator.Hash("IsWorking");
 
-    /// <summary>The seats lie to both sides of it. Who sits there looks to its side.</summary>
+    /// <summary>The middle of the bench. All who sit there look to its side.</summary>
     public Transform? BenchCenterPoint;
 
-    /// <summary>How a lesson points at it.</summary>
+    /// <summary>Where a lesson points.</summary>
     public Transform? ArrowPoint;
 
-    /// <summary>As wide as the bench is long.</summary>
+    /// <summary>The bench, which is as long as it has seats.</summary>
     public SpriteRenderer? BenchRenderer;
 
     readonly ReactiveValue<bool> _isWorking = new();

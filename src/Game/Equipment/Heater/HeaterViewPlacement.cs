@@ -12,13 +12,13 @@ public sealed class HeaterViewPlacement() : LinePlacement<HeaterView>("Heater Cl
     const int ArrowsAtOnce = 4;
     const float SecondsToGrow = 0.2f;
 
-    /// <summary>From seat to seat, and from the outermost ones to the ends of the bench.</summary>
+    /// <summary>The distance from seat to seat, and from the outermost seats to the ends of the bench.</summary>
     public float BenchDistance = 0.7f, BenchMargin = 0.35f;
 
     /// <summary>Counts down until the fire goes out.</summary>
     public TimerView? WorkTimerView;
 
-    /// <summary>Copied for every seat.</summary>
+    /// <summary>Counts down until a guest is warm. Every seat gets a copy.</summary>
     public TimerView? WarmUpTimerView;
 
     /// <summary>How a lesson points at the heater.</summary>
@@ -77,26 +77,29 @@ public sealed class HeaterViewPlacement() : LinePlacement<HeaterView>("Heater Cl
         if (view.BenchRenderer is not { } bench)
             return;
         Tween.Kill(bench);
-        var width = isAnimated ? SecondsToGrow : 0;
-        Tween.Float(() => bench.Size.X, x => bench.Size = bench.Size with { X = x }, BenchWidth, width).SetTarget(bench);
+        var seconds = isAnimated ? SecondsToGrow : 0;
+        Tween.Float(() => bench.Size.X, x => bench.Size = bench.Size with { X = x }, BenchWidth, seconds).SetTarget(bench);
     }
 
-    /// <summary>The first seat is the one at the right.</summary>
+    /// <summary>Finds a seat. The first one is at the right.</summary>
     public PlacementSlotPoint GetWarmUpSlotCoordinates(int seat)
     {
         var center = PointOf(View.Value?.BenchCenterPoint);
         return center with { Position = center.Position + new Vector3(((_seats - 1) * 0.5f - seat) * BenchDistance, 0, 0) };
     }
 
-    /// <summary>Where somebody stands before he sits down there.</summary>
+    /// <summary>Finds where a guest stands before he sits down at a point.</summary>
     public PlacementSlotPoint ProjectOnFloorPlane(PlacementSlotPoint point) =>
         View.Value is { } view ? point with { Position = point.Position with { Y = view.Transform.Position.Y } } : point;
 
-    /// <summary>The line begins where one more seat would be.</summary>
-    public override PlacementSlotPoint GetLineCoordinates(float distance) => base.GetLineCoordinates(BenchWidth / 2 - BenchMargin + BenchDistance + distance);
+    /// <summary>Finds a place in the line, which begins where one more seat would be.</summary>
+    public override PlacementSlotPoint GetLineCoordinates(float distance) =>
+        base.GetLineCoordinates(BenchWidth / 2 - BenchMargin + BenchDistance + distance);
 
     /// <summary>A heater of the simulation as its view sees it.</summary>
-    /// <param name="Fire">Until it goes out.</param>
-    /// <param name="WarmUpTimers">One for each seat.</param>
-    public sealed record ViewData(IObservable<bool> IsWorking, IReadOnlyTimer Fire, IReadOnlyList<IReadOnlyTimer> WarmUpTimers, IObservable<Unit> Won, IObservable<Unit> Lost);
+    /// <param name="Fire">Counts down until the fire goes out.</param>
+    /// <param name="WarmUpTimers">Count down until the guest of each seat is warm.</param>
+    public sealed record ViewData(
+        IObservable<bool> IsWorking, IReadOnlyTimer Fire, IReadOnlyList<IReadOnlyTimer> WarmUpTimers,
+        IObservable<Unit> Won, IObservable<Unit> Lost);
 }

@@ -7,7 +7,7 @@ public interface ILinePlacement : IPlacement
 {
     NamedEvent OnClick { get; }
 
-    /// <summary>Where somebody stands so far behind the start of the line.</summary>
+    /// <summary>Finds where a guest stands at a distance from the start of the line.</summary>
     PlacementSlotPoint GetLineCoordinates(float distance);
 
     void PlayClickAnimation();

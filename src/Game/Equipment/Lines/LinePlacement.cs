@@ -6,10 +6,15 @@ using Game.World;
 
 namespace Game.Equipment;
 
-/// <summary>The place of equipment before which guests stand in line. It shows what the station says about it, also on a view that comes later.</summary>
+/// <summary>
+/// The place of equipment before which guests stand in line. It shows what the station says about it, also on a view that comes
+/// later.
+/// </summary>
 public abstract class LinePlacement<TView>(string clickName) : ViewPlacement<TView>(clickName), ILinePlacement where TView : LineView
 {
-    static readonly int _click = Animator.Hash("Click"), _victory = Animator.Hash("Victory"), _failure = Animator.Hash("Failure");
+    static readonly int _click = Animator.Hash("Click");
+    static readonly int _victory = Animator.Hash("Victory");
+    static readonly int _failure = Animator.Hash("Failure");
 
     readonly SerialDisposable _binding = new();
 
@@ -34,10 +39,13 @@ public abstract class LinePlacement<TView>(string clickName) : ViewPlacement<TVi
     }
 
     /// <summary>Forgets the station before. What is added to the result is shown until the next one comes.</summary>
-    /// <param name="won">The level is won, or lost.</param>
     protected CompositeDisposable Bind(IObservable<Unit> won, IObservable<Unit> lost)
     {
-        var binding = new CompositeDisposable { won.Subscribe(_ => Pulse(_victory)), lost.Subscribe(_ => Pulse(_failure)) };
+        var binding = new CompositeDisposable
+        {
+            won.Subscribe(_ => Pulse(_victory)),
+            lost.Subscribe(_ => Pulse(_failure)),
+        };
         _binding.Disposable = binding;
         return binding;
     }

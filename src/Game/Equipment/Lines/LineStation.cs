@@ -16,7 +16,7 @@ public abstract class LineStation<TPlacement> : StationBase where TPlacement : B
 {
     const double SecondsToSayGoodbye = 0.7, SecondsToComplain = 2;
 
-    /// <summary>The first of its kind in the room; none where there is none.</summary>
+    /// <summary>The place of the equipment, the first of its kind in the room; none where there is none.</summary>
     protected TPlacement? Placement { get; private set; }
 
     protected StationClientQueue Line { get; } = new();
@@ -24,22 +24,28 @@ public abstract class LineStation<TPlacement> : StationBase where TPlacement : B
     /// <summary>Seconds that everybody waits longer here.</summary>
     protected abstract double BonusPatience { get; }
 
-    /// <summary>The level was won, or lost.</summary>
+    /// <summary>Tells that the level was won.</summary>
     protected IObservable<Unit> Won => ObserveEnd(isSuccess: true);
 
-    /// <inheritdoc cref="Won"/>
+    /// <summary>Tells that the level was lost.</summary>
     protected IObservable<Unit> Lost => ObserveEnd(isSuccess: false);
 
     protected override bool IsActive => Placement != null;
 
-    IObservable<Unit> ObserveEnd(bool isSuccess) => Session.Events.OnPreLevelCompleted.Where(end => end.IsSuccess == isSuccess).Select(static _ => Unit.Default);
+    IObservable<Unit> ObserveEnd(bool isSuccess) => Session.Events.OnPreLevelCompleted
+        .Where(end => end.IsSuccess == isSuccess)
+        .Select(static _ => Unit.Default);
 
     protected override void OnInit()
     {
         Placement = Session.RestaurantView.Placements.OfType<TPlacement>().FirstOrDefault();
         if (Placement == null)
             return;
-        Line.WithScheduler(Scheduler).WithPositions(Placement.GetLineCoordinates).OnArrived(Welcome).OnClientTapped(TapGuest).Start();
+        Line.WithScheduler(Scheduler)
+            .WithPositions(Placement.GetLineCoordinates)
+            .OnArrived(Welcome)
+            .OnClientTapped(TapGuest)
+            .Start();
         Disposables.Add(Line);
         Disposables.Add(Placement.OnClick.AddListener(TapEquipment));
     }
@@ -47,7 +53,7 @@ public abstract class LineStation<TPlacement> : StationBase where TPlacement : B
     protected void Join(in WishRequest request) =>
         Line.Enqueue(new(request.ClientId, request.Group, request.ViewTokenFactory(this), request.WishTokenFactory(this)));
 
-    /// <summary>He stands in line. With that he wants to be served.</summary>
+    /// <summary>Receives a guest who stands in line now. With that he wants to be served.</summary>
     void Welcome(QueuedClient client)
     {
         client.ViewToken.SetInteraction(null);
@@ -55,19 +61,20 @@ public abstract class LineStation<TPlacement> : StationBase where TPlacement : B
         client.WishToken = null;
     }
 
-    /// <summary>From now on he waits, and his patience runs. False for somebody who stands elsewhere.</summary>
+    /// <summary>Lets a guest wait for his order, with patience. False for somebody who stands elsewhere.</summary>
     protected bool TryTakeOrder(in WishRequest request)
     {
         if (Line.Find(request.ClientId) is not { } client)
             return false;
         client.WishToken = request.WishTokenFactory(this);
-        client.WishToken.StartPatience(GetPatience(request.CurrentWish, client.ViewToken, BonusPatience), () => Fail(client), autoDispose: false);
+        var patience = GetPatience(request.CurrentWish, client.ViewToken, BonusPatience);
+        client.WishToken.StartPatience(patience, () => Fail(client), autoDispose: false);
         client.ViewToken.SetStateFlag(ClientStateFlags.HasOrder, true);
         Line.RefreshCurrent();
         return true;
     }
 
-    /// <summary>His patience is over; the wish itself is told so right after this.</summary>
+    /// <summary>Sends a guest away whose patience is over. The wish itself is told so right after this.</summary>
     protected void Fail(QueuedClient client)
     {
         client.WishToken!.Wish.TimeOut();
@@ -77,7 +84,7 @@ public abstract class LineStation<TPlacement> : StationBase where TPlacement : B
         Line.RefreshCurrent();
     }
 
-    /// <summary>He has got all that he wanted here, and goes on a moment later.</summary>
+    /// <summary>Ends the visit of a guest who has got all that he wanted here. He goes on a moment later.</summary>
     protected static void SayGoodbye(QueuedClient client, ClientEvent reason)
     {
         client.WishToken!.Complete(new(WishStep.Outcome.Success));
@@ -108,7 +115,7 @@ public abstract class LineStation<TPlacement> : StationBase where TPlacement : B
             client.ViewToken.AnimateClick();
     }
 
-    /// <summary>Everybody in line stands for the equipment.</summary>
+    /// <summary>Answers a tap on a guest in line, which means the equipment.</summary>
     protected virtual void TapGuest(QueuedClient client)
     {
         Session.UserActions.Enqueue(UserAction.Create(Placement!.Id));
@@ -123,7 +130,7 @@ public abstract class LineStation<TPlacement> : StationBase where TPlacement : B
         return true;
     }
 
-    /// <summary>The waiter has come. Whoever gets him has to dispose him.</summary>
+    /// <summary>Serves with the waiter, who has come, and lets him go by disposing him.</summary>
     protected abstract void Attend(AgentActionHandle waiter);
 
     /// <summary>The waiter shows what he should have brought, and goes on a moment later.</summary>

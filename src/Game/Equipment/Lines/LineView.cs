@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Equipment;
 
-/// <summary>What is seen of equipment before which guests stand in line.</summary>
+/// <summary>The visible part of equipment before which guests stand in line.</summary>
 public abstract class LineView : AnimatedViewBase
 {
     public Transform? WaiterPoint, WaiterQueueMarkPoint;

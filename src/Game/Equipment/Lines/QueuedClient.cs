@@ -3,18 +3,18 @@ using Game.Clients;
 
 namespace Game.Equipment;
 
-/// <summary>A guest who stands in a line or walks to it, with what the station has of him.</summary>
+/// <summary>A guest who stands in a line or walks to it, and how the station serves him.</summary>
 public sealed class QueuedClient(string clientId, ClientGroup? group, ClientHandle viewToken, WishServiceSession? wishToken)
 {
     public string ClientId { get; } = clientId;
 
-    /// <summary>None for who came alone.</summary>
+    /// <summary>The guest's friends; none when he came alone.</summary>
     public ClientGroup? Group { get; } = group;
 
     public ClientHandle ViewToken { get; } = viewToken;
 
-    /// <summary>None while the station serves no wish of his.</summary>
-    public WishServiceSession? WishToken { get; set; }  = wishToken;
+    /// <summary>The wish that the station serves now, if it serves one.</summary>
+    public WishServiceSession? WishToken { get; set; } = wishToken;
 
     /// <summary>Takes back what was asked for him, such as a table.</summary>
     public CancellationTokenSource? RequestCancellation { get; set; }

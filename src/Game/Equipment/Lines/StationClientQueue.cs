@@ -25,13 +25,13 @@ public sealed class StationClientQueue : IDisposable
     Func<float, PlacementSlotPoint> _positionAt = static _ => new(Vector3.Zero, FacingSide.Left);
     Action<QueuedClient>? _onArrived, _onHeadArrived, _onClientTapped;
 
-    /// <summary>Who stands in line, the first in front.</summary>
+    /// <summary>Guests who stand in line, the first in front.</summary>
     public IReadOnlyList<QueuedClient> Queue => _queue;
 
-    /// <summary>Who walks to the line.</summary>
+    /// <summary>Guests who walk to the line.</summary>
     public IReadOnlyList<QueuedClient> Approaching => _approaching;
 
-    /// <summary>The first in line whose wish is being served; none when there is nobody to serve.</summary>
+    /// <summary>The first guest in line whose wish is being served; none when there is nobody to serve.</summary>
     public IReadOnlyReactiveValue<QueuedClient?> Current => _current;
 
     /// <summary>Moves everything that follows from a change into the steps of the station. Without one it happens at once.</summary>
@@ -75,10 +75,14 @@ public sealed class StationClientQueue : IDisposable
         return this;
     }
 
-    /// <summary>Once, when everything above is said.</summary>
+    /// <summary>Begins to move guests, once all of the above is set.</summary>
     public void Start()
     {
-        _disposables.Add(_queue.Replaced.Select(static _ => 0).Merge(_queue.CountValue.Skip(1)).DeliverOn(_scheduler).Subscribe(_ => LayOut()));
+        _disposables.Add(_queue.Replaced
+            .Select(static _ => 0)
+            .Merge(_queue.CountValue.Skip(1))
+            .DeliverOn(_scheduler)
+            .Subscribe(_ => LayOut()));
         _disposables.Add(_approaching.Added.DeliverOn(_scheduler).Subscribe(newcomer =>
         {
             if (_approaching.Contains(newcomer.Value))
@@ -88,14 +92,14 @@ public sealed class StationClientQueue : IDisposable
 
     public void Enqueue(QueuedClient client) => _approaching.Add(client);
 
-    /// <summary>Looks into the line first, then among those who come.</summary>
+    /// <summary>Finds a guest, first in line and then among those who walk to it.</summary>
     public QueuedClient? Find(string clientId) => Find(_queue, clientId) ?? Find(_approaching, clientId);
 
     static QueuedClient? Find(ReactiveList<QueuedClient> clients, string clientId)
     {
-        foreach (var client in clients)
-            if (client.ClientId == clientId)
-                return client;
+        for (var i = 0; i < clients.Count; i++)   // a loop over the list itself would allocate, and some stations ask in every step
+            if (clients[i].ClientId == clientId)
+                return clients[i];
         return null;
     }
 
@@ -148,10 +152,11 @@ public sealed class StationClientQueue : IDisposable
         _current.Value = current;
     }
 
-    /// <summary>Everybody in line to his place, and who comes to its end.</summary>
+    /// <summary>Sends everybody in line to his place, and those who come to its end.</summary>
     void LayOut()
     {
-        var (distance, factor) = (0f, Compression(_queue.Count));
+        var distance = 0f;
+        var factor = Compression(_queue.Count);
         for (var i = 0; i < _queue.Count; i++)
         {
             if (i > 0)
@@ -166,14 +171,14 @@ public sealed class StationClientQueue : IDisposable
 
     void SendToEnd(QueuedClient newcomer) => Send(newcomer, _queue.Count == 0 ? 0 : EndFor(newcomer), Join);
 
-    /// <summary>All who come aim at the same end of the line; the others are sent on when one has joined it.</summary>
+    /// <summary>Finds the end of the line. All who come aim at it; when one has joined, the others are sent on.</summary>
     float EndFor(QueuedClient newcomer)
     {
         var length = _queue.Count == 0 ? 0 : Length() + Gap(newcomer, _queue[^1]);
         return (length + newcomer.ViewToken.Size / 2) * Compression(_queue.Count + 1);
     }
 
-    /// <summary>From the start of the line to behind its last guest, while nobody stands closer than he likes.</summary>
+    /// <summary>Measures the line from its start to behind the last guest, while nobody stands closer than he likes.</summary>
     float Length()
     {
         var length = _queue[0].ViewToken.Size / 2;

@@ -7,9 +7,9 @@ public interface IProductionMachine
 {
     ItemCode Code { get; }
 
-    /// <summary>It makes this item.</summary>
+    /// <summary>Whether the machine makes an item, or has it.</summary>
     bool Provides(BaseItemConfig item);
 
-    /// <summary>Puts an item into it that nobody had to make.</summary>
+    /// <summary>Puts an item into the machine that nobody had to make.</summary>
     void AddProduct(BaseItemConfig item);
 }

@@ -11,10 +11,11 @@ public sealed class MachineCallStation : StationBase
 
     protected override void OnInit()
     {
+        var untilPlay = Session.GetStateLifetimeDisposables(SessionState.Hold);
         foreach (var machine in Session.RestaurantView.Placements.OfType<ProductionMachineViewPlacement>())
         {
             _machines.Add(machine.Id, machine);
-            Session.GetStateLifetimeDisposables(SessionState.Hold).Add(machine.OnClick.AddListener(() => Session.UserActions.Enqueue(UserAction.Create(machine.Id))));
+            untilPlay.Add(machine.OnClick.AddListener(() => Session.UserActions.Enqueue(UserAction.Create(machine.Id))));
         }
     }
 

@@ -6,7 +6,7 @@ public enum MachinePickUpResult
     Success = 0,
     InventoryIsFull = 1,
 
-    /// <summary>He carries nothing that goes with it.</summary>
+    /// <summary>The waiter carries nothing that goes with the ingredient.</summary>
     UselessIngredient = 2,
     NothingToPickUp = 3,
 }

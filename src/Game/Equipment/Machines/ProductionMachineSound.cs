@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Equipment;
 
-/// <summary>What is heard of the machine beside it while it works.</summary>
+/// <summary>The sounds of a machine that works.</summary>
 public sealed class ProductionMachineSound : WorkingSound
 {
     public EventReference Sound, SecondarySound;

@@ -25,18 +25,29 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
     {
         if (Session.Restaurant.EquipmentDB.Get<MachineConfig>(EquipmentCodeOffsets.MachineCode(Code)) is not { } config)
             return;
-        _placement = Session.RestaurantView.Placements.OfType<ProductionMachineViewPlacement>().FirstOrDefault(placement => placement.ProductCode == Code);
+        _placement = Session.RestaurantView.Placements
+            .OfType<ProductionMachineViewPlacement>()
+            .FirstOrDefault(placement => placement.ProductCode == Code);
         if (_placement == null)
             return;
         _unit = new(config, Session.Restaurant.ItemsDB, CreateWorkTimer, Scheduler);
         Disposables.Add(_unit);
         _unit.Initialize(isUnlocked: _placement.CurrentLevel >= 0);
-        Disposables.Add(_placement.BindData(new(_unit.ProductionTimer, _unit.IsWorking, config.Slots, _unit.Products, config.ProductionMode == ProductionMode.AlwaysAvailable, _hint,
-            _unit.ItemProduced, Session.Events.OnPreLevelCompleted.Select(static end => end.IsSuccess))));
+        Disposables.Add(_placement.BindData(new(
+            ProductionTimer: _unit.ProductionTimer,
+            IsWorking: _unit.IsWorking,
+            Slots: config.Slots,
+            Products: _unit.Products,
+            IsEndless: config.ProductionMode == ProductionMode.AlwaysAvailable,
+            Hint: _hint,
+            ItemProduced: _unit.ItemProduced,
+            LevelEnded: Session.Events.OnPreLevelCompleted.Select(static end => end.IsSuccess))));
+        var events = Session.Events;
         Disposables.Add(_placement.OnClick.AddListener(() => Session.UserActions.Enqueue(UserAction.Create(_placement.Id))));
-        Disposables.Add(_unit.ItemProduced.Subscribe(item => Session.Events.OnItemProduced.Invoke(new(item, _placement))));
-        Disposables.Add(_unit.MissingItemHint.Subscribe(item => Session.Events.OnItemsTaken.Invoke(new(item, Session.AgentManager.WaiterHands!, _placement))));
-        Disposables.Add(Session.Events.OnItemsTaken.AddListener(Help));
+        Disposables.Add(_unit.ItemProduced.Subscribe(item => events.OnItemProduced.Invoke(new(item, _placement))));
+        Disposables.Add(_unit.MissingItemHint.Subscribe(item =>
+            events.OnItemsTaken.Invoke(new(item, Session.AgentManager.WaiterHands!, _placement))));
+        Disposables.Add(events.OnItemsTaken.AddListener(Help));
     }
 
     public bool Provides(BaseItemConfig item) => _unit != null && _unit.Provides(item);
@@ -52,7 +63,7 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
         return true;
     }
 
-    /// <summary>The waiter has not brought what is wanted somewhere. The first of it that has to do with this machine counts.</summary>
+    /// <summary>Shows the player that something the waiter lacks elsewhere can be had here.</summary>
     void Help(GameEvents.ItemsTakenArgs wanted)
     {
         if (wanted.Items.FirstOrDefault(item => Provides(item) || IsFinishedHere(item)) is not { } item)
@@ -60,19 +71,19 @@ public sealed class ProductionMachineStation(ItemCode code) : StationBase, IProd
         var missing = Provides(item) ? null : PartsOf(item).FirstOrDefault(part => !wanted.Hands.Contains(part) && !Provides(part));
         if (missing == null)
             _hint.OnNext(default);
-        else
-            // Whoever makes that is asked in turn, when all machines have heard of the dish.
+        else   // its machine is asked in turn, when all machines have heard of the dish
             Schedule(() => Session.Events.OnItemsTaken.Invoke(new(missing, wanted.Hands, wanted.Placement)));
     }
 
-    /// <summary>It becomes what it is with an ingredient from this machine, or from no machine for ingredients and with a dish from this one.</summary>
+    /// <summary>Whether this machine adds the ingredient to a dish, or makes the first part of a dish that has no ingredient.</summary>
     bool IsFinishedHere(BaseItemConfig item)
     {
         var ingredients = PartsOf(item).Where(static part => part.Code.IsIngredient());
         return ingredients.Any() ? ingredients.Any(Provides) : Provides(PartsOf(item).First());
     }
 
-    static IEnumerable<BaseItemConfig> PartsOf(BaseItemConfig item) => item is ICompositeItem composite ? composite.PrimaryRecipe.Components : [item];
+    static IEnumerable<BaseItemConfig> PartsOf(BaseItemConfig item) =>
+        item is ICompositeItem composite ? composite.PrimaryRecipe.Components : [item];
 
     public override void Stop() => _unit?.Stop();
 }

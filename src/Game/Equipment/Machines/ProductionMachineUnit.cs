@@ -13,8 +13,9 @@ namespace Game.Equipment;
 /// What one machine does in a level: it makes its product, keeps what is ready, and serves the waiter. A machine for an
 /// ingredient turns what he carries into a dish made of both.
 /// </summary>
-/// <param name="createTimer">Counts down one step of the machine.</param>
-public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, Func<double, ObservableCountdownTimer> createTimer, IScheduler scheduler) : IDisposable
+/// <param name="createTimer">Makes the timer for one step of the machine out of its seconds.</param>
+public sealed class ProductionMachineUnit(
+    MachineConfig config, ItemsDB items, Func<double, ObservableCountdownTimer> createTimer, IScheduler scheduler) : IDisposable
 {
     readonly CompositeDisposable _disposables = [];
     readonly ReactiveList<BaseItemConfig> _products = [];
@@ -28,17 +29,17 @@ public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, F
 
     public MachineConfig Config => config;
 
-    /// <summary>What is ready, the oldest first. Where the product never runs out it always lies here.</summary>
+    /// <summary>Items that are ready, the oldest first. A product that never runs out always lies here.</summary>
     public ReactiveList<BaseItemConfig> Products => _products;
 
     public IReadOnlyReactiveValue<bool> IsWorking => _isWorking;
 
-    /// <summary>Of the last step of a machine that works by itself.</summary>
+    /// <summary>Counts down the last step of a machine that works by itself.</summary>
     public IReadOnlyReactiveValue<ObservableCountdownTimer?> ProductionTimer => _productionTimer;
 
     public IObservable<ItemCode> ItemProduced => _itemProduced;
 
-    /// <summary>The machine is of use to a waiter who brings this.</summary>
+    /// <summary>Tells the item that a waiter would have to bring, so that the machine is of use to him.</summary>
     public IObservable<BaseItemConfig> MissingItemHint => _missingItemHint;
 
     /// <param name="isUnlocked">The player has the machine, whichever level he plays.</param>
@@ -50,14 +51,16 @@ public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, F
         _disposables.Add(_products.CountValue.CombineLatest(_jobs.CountValue).Subscribe(_ => TryStartProduction()));
     }
 
-    /// <summary>It makes, has or is about to make the item.</summary>
-    public bool Provides(BaseItemConfig item) => item == config.Product || _products.Contains(item) || _jobs.Any(job => job.Result == item);
+    /// <summary>Whether the machine makes, has or is about to make an item.</summary>
+    public bool Provides(BaseItemConfig item) =>
+        item == config.Product || _products.Contains(item) || _jobs.Any(job => job.Result == item);
 
-    /// <summary>Runs with every change of what is ready and of what is wanted, also between the items of one step.</summary>
+    /// <summary>Begins the next step, if there is one. Runs whenever an item or an order comes or goes, also within a step.</summary>
     void TryStartProduction()
     {
-        if (!_isUnlocked || config.ProductionMode != ProductionMode.Auto || _isWorking.Value || _products.Count >= config.Slots
-            || IsForIngredient && _jobs.Count == 0)
+        if (!_isUnlocked || config.ProductionMode != ProductionMode.Auto || _isWorking.Value)
+            return;
+        if (_products.Count >= config.Slots || (IsForIngredient && _jobs.Count == 0))
             return;
         _isWorking.Value = true;
         var timer = createTimer(config.Period);
@@ -131,10 +134,12 @@ public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, F
     {
         _worker = waiter;
         _isWorking.Value = true;
-        var (hands, taken) = (waiter.Hands, made.HandItem);   // who is called away takes with him what he has brought
+        var hands = waiter.Hands;
+        var taken = made.HandItem;   // a waiter who is called away takes with him what he has brought
         waiter.Disposed += _ =>
         {
-            (_worker, _isWorking.Value) = (null, false);
+            _worker = null;
+            _isWorking.Value = false;
             // A boost may have filled his hands meanwhile. Then it waits here for him.
             if (taken != null && !hands.TryAdd(taken))
                 _products.Add(taken);
@@ -153,36 +158,54 @@ public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, F
 
     void ReleaseWorker() => _worker?.Dispose();
 
-    /// <summary>The best that a waiter with these hands can take now.</summary>
+    /// <summary>Finds the best item that a waiter with these hands can take now.</summary>
     MachinePickUpResult FindPickUp(IReadOnlyAgentHands hands, out ItemCombination found)
     {
         var best = MachinePickUpResult.NothingToPickUp;
         found = default;
         foreach (var item in config.ProductionMode == ProductionMode.Manual ? _products.Append(config.Product) : _products)
         {
-            var combination = Combine(hands, item);
-            var result = combination != null ? MachinePickUpResult.Success
-                : item.Code.IsIngredient() ? MachinePickUpResult.UselessIngredient
-                : hands.IsFull ? MachinePickUpResult.InventoryIsFull : MachinePickUpResult.Success;
-            if (result < best)
-                (best, found) = (result, combination ?? new(item, null, item));
+            var result = TryPickUp(hands, item, out var combination);
+            if (result >= best)
+                continue;
+            best = result;
+            found = combination;
         }
         return best;
     }
 
-    /// <summary>What a machine that works by itself could begin to make of what the waiter carries. It takes one such order at a time.</summary>
-    ItemCombination? FindJob(IReadOnlyAgentHands hands) => IsForIngredient && _jobs.Count == 0 ? Combine(hands, config.Product) : null;
+    MachinePickUpResult TryPickUp(IReadOnlyAgentHands hands, BaseItemConfig item, out ItemCombination taken)
+    {
+        taken = new(item, null, item);
+        if (Combine(hands, item) is { } combination)
+        {
+            taken = combination;
+            return MachinePickUpResult.Success;
+        }
+        if (item.Code.IsIngredient())
+            return MachinePickUpResult.UselessIngredient;
+        return hands.IsFull ? MachinePickUpResult.InventoryIsFull : MachinePickUpResult.Success;
+    }
 
-    /// <summary>Of both hands, the one with the simpler item goes first.</summary>
+    /// <summary>Finds what a machine that works by itself can make of what the waiter carries. It takes one such order at a time.</summary>
+    ItemCombination? FindJob(IReadOnlyAgentHands hands) =>
+        IsForIngredient && _jobs.Count == 0 ? Combine(hands, config.Product) : null;
+
+    /// <summary>Finds a dish that the item of the machine makes with one in the waiter's hands, the simpler one first.</summary>
     ItemCombination? Combine(IReadOnlyAgentHands hands, BaseItemConfig machineItem)
     {
-        var (first, second) = (hands.Items.GetValueOrDefault(HandSlot.Left), hands.Items.GetValueOrDefault(HandSlot.Right));
+        var first = hands.Items.GetValueOrDefault(HandSlot.Left);
+        var second = hands.Items.GetValueOrDefault(HandSlot.Right);
         if ((second?.RecipeDepth ?? 0) < (first?.RecipeDepth ?? 0))
             (first, second) = (second, first);
         return CombineOne(first) ?? CombineOne(second);
 
-        ItemCombination? CombineOne(BaseItemConfig? handItem) =>
-            handItem != null && items.TryFindComposite(handItem, machineItem, out var composite) ? new(composite, handItem, machineItem) : null;
+        ItemCombination? CombineOne(BaseItemConfig? handItem)
+        {
+            if (handItem == null || !items.TryFindComposite(handItem, machineItem, out var composite))
+                return null;
+            return new(composite, handItem, machineItem);
+        }
     }
 
     /// <summary>The waiter says why he can do nothing here, and goes on a moment later.</summary>
@@ -198,17 +221,21 @@ public sealed class ProductionMachineUnit(MachineConfig config, ItemsDB items, F
         waiter.WaitOneSecond().Subscribe(static done => done.Dispose());
     }
 
-    /// <summary>What goes with the ingredient in the simplest dish that is made with it.</summary>
+    /// <summary>Finds what goes with the ingredient in the simplest dish that is made with it.</summary>
     BaseItemConfig? FindPartner()
     {
-        var (code, depth, partner) = (config.Product.Code, int.MaxValue, ItemCode.Unknown);
+        var code = config.Product.Code;
+        var depth = int.MaxValue;
+        var partner = ItemCode.Unknown;
         foreach (var item in items)
         {
             if (item is not CompositeOrderableItemConfig dish || dish.RecipeDepth >= depth)
                 continue;
-            if (dish.AllRecipes.FirstOrDefault(recipe => recipe.FirstComponentCode == code || recipe.SecondComponentCode == code) is not { } recipe)
+            var recipe = dish.AllRecipes.FirstOrDefault(recipe => recipe.FirstComponentCode == code || recipe.SecondComponentCode == code);
+            if (recipe == null)
                 continue;
-            (depth, partner) = (dish.RecipeDepth, recipe.FirstComponentCode == code ? recipe.SecondComponentCode : recipe.FirstComponentCode);
+            depth = dish.RecipeDepth;
+            partner = recipe.FirstComponentCode == code ? recipe.SecondComponentCode : recipe.FirstComponentCode;
         }
         return items.Get(partner);
     }

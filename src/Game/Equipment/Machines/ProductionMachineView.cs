@@ -3,7 +3,7 @@ using SVCore;
 
 namespace Game.Equipment;
 
-/// <summary>What is seen of a machine, with the places for what is ready.</summary>
+/// <summary>The visible part of a machine, with the places for what is ready.</summary>
 public sealed class ProductionMachineView : AnimatedViewBase
 {
     static readonly int _isWorkingId = Animator.Hash("IsWorking");
@@ -18,7 +18,7 @@ public sealed class ProductionMachineView : AnimatedViewBase
 
     public IReadOnlyReactiveValue<bool> IsWorking => _isWorking;
 
-    /// <summary>All that its template has, in that order.</summary>
+    /// <summary>The places for what is ready, in the order of the template.</summary>
     public IReadOnlyList<ReadyPlace> SlotRenderers { get; private set; } = [];
 
     internal override IEnumerable<Transform?> StandingPoints => [WaiterPosition];
@@ -36,7 +36,7 @@ public sealed class ProductionMachineView : AnimatedViewBase
             SoundController.Instance?.Play2DSound(ProduceSound);
     }
 
-    /// <summary>A lesson taps it for the player.</summary>
+    /// <summary>Taps the machine for the player, as some lessons do.</summary>
     public void SimulateClick() => CastBegin(0, 0, 0);
 
     protected override void OnWake() => SlotRenderers = [.. GetAllInChildren<ReadyPlace>(includeInactive: true)];

@@ -7,11 +7,17 @@ using SVCore;
 
 namespace Game.Equipment;
 
-/// <summary>A machine's place in the restaurant. It shows what the station says about the machine, also on a view that comes later.</summary>
+/// <summary>
+/// A machine's place in the restaurant. It shows what the station says about the machine, also on a view that comes later.
+/// </summary>
 public sealed class ProductionMachineViewPlacement : ViewPlacement<ProductionMachineView>
 {
-    static readonly int _slots = Animator.Hash("Slots"), _available = Animator.Hash("Available"),
-        _produce = Animator.Hash("Produce"), _click = Animator.Hash("Click"), _victory = Animator.Hash("Victory"), _failure = Animator.Hash("Failure");
+    static readonly int _slots = Animator.Hash("Slots");
+    static readonly int _available = Animator.Hash("Available");
+    static readonly int _produce = Animator.Hash("Produce");
+    static readonly int _click = Animator.Hash("Click");
+    static readonly int _victory = Animator.Hash("Victory");
+    static readonly int _failure = Animator.Hash("Failure");
 
     [Authored] ItemCode _productCode;
 
@@ -56,7 +62,10 @@ public sealed class ProductionMachineViewPlacement : ViewPlacement<ProductionMac
         binding.Add(machine.IsWorking.Subscribe(isWorking => _isWorking.Value = isWorking));
         binding.Add(machine.IsWorking.CombineLatest(View).Subscribe(static shown => shown.Second?.SetWorking(shown.First)));
         binding.Add(View.Subscribe(view => view?.Animator?.SetInteger(_slots, machine.Slots)));
-        binding.Add(machine.Products.CountValue.CombineLatest(View).ThrottleToFrameEnd().Subscribe(_ => ShowProducts(machine.Products, machine.IsEndless)));
+        binding.Add(machine.Products.CountValue
+            .CombineLatest(View)
+            .ThrottleToFrameEnd()
+            .Subscribe(_ => ShowProducts(machine.Products, machine.IsEndless)));
         binding.Add(machine.Hint.Subscribe(_ => ShowHint()));
         binding.Add(machine.ItemProduced.Subscribe(_ =>
         {
@@ -73,8 +82,9 @@ public sealed class ProductionMachineViewPlacement : ViewPlacement<ProductionMac
         if (!View.Value.IsAlive())
             return;
         View.Value.Animator?.SetInteger(_available, products.Count);
+        var inOtherPlaces = isEndless && products.Count > 0 ? products[0] : null;
         for (var i = 0; i < View.Value.SlotRenderers.Count; i++)
-            View.Value.SlotRenderers[i].Show(i < products.Count ? products[i] : isEndless && products.Count > 0 ? products[0] : null);
+            View.Value.SlotRenderers[i].Show(i < products.Count ? products[i] : inOtherPlaces);
     }
 
     public void ShowHint()

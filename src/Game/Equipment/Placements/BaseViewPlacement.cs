@@ -8,7 +8,7 @@ namespace Game.Equipment;
 /// </summary>
 public abstract class BaseViewPlacement : Behaviour, IDisposable
 {
-    /// <summary>Effects come from here, and what flies to the equipment goes there.</summary>
+    /// <summary>Where effects come from, and where things go that fly to the equipment.</summary>
     public Transform? AnchorEffects;
 
     [Authored] string _id = "";
@@ -20,29 +20,37 @@ public abstract class BaseViewPlacement : Behaviour, IDisposable
     int _shownLevel = -1;
 
     /// <summary>
-    /// What a tap on the equipment is addressed to, and under which its state is saved. Whoever builds a room gives each
-    /// placement its own for good; without one it is another in every run.
+    /// The id to which taps on the equipment are addressed, and under which its state is saved. Whoever builds a room gives
+    /// each placement an id for good; without one it gets another in every run.
     /// </summary>
-    public new string Id => _id != "" ? _id : _id = Guid.NewGuid().ToString();
+    public new string Id
+    {
+        get
+        {
+            if (_id == "")
+                _id = Guid.NewGuid().ToString();
+            return _id;
+        }
+    }
 
     internal bool HasOwnId => _id != "";
 
-    /// <summary>What the root of each view has.</summary>
+    /// <summary>The component on the root of each view.</summary>
     internal virtual Type ViewType => typeof(AnimatedViewBase);
 
     public abstract EquipmentType Code { get; }
 
     public PlacementState State { get; protected set; } = PlacementState.Locked;
 
-    /// <summary>-1 while the equipment is not there.</summary>
+    /// <summary>The level that the player has, or -1 while the equipment is not there.</summary>
     public int CurrentLevel { get; protected set; } = -1;
 
-    /// <summary>None while the equipment is not there.</summary>
+    /// <summary>The present view. There is none while the equipment is not there.</summary>
     public abstract AnimatedViewBase? ShownView { get; }
 
     public bool IsViewInstantiated => ShownView != null;
 
-    /// <summary>It shows what it should have shown from the start. What comes now is an upgrade.</summary>
+    /// <summary>The first view is there, or known to be missing. Whatever comes now is an upgrade.</summary>
     public bool IsInitialized => _initialLoad.Task.IsCompletedSuccessfully;
 
     public Task InitialLoadPromise => _initialLoad.Task;

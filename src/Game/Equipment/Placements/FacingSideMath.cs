@@ -9,7 +9,7 @@ public static class FacingSideMath
 
     public static FacingSide FromDirection(Vector3 direction) => direction.X > 0 ? FacingSide.Right : FacingSide.Left;
 
-    /// <summary>What is mirrored looks to the left.</summary>
+    /// <summary>Tells where an object looks. A mirrored one looks to the left.</summary>
     public static FacingSide FromTransform(Transform transform) => FromDirection(Normalize(Vector3.UnitX * transform.WorldScale));
 
     public static FacingSide Opposite(this FacingSide side) => side == FacingSide.Left ? FacingSide.Right : FacingSide.Left;

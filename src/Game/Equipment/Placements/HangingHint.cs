@@ -4,7 +4,10 @@ using SVCore;
 
 namespace Game.Equipment;
 
-/// <summary>A hint that hangs over a view for as long as it is wanted, such as the arrow of a lesson. When the view is exchanged, it hangs over the new one.</summary>
+/// <summary>
+/// A hint that hangs over a view for as long as it is wanted, such as the arrow of a lesson. When the view is exchanged, it hangs
+/// over the new one.
+/// </summary>
 public sealed class HangingHint : IDisposable
 {
     readonly ReactiveValue<bool> _isWanted = new();
@@ -13,14 +16,17 @@ public sealed class HangingHint : IDisposable
     UIFloatingHint? _shown;
     Transform? _over;
 
-    /// <param name="point">Where it hangs; none while there is no view.</param>
+    /// <param name="point">Where the hint hangs; none while there is no view.</param>
     public HangingHint(UIFloatingHint? template, int count, IObservable<Transform?> point)
     {
         _kind = () => PlacementHints.Of(template, count);
-        _subscription = _isWanted.ThrottleToFrameEnd().CombineLatest(point, static (isWanted, point) => isWanted ? point : null).Subscribe(HangOver);
+        _subscription = _isWanted
+            .ThrottleToFrameEnd()
+            .CombineLatest(point, static (isWanted, point) => isWanted ? point : null)
+            .Subscribe(HangOver);
     }
 
-    /// <summary>What it is at the end of the frame counts.</summary>
+    /// <summary>Whether the hint is to be seen. The value at the end of the frame counts.</summary>
     public bool IsWanted
     {
         get => _isWanted.Value;

@@ -2,9 +2,9 @@ using Engine;
 
 namespace Game.Equipment;
 
-/// <summary>Something that says itself where a lesson points at it.</summary>
+/// <summary>Equipment that knows where a lesson points at it.</summary>
 public interface IHintPointSource
 {
-    /// <summary>None while there is nothing to point at.</summary>
+    /// <summary>Finds the point for the lesson. There is none while nothing is to be seen.</summary>
     Transform? GetHintPoint();
 }

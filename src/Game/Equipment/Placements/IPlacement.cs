@@ -3,12 +3,12 @@ namespace Game.Equipment;
 /// <summary>A place of the restaurant to which the player can send somebody.</summary>
 public interface IPlacement
 {
-    /// <summary>What a tap on the placement is addressed to.</summary>
+    /// <summary>The id to which taps on the placement are addressed.</summary>
     string GetId();
 
-    /// <summary>Where the one who serves it stands.</summary>
+    /// <summary>Where the waiter or the administrator stands who works here.</summary>
     PlacementSlotPoint GetAgentCoordinates();
 
-    /// <summary>Where the number of the task is shown that leads here.</summary>
+    /// <summary>Where the number of the task that leads here is shown.</summary>
     Vector3 GetCounterPosition();
 }

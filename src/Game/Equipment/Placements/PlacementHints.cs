@@ -3,7 +3,7 @@ using SVCore;
 
 namespace Game.Equipment;
 
-/// <summary>Shows hints of its own kind, which can be made before the first one is to be seen.</summary>
+/// <summary>Something that shows hints of its own kind. They can be made before the first one is to be seen.</summary>
 interface IHintSource
 {
     void PrepareHints();
@@ -22,15 +22,20 @@ public static class PlacementHints
         _manager = null;
     });
 
-    /// <summary>That of the game. A room that is shown without the game can bring its own.</summary>
+    /// <summary>Shows all hints; usually the manager of the game. A room that is shown without the game can bring another.</summary>
     public static FloatingHintManager? Manager
     {
-        get => _manager.IsAlive() ? _manager : CoreHub.Core.IsAlive() ? CoreHub.FloatingHintManager : null;
+        get
+        {
+            if (_manager.IsAlive())
+                return _manager;
+            return CoreHub.Core.IsAlive() ? CoreHub.FloatingHintManager : null;
+        }
         set => _manager = value;
     }
 
-    /// <summary>None without a template or somebody who shows hints.</summary>
-    /// <param name="count">How many are made at once; more come when they are needed.</param>
+    /// <summary>Finds the hints of a template. There are none without a template or a manager.</summary>
+    /// <param name="count">How many hints are made at once; more come when they are needed.</param>
     public static Hints<T>? Of<T>(T? template, int count) where T : FloatingHint
     {
         if (template == null || Manager is not { } manager)
@@ -39,14 +44,18 @@ public static class PlacementHints
             return (Hints<T>)known.Hints;
         var hints = manager.Register(new FloatingHintDescriptor<T>
         {
-            Template = template, PoolCount = count, PoolReleaseCount = 0, Mode = FloatingAnimateModes.Custom, NewAllocationsAllowed = true,
+            Template = template,
+            PoolCount = count,
+            PoolReleaseCount = 0,
+            Mode = FloatingAnimateModes.Custom,
+            NewAllocationsAllowed = true,
         });
         _kinds[template] = (manager, hints);
         return hints;
     }
 
     /// <summary>Lets a hint pop up over a point and stay there.</summary>
-    /// <param name="seconds">0 until somebody releases it.</param>
+    /// <param name="seconds">How long the hint stays; 0 until somebody releases it.</param>
     public static T? HangOver<T>(this Hints<T>? hints, Transform point, float animatorSpeed = 1, float seconds = 0) where T : FloatingHint
     {
         if (hints?.SpawnBackgrounded(seconds) is not { } hint)

@@ -16,12 +16,14 @@ public static class PlacementTweens
         return bounds.Center - new Vector3(0, bounds.Extents.Y + CounterGap, 0);
     }
 
-    /// <summary>Gives way to a finger for a moment.</summary>
+    /// <summary>Lets an object give way to a finger for a moment.</summary>
     public static Sequence PlayClickBounce(Transform transform, float strength = 1)
     {
         Tween.Kill(transform, complete: true);
         var rest = transform.LocalScale;
-        var bounce = new Sequence().Append(transform.ScaleTo(rest * (1 - 0.05f * strength), 0.05f)).Append(transform.ScaleTo(rest, 0.25f).SetEase(Ease.OutBack));
+        var bounce = new Sequence()
+            .Append(transform.ScaleTo(rest * (1 - 0.05f * strength), 0.05f))
+            .Append(transform.ScaleTo(rest, 0.25f).SetEase(Ease.OutBack));
         bounce.SetTarget(transform);
         return bounce;
     }

@@ -13,7 +13,7 @@ public sealed class ReadyPlace : Behaviour
 
     protected override void OnWake() => _size = Transform.LocalScale;
 
-    /// <summary>The picture may have to be loaded first. What was shown before stays until then.</summary>
+    /// <summary>Shows an item. While its picture is being loaded, the former one stays.</summary>
     public void Show(BaseItemConfig? item)
     {
         if (item == _item)

@@ -13,14 +13,14 @@ public abstract class ViewPlacement<TView>(string clickName = "") : BaseViewPlac
 {
     static readonly int _show = Animator.Hash("Show"), _hide = Animator.Hash("Hide");
 
-    /// <summary>The first below the placement when none is set.</summary>
+    /// <summary>The clouds of an upgrade. When none are set, those below the placement are taken.</summary>
     public UpgradeFx? UpgradeFx;
 
     readonly ViewSlot<TView> _slot = new();
 
     public NamedEvent OnClick { get; } = new(clickName);
 
-    /// <summary>None while the equipment is not there.</summary>
+    /// <summary>The present view. There is none while the equipment is not there.</summary>
     public virtual IReadOnlyReactiveValue<TView?> View => _slot.View;
 
     public override AnimatedViewBase? ShownView => View.Value;
@@ -37,23 +37,27 @@ public abstract class ViewPlacement<TView>(string clickName = "") : BaseViewPlac
     {
         if (!UpgradeFx.IsAlive())
             UpgradeFx = GetInChildren<UpgradeFx>(includeInactive: true);
-        Disposables.Add(_slot.WithParent(Transform).WithUpgradeFx(UpgradeFx).WithShowHide(ShowAsync, HideAsync)
-            .WithUpgradeAction(static () => GameEvents.Running?.OnEquipmentUpgradeExplosion.Invoke()).WithViewCreated(OnViewCreated));
+        Disposables.Add(_slot
+            .WithParent(Transform)
+            .WithUpgradeFx(UpgradeFx)
+            .WithShowHide(ShowAsync, HideAsync)
+            .WithUpgradeAction(static () => GameEvents.Running?.OnEquipmentUpgradeExplosion.Invoke())
+            .WithViewCreated(OnViewCreated));
     }
 
-    /// <summary>Every new view, before anybody else sees it.</summary>
+    /// <summary>Prepares every new view before anybody else sees it.</summary>
     protected virtual void OnViewCreated(TView view) => view.OnClick += Click;
 
-    /// <summary>What a tap on the view does.</summary>
+    /// <summary>Answers a tap on the view.</summary>
     protected virtual void Click() => OnClick.Invoke();
 
     protected override Task LoadViewCoreAsync(IViewSource? source) => _slot.LoadAsync(source, isUpgrade: IsInitialized);
 
-    /// <summary>The place and the side of a point of the view; the placement's own place while there is no view.</summary>
+    /// <summary>Finds the place and the side of a point of the view. Without a view the placement stands for it.</summary>
     protected PlacementSlotPoint PointOf(Transform? point) =>
         point.IsAlive() ? new(point.Position, FacingSideMath.FromTransform(point)) : new(Transform.Position, FacingSide.Left);
 
-    /// <summary>A place in the line that begins at a point of the view. Whoever stands there looks to its start.</summary>
+    /// <summary>Finds a place in the line that begins at a point of the view. Whoever stands there looks to its start.</summary>
     protected PlacementSlotPoint LinePointOf(Transform? start, float distance)
     {
         if (!start.IsAlive())

@@ -38,11 +38,12 @@ public sealed class ViewSlot<TView> : IDisposable where TView : Component
 
     public ViewSlot<TView> WithShowHide(Func<TView, Task> show, Func<TView, Task> hide)
     {
-        (_show, _hide) = (show, hide);
+        _show = show;
+        _hide = hide;
         return this;
     }
 
-    /// <summary>Runs when the new level bursts out of the clouds.</summary>
+    /// <summary>Sets what happens when the new level bursts out of the clouds.</summary>
     public ViewSlot<TView> WithUpgradeAction(Action action)
     {
         _upgradeAction = action;
@@ -140,6 +141,6 @@ public sealed class ViewSlot<TView> : IDisposable where TView : Component
             cover.Stop();
     }
 
-    /// <summary>A view that is still being loaded does not come any more.</summary>
+    /// <summary>Ends the slot. A view that is still being loaded does not come any more.</summary>
     public void Dispose() => _disposables.Dispose();
 }

@@ -3,7 +3,7 @@ using SVCore;
 
 namespace Game.Equipment;
 
-/// <summary>What is heard while the equipment on the same object is worked at. Each sound ends by itself when it is told so.</summary>
+/// <summary>The sounds of the equipment on the same object while it works. Each ends by itself when it is told so.</summary>
 public abstract class WorkingSound : Behaviour
 {
     readonly SoundInstanceGroup _sounds = new();
@@ -11,7 +11,7 @@ public abstract class WorkingSound : Behaviour
     IDisposable? _subscription;
 
     /// <param name="isWorking">None without equipment.</param>
-    /// <param name="events">Those that content has chosen; the first one is the main one.</param>
+    /// <param name="events">The sounds that content has chosen, the main one first.</param>
     protected void Follow(IObservable<bool>? isWorking, params ReadOnlySpan<EventReference> events)
     {
         foreach (var one in events)

@@ -7,9 +7,9 @@ sealed class ReceptionStand(ReceptionViewPlacement placement)
 
     public StationClientQueue Line { get; } = new();
 
-    /// <summary>Somebody stands there or is on his way.</summary>
+    /// <summary>Whether somebody stands in line or is on his way to it.</summary>
     public bool HasGuests => Line.Queue.Count > 0 || Line.Approaching.Count > 0;
 
-    /// <summary>Everybody has heard that he stands in front.</summary>
+    /// <summary>The guest who was last announced as the first in line.</summary>
     public QueuedClient? LastAnnounced { get; set; }
 }

@@ -12,7 +12,7 @@ public sealed partial class ReceptionStation
     const double SecondsToSayGoodbye = 0.7, SecondsToComplain = 2;
 
     AgentActionHandle? _administrator;   // stands at the desk until the player has chosen a table
-    ReceptionStand? _awaited;            // where he stands a moment before the guest
+    ReceptionStand? _awaited;            // where the administrator stands a moment before the guest
 
     /// <summary>The administrator has come to the desk.</summary>
     void Attend(AgentActionHandle administrator)
@@ -30,7 +30,7 @@ public sealed partial class ReceptionStation
             Await(stand, administrator);
     }
 
-    /// <summary>The player has tapped a moment too early. That counts all the same.</summary>
+    /// <summary>Lets the administrator wait a second for the guest, because the player has tapped a moment too early.</summary>
     void Await(ReceptionStand stand, AgentActionHandle administrator)
     {
         _awaited = stand;
@@ -79,7 +79,7 @@ public sealed partial class ReceptionStation
         administrator?.Dispose();
     }
 
-    /// <summary>He stays in line, and can be asked again.</summary>
+    /// <summary>Tells a guest that there is no table for him. He stays in line, and can be asked again.</summary>
     void RefuseTable(string clientId)
     {
         if (!IsActive || _checkIn!.Line.Queue.Count == 0)
@@ -98,10 +98,12 @@ public sealed partial class ReceptionStation
         request.Dispose();
     }
 
-    /// <summary>False when he has lost his patience meanwhile.</summary>
+    /// <summary>Sends a guest to the table that the player has chosen. False when he has lost his patience meanwhile.</summary>
     bool TryGiveTable(GameEvents.TableSelectedArgs selection)
     {
-        if (selection.TableId == "" || _checkIn!.Line.Find(selection.ClientId) is not { WishToken: { IsDisposed: false, Wish: TableRequestWishStep { Result: null } } wish } client)
+        if (selection.TableId == "" || _checkIn!.Line.Find(selection.ClientId) is not { } client)
+            return false;
+        if (client.WishToken is not { IsDisposed: false, Wish: TableRequestWishStep { Result: null } } wish)
             return false;
         ReleaseAdministrator();
         _checkIn.Placement.PlayActionAnimation();
@@ -115,12 +117,14 @@ public sealed partial class ReceptionStation
         return true;
     }
 
-    BaseItemConfig? DrawSnack() => _config!.Snacks is { Count: > 0 } snacks ? snacks[Engine.Random.Range(0, snacks.Count)] : null;
+    BaseItemConfig? DrawSnack() =>
+        _config!.Snacks is { Count: > 0 } snacks ? snacks[Engine.Random.Range(0, snacks.Count)] : null;
 
-    /// <summary>His wish was served. He pays for it and goes on.</summary>
+    /// <summary>Lets a guest pay for the wish that was served, and go on.</summary>
     void TakeMoney(QueuedClient client)
     {
-        var (body, wish) = (client.ViewToken, client.WishToken!.Wish);
+        var body = client.ViewToken;
+        var wish = client.WishToken!.Wish;
         var price = PriceCalculator.GetWishPrice(wish);
         if (wish is TableRequestWishStep)
         {
@@ -137,7 +141,7 @@ public sealed partial class ReceptionStation
         body.Wait(SecondsToSayGoodbye).Subscribe(_ => ReleaseWish(client));
     }
 
-    /// <summary>His patience is over; the wish itself is told so right after this.</summary>
+    /// <summary>Sends a guest away whose patience is over. The wish itself is told so right after this.</summary>
     void Fail(ReceptionStand stand, QueuedClient client)
     {
         client.WishToken!.Wish.TimeOut();
@@ -154,7 +158,8 @@ public sealed partial class ReceptionStation
         client.WishToken = null;
     }
 
-    /// <summary>Who sits in the restaurant from the beginning got his snack before.</summary>
+    /// <summary>Gives a snack to a guest who sits in the restaurant from the beginning, and was never at the desk.</summary>
     void HandOutSnack(in WishRequest request) => request.WishTokenFactory(this).CompleteAndRelease(DrawSnack() is { } snack
-        ? new(WishStep.Outcome.Success, new HeldItemPayload(snack)) : new(WishStep.Outcome.Success));
+        ? new(WishStep.Outcome.Success, new HeldItemPayload(snack))
+        : new(WishStep.Outcome.Success));
 }

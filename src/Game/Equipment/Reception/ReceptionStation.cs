@@ -8,13 +8,14 @@ using Game.World;
 namespace Game.Equipment;
 
 /// <summary>
-/// The desk at which every visit begins and ends. Who comes gets a table there, who goes pays. The player sends the
-/// administrator to whoever stands in front; those who came together are served with the first of them.
+/// The desk at which every visit begins and ends. Guests who come get a table there, guests who go pay. The player sends the
+/// administrator to the one who stands in front; his friends are served with him.
 /// </summary>
 public sealed partial class ReceptionStation : StationBase
 {
-    /// <summary>The first wish of a kind that a group had here. The others go as this one goes.</summary>
+    /// <summary>The first wish of each kind that a group had here. The same wishes of the others end as this one does.</summary>
     readonly Dictionary<(string Group, Type Wish), WishStep> _groupMasters = [];
+
     readonly List<(ReceptionStand Stand, QueuedClient Client, WishStep Master)> _followers = [];
 
     ReceptionConfig? _config;
@@ -28,7 +29,8 @@ public sealed partial class ReceptionStation : StationBase
     protected override void OnInit()
     {
         _candySeconds = Session.Formulas.EvaluateOrDefault(FormulaId.CandyPatienceBonusTime, 0);
-        (_config, _tableConfig) = (Session.Restaurant.EquipmentDB.Get<ReceptionConfig>(), Session.Restaurant.EquipmentDB.Get<TableConfig>());
+        _config = Session.Restaurant.EquipmentDB.Get<ReceptionConfig>();
+        _tableConfig = Session.Restaurant.EquipmentDB.Get<TableConfig>();
         foreach (var placement in Session.RestaurantView.Placements.OfType<ReceptionViewPlacement>())
         {
             var stand = Open(placement);
@@ -44,8 +46,12 @@ public sealed partial class ReceptionStation : StationBase
     ReceptionStand Open(ReceptionViewPlacement placement)
     {
         var stand = new ReceptionStand(placement);
-        stand.Line.WithScheduler(Scheduler).WithPositions(placement.GetLineCoordinates).OnArrived(Welcome)
-            .OnHeadArrived(client => Announce(stand, client)).OnClientTapped(client => TapGuest(stand, client)).Start();
+        stand.Line.WithScheduler(Scheduler)
+            .WithPositions(placement.GetLineCoordinates)
+            .OnArrived(Welcome)
+            .OnHeadArrived(client => Announce(stand, client))
+            .OnClientTapped(client => TapGuest(stand, client))
+            .Start();
         Disposables.Add(stand.Line);
         Disposables.Add(stand.Line.Current.Subscribe(client => placement.Guest = client?.ViewToken));
         Disposables.Add(placement.OnClick.DeliverOn(Scheduler).Subscribe(_ => TapDesk(stand)));
@@ -86,7 +92,7 @@ public sealed partial class ReceptionStation : StationBase
     void Join(ReceptionStand stand, in WishRequest request) =>
         stand.Line.Enqueue(new(request.ClientId, request.Group, request.ViewTokenFactory(this), request.WishTokenFactory(this)));
 
-    /// <summary>He stands in line. With that he wants to be served.</summary>
+    /// <summary>Receives a guest who stands in line now. With that he wants to be served.</summary>
     static void Welcome(QueuedClient client)
     {
         client.ViewToken.SetInteraction(null);
@@ -103,16 +109,24 @@ public sealed partial class ReceptionStation : StationBase
         Session.Events.OnClientAtReception.Invoke(new(client.ClientId));
     }
 
-    (ReceptionStand Stand, QueuedClient Client)? Find(string clientId) =>
-        _checkIn!.Line.Find(clientId) is { } coming ? (_checkIn, coming)
-        : _checkOut!.Line.Find(clientId) is { } going ? (_checkOut, going) : null;
+    (ReceptionStand Stand, QueuedClient Client)? Find(string clientId)
+    {
+        if (_checkIn!.Line.Find(clientId) is { } coming)
+            return (_checkIn, coming);
+        if (_checkOut!.Line.Find(clientId) is { } going)
+            return (_checkOut, going);
+        return null;
+    }
 
-    /// <summary>From now on he waits for the administrator, and his patience runs.</summary>
+    /// <summary>Lets a guest wait for the administrator, with patience.</summary>
     void Serve(in WishRequest request)
     {
         var wish = request.CurrentWish;
         if (Find(request.ClientId) is not var (stand, client))
-            throw new InvalidOperationException($"Unable to process wish {wish.GetType().Name}!Client {request.ClientId} is not in the queue!");
+        {
+            throw new InvalidOperationException(
+                $"Unable to process wish {wish.GetType().Name}!Client {request.ClientId} is not in the queue!");
+        }
         if (wish is TableRequestWishStep)
             GiveCandy(client);
         if (client.Group is { Id: not "" } group)
@@ -125,7 +139,8 @@ public sealed partial class ReceptionStation : StationBase
             _groupMasters.Add((group.Id, wish.GetType()), wish);
         }
         client.WishToken = request.WishTokenFactory(this);
-        client.WishToken.StartPatience(GetPatience(wish, client.ViewToken, _config!.BonusPatience), () => Fail(stand, client), autoDispose: false);
+        var patience = GetPatience(wish, client.ViewToken, _config!.BonusPatience);
+        client.WishToken.StartPatience(patience, () => Fail(stand, client), autoDispose: false);
         stand.Line.RefreshCurrent();
     }
 
@@ -137,6 +152,7 @@ public sealed partial class ReceptionStation : StationBase
         _followers.Add((stand, client, master));
     }
 
+    /// <summary>Serves the friends of guests who have been served, or sends them away as well.</summary>
     void FinishFollowers()
     {
         for (var i = 0; i < _followers.Count; i++)
@@ -162,7 +178,7 @@ public sealed partial class ReceptionStation : StationBase
         }
     }
 
-    /// <summary>Guests who come together share one of the player's candies; it lets all of them wait longer.</summary>
+    /// <summary>Gives a group one of the player's sweets. All of its guests wait longer for it.</summary>
     void GiveCandy(QueuedClient client)
     {
         if (Session.Wallet is not { } wallet || wallet.GetBalance(CurrencyTypeEnum.Candies) < 1)
@@ -183,7 +199,7 @@ public sealed partial class ReceptionStation : StationBase
         timer.Refill(PatienceTimer.RefillMode.Full);
     }
 
-    /// <summary>Both halves of a desk help whoever stands there, so that nobody in a hurry has to aim at one of them.</summary>
+    /// <summary>Finds the half of a desk at which somebody waits, so that no player in a hurry has to aim at one of them.</summary>
     ReceptionStand WhereSomebodyWaits(ReceptionStand stand)
     {
         var other = stand == _checkIn ? _checkOut! : _checkIn!;
@@ -201,7 +217,7 @@ public sealed partial class ReceptionStation : StationBase
             client.ViewToken.AnimateClick();
     }
 
-    /// <summary>Who pays can be helped from any place of the line; a table gets only the first.</summary>
+    /// <summary>Answers a tap on a guest. All who pay can be helped, but only the first in line gets a table.</summary>
     void TapGuest(ReceptionStand stand, QueuedClient client)
     {
         client.ViewToken.AnimateClick();

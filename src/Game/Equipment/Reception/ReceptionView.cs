@@ -7,7 +7,7 @@ public sealed class ReceptionView : AnimatedViewBase
 {
     public Transform? LineStartPosition, HintPoint, WaiterPoint, WaiterQueueMarkPoint;
 
-    /// <summary>The half at which guests pay, where the desk has one for that.</summary>
+    /// <summary>The half of the desk at which guests pay, where it has two.</summary>
     public ReceptionView? CheckOutHalf;
 
     internal override IEnumerable<Transform?> StandingPoints => [WaiterPoint];

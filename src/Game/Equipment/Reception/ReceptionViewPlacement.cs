@@ -13,7 +13,10 @@ public sealed class ReceptionViewPlacement() : ViewPlacement<ReceptionView>("Rec
 {
     const int PointersAtOnce = 4;
 
-    static readonly int _click = Animator.Hash("Click"), _action = Animator.Hash("Action"), _victory = Animator.Hash("Victory"), _failure = Animator.Hash("Failure");
+    static readonly int _click = Animator.Hash("Click");
+    static readonly int _action = Animator.Hash("Action");
+    static readonly int _victory = Animator.Hash("Victory");
+    static readonly int _failure = Animator.Hash("Failure");
 
     public ReceptionKind VersionCode;
 
@@ -23,7 +26,7 @@ public sealed class ReceptionViewPlacement() : ViewPlacement<ReceptionView>("Rec
     /// <summary>The placement whose desk this one has the paying half of. None for a desk of its own.</summary>
     public ReceptionViewPlacement? SharedDesk;
 
-    /// <summary>Who is served there now.</summary>
+    /// <summary>The guest who is served at the desk now.</summary>
     public ClientHandle? Guest { get; set; }
 
     readonly ReactiveValue<ReceptionView?> _half = new();
@@ -41,7 +44,7 @@ public sealed class ReceptionViewPlacement() : ViewPlacement<ReceptionView>("Rec
 
     public override Vector3 GetCounterPosition() => CounterAt(View.Value?.WaiterQueueMarkPoint);
 
-    /// <summary>Where somebody stands so far behind the start of the line.</summary>
+    /// <summary>Finds where a guest stands at a distance from the start of the line.</summary>
     public PlacementSlotPoint GetLineCoordinates(float distance) => LinePointOf(View.Value?.LineStartPosition, distance);
 
     public void PlayClickAnimation() => Play(_click);
@@ -85,5 +88,6 @@ public sealed class ReceptionViewPlacement() : ViewPlacement<ReceptionView>("Rec
         PlayClickAnimation();
     }
 
-    protected override Task LoadViewCoreAsync(IViewSource? source) => SharedDesk == null ? base.LoadViewCoreAsync(source) : Task.CompletedTask;
+    protected override Task LoadViewCoreAsync(IViewSource? source) =>
+        SharedDesk == null ? base.LoadViewCoreAsync(source) : Task.CompletedTask;
 }

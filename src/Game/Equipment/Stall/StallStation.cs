@@ -56,7 +56,7 @@ public sealed class StallStation : LineStation<StallViewPlacement>
         Session.Events.OnClientAtReception.Invoke(new(client.ClientId));
     }
 
-    /// <summary>Who stands here before the level begins orders when it does.</summary>
+    /// <summary>Lets a guest who is here before the level begins order when it does.</summary>
     void WaitForLevel(in WishRequest request)
     {
         if (Line.Find(request.ClientId) is not { } client)
@@ -88,7 +88,7 @@ public sealed class StallStation : LineStation<StallViewPlacement>
         ReleaseWish(client);
     }
 
-    /// <summary>Only the first is served.</summary>
+    /// <summary>Answers a tap on the first guest; only he is served.</summary>
     protected override void TapGuest(QueuedClient client)
     {
         if (client == Line.Current.Value)

@@ -5,10 +5,10 @@ public enum CleanState
 {
     Clean = 0,
 
-    /// <summary>As guests have left it. If nobody comes, flies will.</summary>
+    /// <summary>Guests have left their plates. If nobody clears them away, flies come.</summary>
     Dirty = 1,
 
-    /// <summary>With flies.</summary>
+    /// <summary>Flies sit on the dirt.</summary>
     Stained = 2,
 
     Cleaning = 3,

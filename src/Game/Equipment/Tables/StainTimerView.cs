@@ -12,10 +12,16 @@ public sealed class StainTimerView : TimerView
 
     protected override void Initialize()
     {
-        if (CoreHub.Core.IsAlive() && CoreHub.ContextManager != null)
-            _warnTime = CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator.EvaluateOrDefault(FormulaId.DirtyTableWarnTime, _warnTime);
+        if (!CoreHub.Core.IsAlive() || CoreHub.ContextManager == null)
+            return;
+        var formulas = CoreHub.ContextManager.Get<DatabasesContext>().FormulasEvaluator;
+        _warnTime = formulas.EvaluateOrDefault(FormulaId.DirtyTableWarnTime, _warnTime);
     }
 
-    protected override float GetProgress(IReadOnlyTimer? timer) => timer is null or { IsExpired: true } or { IsDisposed: true } ? 0
-        : (float)Math.Clamp(timer.Remaining / Math.Min(_warnTime, timer.Duration), 0, 1);
+    protected override float GetProgress(IReadOnlyTimer? timer)
+    {
+        if (timer is null or { IsExpired: true } or { IsDisposed: true })
+            return 0;
+        return (float)Math.Clamp(timer.Remaining / Math.Min(_warnTime, timer.Duration), 0, 1);
+    }
 }

@@ -6,7 +6,7 @@ using Game.Clients;
 
 namespace Game.Equipment;
 
-/// <summary>A guest who has a seat, with what the table station has of him.</summary>
+/// <summary>A guest who has a seat at a table, and how the station serves him.</summary>
 sealed class TableClientData(string clientId) : IDisposable
 {
     readonly CancellationTokenSource _cancellation = new();
@@ -15,17 +15,17 @@ sealed class TableClientData(string clientId) : IDisposable
 
     public string ClientId { get; } = clientId;
 
-    /// <summary>Ends what he waits for when he goes.</summary>
+    /// <summary>Cancelled when the guest goes.</summary>
     public CancellationToken Cancellation => _cancellation.Token;
 
     public ReactiveValue<TableSlotState> SlotState { get; } = new();
 
-    /// <summary>What stands in front of him.</summary>
+    /// <summary>The picture of what stands in front of the guest.</summary>
     public ReactiveValue<Sprite?> Icon { get; } = new();
 
     public IReadOnlyList<WishStep> Wishes { get; set; } = [];
 
-    /// <summary>None between two wishes.</summary>
+    /// <summary>The wish that the station serves now. There is none between two wishes.</summary>
     public WishServiceSession? WishToken
     {
         get => _wishToken;
@@ -36,7 +36,7 @@ sealed class TableClientData(string clientId) : IDisposable
         }
     }
 
-    /// <summary>None until he sets out for the table.</summary>
+    /// <summary>The guest himself, from when he sets out for the table.</summary>
     public ClientHandle? ViewToken { get; set; }
 
     public bool IsSeated => SlotState.Value == TableSlotState.Seated;
@@ -45,7 +45,7 @@ sealed class TableClientData(string clientId) : IDisposable
 
     public IObservable<WishStep?> ObserveWish() => _changed.StartWith(Unit.Default).Select(_ => CurrentWish);
 
-    /// <summary>Serves his present wish to its end, and lets him go on.</summary>
+    /// <summary>Fulfils the present wish, so that the guest goes on to the next.</summary>
     public void Complete(params ReadOnlySpan<IWishPayload> payloads)
     {
         var token = _wishToken;

@@ -9,7 +9,7 @@ using Game.World;
 
 namespace Game.Equipment;
 
-/// <summary>One table of the simulation: who sits there, how clean it is, and who works at it.</summary>
+/// <summary>A table of the simulation: who sits there, how clean it is, and who works at it.</summary>
 sealed class TableData : IDisposable
 {
     readonly CompositeDisposable _disposables = [];
@@ -18,10 +18,12 @@ sealed class TableData : IDisposable
     /// <param name="state">What the player's save says about the table.</param>
     public TableData(TableViewPlacement placement, IObservable<TableState> state)
     {
-        (Id, Placement) = (placement.Id, placement);
+        Id = placement.Id;
+        Placement = placement;
         Seats = [.. Enumerable.Range(0, placement.GetClientSlotsCount).Select(static _ => new ReactiveValue<TableClientData?>())];
         _disposables.Add(state.Subscribe(saved => _isLocked.Value = placement.CanBeLocked && saved.IsLocked));
-        foreach (var change in (IObservable<Unit>[])[.. Seats.Select(Change), Change(CleanState), Change(_isLocked), Change(placement.View)])
+        IObservable<Unit>[] changes = [.. Seats.Select(Change), Change(CleanState), Change(_isLocked), Change(placement.View)];
+        foreach (var change in changes)
             _disposables.Add(change.Subscribe(_ => RefreshFree()));
 
         static IObservable<Unit> Change<T>(IObservable<T> value) => value.Select(static _ => Unit.Default);
@@ -37,7 +39,7 @@ sealed class TableData : IDisposable
 
     public ReactiveValue<DirtKind> DirtKind { get; } = new();
 
-    /// <summary>Until flies come.</summary>
+    /// <summary>Counts down until flies come.</summary>
     public ReactiveValue<ObservableCountdownTimer?> StainTimer { get; } = new();
 
     public ObservableCountdownTimer? CleaningTimer { get; set; }
@@ -51,13 +53,13 @@ sealed class TableData : IDisposable
 
     public Emitter<Unit> CleaningQueued { get; } = new();
 
-    /// <summary>The seat that was tapped, or -1 for the table.</summary>
+    /// <summary>Tells the seat that the player has tapped, or -1 for the table itself.</summary>
     public Emitter<int> Click { get; } = new();
 
     /// <summary>The level is over, and guests leave no dirt any more.</summary>
     public bool IsClosing { get; private set; }
 
-    /// <summary>The player has the table, and has not to open it first.</summary>
+    /// <summary>The player has the table, and it is not locked.</summary>
     public bool IsOpen => !_isLocked.Value && Placement.IsViewInstantiated;
 
     public bool IsEmpty => Array.TrueForAll(Seats, static seat => seat.Value == null);
@@ -87,9 +89,13 @@ sealed class TableData : IDisposable
 
     public IObservable<WishStep?> ObserveSeatWish(int seat) => Observe(seat, static client => client.ObserveWish(), null);
 
-    /// <param name="otherwise">For a seat that nobody has, or that the table lacks.</param>
-    IObservable<T> Observe<T>(int seat, Func<TableClientData, IObservable<T>> select, T otherwise) => seat >= Seats.Length ? Observable.Return(otherwise)
-        : Seats[seat].Select(client => client == null ? Observable.Return(otherwise) : select(client)).Switch();
+    /// <param name="otherwise">The value for a seat that nobody has, or that the table lacks.</param>
+    IObservable<T> Observe<T>(int seat, Func<TableClientData, IObservable<T>> select, T otherwise)
+    {
+        if (seat >= Seats.Length)
+            return Observable.Return(otherwise);
+        return Seats[seat].Select(client => client == null ? Observable.Return(otherwise) : select(client)).Switch();
+    }
 
     public void StopStainTimer()
     {
@@ -117,7 +123,8 @@ sealed class TableData : IDisposable
         IsClosing = true;
         StopCleaningTimer();
         StopStainTimer();
-        (CleanState.Value, DirtKind.Value) = (Equipment.CleanState.Clean, Equipment.DirtKind.None);
+        CleanState.Value = Equipment.CleanState.Clean;
+        DirtKind.Value = Equipment.DirtKind.None;
         ReleaseAgent();
         foreach (var seat in Seats)
         {

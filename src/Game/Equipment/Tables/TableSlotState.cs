@@ -1,11 +1,11 @@
 namespace Game.Equipment;
 
-/// <summary>Who has a seat.</summary>
+/// <summary>Whether a seat of a table is taken.</summary>
 public enum TableSlotState
 {
     Empty = 0,
 
-    /// <summary>It is kept for somebody who is on his way.</summary>
+    /// <summary>The seat is kept for somebody who is on his way.</summary>
     WaitingForClient = 1,
 
     Seated = 2,

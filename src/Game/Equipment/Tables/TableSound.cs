@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Equipment;
 
-/// <summary>What is heard while the table beside it is cleaned.</summary>
+/// <summary>The sound of a table that is being cleaned.</summary>
 public sealed class TableSound : WorkingSound
 {
     public EventReference Cleaning;

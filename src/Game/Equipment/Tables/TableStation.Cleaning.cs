@@ -78,7 +78,8 @@ public sealed partial class TableStation
     {
         table.StopStainTimer();
         table.StopCleaningTimer();
-        (table.CleanState.Value, table.DirtKind.Value) = (CleanState.Clean, DirtKind.None);
+        table.CleanState.Value = CleanState.Clean;
+        table.DirtKind.Value = DirtKind.None;
         table.Cleaned.OnNext(default);
         Session.Events.OnTableCleaned.Invoke(new(table.Placement));
     }
@@ -94,7 +95,7 @@ public sealed partial class TableStation
         }
     }
 
-    /// <summary>Somebody has to wait because these tables are dirty.</summary>
+    /// <summary>Shows which tables the player could clean for guests who have to wait.</summary>
     void HintCleanableTables(int guests)
     {
         foreach (var table in _order)
@@ -102,7 +103,7 @@ public sealed partial class TableStation
                 table.NeedsCleaningHint.OnNext(default);
     }
 
-    /// <summary>No flies come between the last guest and the end of the level.</summary>
+    /// <summary>Keeps flies off between the last guest and the end of the level.</summary>
     void SetStainTimersPaused(bool isPaused)
     {
         _areStainsHeld = isPaused;

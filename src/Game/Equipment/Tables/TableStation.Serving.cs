@@ -34,7 +34,7 @@ public sealed partial class TableStation
         Session.UserActions.Enqueue(UserAction.Create(table.Id));
     }
 
-    /// <summary>On a guest, or on his order where the table shows it.</summary>
+    /// <summary>Answers a tap on a guest, or on his order where the table shows it.</summary>
     void TapSeat(string? clientId)
     {
         if (clientId == null || ClientOf(clientId) is not { IsSeated: true })
@@ -50,9 +50,10 @@ public sealed partial class TableStation
             return false;
         if (!place.Table.IsOpen)
             return true;
-        if (_mode.Value == TableSelectionMode.Selection && place.Table.CanSeat(_pendingGroup.Count))
+        var isChoosing = _mode.Value == TableSelectionMode.Selection;
+        if (isChoosing && place.Table.CanSeat(_pendingGroup.Count))
             SelectTable(place.Table);
-        else if (_mode.Value == TableSelectionMode.Selection && place.Table.CanSeatSoon(_pendingGroup.Count))
+        else if (isChoosing && place.Table.CanSeatSoon(_pendingGroup.Count))
             _chosen.Value = place.Table;
         else if (IsUntidy(place.Table) || !place.Table.IsEmpty)
             Send(new(AgentType.Waiter, this, place.Table.Placement, onArrived: waiter => Attend(waiter, place)));
@@ -77,7 +78,9 @@ public sealed partial class TableStation
     /// <summary>Gives everybody at the table what the waiter has for him, the guest first who was tapped.</summary>
     void ServeTable(TableData table, int firstSeat, AgentActionHandle waiter)
     {
-        var (isAnybodySeated, wasOrderMet, wasDelivered) = (false, false, false);
+        var isAnybodySeated = false;
+        var wasOrderMet = false;
+        var wasDelivered = false;
         OrderWishStep? unfinished = null;
         for (var i = 0; i < table.Seats.Length; i++)
         {
@@ -115,7 +118,7 @@ public sealed partial class TableStation
         });
     }
 
-    /// <summary>True when the guest got something. He pays for it at once.</summary>
+    /// <summary>Gives a guest what the waiter has for him, and takes the money. False when there was nothing for him.</summary>
     bool TryServe(TableData table, TableClientData client, OrderWishStep order, IAgentHands hands)
     {
         var body = client.ViewToken!;
@@ -136,12 +139,16 @@ public sealed partial class TableStation
     {
         if (item is IOrderableItem { ClientInteraction: var eating } && eating.UsesCutlery())
             ShowOnTable(client, item).Forget();
-        table.DirtKind.Value |= item.Code.IsDrink() ? DirtKind.Drink : item.Code.IsFood() ? DirtKind.Food : DirtKind.None;
+        if (item.Code.IsDrink())
+            table.DirtKind.Value |= DirtKind.Drink;
+        else if (item.Code.IsFood())
+            table.DirtKind.Value |= DirtKind.Food;
     }
 
-    static async Task ShowOnTable(TableClientData client, BaseItemConfig item) => client.Icon.Value = await item.LoadView(ItemViewKind.StandingInUse);
+    static async Task ShowOnTable(TableClientData client, BaseItemConfig item) =>
+        client.Icon.Value = await item.LoadView(ItemViewKind.StandingInUse);
 
-    /// <summary>Who came together gets up together, when the last one has finished.</summary>
+    /// <summary>Guests who came together get up together, when the last one has finished.</summary>
     void LeaveTable(in WishRequest request)
     {
         if (!_seats.TryGetValue(request.ClientId, out var place) || ClientOf(request.ClientId) is not { } client)

@@ -21,7 +21,7 @@ public sealed partial class TableStation : StationBase, ITableStation
     readonly List<TableData> _order = [];
     readonly Dictionary<string, TableRef> _seats = [];     // by guest
 
-    /// <summary>For whom the player chooses a table.</summary>
+    /// <summary>The guests for whom the player is choosing a table.</summary>
     readonly List<string> _pendingGroup = [];
     readonly ReactiveValue<TableSelectionMode> _mode = new();
 
@@ -47,32 +47,46 @@ public sealed partial class TableStation : StationBase, ITableStation
         foreach (var placement in Session.RestaurantView.Placements.OfType<TableViewPlacement>())
             RegisterTable(placement);
         var events = Session.Events;
-        foreach (var subscription in (ReadOnlySpan<IDisposable>)[
-            events.OnTableRequest.AddListener(request => { OfferTables(request); }),
-            events.OnNoFreeTables.AddListener(request => { HintCleanableTables(request.GroupSize); }),
-            events.OnInstantCleanRequest.AddListener(CleanAllTables),
-            events.OnPreLevelCompleted.AddListener(() => { SetStainTimersPaused(true); }),
-            events.OnSecondChanceUsed.AddListener(() => { SetStainTimersPaused(false); }),
-            events.OnLevelCompleted.AddListener(() => { SetStainTimersPaused(false); })])
-            Disposables.Add(subscription);
+        Disposables.Add(events.OnTableRequest.AddListener(request => { OfferTables(request); }));
+        Disposables.Add(events.OnNoFreeTables.AddListener(request => { HintCleanableTables(request.GroupSize); }));
+        Disposables.Add(events.OnInstantCleanRequest.AddListener(CleanAllTables));
+        Disposables.Add(events.OnPreLevelCompleted.AddListener(() => { SetStainTimersPaused(true); }));
+        Disposables.Add(events.OnSecondChanceUsed.AddListener(() => { SetStainTimersPaused(false); }));
+        Disposables.Add(events.OnLevelCompleted.AddListener(() => { SetStainTimersPaused(false); }));
     }
 
     void RegisterTable(TableViewPlacement placement)
     {
         var table = new TableData(placement, Session.Equipment.ObserveTableState(placement.Id));
         if (!_tables.TryAdd(table.Id, table))
-            throw new InvalidOperationException($"{placement.SceneObject.Path} has the id of {_tables[table.Id].Placement.SceneObject.Path}.");
+        {
+            var first = _tables[table.Id].Placement;
+            throw new InvalidOperationException($"{placement.SceneObject.Path} has the id of {first.SceneObject.Path}.");
+        }
         _order.Add(table);
         Disposables.Add(table);
-        Disposables.Add(placement.BindData(new(
-            _mode.CombineLatest(_chosen, (mode, chosen) => IsOffered(table, chosen) ? mode : TableSelectionMode.Normal),
-            table.CleanState, table.IsFreeSoon, table.IsLocked,
-            table.ObserveSeatState(0).CombineLatest(table.ObserveSeatState(1)), table.ObserveSeatIcon(0).CombineLatest(table.ObserveSeatIcon(1)),
-            table.DirtKind, [.. table.Seats.Select((_, seat) => table.ObserveSeatWish(seat))], table.StainTimer,
-            table.NeedsCleaningHint, table.Cleaned, table.Click, table.CleaningQueued, Scheduler,
-            seat => TapSeat(table.Seats[seat].Value?.ClientId), isMerged => SetBubblesMerged(table, isMerged), () => TapTable(table))));
+        Disposables.Add(placement.BindData(Describe(table)));
         Disposables.Add(Disposable.Create(placement.ResetViewState));
     }
+
+    TableViewBindingData Describe(TableData table) => new(
+        Mode: _mode.CombineLatest(_chosen, (mode, chosen) => IsOffered(table, chosen) ? mode : TableSelectionMode.Normal),
+        CleanState: table.CleanState,
+        IsFree: table.IsFreeSoon,
+        IsLocked: table.IsLocked,
+        SeatStates: table.ObserveSeatState(0).CombineLatest(table.ObserveSeatState(1)),
+        SeatIcons: table.ObserveSeatIcon(0).CombineLatest(table.ObserveSeatIcon(1)),
+        DirtKind: table.DirtKind,
+        Wishes: [.. table.Seats.Select((_, seat) => table.ObserveSeatWish(seat))],
+        StainTimer: table.StainTimer,
+        NeedsCleaning: table.NeedsCleaningHint,
+        Cleaned: table.Cleaned,
+        Clicked: table.Click,
+        CleaningQueued: table.CleaningQueued,
+        Scheduler: Scheduler,
+        OnSeatClicked: seat => TapSeat(table.Seats[seat].Value?.ClientId),
+        OnBubblesMerged: isMerged => SetBubblesMerged(table, isMerged),
+        OnTableClicked: () => TapTable(table));
 
     protected override bool TryAcceptWish(WishRequest request)
     {
@@ -171,7 +185,7 @@ public sealed partial class TableStation : StationBase, ITableStation
             RefuseTable();
     }
 
-    /// <summary>Keeps the seats for them, the first seat for the first guest.</summary>
+    /// <summary>Keeps a seat for each guest of a group, the first seat for the first guest.</summary>
     void AssignGroup(IReadOnlyList<string> clientIds, TableData table)
     {
         for (var seat = 0; seat < clientIds.Count; seat++)
@@ -179,7 +193,9 @@ public sealed partial class TableStation : StationBase, ITableStation
             var id = clientIds[seat];
             if (_seats.TryGetValue(id, out var before))
             {
-                Log.Warning($"Reassigning table for client {id} from {before.Table.Id} to {table.Id}. This might happen in tutorials when forcing specific table to the client. If this happens outside of tutorial, something's not right.");
+                Log.Warning($"Reassigning table for client {id} from {before.Table.Id} to {table.Id}. "
+                    + "This might happen in tutorials when forcing specific table to the client. "
+                    + "If this happens outside of tutorial, something's not right.");
                 FreeSeat(id);
             }
             _seats[id] = new(table, seat);
@@ -199,6 +215,12 @@ public sealed partial class TableStation : StationBase, ITableStation
     protected override void OnModelStep(double seconds)
     {
         FollowSelection();
+        FreeSeatsOfMissingGuests();
+    }
+
+    /// <summary>A guest may have lost his patience elsewhere, while his friends got a table for him too.</summary>
+    void FreeSeatsOfMissingGuests()
+    {
         foreach (var table in _order)
             foreach (var seat in table.Seats)
                 if (seat.Value is { ViewToken: null } client && !IsComing(client.ClientId))
@@ -208,9 +230,15 @@ public sealed partial class TableStation : StationBase, ITableStation
                 }
     }
 
-    /// <summary>One of a group may have lost his patience elsewhere, and his friends got a table for him too.</summary>
-    bool IsComing(string clientId) => Session.TryGetClient(clientId, out var client)
-        ? client.Wishes.Skip(client.CurrentWishIndex).Any(static wish => wish is GoToTableWishStep) : Session.Clients.IsExpected(clientId);
+    bool IsComing(string clientId)
+    {
+        if (!Session.TryGetClient(clientId, out var client))
+            return Session.Clients.IsExpected(clientId);
+        for (var i = client.CurrentWishIndex; i < client.Wishes.Count; i++)
+            if (client.Wishes[i] is GoToTableWishStep)
+                return true;
+        return false;
+    }
 
     void FreeSeat(string clientId)
     {
@@ -222,28 +250,36 @@ public sealed partial class TableStation : StationBase, ITableStation
         client?.Dispose();
     }
 
-    TableClientData? ClientOf(string clientId) => _seats.TryGetValue(clientId, out var place) ? place.Table.Seats[place.Seat].Value : null;
+    TableClientData? ClientOf(string clientId) =>
+        _seats.TryGetValue(clientId, out var place) ? place.Table.Seats[place.Seat].Value : null;
 
-    TableClientData SeatedClientOf(string clientId) =>
-        ClientOf(clientId) ?? throw new InvalidOperationException($"Unable to process wish! Client {clientId} is not assigned to table!");
+    TableClientData SeatedClientOf(string clientId) => ClientOf(clientId)
+        ?? throw new InvalidOperationException($"Unable to process wish! Client {clientId} is not assigned to table!");
 
-    /// <summary>For guests who sit here before the level begins.</summary>
+    /// <summary>Gives a table to guests who are here before the level begins, without the player.</summary>
     void FindTable(in WishRequest request, AutoTableWishStep wish)
     {
         var ids = request.Group is { Count: > 0 } group ? group.MemberIds : [request.ClientId];
         var table = ids.Where(_seats.ContainsKey).Select(id => _seats[id].Table).FirstOrDefault();
         if (table == null)
         {
-            table = wish.AutoTableId is { } wanted && _tables.TryGetValue(wanted, out var named) && named.CanSeat(ids.Count) ? named
-                : PickFreeTable(wish.TraitRuntimeId, ids.Count);
+            table = ChooseTable(wish, ids.Count);
             if (table != null)
                 AssignGroup(ids, table);
         }
-        request.WishTokenFactory(this).CompleteAndRelease(table == null ? new(WishStep.Outcome.Failed)
+        request.WishTokenFactory(this).CompleteAndRelease(table == null
+            ? new(WishStep.Outcome.Failed)
             : new(WishStep.Outcome.Success, new TableAssignmentPayload(table.Id)));
     }
 
-    /// <summary>The same seed finds the same table. Those that the player may have to open are left to him.</summary>
+    TableData? ChooseTable(AutoTableWishStep wish, int seats)
+    {
+        if (wish.AutoTableId is { } wanted && _tables.TryGetValue(wanted, out var table) && table.CanSeat(seats))
+            return table;
+        return PickFreeTable(wish.TraitRuntimeId, seats);
+    }
+
+    /// <summary>Finds a free table, with the same seed the same one. Tables that can be locked are left to the player.</summary>
     TableData? PickFreeTable(int seed, int seats)
     {
         var start = new System.Random(seed).Next(_order.Count);
@@ -261,7 +297,9 @@ public sealed partial class TableStation : StationBase, ITableStation
         if (!_seats.TryGetValue(request.ClientId, out var place) || ClientOf(request.ClientId) is not { } client)
             throw new InvalidOperationException($"Unable to bind wish {nameof(GoToTableWishStep)}! Table not found!");
         var body = request.ViewTokenFactory(this);
-        (client.Wishes, client.ViewToken, client.WishToken) = (request.Wishes, body, request.WishTokenFactory(this));
+        client.Wishes = request.Wishes;
+        client.ViewToken = body;
+        client.WishToken = request.WishTokenFactory(this);
         // However he goes, and also when he never arrives, his seat is free then.
         Disposable.Create(() => VacateSeat(client, place, body)).AddTo(body);
         var target = place.Table.Placement.GetClientTargetCoordinatesAtSlot(place.Seat);
@@ -299,7 +337,8 @@ public sealed partial class TableStation : StationBase, ITableStation
             return;   // he has got another one
         var wasSeated = client.SlotState.Value != TableSlotState.WaitingForClient;
         _seats.Remove(client.ClientId);
-        (seat.Value, client.ViewToken) = (null, null);
+        seat.Value = null;
+        client.ViewToken = null;
         if (wasSeated && place.Table.Placement.IsAlive())
         {
             body.OverridePosition(place.Table.Placement.GetClientTargetCoordinatesAtSlot(place.Seat).Position);
@@ -312,7 +351,7 @@ public sealed partial class TableStation : StationBase, ITableStation
             GetUpTogether(place.Table);   // somebody may have waited only for him
     }
 
-    /// <summary>Who sits here before the level begins orders when it does.</summary>
+    /// <summary>Lets a guest who is here before the level begins order when it does.</summary>
     void WaitForLevel(in WishRequest request)
     {
         var client = SeatedClientOf(request.ClientId);
@@ -334,7 +373,7 @@ public sealed partial class TableStation : StationBase, ITableStation
         });
     }
 
-    /// <summary>He looks around, or enjoys what he was handed at the desk.</summary>
+    /// <summary>The guest looks around, or enjoys the snack that he was handed at the desk.</summary>
     void Idle(in WishRequest request, TableIdleWishStep wish)
     {
         var client = SeatedClientOf(request.ClientId);
@@ -378,7 +417,7 @@ public sealed partial class TableStation : StationBase, ITableStation
         }
     }
 
-    /// <summary>The first thing that he was handed and has not eaten yet.</summary>
+    /// <summary>Finds the first snack that a guest was handed and has not eaten yet.</summary>
     static BaseItemConfig? FindSnack(IReadOnlyList<WishStep> wishes)
     {
         var held = new List<BaseItemConfig>();
@@ -405,8 +444,12 @@ public sealed partial class TableStation : StationBase, ITableStation
 
     public void GetTablesWithCapacity(List<TableViewPlacement> tables, int seats) => Select(tables, table => table.Seats.Length >= seats);
 
-    public void GetTablesByOccupancy(List<TableViewPlacement> tables, bool isOccupied) =>
-        Select(tables, table => Array.Exists(table.Seats, seat => seat.Value is { SlotState.Value: not TableSlotState.Empty } == isOccupied));
+    public void GetTablesByOccupancy(List<TableViewPlacement> tables, bool isOccupied)
+    {
+        Select(tables, table => Array.Exists(table.Seats, seat => IsTaken(seat.Value) == isOccupied));
+
+        static bool IsTaken(TableClientData? client) => client is { SlotState.Value: not TableSlotState.Empty };
+    }
 
     void Select(List<TableViewPlacement> tables, Func<TableData, bool> fits)
     {
@@ -418,10 +461,12 @@ public sealed partial class TableStation : StationBase, ITableStation
 
     public bool TryGetClientTable(string clientId, out TableViewPlacement? table, out TableSlotState state)
     {
-        (table, state) = (null, TableSlotState.Empty);
+        table = null;
+        state = TableSlotState.Empty;
         if (ClientOf(clientId) is not { } client)
             return false;
-        (table, state) = (_seats[clientId].Table.Placement, client.SlotState.Value);
+        table = _seats[clientId].Table.Placement;
+        state = client.SlotState.Value;
         return true;
     }
 

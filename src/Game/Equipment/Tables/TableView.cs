@@ -11,7 +11,7 @@ public sealed class TableView : AnimatedViewBase, IRandomizedView
 
     public Slot[] Slots = [];
 
-    /// <summary>Its skin says what has been served here.</summary>
+    /// <summary>The dirt on the table. Its skin says what has been served.</summary>
     public FigureRenderer? DirtSkeleton;
 
     public Transform? WaiterPoint, CleaningPoint, WaiterQueuePoint, HintPoint;
@@ -22,7 +22,7 @@ public sealed class TableView : AnimatedViewBase, IRandomizedView
     /// <summary>Shows the orders of two guests in one bubble.</summary>
     public CompositeWishBubbleController? CompositeBubble;
 
-    /// <summary>Names of skins.</summary>
+    /// <summary>Names of the skins that the dirt can have.</summary>
     public string DefaultDirt = "", DrinkDirt = "", FoodDirt = "", DrinkAndFoodDirt = "";
 
     [Authored] RandomViewElement[] _randomElements = [];
@@ -33,7 +33,8 @@ public sealed class TableView : AnimatedViewBase, IRandomizedView
 
     public IReadOnlyReactiveValue<bool> IsCleaning => _isCleaning;
 
-    internal override IEnumerable<Transform?> StandingPoints => [WaiterPoint, CleaningPoint, .. Array.ConvertAll(Slots, static seat => seat.ClientTargetPoint)];
+    internal override IEnumerable<Transform?> StandingPoints =>
+        [WaiterPoint, CleaningPoint, .. Array.ConvertAll(Slots, static seat => seat.ClientTargetPoint)];
 
     public void SetCleaning(bool isOn)
     {
@@ -68,7 +69,7 @@ public sealed class TableView : AnimatedViewBase, IRandomizedView
 
         public Transform? ClientChairPoint;
 
-        /// <summary>The plate in front of him.</summary>
+        /// <summary>Shows what stands in front of the guest.</summary>
         public SpriteRenderer? TableItem;
     }
 }

@@ -15,9 +15,14 @@ public sealed class TableViewPlacement : ViewPlacement<TableView>, ITutorialArro
 {
     const int ArrowsAtOnce = 10;
 
-    static readonly int _isSelectable = Animator.Hash("IsSelectable"), _isHighlighted = Animator.Hash("IsHighlighted"), _isLocked = Animator.Hash("IsLocked"),
-        _tableState = Animator.Hash("TableState"), _slotState1 = Animator.Hash("SlotState1"), _slotState2 = Animator.Hash("SlotState2"),
-        _click = Animator.Hash("Click"), _sitEvent = Animator.Hash("SitEvent");
+    static readonly int _isSelectable = Animator.Hash("IsSelectable");
+    static readonly int _isHighlighted = Animator.Hash("IsHighlighted");
+    static readonly int _isLocked = Animator.Hash("IsLocked");
+    static readonly int _tableState = Animator.Hash("TableState");
+    static readonly int _slotState1 = Animator.Hash("SlotState1");
+    static readonly int _slotState2 = Animator.Hash("SlotState2");
+    static readonly int _click = Animator.Hash("Click");
+    static readonly int _sitEvent = Animator.Hash("SitEvent");
 
     public TableKind VersionCode;
 
@@ -44,10 +49,10 @@ public sealed class TableViewPlacement : ViewPlacement<TableView>, ITutorialArro
 
     public int GetClientSlotsCount => VersionCode < TableKind.TableDouble1 ? 1 : 2;
 
-    /// <summary>The player may have to open it. Nobody is seated here without him.</summary>
+    /// <summary>The table can be locked. Only the player seats guests at such a one.</summary>
     public bool CanBeLocked => _canBeLocked;
 
-    /// <summary>Where the waiter serves.</summary>
+    /// <summary>Where the waiter stands when he serves.</summary>
     public PlacementSlotPoint GetServentaCoordinates() => PointOf(View.Value?.WaiterPoint);
 
     public PlacementSlotPoint GetCleaningCoordinates() => PointOf(View.Value is { } view ? view.CleaningPoint ?? view.WaiterPoint : null);
@@ -58,7 +63,7 @@ public sealed class TableViewPlacement : ViewPlacement<TableView>, ITutorialArro
 
     public override Vector3 GetCounterPosition() => CounterAt(View.Value?.WaiterQueuePoint);
 
-    /// <summary>Beside the chair.</summary>
+    /// <summary>Where a guest stands beside his chair.</summary>
     public PlacementSlotPoint GetClientTargetCoordinatesAtSlot(int seat) => PointOf(SlotOf(seat)?.ClientTargetPoint);
 
     public PlacementSlotPoint GetClientChairCoordinatesAtSlot(int seat) => PointOf(SlotOf(seat)?.ClientChairPoint);
@@ -111,17 +116,26 @@ public sealed class TableViewPlacement : ViewPlacement<TableView>, ITutorialArro
             view.CompositeBubble?.PlayClickAnimation(seat);
         });
         var bubbles = View.Select(static view => view?.CompositeBubble);
-        binding.Add(bubbles.Select(static bubble => bubble?.Clicked ?? Observable.Never<int>()).Switch().DeliverOn(table.Scheduler).Subscribe(table.OnSeatClicked));
-        binding.Add(bubbles.Select(static bubble => bubble?.IsVisible ?? Observable.Return(false)).Switch().DistinctUntilChanged().Subscribe(table.OnBubblesMerged));
+        binding.Add(bubbles
+            .Select(static bubble => bubble?.Clicked ?? Observable.Never<int>())
+            .Switch()
+            .DeliverOn(table.Scheduler)
+            .Subscribe(table.OnSeatClicked));
+        binding.Add(bubbles
+            .Select(static bubble => bubble?.IsVisible ?? Observable.Return(false))
+            .Switch()
+            .DistinctUntilChanged()
+            .Subscribe(table.OnBubblesMerged));
         binding.Add(OnClick.DeliverOn(table.Scheduler).Subscribe(_ => table.OnTableClicked()));
         return binding;
 
         // What the table is, is also shown on a view that comes later; what happens there is not.
-        void Show<T>(IObservable<T> state, Action<TableView, T> show) => binding.Add(state.CombineLatest(View).DeliverOn(_scheduler).Subscribe(shown =>
-        {
-            if (shown.Second.IsAlive())
-                show(shown.Second, shown.First);
-        }));
+        void Show<T>(IObservable<T> state, Action<TableView, T> show) =>
+            binding.Add(state.CombineLatest(View).DeliverOn(_scheduler).Subscribe(shown =>
+            {
+                if (shown.Second.IsAlive())
+                    show(shown.Second, shown.First);
+            }));
 
         void Play<T>(IObservable<T> events, Action<TableView, T> play) => binding.Add(events.DeliverOn(_scheduler).Subscribe(one =>
         {
@@ -175,7 +189,7 @@ public sealed class TableViewPlacement : ViewPlacement<TableView>, ITutorialArro
                 item.Sprite = i == 0 ? items.First : items.Second;
     }
 
-    /// <summary>The station has let the table go: it looks as if nobody had ever been there.</summary>
+    /// <summary>Lets the table look as if nobody had ever been there, when the station has let it go.</summary>
     public void ResetViewState()
     {
         if (Disposables.IsDisposed)

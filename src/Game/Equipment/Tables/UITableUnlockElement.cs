@@ -9,10 +9,10 @@ public sealed class UITableUnlockElement : UIFloatingHint
     public readonly BoolProperty IsLocked = new();
     public readonly StringProperty UnlockedTimer = new();
 
-    /// <summary>Of the table.</summary>
+    /// <summary>The id of the table.</summary>
     public new string Id { get; set; } = "";
 
-    /// <summary>With the id of the table.</summary>
+    /// <summary>The player has tapped the lock. Tells the id of the table.</summary>
     public event Action<string>? OnClick;
 
     public void ButtonClickHandler() => OnClick?.Invoke(Id);

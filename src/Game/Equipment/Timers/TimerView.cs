@@ -10,7 +10,7 @@ public class TimerView : Behaviour, IHintSource
 {
     const int PoolCount = 16;
 
-    /// <summary>Seconds in which the bubble pops up.</summary>
+    /// <summary>Seconds that the bubble takes to pop up.</summary>
     public float FadeDuration = 0.3f;
 
     public TimerBubble? TimerTemplate;
@@ -34,7 +34,7 @@ public class TimerView : Behaviour, IHintSource
 
     protected virtual void Initialize() { }
 
-    /// <summary>What is left, from 1 to 0. Nothing is shown at either end.</summary>
+    /// <summary>Gives the share of the time that is left, from 1 to 0. Nothing is shown at either end.</summary>
     protected virtual float GetProgress(IReadOnlyTimer? timer) =>
         timer is null or { IsExpired: true } or { IsDisposed: true } ? 0 : (float)(timer.Remaining / timer.Duration);
 

@@ -3,12 +3,12 @@ namespace Game.Equipment;
 /// <summary>The toilet as lessons and boosts use it.</summary>
 public interface IToiletStation
 {
-    /// <summary>None where there is no toilet.</summary>
+    /// <summary>The place of the toilet; none where there is no toilet.</summary>
     ToiletViewPlacement? Placement { get; }
 
     bool IsActive { get; }
 
-    /// <summary>Nobody goes in until the waiter has cleaned it.</summary>
+    /// <summary>The toilet has to be cleaned before anybody goes in.</summary>
     bool IsDirty { get; }
 
     bool IsCleaning { get; }

@@ -4,7 +4,8 @@ using Game.World;
 namespace Game.Equipment;
 
 /// <summary>Who is in the toilet, and how often it has been used since it was clean.</summary>
-sealed record ToiletOccupancy(ClientHandle? Occupant = null, WishServiceSession? OccupantToken = null, AgentActionHandle? Cleaner = null, int UseCount = 0)
+sealed record ToiletOccupancy(
+    ClientHandle? Occupant = null, WishServiceSession? OccupantToken = null, AgentActionHandle? Cleaner = null, int UseCount = 0)
 {
     public bool IsCleaning => Cleaner != null;
 

@@ -8,7 +8,7 @@ using Game.World;
 
 namespace Game.Equipment;
 
-/// <summary>Takes one guest at a time, and nobody when it is dirty, until the waiter has cleaned it.</summary>
+/// <summary>The toilet. It takes one guest at a time, and nobody when it is dirty, until the waiter has cleaned it.</summary>
 public sealed class ToiletStation : LineStation<ToiletViewPlacement>, IToiletStation
 {
     readonly ReactiveValue<ToiletOccupancy> _occupancy = new(new());
@@ -74,10 +74,11 @@ public sealed class ToiletStation : LineStation<ToiletViewPlacement>, IToiletSta
             LetIn(next);
     }
 
-    /// <summary>He pays, and is gone for a while.</summary>
+    /// <summary>Lets a guest in. He pays, and is gone for a while.</summary>
     void LetIn(QueuedClient client)
     {
-        var (body, wish) = (client.ViewToken, client.WishToken!);
+        var body = client.ViewToken;
+        var wish = client.WishToken!;
         Line.Remove(client);
         Earn(PriceCalculator.GetWishPrice(wish.Wish), GenericOperationSource.WishOrderCompleted, body);
         wish.Complete(new(WishStep.Outcome.Success));
@@ -101,7 +102,7 @@ public sealed class ToiletStation : LineStation<ToiletViewPlacement>, IToiletSta
             AskFor([_cleaner], waiter);
     }
 
-    /// <summary>The cloth is used up, and from now on the toilet counts as clean.</summary>
+    /// <summary>Lets the waiter clean. The cloth is used up, and from now on the toilet counts as clean.</summary>
     void Clean(AgentActionHandle waiter)
     {
         waiter.Hands.Remove(_cleaner!);

@@ -8,7 +8,7 @@ public sealed class ToiletView : LineView, IHintPointSource
     /// <inheritdoc cref="VendingMachineView.PointerPosition"/>
     public Transform? HintPosition;
 
-    /// <summary>Where a guest stands inside, and where the waiter does.</summary>
+    /// <summary>Where a guest stands inside, and where the waiter cleans.</summary>
     public Transform? UsePoint, CleanPoint;
 
     public EventReference CleaningSound, OpenSound, CloseSound;

@@ -43,5 +43,6 @@ public sealed class ToiletViewPlacement() : LinePlacement<ToiletView>("Toilet Cl
 
     /// <summary>A toilet of the simulation as its view sees it.</summary>
     /// <param name="IsOpen">Nobody is inside, not even to clean.</param>
-    public sealed record ViewData(IObservable<bool> IsOpen, IObservable<bool> IsDirty, IObservable<bool> IsCleaning, IObservable<Unit> Won, IObservable<Unit> Lost);
+    public sealed record ViewData(
+        IObservable<bool> IsOpen, IObservable<bool> IsDirty, IObservable<bool> IsCleaning, IObservable<Unit> Won, IObservable<Unit> Lost);
 }

@@ -75,7 +75,8 @@ public sealed class VendingStation : LineStation<VendingViewPlacement>
 
     void HandOver(QueuedClient client, OrderWishStep order, int price)
     {
-        var (item, body) = (order.Items[0], client.ViewToken);
+        var item = order.Items[0];
+        var body = client.ViewToken;
         order.TryDeliverItem(item);
         if (_config is { ShouldGiveItem: true })
         {
