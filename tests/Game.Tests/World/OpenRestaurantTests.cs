@@ -56,6 +56,20 @@ public sealed class OpenRestaurantTests : GameTest, IDisposable
     }
 
     [Fact]
+    public void A_level_in_another_restaurant_lets_nobody_see_how_its_room_is_built()
+    {
+        var covered = new List<float>();
+        using var watching = Restaurant.ObserveLoading(RestaurantContext.LoadingStateEnum.BeforeLoad)
+            .Subscribe(_ => covered.Add(CoreHub.ShutterController.Phase));
+        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(2, 1));
+        CoreHub.States.Switch<LevelState>(addToStack: true);
+        PlayUntil(StatesManager.IsSettledIn<LevelState>);
+        Assert.Equal([1], covered);
+        Assert.Equal(2, Restaurant.Number);
+        Assert.Equal(0, CoreHub.ShutterController.Phase);
+    }
+
+    [Fact]
     public void What_gets_better_together_is_announced_once_and_the_staff_waits_for_it()
     {
         var (events, told) = (StartState.Running!.Events, new List<string>());

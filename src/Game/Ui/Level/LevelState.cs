@@ -102,6 +102,8 @@ public sealed class LevelState : BaseRestorableState
         var restaurant = GetContext<RestaurantContext>();
         var level = data.ConfigOverride ?? ResolveLevelConfig(data.Level);
         var progress = CoreHub.Models.Get<ProgressModel>();
+        if (restaurant.Number != data.Level.Restaurant)
+            yield return CoverScreen();
         yield return restaurant.LoadWorldAsync(data.Level.Restaurant);
         yield return restaurant.RefreshPlacementsAsync(PlacementState.All, waitForIntro: true);
         if (level == null || restaurant.View == null || !HasGuests(level, restaurant.Config!))
@@ -116,6 +118,14 @@ public sealed class LevelState : BaseRestorableState
         progress.SetLevelAttempts(progress.LevelAttempts + 1);
         FollowLevel(session.Events);
         session.Events.OnLevelStart.Invoke(new(level.Number));
+    }
+
+    /// <summary>Closes a blind, unless one is closed, so that nobody sees how another room is built. It opens with the level.</summary>
+    static IEnumerator CoverScreen()
+    {
+        var shutters = CoreHub.ShutterController;
+        if (shutters.Phase == 0)
+            yield return shutters.Get<LogoShutterNode>().Activate(instant: false, autoClose: true);
     }
 
     /// <summary>A level without guests could only be lost.</summary>
