@@ -10,7 +10,7 @@ namespace DevTools;
 /// <summary>Plays levels by tapping what <see cref="NextTap"/> says, so that developers can watch one to its end.</summary>
 public sealed class AutoPlayer : Behaviour
 {
-    /// <summary>A person needs 1 to 1.5 seconds of the game between two taps.</summary>
+    /// <summary>Seconds of the game between two taps. A person needs 1 to 1.5.</summary>
     public float SecondsBetweenTaps = 0.25f;
 
     GameSession? _session;

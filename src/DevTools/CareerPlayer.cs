@@ -20,7 +20,7 @@ public sealed class CareerPlayer : Behaviour
     const double LongestSilence = 1800;   // seconds without a finished level
     const int LevelsADay = 10, HoursAway = 14;
 
-    /// <summary>A person needs one to two seconds between two clicks.</summary>
+    /// <summary>Seconds between two clicks. A person needs one to two.</summary>
     public double SecondsBetweenClicks = 0.3;
 
     readonly HashSet<string> _metWindows = [];
@@ -207,7 +207,7 @@ public sealed class CareerPlayer : Behaviour
         return shop.GetEnhancementTab(recommended.Id);
     }
 
-    /// <summary>Takes it only when it costs nothing.</summary>
+    /// <summary>Takes the next present of a treasure if it costs nothing, and otherwise leaves the window.</summary>
     static void TakePresent(TreasureLotView? next)
     {
         var isAvailable = next?.CollectState.Value == TreasureLotView.CollectStateEnum.Available;

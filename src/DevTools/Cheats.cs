@@ -116,7 +116,7 @@ static class Cheats
         CoreHub.States.Get<MainMenuState>().Restart();
     }
 
-    /// <summary>Gives every entry of the calendar another one.</summary>
+    /// <summary>Replaces the entries of the calendar of events by what the function makes of them.</summary>
     public static void ChangeEvents(Converter<CalendarConfigPacket, CalendarConfigPacket> change)
     {
         var entries = Array.ConvertAll(AppServicesHost.GameConfig.Value!.CalendarConfigPacket!, change);
@@ -174,7 +174,7 @@ static class Cheats
         DebugConsole.Log($"{currency}: {CoreHub.Models.Get<CurrencyModel>().GetBalance(currency)}");
     }
 
-    /// <summary>Knows "3h", "2d" and "reset".</summary>
+    /// <summary>Moves the game's clock by what was typed, such as "3h" or "2d". "reset" takes all moves back.</summary>
     static void MoveTime()
     {
         if (Argument == "reset")

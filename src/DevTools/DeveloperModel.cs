@@ -7,7 +7,7 @@ namespace DevTools;
 [ModelPhase(ModelPhase.Instant)]
 public sealed class DeveloperModel : BaseModel
 {
-    /// <summary>1 is the usual speed of the game; 0 holds it.</summary>
+    /// <summary>The speed of the game: 1 is the usual one, 0 holds it.</summary>
     [ConsoleCommand("Speed", ConsoleCommandFlags.Debug)]
     float Speed { get => Time.Scale; set => Time.Scale = Math.Clamp(value, 0, 20); }
 

@@ -16,7 +16,7 @@ public static class FastForward
     const int CoinsALevel = 100;
     const int BoostsOfEach = 3;
 
-    /// <summary>Lets the player have come exactly so far, with all lives, some boosts and some coins.</summary>
+    /// <summary>Brings the player to this level, neither further nor less far, with all lives, some boosts and some coins.</summary>
     public static void To(LevelId level)
     {
         var progress = CoreHub.Models.Get<ProgressModel>();

@@ -10,13 +10,13 @@ namespace DevTools;
 /// <summary>Takes part in lessons: taps where the finger points, and goes on when he has read a line.</summary>
 public sealed class LessonPlayer : Behaviour
 {
-    /// <summary>A person reads so fast.</summary>
+    /// <summary>The letters that a person reads in a second.</summary>
     public const float UsualLettersPerSecond = 25;
 
-    /// <summary>Seconds of real time, enough for the finger to come.</summary>
+    /// <summary>Seconds of real time between two taps, enough for the finger to come.</summary>
     public float SecondsBetweenTaps = 1.2f;
 
-    /// <summary>How fast he reads new lines; 0 when he does not read.</summary>
+    /// <summary>The letters of a new line that this player reads in a second; 0 when he does not read.</summary>
     public float LettersPerSecond;
 
     float _wait;

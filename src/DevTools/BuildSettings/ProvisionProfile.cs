@@ -45,7 +45,7 @@ public static class ProvisionProfileUtils
     public const string NamePattern = "<key>Name</key>\n[ \t]+<string>(.*)</string>";
     public const string ExpirationPattern = "<key>ExpirationDate</key>\n[ \t]+<date>(.*)</date>";
 
-    /// <summary>The account's letters and digits before the id do not belong to it.</summary>
+    /// <summary>Finds the id of the program, without the id of the account that stands before it.</summary>
     public const string AppIdPattern = "<key>application-identifier</key>\n[ \t]+<string>[A-Z0-9]+\\.(.*)</string>";
 
     public static ProvisionProfile ParseProfile(byte[] data) => new(

@@ -22,7 +22,7 @@ public sealed class PlayerPage : BaseBindingBehaviourTarget
         _save.Subscribe(_ => _message.Value = $"Welcome, {_name.Value}!");
     }
 
-    /// <summary>The button that takes everything back calls it.</summary>
+    /// <summary>Takes all changes back. A button of the page calls it.</summary>
     public void Restore()
     {
         _name.Value = "Anna";
