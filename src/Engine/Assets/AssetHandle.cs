@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A claim on an asset that is being loaded, or is there. Released once; a released one has no result.</summary>
+/// <summary>A claim on an asset that is being loaded, or is there. Once it is released, it has no result any more.</summary>
 public sealed class AssetHandle<T> where T : EngineObject
 {
     readonly TaskCompletionSource<T?> _done = new();

@@ -13,7 +13,8 @@ public sealed class ParticleSystem : Renderer
     [Authored] Sprite? _sprite;
 
     Particle[] _particles = [];
-    float _time, _owed;
+    float _time;
+    float _unmade;   // particles that are due by the rate and not yet made, mostly a part of one
     bool _isEmitting;
 
     public ParticleMain Main => _main;
@@ -67,7 +68,7 @@ public sealed class ParticleSystem : Renderer
                 return;
             s._isEmitting = true;
             s._time = -s._main.StartDelay;
-            s._owed = 0;
+            s._unmade = 0;
         });
     }
 
@@ -248,9 +249,9 @@ public sealed class ParticleSystem : Renderer
         var end = _main.Loop ? _time : Math.Min(_time, _main.Duration);
         if (_emission.Enabled)
         {
-            _owed += Math.Max(end - from, 0) * _emission.Rate * _emission.RateMultiplier;
-            var due = (int)_owed;
-            _owed -= due;
+            _unmade += Math.Max(end - from, 0) * _emission.Rate * _emission.RateMultiplier;
+            var due = (int)_unmade;
+            _unmade -= due;
             foreach (var burst in _emission.Bursts)
                 due += CountOf(burst, from, end);
             Emit(due);

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>
-/// Lays pictures side by side on as few pages as they need, those wanted last and of these the tallest first, row by row.
+/// Lays pictures side by side on as few pages as they need, row by row. Those that were wanted last come first, and of these the tallest.
 /// </summary>
 static class AtlasPacker
 {
@@ -41,7 +41,7 @@ static class AtlasPacker
     static List<Page> LayOut(List<(Picture Picture, Raster Raster)> pictures, int largestPage)
     {
         var pages = new List<Page>();
-        // While they are sorted, frames go on and want some of them.
+        // Each key is read only once, for frames that are drawn meanwhile change when a picture was last wanted.
         pictures = [.. pictures.OrderByDescending(static p => (p.Picture.LastWanted, p.Raster.Height))];
         var spots = new List<Spot>();
         var width = WidthFor(pictures, largestPage);

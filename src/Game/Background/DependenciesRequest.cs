@@ -1,10 +1,11 @@
 namespace Game.Background;
 
 /// <summary>
-/// Asks for everything that the first restaurants need. Later requests that need no more are attached to it, and answered together with it.
+/// Asks for the downloads of all restaurants up to a number. Later requests that need no more are attached to it, and answered together
+/// with it.
 /// </summary>
 /// <param name="restaurant">The number of the last restaurant that is needed, counted from 1.</param>
-/// <param name="onError">Called when it will not come. Who still needs it has to ask again.</param>
+/// <param name="onError">Called when the download has failed. Who still needs it has to ask again.</param>
 public sealed class DependenciesRequest(int restaurant, Action<StartupProgressInfo>? onProgress, Action? onError, Action? onComplete)
 {
     readonly List<DependenciesRequest> _attached = [];

@@ -36,16 +36,22 @@ public sealed class ModifiersContext : BaseDataContext
 
     public double Apply(double value, ModifierKind type) => _processors[(int)type].Apply(value);
 
-    public int Apply(int value, ModifierKind type, out bool hasModifiers) => Apply(value, Has(type, out hasModifiers));
-
-    public float Apply(float value, ModifierKind type, out bool hasModifiers) => Apply(value, Has(type, out hasModifiers));
-
-    public double Apply(double value, ModifierKind type, out bool hasModifiers) => Apply(value, Has(type, out hasModifiers));
-
-    ModifierKind Has(ModifierKind type, out bool hasModifiers)
+    public int Apply(int value, ModifierKind type, out bool hasModifiers)
     {
         hasModifiers = HasModifiers(type);
-        return type;
+        return Apply(value, type);
+    }
+
+    public float Apply(float value, ModifierKind type, out bool hasModifiers)
+    {
+        hasModifiers = HasModifiers(type);
+        return Apply(value, type);
+    }
+
+    public double Apply(double value, ModifierKind type, out bool hasModifiers)
+    {
+        hasModifiers = HasModifiers(type);
+        return Apply(value, type);
     }
 
     /// <summary>

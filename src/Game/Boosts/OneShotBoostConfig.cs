@@ -2,7 +2,9 @@ using Engine;
 
 namespace Game.Boosts;
 
-/// <summary>A boost that does one thing at once, and can be used again after a while.</summary>
+/// <summary>
+/// A boost that is used in the middle of a level, and again after a while. When it works for some seconds, its handler counts them.
+/// </summary>
 public sealed class OneShotBoostConfig : BaseBoostConfig
 {
     [Authored] float _reuseDelay;

@@ -2,5 +2,5 @@ using Game.Config;
 
 namespace Game.Clients;
 
-/// <summary>What a guest has, and what he does with it.</summary>
+/// <summary>What a guest eats, drinks or holds, and how.</summary>
 public sealed record ClientConsumption(EatingMode EatingMode, BaseItemConfig Item);

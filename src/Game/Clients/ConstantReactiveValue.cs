@@ -3,7 +3,7 @@ using Engine;
 
 namespace Game.Clients;
 
-/// <summary>Stands for a value that could change where it never does.</summary>
+/// <summary>A value that never changes, for code that expects one that can.</summary>
 public sealed class ConstantReactiveValue<T>(T value) : IReadOnlyReactiveValue<T>
 {
     public static readonly ConstantReactiveValue<T> Empty = new(default!);

@@ -31,7 +31,7 @@ public sealed class EventNotificationsContext : BaseDataContext
     [InjectMark] readonly EndlessTreasureModel _linearTreasure = null!;
     [InjectMark] readonly EndlessTreasure_SnakeModel _snakeTreasure = null!;
 
-    /// <summary>The player hears of the end so long before it.</summary>
+    /// <summary>How long before the end of an event the player hears of it.</summary>
     static readonly TimeSpan _warning = TimeSpan.FromHours(5);
 
     DateTime _end;

@@ -34,7 +34,7 @@ public sealed class StartState : BaseState, IStartState
     readonly List<StartupStepStats> _stepStats = [];
     readonly SerialDisposable _services = new();
     CancellationTokenSource _startCancellation = new();
-    Task _patience = Task.CompletedTask;   // ends when the start waits no longer for the server
+    Task _endOfPatience = Task.CompletedTask;   // ends when the start waits no longer for the server
     bool _hasStartedEngine;
 
     /// <summary>
@@ -158,11 +158,11 @@ public sealed class StartState : BaseState, IStartState
 
     async Task StartNetworkAsync(Action<StartupProgressInfo> report, CancellationToken token)
     {
-        _patience = Wait.RealSeconds(Patience, token);   // begins only now: time that a slow disk has taken does not count
+        _endOfPatience = Wait.RealSeconds(Patience, token);   // begins only now: time that a slow disk has taken does not count
         var connecting = AppServicesHost.StartNetworkAsync();
         var catalog = UpdateCatalogAsync(token);
         var both = Task.WhenAll(connecting, catalog);
-        if (await Task.WhenAny(both, _patience) == both)
+        if (await Task.WhenAny(both, _endOfPatience) == both)
         {
             await both;
             var size = await catalog;
@@ -194,7 +194,7 @@ public sealed class StartState : BaseState, IStartState
     {
         try
         {
-            await AppServicesHost.UpdateConfigAsync(ReportDownload, patience: _patience).WaitAsync(token);
+            await AppServicesHost.UpdateConfigAsync(ReportDownload, patience: _endOfPatience).WaitAsync(token);
             report(new(1));
         }
         catch (TimeoutException)
@@ -251,7 +251,7 @@ public sealed class StartState : BaseState, IStartState
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(token);
         var sync = CoreHub.ContextManager.Preload<CloudSaveContext>(ContextFlags.KeepAlive)
             .InitialProgressSyncAsync(transfer => report(new(transfer.Fraction, transfer.Total, transfer.Done)), patience.Token);
-        if (await Task.WhenAny(sync, _patience) != sync)
+        if (await Task.WhenAny(sync, _endOfPatience) != sync)
             patience.Cancel();
         await sync.IgnoringCancellation();
         token.ThrowIfCancellationRequested();

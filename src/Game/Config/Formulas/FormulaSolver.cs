@@ -4,8 +4,16 @@ namespace Game.Config;
 public enum FormulaSolver
 {
     Unknown = 0,
+
+    /// <inheritdoc cref="ConstantFormula"/>
     Const = 1,
+
+    /// <inheritdoc cref="LinearPriceFormula"/>
     Linear = 2,
+
+    /// <inheritdoc cref="StepEvaluator"/>
     Step = 3,
+
+    /// <inheritdoc cref="TableFormula"/>
     ConstList = 4,
 }

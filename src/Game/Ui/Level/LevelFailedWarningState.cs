@@ -6,6 +6,7 @@ namespace Game.Ui;
 /// <summary>The level stands still for a moment and says why it is lost.</summary>
 public sealed class LevelFailedWarningState : BaseRestorableState
 {
+    /// <param name="sender">The name of what has ended the level, such as the broken rule.</param>
     /// <param name="onDone">Called once, when the player has seen the warning.</param>
     public sealed class WarningData(string sender, LevelEndReason reason, Action onDone) : RestorableStateData
     {

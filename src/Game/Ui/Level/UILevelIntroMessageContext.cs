@@ -155,7 +155,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
             _constraints.Add(new(_databases.LevelConstraintsDB[constraint]));
     }
 
-    /// <summary>What is special about the day of this level. Most levels have no such text.</summary>
+    /// <summary>What is special about the day of this level. Empty for a level without such a text.</summary>
     static LocalizedString FindIdea(LevelId level)
     {
         var key = $"level/{level}";

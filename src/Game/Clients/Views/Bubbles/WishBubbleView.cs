@@ -40,7 +40,7 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
     IClient? _client;
     WishStep? _shownWish;
     float _shownSuccessRate;
-    bool _usesMiniBubble, _areSelfBubblesSuppressed, _isPatienceShown, _isWhitelisted, _isHighlighted;
+    bool _usesMiniBubble, _isShownElsewhere, _isPatienceShown, _isWhitelisted, _isHighlighted;
     IDisposable? _light;
     Vector3 _place;
 
@@ -94,7 +94,7 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
     }
 
     /// <inheritdoc cref="ClientView.AllowSelfBubbles"/>
-    public void AllowSelfBubbles(bool isAllowed) => _areSelfBubblesSuppressed = !isAllowed;
+    public void AllowSelfBubbles(bool isAllowed) => _isShownElsewhere = !isAllowed;
 
     /// <inheritdoc cref="ClientView.SetQueueIndex"/>
     public void SetQueueIndex(int index)
@@ -132,7 +132,7 @@ public sealed class WishBubbleView : Behaviour, ILitBubble, IHintSource
             Show(wish);
     }
 
-    bool CanShow(WishStep wish) => !_areSelfBubblesSuppressed
+    bool CanShow(WishStep wish) => !_isShownElsewhere
         && wish is { State: WishStep.WishState.Process, OwnsTimer: true, PatienceTimer: null or { IsPaused: false } };
 
     void Show(WishStep wish)

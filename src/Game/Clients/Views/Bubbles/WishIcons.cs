@@ -3,6 +3,7 @@ using Game.Config;
 
 namespace Game.Clients;
 
+/// <summary>The pictures of what a guest has ordered, as his bubble or that of his table shows them.</summary>
 static class WishIcons
 {
     /// <summary>Loads the pictures of the first two items that are still to be brought.</summary>

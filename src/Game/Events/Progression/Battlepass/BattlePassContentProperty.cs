@@ -2,7 +2,7 @@ using Binding;
 
 namespace Game.Events;
 
-/// <summary>How large the scrolled content is. The view knows it, and can be asked to measure it anew.</summary>
+/// <summary>The size of the season menu's scrolled list of steps. The list measures itself, also when it is asked to.</summary>
 public sealed class BattlePassContentProperty : Vector2Property
 {
     public Action? OnNeedForceRecalculate { get; set; }
