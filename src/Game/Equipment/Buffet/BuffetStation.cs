@@ -9,7 +9,7 @@ using Game.World;
 
 namespace Game.Equipment;
 
-/// <summary>Guests help themselves, one after the other, as long as the waiter fills the buffet again.</summary>
+/// <summary>The buffet. Guests help themselves, one after the other, as long as the waiter fills it again.</summary>
 public sealed class BuffetStation : LineStation<BuffetViewPlacement>
 {
     readonly ReactiveValue<IReadOnlyList<BaseItemConfig>> _items = new([]);

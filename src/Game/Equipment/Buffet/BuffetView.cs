@@ -4,7 +4,7 @@ namespace Game.Equipment;
 
 public sealed class BuffetView : LineView
 {
-    /// <summary>What is seen besides the portions while some of the places are filled, or all of them.</summary>
+    /// <summary>What is shown beside the portions, while some places are filled and while all are.</summary>
     public SceneObject? PartialSkin, FullSkin;
 
     /// <inheritdoc cref="ProductionMachineView.SlotRenderers"/>

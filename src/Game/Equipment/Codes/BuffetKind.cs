@@ -1,6 +1,6 @@
 namespace Game.Equipment;
 
-/// <summary>Which of the buffets.</summary>
+/// <summary>The buffets that there are.</summary>
 public enum BuffetKind
 {
     Buffet1 = 0,

@@ -1,6 +1,6 @@
 namespace Game.Equipment;
 
-/// <summary>Which of the reception desks. One receives guests, one says goodbye, and one does both.</summary>
+/// <summary>The desks that there are. One receives guests, one says goodbye, and one does both.</summary>
 public enum ReceptionKind
 {
     ReceptionInOut = 0,

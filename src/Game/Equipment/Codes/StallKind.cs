@@ -1,6 +1,6 @@
 namespace Game.Equipment;
 
-/// <summary>Which of the street stalls.</summary>
+/// <summary>The stalls that there are in the street.</summary>
 public enum StallKind
 {
     Stall1 = 0,

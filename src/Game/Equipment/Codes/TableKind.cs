@@ -1,6 +1,6 @@
 namespace Game.Equipment;
 
-/// <summary>Which of the tables, and whether it has one seat or two.</summary>
+/// <summary>The tables that there are, with one seat or with two.</summary>
 public enum TableKind
 {
     TableSingle1 = 0,

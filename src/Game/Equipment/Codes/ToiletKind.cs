@@ -1,6 +1,6 @@
 namespace Game.Equipment;
 
-/// <summary>Which of the toilets.</summary>
+/// <summary>The toilets that there are.</summary>
 public enum ToiletKind
 {
     Toilet1 = 0,

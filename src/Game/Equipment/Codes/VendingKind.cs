@@ -1,6 +1,6 @@
 namespace Game.Equipment;
 
-/// <summary>Which of the machines that guests visit by themselves; a photo zone works like one.</summary>
+/// <summary>The machines that guests visit by themselves. A photo corner works like one.</summary>
 public enum VendingKind
 {
     Vending1 = 0,

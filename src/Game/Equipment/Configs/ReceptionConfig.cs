@@ -3,6 +3,7 @@ using Game.Config;
 
 namespace Game.Equipment;
 
+/// <summary>The desk at which guests get a table, or pay.</summary>
 public sealed class ReceptionConfig : MultiLevelEquipmentConfig<ReceptionConfigLevel>
 {
     [Authored] ReceptionKind _versionCode;

@@ -17,7 +17,7 @@ public sealed class VendingConfig : MultiLevelEquipmentConfig<VendingConfigLevel
 
     public IReadOnlyList<OrderableItemConfig> Items => _items;
 
-    /// <summary>Whether the guest holds what he got from then on.</summary>
+    /// <summary>Whether guests carry with them what they got here.</summary>
     public bool ShouldGiveItem => _shouldGiveItem;
 
     public VisitTiming Timing => _timing;

@@ -9,7 +9,7 @@ sealed class HeaterSeat(int index, double warmUpSeconds)
 {
     public int Index { get; } = index;
 
-    /// <summary>The guest for whom it is kept or who has it; none while it is free.</summary>
+    /// <summary>The guest who has the seat or for whom it is kept; none while it is free.</summary>
     public string? ClientId { get; private set; }
 
     public string? GroupId { get; private set; }

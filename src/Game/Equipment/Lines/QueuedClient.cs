@@ -16,7 +16,7 @@ public sealed class QueuedClient(string clientId, ClientGroup? group, ClientHand
     /// <summary>The wish that the station serves now, if it serves one.</summary>
     public WishServiceSession? WishToken { get; set; } = wishToken;
 
-    /// <summary>Takes back what was asked for him, such as a table.</summary>
+    /// <summary>Takes back what was asked for the guest, such as a table.</summary>
     public CancellationTokenSource? RequestCancellation { get; set; }
 
     public bool IsInGroupOf(QueuedClient other) => Group is { Id: not "" } && Group.Id == other.Group?.Id;

@@ -202,7 +202,7 @@ public sealed class StationClientQueue : IDisposable
 
     void Join(QueuedClient client)
     {
-        // He may have been sent twice before he came.
+        // The guest may have been sent twice before he came.
         if (!_approaching.Contains(client))
             return;
         _onArrived?.Invoke(client);

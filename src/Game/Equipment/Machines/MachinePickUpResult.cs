@@ -1,6 +1,6 @@
 namespace Game.Equipment;
 
-/// <summary>Whether a waiter can take something from a machine. The lower, the better.</summary>
+/// <summary>Whether a waiter can take something from a machine. Lower values are better.</summary>
 public enum MachinePickUpResult
 {
     Success = 0,

@@ -7,8 +7,8 @@ namespace Game.Equipment;
 
 /// <summary>A machine of the simulation as its view sees it.</summary>
 /// <param name="ProductionTimer">Counts down until the machine has made an item by itself.</param>
-/// <param name="Slots">Places for what is ready.</param>
-/// <param name="Products">What is ready.</param>
+/// <param name="Slots">How many finished items the machine holds.</param>
+/// <param name="Products">The items that are ready.</param>
 /// <param name="IsEndless">The product never runs out, and all places are full of it.</param>
 /// <param name="Hint">Something that is missing elsewhere can be had here.</param>
 /// <param name="LevelEnded">Whether the player has won.</param>

@@ -91,7 +91,7 @@ public sealed class ProductionMachineUnit(
 
     bool IsForIngredient => config.Product.Code.IsIngredient();
 
-    /// <summary>The waiter has come.</summary>
+    /// <summary>Serves a waiter who has come to the machine.</summary>
     public void OnAgentArrived(AgentActionHandle waiter)
     {
         ReleaseWorker();
@@ -129,7 +129,7 @@ public sealed class ProductionMachineUnit(
         waiter.Dispose();
     }
 
-    /// <summary>The waiter makes the item himself.</summary>
+    /// <summary>Lets the waiter make the item himself.</summary>
     void Work(AgentActionHandle waiter, ItemCombination made)
     {
         _worker = waiter;
@@ -140,7 +140,7 @@ public sealed class ProductionMachineUnit(
         {
             _worker = null;
             _isWorking.Value = false;
-            // A boost may have filled his hands meanwhile. Then it waits here for him.
+            // A boost may have filled his hands meanwhile. Then the item waits here for him.
             if (taken != null && !hands.TryAdd(taken))
                 _products.Add(taken);
         };

@@ -11,7 +11,7 @@ public sealed class ProductionMachineView : AnimatedViewBase
     public Transform? PointerPosition, HintPosition, WaiterPosition, WaiterQueuePoint;
     public ParticleSystem? ProduceFx;
 
-    /// <summary>Heard when something is ready.</summary>
+    /// <summary>The sound when an item is ready.</summary>
     public EventReference ProduceSound;
 
     readonly ReactiveValue<bool> _isWorking = new();

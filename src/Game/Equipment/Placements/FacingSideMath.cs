@@ -14,7 +14,7 @@ public static class FacingSideMath
 
     public static FacingSide Opposite(this FacingSide side) => side == FacingSide.Left ? FacingSide.Right : FacingSide.Left;
 
-    /// <summary>Where a line leads that starts at the transform. Zero when it leads nowhere.</summary>
+    /// <summary>Finds the direction of a line that starts at a transform. Zero when it leads nowhere.</summary>
     public static Vector3 LineDirection(this Transform start) => Normalize(start.Right * start.WorldScale);
 
     static Vector3 Normalize(Vector3 direction) => direction.Length() > ShortestDirection ? Vector3.Normalize(direction) : Vector3.Zero;

@@ -63,7 +63,7 @@ public abstract class ViewPlacement<TView>(string clickName = "") : BaseViewPlac
         if (!start.IsAlive())
             return new(Transform.Position, FacingSide.Right);
         var way = start.LineDirection() * distance;
-        // Who stands lower is nearer to the viewer.
+        // Guests who stand lower are nearer to the viewer.
         return new(start.Position + way with { Z = way.Y }, FacingSideMath.FromDirection(start.LineDirection()).Opposite());
     }
 

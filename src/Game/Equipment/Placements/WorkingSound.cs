@@ -10,7 +10,7 @@ public abstract class WorkingSound : Behaviour
     readonly List<(SoundInstance Sound, SoundParameterHandle Stop)> _loops = [];
     IDisposable? _subscription;
 
-    /// <param name="isWorking">None without equipment.</param>
+    /// <param name="isWorking">Whether the equipment works; none where there is no equipment.</param>
     /// <param name="events">The sounds that content has chosen, the main one first.</param>
     protected void Follow(IObservable<bool>? isWorking, params ReadOnlySpan<EventReference> events)
     {

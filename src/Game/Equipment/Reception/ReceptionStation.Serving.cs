@@ -14,7 +14,7 @@ public sealed partial class ReceptionStation
     AgentActionHandle? _administrator;   // stands at the desk until the player has chosen a table
     ReceptionStand? _awaited;            // where the administrator stands a moment before the guest
 
-    /// <summary>The administrator has come to the desk.</summary>
+    /// <summary>Lets the administrator, who has come to the desk, help the first guest.</summary>
     void Attend(AgentActionHandle administrator)
     {
         if (StandOf(administrator.Target.GetId()) is not { HasGuests: true } stand)

@@ -162,20 +162,23 @@ public sealed partial class ReceptionStation : StationBase
             {
                 if (master.Result is not { } result)
                     continue;
-                if (result.Outcome == WishStep.Outcome.Failed)
-                {
-                    Fail(stand, client);
-                    wish.Timeout(autoDispose: false);
-                }
-                else
-                {
-                    wish.Complete(result.Clone());
-                    stand.Line.RefreshCurrent();
-                    TakeMoney(client);
-                }
+                Finish(stand, client, wish, result);
             }
             _followers.RemoveAt(i--);
         }
+    }
+
+    void Finish(ReceptionStand stand, QueuedClient client, WishServiceSession wish, WishStep.WishResult result)
+    {
+        if (result.Outcome == WishStep.Outcome.Failed)
+        {
+            Fail(stand, client);
+            wish.Timeout(autoDispose: false);
+            return;
+        }
+        wish.Complete(result.Clone());
+        stand.Line.RefreshCurrent();
+        TakeMoney(client);
     }
 
     /// <summary>Gives a group one of the player's sweets. All of its guests wait longer for it.</summary>

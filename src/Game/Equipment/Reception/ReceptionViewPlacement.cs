@@ -23,7 +23,7 @@ public sealed class ReceptionViewPlacement() : ViewPlacement<ReceptionView>("Rec
     /// <summary>How a lesson points at the desk.</summary>
     public UIFloatingHint? PointerHint;
 
-    /// <summary>The placement whose desk this one has the paying half of. None for a desk of its own.</summary>
+    /// <summary>The placement that brings the desk, when this one has only the paying half of it.</summary>
     public ReceptionViewPlacement? SharedDesk;
 
     /// <summary>The guest who is served at the desk now.</summary>

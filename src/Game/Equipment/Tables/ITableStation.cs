@@ -5,15 +5,15 @@ public interface ITableStation
 {
     bool IsActive { get; }
 
-    /// <summary>Guests who sit at the table.</summary>
+    /// <summary>Counts the guests who sit at a table.</summary>
     int CountSeated(string tableId);
 
     void GetTablesByCleanState(List<TableViewPlacement> tables, params ReadOnlySpan<CleanState> states);
 
-    /// <summary>Tables with at least so many seats.</summary>
+    /// <summary>Finds the tables with at least so many seats.</summary>
     void GetTablesWithCapacity(List<TableViewPlacement> tables, int seats);
 
-    /// <summary>Tables at which somebody has a seat, or tables at which one is free.</summary>
+    /// <summary>Finds the tables at which somebody has a seat, or those at which a seat is free.</summary>
     void GetTablesByOccupancy(List<TableViewPlacement> tables, bool isOccupied);
 
     bool TryGetClientTable(string clientId, out TableViewPlacement? table, out TableSlotState state);

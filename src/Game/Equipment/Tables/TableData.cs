@@ -44,7 +44,7 @@ sealed class TableData : IDisposable
 
     public ObservableCountdownTimer? CleaningTimer { get; set; }
 
-    /// <summary>The waiter who works here.</summary>
+    /// <summary>The waiter who works at the table.</summary>
     public AgentActionHandle? AgentHandle { get; set; }
 
     public Emitter<Unit> NeedsCleaningHint { get; } = new();
@@ -71,7 +71,7 @@ sealed class TableData : IDisposable
 
     public IReadOnlyReactiveValue<bool> IsLocked => _isLocked;
 
-    /// <summary>So many guests could sit down together.</summary>
+    /// <summary>Whether so many guests could sit down together.</summary>
     public bool CanSeat(int count) => _isFree.Value && Seats.Length >= count;
 
     public bool CanSeatSoon(int count) => _isFreeSoon.Value && Seats.Length >= count;

@@ -60,7 +60,7 @@ public sealed partial class TableStation
         return true;
     }
 
-    /// <summary>The waiter has come.</summary>
+    /// <summary>Lets the waiter clean the table or serve the guests, now that he has come.</summary>
     void Attend(AgentActionHandle waiter, TableRef place)
     {
         if (Session.State != SessionState.Play)
@@ -134,7 +134,7 @@ public sealed partial class TableStation
         return price != null;
     }
 
-    /// <summary>What needs a knife or sticks stands on a plate, and everything leaves dirt.</summary>
+    /// <summary>Shows a plate for food that needs a knife or sticks, and remembers what dirt the item leaves.</summary>
     static void LeaveTraces(TableData table, TableClientData client, BaseItemConfig item)
     {
         if (item is IOrderableItem { ClientInteraction: var eating } && eating.UsesCutlery())

@@ -114,7 +114,7 @@ public sealed partial class TableStation : StationBase, ITableStation
         }
     }
 
-    /// <summary>Somebody at the desk wants to sit down: the player chooses where.</summary>
+    /// <summary>Lets the player choose a table for a guest at the desk and his friends.</summary>
     void OfferTables(GameEvents.TableRequestArgs request)
     {
         EndSelection();
@@ -131,7 +131,7 @@ public sealed partial class TableStation : StationBase, ITableStation
         _request.Disposable = request.Cancellation.Register(EndSelection);
     }
 
-    /// <summary>A table that is just being wiped counts: the guest waits for it.</summary>
+    /// <summary>Whether the player can choose a table. One that is just being wiped counts: the guests wait for it.</summary>
     bool HasTableToOffer()
     {
         foreach (var table in _order)
@@ -334,7 +334,7 @@ public sealed partial class TableStation : StationBase, ITableStation
     {
         var seat = place.Table.Seats[place.Seat];
         if (seat.Value != client)
-            return;   // he has got another one
+            return;   // the guest has got another seat
         var wasSeated = client.SlotState.Value != TableSlotState.WaitingForClient;
         _seats.Remove(client.ClientId);
         seat.Value = null;

@@ -4,7 +4,7 @@ using Varnholt.Tools;
 
 namespace Game.Equipment;
 
-/// <summary>What is seen of a table: its seats, its dirt, and who cleans it.</summary>
+/// <summary>The visible part of a table: its seats, its dirt, and the foam while it is cleaned.</summary>
 public sealed class TableView : AnimatedViewBase, IRandomizedView
 {
     static readonly int _show = Animator.Hash("Show"), _hide = Animator.Hash("Hide");

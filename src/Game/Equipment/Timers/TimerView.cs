@@ -19,7 +19,7 @@ public class TimerView : Behaviour, IHintSource
     IReadOnlyTimer? _timer;
     TimerBubble? _bubble;
 
-    /// <summary>Follows whichever timer runs; none when nothing does.</summary>
+    /// <summary>Shows the timer that was told last, and nothing when that is none.</summary>
     public void Configure(IObservable<IReadOnlyTimer?> timers)
     {
         _source?.Dispose();

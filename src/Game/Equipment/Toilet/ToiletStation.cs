@@ -109,7 +109,7 @@ public sealed class ToiletStation : LineStation<ToiletViewPlacement>, IToiletSta
         _occupancy.Value = _occupancy.Value.WithCleaner(waiter);
         waiter.MoveTo(Placement!.GetCleanCoordinates(), static there => there.SetInteraction(AgentInteraction.WashInteraction));
         _cleaning = CreateWorkTimer(_cleaner!.CleanDuration);
-        // Also when the waiter is called away.
+        // The cleaning also ends when the waiter is called away.
         _cleaning.ObserveCompleted(Scheduler, includeDisposal: true).Take(1).Subscribe(_ => FinishCleaning(waiter));
         waiter.RunTimer(_cleaning);
     }

@@ -7,6 +7,6 @@ public sealed class VendingMachineView : LineView
     /// <summary>Where a lesson points.</summary>
     public Transform? PointerPosition;
 
-    /// <summary>Heard when a guest gets something.</summary>
+    /// <summary>The sound when a guest gets something.</summary>
     public EventReference ProduceSound;
 }
