@@ -1,7 +1,6 @@
 using BenchmarkDotNet.Attributes;
 using Binding;
 using Engine;
-using Varnholt.Tools;
 
 namespace Benchmarks.Toolkit;
 

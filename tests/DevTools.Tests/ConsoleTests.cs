@@ -1,5 +1,4 @@
 using System.Linq;
-using Engine;
 using Game.Tests;
 
 namespace DevTools.Tests;

@@ -1,6 +1,5 @@
 using System.Linq;
 using Engine;
-using SVCore;
 
 namespace Framework.Tests;
 

@@ -1,7 +1,6 @@
 using System.IO;
 using System.Linq;
 using System.Security.Cryptography;
-using System.Text;
 using System.Text.Json;
 using System.Threading;
 using Microsoft.AspNetCore.Builder;

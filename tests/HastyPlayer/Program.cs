@@ -2,7 +2,6 @@ using System.Threading;
 using Engine;
 using HastyPlayer;
 using SVCore;
-using Varnholt.Tools;
 
 // Buys clothes and saves as fast as it can, until somebody kills it: HastyPlayer FOLDER.
 // It tells what it found, and the number of pieces each time the disk has them for sure.

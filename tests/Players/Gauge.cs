@@ -3,7 +3,6 @@ using DevTools;
 using Engine;
 using Game.Clients;
 using Game.Level;
-using SVCore;
 
 namespace Players;
 

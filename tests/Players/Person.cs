@@ -4,7 +4,6 @@ using Engine;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.World;
 using SVCore;
 
 namespace Players;

@@ -1,7 +1,6 @@
 using System.IO;
 using System.Linq;
 using Engine;
-using Varnholt.Tools;
 
 namespace Services.Tests;
 

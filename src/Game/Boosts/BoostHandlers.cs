@@ -1,4 +1,3 @@
-using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;

@@ -1,7 +1,6 @@
 using System.Reactive.Disposables;
 using Engine;
 using Game.Config;
-using Game.Events;
 using Game.Level;
 using Game.Models;
 using SVCore;

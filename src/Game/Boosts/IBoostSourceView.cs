@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game.Boosts;
 
 /// <summary>What the player taps to use a boost. Its icon flies into the level from there.</summary>

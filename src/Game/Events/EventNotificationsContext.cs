@@ -1,6 +1,5 @@
 using System.Reactive;
 using Engine;
-using Engine.Streams;
 using Game.Background;
 using Services.Notifications;
 using SVCore;

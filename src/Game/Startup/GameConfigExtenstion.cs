@@ -3,7 +3,6 @@ using System.Linq;
 using Game.Config;
 using Game.Events;
 using Game.Models;
-using Game.World;
 using Varnholt.Tools.EnumExtensions;
 
 namespace Game.Startup;

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Engine.Tests.Drawing;
 
 /// <summary>Something is lifted over a darkened screen: its layer moves to cameras of its own above the others.</summary>

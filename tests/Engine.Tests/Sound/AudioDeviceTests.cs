@@ -1,6 +1,4 @@
 using Engine.Mixing;
-using SDL;
-using Xunit;
 using static SDL.SDL3;
 
 namespace Engine.Tests;

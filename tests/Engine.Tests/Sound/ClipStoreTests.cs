@@ -1,6 +1,5 @@
 using System.IO;
 using Engine.Synthesis;
-using Xunit;
 
 namespace Engine.Tests;
 

@@ -1,6 +1,5 @@
 using System.Linq;
 using Engine.Synthesis;
-using Xunit;
 
 namespace Engine.Tests;
 

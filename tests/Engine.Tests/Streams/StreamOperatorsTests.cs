@@ -2,7 +2,6 @@ using System.Linq;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Engine.Streams;
-using Xunit;
 using Observable = System.Reactive.Linq.Observable;
 using Ours = Engine.Streams.Observable;
 

@@ -1,6 +1,5 @@
 using System.Linq;
 using System.Threading;
-using Engine;
 using SVCore;
 
 namespace Framework.Tests.Nodes;

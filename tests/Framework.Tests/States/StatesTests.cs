@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Linq;
 using System.Reactive.Disposables;
-using Engine;
 using SVCore;
 
 namespace Framework.Tests.States;

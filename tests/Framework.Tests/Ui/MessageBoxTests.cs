@@ -1,6 +1,5 @@
 using System.Linq;
 using Binding;
-using Engine;
 using SVCore;
 
 namespace Framework.Tests.Ui;

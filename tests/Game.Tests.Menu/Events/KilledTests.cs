@@ -1,7 +1,6 @@
 using System.IO;
 using System.Linq;
 using System.Threading;
-using System.Threading.Tasks;
 using Engine;
 using Game.Background;
 using Game.Events;

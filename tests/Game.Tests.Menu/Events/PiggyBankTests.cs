@@ -1,7 +1,5 @@
 using Game.Clients;
-using Game.Config;
 using Game.Events;
-using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Shop;

@@ -2,7 +2,6 @@ using Engine;
 using Game.Boosts;
 using Game.Clients;
 using Game.Config;
-using Xunit;
 
 namespace Game.Tests.Progression;
 

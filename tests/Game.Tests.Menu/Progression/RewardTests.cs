@@ -5,7 +5,6 @@ using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Ui;
-using Game.World;
 using SVCore;
 
 namespace Game.Tests.Progression;

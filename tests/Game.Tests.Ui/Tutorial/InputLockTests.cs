@@ -1,6 +1,5 @@
 using Engine;
 using Game.Level;
-using Xunit;
 
 namespace Game.Tests.Tutorial;
 

@@ -1,6 +1,5 @@
 using Engine;
 using Game.Ui;
-using Xunit;
 
 namespace Game.Tests.Ui;
 

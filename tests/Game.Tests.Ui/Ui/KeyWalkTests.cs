@@ -8,7 +8,6 @@ using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Startup;
-using Game.Tutorial;
 using Game.Ui;
 using SVCore;
 

@@ -3,7 +3,6 @@ using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.Ui;
-using Xunit;
 
 namespace Game.Tests.Ui;
 

@@ -6,7 +6,6 @@ using Game.Config;
 using Game.Equipment;
 using Game.Tests.Level;
 using Game.World;
-using Xunit;
 using static Game.Clients.ClientStateFlags;
 
 namespace Game.Tests.Clients;

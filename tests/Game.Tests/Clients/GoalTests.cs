@@ -4,7 +4,6 @@ using Game.Level;
 using Game.Models;
 using Game.Tests.Level;
 using Game.World;
-using Xunit;
 using Constraints = Game.Config.LevelConstraintConfig.Constraints;
 using Targets = Game.Config.LevelTargetConfig.Targets;
 

@@ -5,7 +5,6 @@ using Game.Equipment;
 using Game.Level;
 using Game.Tests.Level;
 using Game.World;
-using Xunit;
 
 namespace Game.Tests.Clients;
 

@@ -3,7 +3,6 @@ using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.World;
-using Xunit;
 using Element = Game.Config.ClientSequenceJConfig.ClientSequenceElement;
 using Node = Game.Config.ClientSequenceJConfig.DerandomizedSequence.DerandomizedNode;
 

@@ -3,7 +3,6 @@ using Game.Clients;
 using Game.Config;
 using Game.Models;
 using Game.Tests.Level;
-using Xunit;
 
 namespace Game.Tests.Clients;
 

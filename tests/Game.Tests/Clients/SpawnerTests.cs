@@ -6,7 +6,6 @@ using Game.Level;
 using Game.Models;
 using Game.Tests.Level;
 using Game.World;
-using Xunit;
 
 namespace Game.Tests.Clients;
 

@@ -1,6 +1,5 @@
 using System.Threading;
 using Game.Clients;
-using Xunit;
 using static Game.Clients.PatiencePhase;
 using static Game.Clients.PatienceTimer.RefillMode;
 

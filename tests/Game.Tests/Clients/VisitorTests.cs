@@ -4,7 +4,6 @@ using Game.Clients;
 using Game.Models;
 using Game.Startup;
 using SVCore;
-using Xunit;
 
 namespace Game.Tests.Clients;
 

@@ -8,7 +8,6 @@ using Game.Tests.Level;
 using Game.World;
 using SVCore;
 using Varnholt.Tools.FloatingHints;
-using Xunit;
 
 namespace Game.Tests.Clients;
 

@@ -1,5 +1,4 @@
 using Game.Clients;
-using Xunit;
 
 namespace Game.Tests.Clients;
 

@@ -2,7 +2,6 @@ using System.Linq;
 using Engine;
 using Game.Background;
 using Game.Config;
-using Game.Events;
 using Game.Level;
 using Game.Models;
 using Game.Progression;

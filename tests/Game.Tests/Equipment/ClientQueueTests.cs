@@ -2,7 +2,6 @@ using System.Linq;
 using Game.Clients;
 using Game.Equipment;
 using Game.Tests.Level;
-using Xunit;
 
 namespace Game.Tests.Equipment;
 

@@ -1,5 +1,4 @@
 using Game.Equipment;
-using Xunit;
 
 namespace Game.Tests.Equipment;
 

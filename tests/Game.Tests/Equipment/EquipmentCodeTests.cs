@@ -1,7 +1,6 @@
 using Game.Config;
 using Game.Equipment;
 using Game.World;
-using Xunit;
 
 namespace Game.Tests.Equipment;
 

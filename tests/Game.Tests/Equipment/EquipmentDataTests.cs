@@ -1,7 +1,5 @@
-using Engine;
 using Game.Models;
 using Newtonsoft.Json;
-using Xunit;
 
 namespace Game.Tests.Equipment;
 

@@ -6,7 +6,6 @@ using Game.Equipment;
 using Game.Level;
 using Game.Models;
 using Game.World;
-using Xunit;
 using static Game.Clients.WishRouteTemplates;
 
 namespace Game.Tests.Equipment;

@@ -4,7 +4,6 @@ using Game.Config;
 using Game.Equipment;
 using Game.Models;
 using Game.World;
-using Xunit;
 
 namespace Game.Tests.Equipment;
 

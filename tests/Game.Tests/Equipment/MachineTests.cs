@@ -3,7 +3,6 @@ using Game.Boosts;
 using Game.Config;
 using Game.Equipment;
 using Game.World;
-using Xunit;
 
 namespace Game.Tests.Equipment;
 

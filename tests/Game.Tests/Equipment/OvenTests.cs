@@ -1,6 +1,5 @@
 using System.Linq;
 using Game.Config;
-using Xunit;
 
 namespace Game.Tests.Equipment;
 

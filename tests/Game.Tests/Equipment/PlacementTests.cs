@@ -1,6 +1,5 @@
 using Engine;
 using Game.Equipment;
-using Xunit;
 
 namespace Game.Tests.Equipment;
 

@@ -2,7 +2,6 @@ using System.Linq;
 using Game.Config;
 using Game.Equipment;
 using Game.World;
-using Xunit;
 
 namespace Game.Tests.Equipment;
 

@@ -2,7 +2,6 @@ using System.Linq;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
-using Xunit;
 
 namespace Game.Tests.Equipment;
 

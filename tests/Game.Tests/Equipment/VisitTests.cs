@@ -2,7 +2,6 @@ using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Models;
-using Xunit;
 
 namespace Game.Tests.Equipment;
 

@@ -6,7 +6,6 @@ using Game.Level;
 using Game.Startup;
 using Game.World;
 using SVCore;
-using Xunit;
 
 namespace Game.Tests.Level;
 

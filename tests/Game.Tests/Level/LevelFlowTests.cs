@@ -1,7 +1,6 @@
 using System.Linq;
 using DevTools;
 using Engine;
-using Game.Config;
 using Game.Level;
 using Game.Models;
 using Game.Startup;

@@ -3,7 +3,6 @@ using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Xunit;
 
 namespace Game.Tests.Level;
 

@@ -6,7 +6,6 @@ using Game.Level;
 using Game.Models;
 using Game.World;
 using SVCore;
-using Varnholt.Tools;
 
 namespace Game.Tests.Level;
 

@@ -1,6 +1,5 @@
 using Game.Clients;
 using Game.Level;
-using Xunit;
 
 namespace Game.Tests.Level;
 

@@ -1,9 +1,7 @@
-using System.Reactive.Concurrency;
 using System.Reactive.Linq;
 using System.Reactive.Subjects;
 using Engine;
 using Game.Level;
-using Xunit;
 
 namespace Game.Tests.Level;
 

@@ -1,6 +1,5 @@
 using Game.Models;
 using Newtonsoft.Json;
-using Xunit;
 
 namespace Game.Tests.Models;
 

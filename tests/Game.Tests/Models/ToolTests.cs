@@ -2,7 +2,6 @@ using System.Reactive.Subjects;
 using Engine;
 using Game.Models;
 using Game.Ui;
-using Xunit;
 
 namespace Game.Tests.Models;
 

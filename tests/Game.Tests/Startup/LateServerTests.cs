@@ -1,4 +1,3 @@
-using System.Linq;
 using Engine;
 using Game.Background;
 using Game.Config;
@@ -6,7 +5,6 @@ using Game.Level;
 using Game.Models;
 using Game.Ui;
 using GameServer;
-using Newtonsoft.Json.Linq;
 using Services.Network;
 using SVCore;
 

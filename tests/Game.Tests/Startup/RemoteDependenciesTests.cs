@@ -1,7 +1,5 @@
-using System.Linq;
 using Engine;
 using Game.Background;
-using SVCore;
 
 namespace Game.Tests.Startup;
 

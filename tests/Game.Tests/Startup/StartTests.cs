@@ -10,7 +10,6 @@ using Game.Models;
 using Game.Startup;
 using Game.Ui;
 using GameServer;
-using Newtonsoft.Json.Linq;
 using Services.Network;
 using SVCore;
 

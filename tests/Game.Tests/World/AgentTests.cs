@@ -1,12 +1,9 @@
-using System.Linq;
-using Engine;
 using Game.Clients;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
 using Game.Tests.Level;
 using Game.World;
-using Xunit;
 
 namespace Game.Tests.World;
 

@@ -1,6 +1,5 @@
 using Engine;
 using Game.World;
-using Xunit;
 
 namespace Game.Tests.World;
 

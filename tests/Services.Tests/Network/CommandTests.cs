@@ -1,7 +1,6 @@
 using System.IO;
 using System.Linq;
 using System.Threading;
-using Engine;
 using GameServer;
 using Services.Network;
 

@@ -1,5 +1,4 @@
 using System.IO;
-using Engine;
 using GameServer;
 using Services.Network;
 using SVCore;

@@ -1,6 +1,5 @@
 using System.Linq;
 using Binding;
-using Binding.Base;
 
 namespace Toolkit.Tests.Bindings;
 

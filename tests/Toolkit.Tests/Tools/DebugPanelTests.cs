@@ -1,5 +1,4 @@
 using System.Linq;
-using Engine;
 using Varnholt.Tools;
 
 namespace Toolkit.Tests.Tools;

@@ -1,4 +1,3 @@
-using Engine;
 using Game.Equipment;
 using Game.World;
 using Varnholt.Tools;

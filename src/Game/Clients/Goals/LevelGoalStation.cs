@@ -5,7 +5,6 @@ using Game.Config;
 using Game.Level;
 using Game.Ui;
 using Game.World;
-using Game.World.Contexts;
 using SVCore;
 using ParticleTarget = Game.World.Contexts.ParticleTarget;
 

@@ -5,7 +5,6 @@ using Engine;
 using Game.Config;
 using Game.Equipment;
 using Game.Level;
-using Game.World;
 using SVCore;
 using Varnholt.Tools;
 using Varnholt.Tools.Collections;

@@ -1,6 +1,5 @@
 using Engine;
 using Game.Config;
-using Game.Equipment;
 using Game.World;
 using Varnholt.Tools.ActionExtensions;
 

@@ -3,7 +3,6 @@ using System.Threading;
 using Engine;
 using Engine.Streams;
 using Game.Config;
-using Game.Equipment;
 using Game.Models;
 using Game.World;
 using SVCore;

@@ -1,7 +1,6 @@
 using Game.Boosts;
 using Game.Config;
 using Game.Models;
-using SVCore;
 
 namespace Game.Level;
 

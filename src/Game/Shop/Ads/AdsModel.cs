@@ -1,5 +1,4 @@
 using Engine;
-using Game.Models;
 using SVCore;
 
 namespace Game.Shop;

@@ -1,6 +1,5 @@
 using Engine;
 using Services.Ads;
-using SVCore;
 
 namespace Game.Shop;
 

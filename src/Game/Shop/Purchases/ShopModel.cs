@@ -3,7 +3,6 @@ using System.Reactive.Disposables;
 using Engine;
 using Engine.Streams;
 using Game.Config;
-using Game.Models;
 using SVCore;
 
 namespace Game.Shop;

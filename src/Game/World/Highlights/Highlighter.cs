@@ -1,7 +1,6 @@
 using System.Linq;
 using System.Reactive.Disposables;
 using Engine;
-using SVCore;
 
 namespace Game.World;
 

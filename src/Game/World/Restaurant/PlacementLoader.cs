@@ -1,7 +1,6 @@
 using System.Linq;
 using System.Reactive;
 using System.Reactive.Threading.Tasks;
-using Engine;
 using Engine.Streams;
 using Game.Config;
 using Game.Equipment;

@@ -2,7 +2,6 @@ using System.Linq;
 using System.Reactive.Disposables;
 using Binding;
 using Engine;
-using Varnholt.Tools;
 
 namespace Toolkit.Tests.Bindings;
 

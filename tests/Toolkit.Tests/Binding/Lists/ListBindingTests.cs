@@ -1,7 +1,6 @@
 using System.Linq;
 using Binding;
 using Engine;
-using Varnholt.Tools;
 
 namespace Toolkit.Tests.Bindings;
 

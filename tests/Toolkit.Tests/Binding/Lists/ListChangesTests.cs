@@ -2,7 +2,6 @@ using System.Linq;
 using Binding;
 using Core.Bindings.Components;
 using Engine;
-using Varnholt.Tools;
 
 namespace Toolkit.Tests.Bindings;
 

@@ -3,7 +3,6 @@ using Binding;
 using Binding.Base;
 using Core.Bindings.Components;
 using Engine;
-using Varnholt.Tools;
 
 namespace Toolkit.Tests.Bindings;
 

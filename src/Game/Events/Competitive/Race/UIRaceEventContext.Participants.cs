@@ -1,4 +1,3 @@
-using System.Reactive;
 using Binding;
 using Engine;
 using Engine.Streams;

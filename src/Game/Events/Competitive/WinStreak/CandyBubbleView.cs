@@ -7,7 +7,6 @@ using Game.Models;
 using Game.Ui;
 using Game.World;
 using SVCore;
-using Varnholt.Tools.Rx;
 
 namespace Game.Events;
 

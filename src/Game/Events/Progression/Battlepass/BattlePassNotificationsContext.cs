@@ -1,4 +1,3 @@
-using Engine;
 using Game.Background;
 using Services.Notifications;
 using SVCore;

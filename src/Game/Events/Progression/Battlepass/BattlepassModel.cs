@@ -1,5 +1,4 @@
 using System.Linq;
-using System.Reactive;
 using System.Reactive.Disposables;
 using Engine;
 using Engine.Streams;
@@ -7,7 +6,6 @@ using Game.Config;
 using Game.Models;
 using Game.Progression;
 using SVCore;
-using Varnholt.Tools.Rx;
 
 namespace Game.Events;
 

@@ -1,6 +1,5 @@
 using System.Linq;
 using Binding;
-using Binding.Base;
 using Engine;
 using Game.Config;
 using SVCore;

@@ -1,12 +1,10 @@
 using System.Reactive.Disposables;
-using System.Threading;
 using Binding;
 using Engine;
 using Engine.Streams;
 using Game.Level;
 using Game.Ui;
 using SVCore;
-using Varnholt.Tools;
 using Varnholt.Tools.Rx;
 
 namespace Game.Events;

@@ -5,7 +5,6 @@ using Game.Level;
 using Game.Models;
 using Game.Progression;
 using SVCore;
-using Varnholt.Tools;
 
 namespace Game.Events;
 

@@ -7,7 +7,6 @@ using Game.Config;
 using Game.Level;
 using Game.Ui;
 using SVCore;
-using Varnholt.Tools;
 using Varnholt.Tools.Rx;
 
 namespace Game.Events;

@@ -3,7 +3,6 @@ using System.Threading;
 using Binding;
 using Engine;
 using SVCore;
-using Varnholt.Tools;
 
 namespace Game.Events;
 

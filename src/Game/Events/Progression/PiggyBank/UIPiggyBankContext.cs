@@ -1,14 +1,12 @@
 using System.Globalization;
 using Binding;
 using Engine;
-using Game.Config;
 using Game.Models;
 using Game.Progression;
 using Game.Shop;
 using Game.Ui;
 using Game.World;
 using SVCore;
-using Varnholt.Tools;
 using Varnholt.Tools.Rx;
 
 namespace Game.Events;

@@ -1,6 +1,5 @@
 using Engine;
 using Game.Config;
-using Game.Models;
 using Game.Shop;
 using SVCore;
 

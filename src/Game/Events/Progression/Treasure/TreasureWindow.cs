@@ -9,7 +9,6 @@ using Game.Shop;
 using Game.Ui;
 using Game.World;
 using SVCore;
-using Varnholt.Tools;
 using Varnholt.Tools.Rx;
 
 namespace Game.Events;

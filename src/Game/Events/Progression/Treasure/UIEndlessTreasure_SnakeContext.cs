@@ -5,7 +5,6 @@ using Engine;
 using Game.Models;
 using Game.Ui;
 using SVCore;
-using Varnholt.Tools;
 
 namespace Game.Events;
 

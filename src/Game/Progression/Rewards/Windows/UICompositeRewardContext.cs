@@ -1,11 +1,9 @@
-using System.Linq;
 using System.Reactive.Disposables;
 using System.Threading;
 using Binding;
 using Engine;
 using Game.Level;
 using SVCore;
-using Varnholt.Tools;
 using Random = Engine.Random;
 
 namespace Game.Progression;

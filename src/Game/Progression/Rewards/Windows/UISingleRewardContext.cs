@@ -3,7 +3,6 @@ using Binding;
 using Engine;
 using Game.Models;
 using SVCore;
-using Varnholt.Tools;
 
 namespace Game.Progression;
 

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game.World;
 
 /// <summary>Leaves the walking to the <see cref="WalkerAI"/> of the same object.</summary>
