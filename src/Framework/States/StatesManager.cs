@@ -237,6 +237,19 @@ public sealed class StatesManager : Behaviour, IContentCheck
         _completed.Enqueue((args, callback));
         Delayers.CallDelayedProcess();
         Announce();
+        OpenForgottenBlinds();
+    }
+
+    /// <summary>
+    /// Opens the blinds that a restorable state has closed and not opened again, because it was left before it was ready. Other restorable
+    /// states do so themselves, and the start has its own time for it.
+    /// </summary>
+    void OpenForgottenBlinds()
+    {
+        if (IsSwitching || Delayers.InProgress || Current is BaseRestorableState or IStartState)
+            return;
+        if (CoreHub.ShutterController.Phase > 0)
+            MainScheduler.AddJob(static () => CoreHub.ShutterController.Open(deactivatePersistent: false));
     }
 
     /// <summary>Tells all completed changes. A listener may cause another change, which is then told after this one.</summary>

@@ -69,6 +69,37 @@ public sealed class OpenRestaurantTests : GameTest, IDisposable
         Assert.Equal(0, CoreHub.ShutterController.Phase);
     }
 
+    [Theory]
+    [InlineData(typeof(MainMenuState))]
+    [InlineData(typeof(SettingsState))]
+    [InlineData(typeof(ExtraLivesState))]
+    public void The_blind_opens_for_whatever_comes_before_the_room_of_a_level_is_built(Type state)
+    {
+        CoverForLevelInSecondRestaurant();
+        CoreHub.States.Switch(CoreHub.States.Get(state)!, addToStack: true);
+        PlayUntil(() => StatesManager.IsSettled && CoreHub.States.Current!.GetType() == state);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Another_level_can_take_the_place_of_one_whose_room_is_not_built_yet()
+    {
+        CoverForLevelInSecondRestaurant();
+        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(3, 1));
+        CoreHub.States.Get<LevelState>().Restart();
+        PlayUntil(StatesManager.IsSettledIn<LevelState>);
+        var played = CoreHub.ContextManager.Get<Game.Level.GameSessionContext>().LevelConfig!.Number;
+        Assert.Equal((3, new LevelId(3, 1)), (Restaurant.Number, played));
+        Assert.Empty(Errors);
+    }
+
+    static void CoverForLevelInSecondRestaurant()
+    {
+        CoreHub.States.SetStateData<LevelState>(new LevelState.StartData(2, 1));
+        CoreHub.States.Switch<LevelState>(addToStack: true);
+        PlayUntil(static () => CoreHub.ShutterController.Phase > 0.3f);
+    }
+
     [Fact]
     public void What_gets_better_together_is_announced_once_and_the_staff_waits_for_it()
     {
