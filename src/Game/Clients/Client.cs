@@ -46,10 +46,10 @@ public sealed class Client : Behaviour, IClient, IDisposable
 
     public WishStep? PreviousWish { get; private set; }
 
-    /// <summary>The hold of a station on his body; null while nobody moves him.</summary>
+    /// <summary>The hold of a station on the guest's body; null while no station moves him.</summary>
     public ClientHandle? ViewToken { get; private set; }
 
-    /// <summary>The hold of a station on his wish; null while the wish waits for one.</summary>
+    /// <summary>The hold of a station on the guest's wish; null while the wish waits for a station.</summary>
     public WishServiceSession? WishToken { get; private set; }
 
     public IReadOnlyReactiveValue<ClientStateFlags> State => _state;
@@ -60,17 +60,17 @@ public sealed class Client : Behaviour, IClient, IDisposable
     public IReadOnlyReactiveValue<float> Velocity => _velocity;
     public IReadOnlyReactiveValue<float> TimeScale => _timeScale;
 
-    /// <summary>True while every wish so far was served in time.</summary>
+    /// <summary>True while the guest never got impatient: every wish so far was served before his patience turned yellow.</summary>
     public IReadOnlyReactiveValue<bool> IsPerfectRun => _isPerfectRun;
 
-    /// <summary>True until he is on his way out. The level goes on at least until then.</summary>
+    /// <summary>True until the guest is on his way out. The level goes on at least until then.</summary>
     public IReadOnlyReactiveValue<bool> IsBlockingLevelFinish => _isBlockingLevelFinish;
 
     public bool HasWish => CurrentWishIndex < Wishes.Count;
 
     public WishStep? CurrentWish => HasWish ? Wishes[CurrentWishIndex] : null;
 
-    /// <summary>True while he still wants something to eat or to drink, now or later.</summary>
+    /// <summary>True while the guest still wants something to eat or to drink, now or later.</summary>
     public bool HasOrders => Wishes.Skip(CurrentWishIndex).Any(static wish => wish is OrderWishStep);
 
     public bool CanObtainViewToken => ViewToken == null;
@@ -81,10 +81,10 @@ public sealed class Client : Behaviour, IClient, IDisposable
 
     public GameEvents GameplayEvents => _session.Events;
 
-    /// <summary>Width of his footprint, for those who stand in line with him.</summary>
+    /// <summary>Width of the guest's footprint, which decides how near others stand in line.</summary>
     public float GetSize { get; private set; }
 
-    /// <summary>Makes him ready for the level. Call it once, right after he was added to the object of his view.</summary>
+    /// <summary>Makes the guest ready for the level. Call it once, right after this was added to the object of his view.</summary>
     public void Initialize(ClientView view, string id, IReadOnlyList<WishStep> wishes, ClientGroup? group, GameSession session)
     {
         View = view;
@@ -196,7 +196,7 @@ public sealed class Client : Behaviour, IClient, IDisposable
             _mood.Value = best;
     }
 
-    /// <summary>Makes him happy. A guest who was disappointed before can only be consoled.</summary>
+    /// <summary>Makes the guest happy, or only consoles him when he was disappointed before.</summary>
     void Please()
     {
         if (_isPerfectRun.Value)
@@ -207,7 +207,7 @@ public sealed class Client : Behaviour, IClient, IDisposable
 
     public void ApplyFreezeEffect(IFreezeEffect effect) => _freezeEffect.Add(effect);
 
-    /// <summary>Gives him a candy, which is seen flying to him unless it is instant.</summary>
+    /// <summary>Gives the guest a candy, which is seen flying to him unless it is instant.</summary>
     public void GiveCandy(Action onDone, bool instant)
     {
         if (instant)
@@ -231,10 +231,10 @@ public sealed class Client : Behaviour, IClient, IDisposable
 
     public void SetTimeScale(float scale) => _timeScale.Value = scale;
 
-    /// <summary>Lets him fade out, and removes him then.</summary>
+    /// <summary>Lets the guest fade out, and then removes him.</summary>
     public void Release() => View.FadeOut(Kill);
 
-    /// <summary>Removes him at once.</summary>
+    /// <summary>Removes the guest at once.</summary>
     public void Kill()
     {
         if (!this.IsAlive() || !SceneObject.IsAlive())

@@ -41,10 +41,10 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
 
     public ClientThought CurrentThought { get; private set; }
 
-    /// <summary>True while he waits to hear what he shall do next.</summary>
+    /// <summary>True while the visitor has nothing to do, and waits for the director.</summary>
     public bool IsFree { get; private set; }
 
-    /// <summary>The spot where he is or to which he goes; null when he has just come or leaves.</summary>
+    /// <summary>The spot where the visitor is or to which he goes; null when he has just come or leaves.</summary>
     public DecorClientTargetView? CurrentTarget { get; private set; }
 
     public bool WantsExit => _exitTime < Time.Now;
@@ -80,7 +80,7 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
 
     public void UpdateMood(ClientMood mood) => _mood.Value = mood;
 
-    /// <summary>Walks to a spot, and looks at what is to be seen there.</summary>
+    /// <summary>Sends the visitor to a spot, where he looks at something for a while.</summary>
     public void PlayTarget(DecorClientTargetView target, float seconds)
     {
         IsFree = false;
@@ -98,7 +98,7 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
         IsFree = true;
     }
 
-    /// <summary>Lets him think of something for a while, in a bubble that the player can tap.</summary>
+    /// <summary>Lets the visitor think of something for a while, in a bubble that the player can tap.</summary>
     public void PlayThoughts(ClientThought thought, float seconds)
     {
         IsFree = false;
@@ -114,7 +114,7 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
         IsFree = true;
     }
 
-    /// <summary>Walks to the exit, and is gone.</summary>
+    /// <summary>Sends the visitor to the exit, where he vanishes.</summary>
     public void PlayExit(Vector3 position)
     {
         StopRoutines();
@@ -124,7 +124,7 @@ public sealed class DecorClient : Behaviour, IClient, IDisposable
         View.Move(position, Vanish);
     }
 
-    /// <summary>Fades out where he is, and is gone.</summary>
+    /// <summary>Lets the visitor fade out where he is.</summary>
     public void Release()
     {
         CurrentThought = ClientThought.None;

@@ -36,7 +36,7 @@ public sealed class ClientAnimator : Behaviour
     public Transform ViewRoot = null!;
     public NavigationAgent? NavigationAgent;
 
-    /// <summary>A part that only those figures have which can be seen from behind.</summary>
+    /// <summary>Name of a slot by which figures are known that can be seen from behind.</summary>
     public string BackPart = "";
 
     /// <summary>Seconds that a turn takes.</summary>

@@ -160,7 +160,7 @@ public sealed class TutorialFinger : Behaviour
         }
     }
 
-    /// <summary>Keeps nothing of a window that has gone.</summary>
+    /// <summary>Forgets what the hand touched, for the window may have gone.</summary>
     void ForgetPointed()
     {
         _pointed = null;

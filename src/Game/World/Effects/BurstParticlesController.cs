@@ -215,7 +215,7 @@ public sealed class BurstParticlesController : BaseDataContext
         }
     }
 
-    /// <summary>Offers icons to the next flight when nothing of this one is seen any more.</summary>
+    /// <summary>Waits until nothing of a flight is seen any more, and keeps its particle system for the next one.</summary>
     static async Task Free(BurstParticles system)
     {
         if (!system.IsAlive())
@@ -241,8 +241,8 @@ public sealed class BurstParticlesController : BaseDataContext
             target.SetValueInstant(operation.InitialTargetValue);
     }
 
-    /// <summary>True when a flight is planned that brings the player some of a currency that he has already.</summary>
-    /// <param name="committedValue">What its counter has to show until then; -1 when the counter knows that by itself.</param>
+    /// <summary>True when a flight of this currency is planned but has not begun. The player owns already what it brings.</summary>
+    /// <param name="committedValue">What the counter has to show until icons land; -1 when it needs no help.</param>
     public bool IsCurrencyCaptured(CurrencyTypeEnum type, out long committedValue)
     {
         committedValue = -1;

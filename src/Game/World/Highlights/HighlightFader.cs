@@ -67,7 +67,7 @@ public sealed class HighlightFader : Behaviour
             camera.SceneObject.Destroy();
     }
 
-    /// <summary>Makes it dark or light, whatever is lit. Null leaves it to the lit things again.</summary>
+    /// <summary>Makes the screen dark or light, whatever is lit. With null the lit things decide again.</summary>
     public void SetDarkLayerOverride(bool? isDark)
     {
         _isDarkOverride = isDark;

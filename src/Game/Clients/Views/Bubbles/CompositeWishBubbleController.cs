@@ -9,7 +9,7 @@ public sealed class CompositeWishBubbleController : Behaviour, IHintSource
 {
     const int PoolCount = 16;
 
-    /// <summary>The bubble for both; without one each guest shows his own order.</summary>
+    /// <summary>The template of the bubble that two guests share; without it each of them shows his own order.</summary>
     public DoubleWishBubble? BubbleTemplate;
 
     /// <inheritdoc cref="WishBubbleView.ColorTiers"/>

@@ -5,7 +5,7 @@ namespace Game.World;
 /// <summary>Lets a guest or one of the staff walk.</summary>
 public abstract class NavigationAgent : Behaviour
 {
-    /// <summary>False leaves the place of the person to others.</summary>
+    /// <summary>True while this decides where the person stands. When it is false, others can move him.</summary>
     public new abstract bool Enabled { get; set; }
 
     /// <summary>The speed of the person, in units a second.</summary>
