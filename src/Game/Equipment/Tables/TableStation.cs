@@ -297,9 +297,9 @@ public sealed partial class TableStation : StationBase, ITableStation
         if (!_seats.TryGetValue(request.ClientId, out var place) || ClientOf(request.ClientId) is not { } client)
             throw new InvalidOperationException($"Unable to bind wish {nameof(GoToTableWishStep)}! Table not found!");
         var body = request.ViewTokenFactory(this);
-        client.Wishes = request.Wishes;
-        client.ViewToken = body;
         client.WishToken = request.WishTokenFactory(this);
+        client.ViewToken = body;
+        client.Wishes = request.Wishes;
         // However he goes, and also when he never arrives, his seat is free then.
         Disposable.Create(() => VacateSeat(client, place, body)).AddTo(body);
         var target = place.Table.Placement.GetClientTargetCoordinatesAtSlot(place.Seat);
