@@ -21,7 +21,7 @@ public sealed class MistakeTests : IDisposable
         ("levels-1", 14, "guests", "99", "99 guests are announced"),
         ("levels-1", 13, "amount", "500", "500 Bucks are wanted, but with the first equipment all guests together may pay only "),
         ("levels-2", 48, "amount", "99", "99 Likes are wanted, but all guests together give "),
-        ("levels-2", 49, "amount", "99", " guests come in time"),
+        ("levels-2", 45, "amount", "99", " guests come in time"),
         ("levels-2", 47, "duration", "30", "Bucks are wanted, but with the first equipment all guests together may pay only "),
         ("sequences-1", 11, "trait", "Pensionist", "there is no trait \"Pensionist\"; near: \"Pensioner\""),
         ("sequences-1", 2, "trait", "Student", "nothing that Student orders is served at level 1-1"),
