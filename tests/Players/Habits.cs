@@ -17,6 +17,8 @@ sealed record Habits(double Pace, double Look, double Slips, double Lapses, int 
         ["perfect"] = new(Pace: 0.3, Look: 0, Slips: 0, Lapses: 0, CoinsALevel: 110, LevelsLate: 1),
         ["good"] = new(Pace: 0.65, Look: 0.8, Slips: 0.01, Lapses: 0.03, CoinsALevel: 110, LevelsLate: 1),
         ["average"] = new(Pace: 0.95, Look: 1.1, Slips: 0.02, Lapses: 0.05, CoinsALevel: 100, LevelsLate: 2),
+        ["slow"] = new(Pace: 1.4, Look: 1.65, Slips: 0.02, Lapses: 0.05, CoinsALevel: 85, LevelsLate: 2),
+        ["slower"] = new(Pace: 1.9, Look: 2.2, Slips: 0.02, Lapses: 0.05, CoinsALevel: 75, LevelsLate: 2),
         ["hasty"] = new(Pace: 0.8, Look: 1.1, Slips: 0.06, Lapses: 0.06, CoinsALevel: 80, LevelsLate: 5),
         ["lazy"] = new(Pace: 0.65, Look: 0.8, Slips: 0, Lapses: 0, CoinsALevel: 110, LevelsLate: 1, ServesNobody: true),
     };

@@ -13,32 +13,46 @@ static class LevelTables
 
     static string PathOf(string table) => Path.Combine(DataFolders.Content, "config", "balance", table + ".tsv");
 
+    /// <summary>Those who take their time and shall win an ordinary level too, and how many of them at the first try. Hard ones they win with a second chance.</summary>
+    public static (string Player, double Share)[] FindSlowPlayers(LevelId level) => level switch
+    {
+        _ when IsHard(level) => [],
+        { Restaurant: 1, Level: <= 12 } => [("slow", 0.75), ("slower", 0.5)],
+        { Restaurant: 1 } => [("slow", 0.75)],
+        { Restaurant: <= 3 } => [("slow", 0.67)],
+        _ => [("slow", 0.5)],
+    };
+
     /// <summary>
     /// The level, its clock, its goal, and what each try has counted: guests/hearts/smiles/bucks/seconds, and "rule" when it broke one. The wanted share of tries wins: most levels
     /// are won by the goal and leave time to the slowest try; where the plan says "hurry", every try reaches the goal, and the clock decides.
-    /// Names a level that the lazy player wins too: it needs another goal.
+    /// Says so when the lazy player wins too: then the level needs another goal.
     /// </summary>
-    public static string Fit(LevelId level, PlayedLevel[] tries, PlayedLevel lazy)
+    /// <param name="slowTries">Those of the slow players, and the share of them that shall win. They can only make a level easier.</param>
+    public static string Fit(LevelId level, PlayedLevel[] tries, PlayedLevel lazy, params (PlayedLevel[] Tries, double Share)[] slowTries)
     {
         var cells = ReadLevel(level);
         var (target, guests) = (cells[2], int.Parse(cells[6]));
         var isHurried = ReadPlan(level, "hurry") != "";
-        var wanted = double.Parse(ReadPlan(level, "want"));
-        var goal = AtShare(tries.Select(static t => t.LostBy == "rule" ? 0 : t.Reached).OrderDescending(), isHurried ? 1 : wanted);
+        (PlayedLevel[] Tries, double Share)[] all = [(tries, double.Parse(ReadPlan(level, "want"))), .. slowTries];
+        var goal = all.Min(some => AtShare(some.Tries.Select(static t => t.LostBy == "rule" ? 0 : t.Reached).OrderDescending(), some.Share + (isHurried ? 0.1 : 0)));
         if (target == "Guests")
             goal = Math.Min(goal, guests * 8 / 9);   // one in nine may go unserved
         if (target == "Bucks")
             goal = Math.Min(goal, Tables.LevelTables.MostBucks(level));
         if (goal > 100)
             goal -= goal % 5;
-        var lengths = tries.Select(static t => t.Lasted).Order();
-        var clock = isHurried ? (int)Math.Ceiling(AtShare(lengths, wanted)) + SecondsToSpareInHurry : (int)Math.Ceiling((lengths.Last() + SpareSeconds) / 5) * 5;
-        var counts = tries.Select(static t => $"{t.Served}/{t.Likes}/{t.Smiles}/{t.Bucks}/{t.Lasted:0}{(t.LostBy == "rule" ? "/rule" : "")}");
-        var warning = lazy.LostBy != "rule" && lazy.Reached >= goal && lazy.Lasted < clock ? $"   who serves nobody reaches {lazy.Reached}" : "";
-        return $"{level} {clock} {Math.Max(goal, 1)}   {string.Join(' ', counts)}{warning}";
+        var clock = isHurried
+            ? (int)Math.Ceiling(all.Max(some => AtShare(some.Tries.Select(static t => t.Lasted).Order(), some.Share))) + SecondsToSpareInHurry
+            : (int)Math.Ceiling((all.Max(static some => some.Tries.Max(static t => t.Lasted)) + SpareSeconds) / 5) * 5;
+        var counts = tries.Select(Count);
+        var warning = lazy.LostBy != "rule" && lazy.Reached >= goal && lazy.Lasted < clock ? " and wins" : "";
+        return $"{level} {clock} {Math.Max(goal, 1)}   {string.Join(' ', counts)}   who serves nobody: {Count(lazy)}{warning}";
+
+        static string Count(PlayedLevel t) => $"{t.Served}/{t.Likes}/{t.Smiles}/{t.Bucks}/{t.Lasted:0}{(t.LostBy == "rule" ? "/rule" : "")}";
 
         // What so many of them reach, the best first.
-        T AtShare<T>(IEnumerable<T> sorted, double share) => sorted.ElementAt(Math.Min((int)(tries.Length * share), tries.Length - 1));
+        static T AtShare<T>(IOrderedEnumerable<T> sorted, double share) => sorted.ElementAt(Math.Min((int)(sorted.Count() * share), sorted.Count() - 1));
     }
 
     public static bool IsHard(LevelId level) => ReadLevel(level)[5] == "Hard";

@@ -26,7 +26,7 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
 
     public bool IsWon => LostBy == "";
 
-    public static PlayedLevel Play(LevelId level, Habits habits, int seed, bool withLessons, bool withClock)
+    public static PlayedLevel Play(LevelId level, Habits habits, int seed, bool withLessons, bool withClock, bool withSecondChance = false)
     {
         Start(seed);
         FastForward.BuyEquipment(level with { Level = level.Level - habits.LevelsLate }, habits.CoinsALevel);
@@ -53,13 +53,15 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
         if (!withClock)
             session.AddBonusTime(Endless);
         person.Begin(session, habits, seed);
+        if (withSecondChance)
+            player.Add<Insistence>();
         PlayedLevel? played = null;
         LevelResultState.LevelResult? result = null;
-        using var announced = context.Events.OnPreLevelCompleted.AddListener(end => { played ??= See(session, person, gauge, end.IsSuccess); });
+        using var announced = context.Events.OnPreLevelCompleted.AddListener(end => { played = See(session, person, gauge, end.IsSuccess); });
         using var completed = context.Events.OnLevelCompleted.AddListener(end => { result = end; });
-        PlayUntil(() => played is { IsWon: false } || result != null);
+        PlayUntil(() => result != null || (played is { IsWon: false } && !withSecondChance));
         player.Destroy();
-        return played!.Value with { Coins = result?.Earnings.SoftRewards.Total ?? 0 };
+        return played!.Value with { Coins = result is { IsCompleted: true } ? result.Earnings.SoftRewards.Total : 0 };
     }
 
     public static LevelId[] FindLevels()

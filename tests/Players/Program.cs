@@ -6,13 +6,13 @@ using Engine;
 using Game.Models;
 using Players;
 
-// Plays levels as people do and tells how they went: Players [FROM [TO]] [--player NAME,NAME...] [--tries N] [--seed N] [--processes N] [--lessons] [--hard] [--measure | --fit]
-// Without levels it plays all that players can reach, with --hard only those that are marked so. Players are good, average, hasty, perfect and lazy (Habits). With --measure it plays without a clock and tells clocks, goals and what each try has counted; --fit also writes them into the tables.
+// Plays levels as people do and tells how they went: Players [FROM [TO]] [--player NAME,NAME...] [--tries N] [--seed N] [--processes N] [--lessons] [--second-chance] [--hard] [--measure | --fit]
+// Without levels it plays all that players can reach, with --hard only those that are marked so. Players are good, average, slow, slower, hasty, perfect and lazy (Habits). With --measure it plays without a clock and tells clocks, goals and what each try has counted; --fit also writes them into the tables, and thinks of slow players. With --second-chance a lost level gets one.
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 const int LastRestaurant = 6;
 List<LevelId> ends = [];
-var (player, tries, seed, processes, part, folder, withLessons, onlyHard, measures, fits) = ("average", 5, 1, 3, -1, "", false, false, false, false);
+var (player, tries, seed, processes, part, folder, withLessons, withSecondChance, onlyHard, measures, fits) = ("average", 5, 1, 3, -1, "", false, false, false, false, false);
 for (var i = 0; i < args.Length; i++)
 {
     if (args[i] == "--player")
@@ -29,6 +29,8 @@ for (var i = 0; i < args.Length; i++)
         folder = args[++i];
     else if (args[i] == "--lessons")
         withLessons = true;
+    else if (args[i] == "--second-chance")
+        withSecondChance = true;
     else if (args[i] == "--hard")
         onlyHard = true;
     else if (args[i] == "--measure")
@@ -100,9 +102,12 @@ int PlayPart()
     };
     foreach (var level in FindLevels().Where((_, i) => i % processes == part))
         foreach (var name in players)
-            Tell(level, name, [.. Enumerable.Range(FirstSeed(level), tries).Select(number => PlayedLevel.Play(level, Habits.All[name], number, withLessons, withClock: !measures))]);
+            Tell(level, name, Play(level, name));
     return 0;
 }
+
+PlayedLevel[] Play(LevelId level, string name) =>
+    [.. Enumerable.Range(FirstSeed(level), tries).Select(number => PlayedLevel.Play(level, Habits.All[name], number, withLessons, withClock: !measures, withSecondChance))];
 
 // Each level meets other people: the same few would be lucky or clumsy in all of them.
 int FirstSeed(LevelId level) => (measures ? seed + 1000 : seed) + 10_000 * level.Restaurant + 100 * level.Level;
@@ -115,7 +120,8 @@ IEnumerable<LevelId> FindLevels()
 
 void Tell(LevelId level, string name, PlayedLevel[] tries)
 {
-    var result = measures ? LevelTables.Fit(level, tries, PlayLazily(level)) : Describe(level, tries);
+    var slowTries = fits ? LevelTables.FindSlowPlayers(level).Select(slow => (Play(level, slow.Player), slow.Share)).ToArray() : [];
+    var result = measures ? LevelTables.Fit(level, tries, PlayLazily(level), slowTries) : Describe(level, tries);
     var who = players.Length > 1 ? $"   {name}" : "";
     Console.WriteLine($"{name}\t{tries.Count(static t => t.IsWon)}\t{tries.Length}\t{result}   {DescribePressure(tries)}{who}");
 }
