@@ -50,6 +50,8 @@ readonly record struct PlayedLevel(string LostBy, double Left, double Lasted, in
         var session = context.Session!;
         var gauge = player.Add<Gauge>();
         gauge.Begin(session);
+        if (Cover.IsWanted)
+            player.Add<Cover>().Begin(session, level.Restaurant);
         if (!withClock)
             session.AddBonusTime(Endless);
         person.Begin(session, habits, seed);

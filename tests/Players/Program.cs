@@ -8,6 +8,7 @@ using Players;
 
 // Plays levels as people do and tells how they went: Players [FROM [TO]] [--player NAME,NAME...] [--tries N] [--seed N] [--processes N] [--lessons] [--second-chance] [--hard] [--measure | --fit]
 // Without levels it plays all that players can reach, with --hard only those that are marked so. Players are good, average, slow, slower, hasty, perfect and lazy (Habits). With --measure it plays without a clock and tells clocks, goals and what each try has counted; --fit also writes them into the tables, and thinks of slow players. With --second-chance a lost level gets one.
+// With COVER=FILE in the environment it also tells how much people, bubbles and things hide each other (Cover); with FULL=1, too, nine guests are there all the time.
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 const int LastRestaurant = 6;
@@ -66,6 +67,9 @@ int Share()
         var worker = new Process { StartInfo = new(Environment.ProcessPath!, [.. args, "--part", $"{number}", "--processes", $"{processes}", "--data", Path.Combine(folder, $"{number}")]) { RedirectStandardOutput = true } };
         worker.OutputDataReceived += (_, line) =>
         {
+            if (line.Data?.Split('\t') is ["cover", var room, var pair, var sum, _])
+                lock (results)
+                    Cover.Sums[(int.Parse(room), pair)] = Cover.Sums.GetValueOrDefault((int.Parse(room), pair)) + double.Parse(sum);
             if (line.Data?.Split('\t') is not [var name, var won, var played, var text])
                 return;
             lock (results)
@@ -86,6 +90,7 @@ int Share()
         failed |= worker.ExitCode != 0;
     }
     Directory.Delete(folder, recursive: true);
+    Cover.Tell();
     foreach (var (name, (won, played)) in results)
         Console.WriteLine($"{name}: won {won} of {played}");
     return failed ? 1 : 0;
@@ -103,6 +108,8 @@ int PlayPart()
     foreach (var level in FindLevels().Where((_, i) => i % processes == part))
         foreach (var name in players)
             Tell(level, name, Play(level, name));
+    foreach (var ((room, pair), sum) in Cover.Sums)
+        Console.WriteLine($"cover\t{room}\t{pair}\t{sum}\t");
     return 0;
 }
 
