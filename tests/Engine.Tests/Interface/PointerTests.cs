@@ -40,6 +40,31 @@ public class PointerTests : InterfaceTest
         Assert.Equal(clicks, _clicks);
     }
 
+    [Theory]
+    [InlineData(200)]
+    [InlineData(104)]   // at the edge, from which the pressed button has drawn back
+    public void A_finger_does_not_click_through_what_has_come_over_its_button(float x)
+    {
+        var button = AddButton(new(100, 100, 200, 80));
+        Press(new(x, 150));
+        button.Transform.LocalScale = new(0.8f);
+        Place<Image>(new(0, 0, 800, 600));
+        Frame();
+        Release(new(x, 150));
+        Assert.Equal(0, _clicks);
+    }
+
+    [Fact]
+    public void A_button_that_has_gone_from_under_the_finger_is_not_clicked()
+    {
+        var button = AddButton(new(100, 100, 200, 80));
+        Press(new(150, 150));
+        button.Transform.Position += new Vector3(300, 0, 0);
+        Frame();
+        Release(new(150, 150));
+        Assert.Equal(0, _clicks);
+    }
+
     [Fact]
     public void Two_taps_within_one_frame_are_two_clicks()
     {

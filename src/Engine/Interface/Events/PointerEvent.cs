@@ -55,6 +55,9 @@ public class PointerEvent
     /// <summary>The object that was told about the press.</summary>
     public SceneObject? Pressed { get; set; }
 
+    /// <summary>How large the pressed object was at that moment: its scale in the world.</summary>
+    internal float PressedScale { get; set; } = 1;
+
     /// <summary>The object that is told about the drag.</summary>
     public SceneObject? Dragged { get; set; }
 

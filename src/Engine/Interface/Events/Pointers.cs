@@ -14,6 +14,7 @@ sealed class Pointers(EventSystem system)
 
     readonly List<PointerEvent> _pointers = [];
     readonly List<PointerHit> _hits = [];
+    readonly PointerEvent _probe = new();
     readonly List<PointerChange> _interfacePresses = [];   // of this frame
     SceneObject? _lastPressed;   // what got the press that was answered last, and where and when that was
     Vector2 _lastPlace;
@@ -124,19 +125,34 @@ sealed class Pointers(EventSystem system)
     {
         pointer.Delta = position - pointer.Position;
         pointer.Position = position;
-        if (IsHolding(pointer))
+        var touched = FindTouched(pointer);
+        if (IsAtShrunkEdge(pointer, touched))
             return;
-        system.RaycastAll(pointer, _hits);
-        pointer.Current = _hits.Count > 0 ? _hits[0] : default;
+        pointer.Current = touched;
         if (pointer.PointerId is not (PointerEvent.MouseRight or PointerEvent.MouseMiddle))
             Enter(pointer, TargetOf(pointer));
     }
 
+    PointerHit FindTouched(PointerEvent pointer)
+    {
+        system.RaycastAll(pointer, _hits);
+        return _hits.Count > 0 ? _hits[0] : default;
+    }
+
     /// <summary>
-    /// Whether the finger still holds the button that it has pressed. A pressed button shrinks, so a finger at its edge counts too.
+    /// Whether the finger would still touch the button that it has pressed, if that had kept its size: a pressed button shrinks.
+    /// What has come over the button since is touched instead of it.
     /// </summary>
-    bool IsHolding(PointerEvent pointer) => pointer is { IsDragging: false, Pressed: { IsActive: true } pressed }
-        && IsWithin(TargetOf(pointer), pressed.Transform) && !HasStrayed(pointer, system.DragThreshold);
+    bool IsAtShrunkEdge(PointerEvent pointer, in PointerHit touched)
+    {
+        if (pointer is not { IsDragging: false, Pressed: { IsActive: true } pressed } || HasStrayed(pointer, system.DragThreshold))
+            return false;
+        var pivot = pointer.Camera?.WorldToScreen(pressed.Transform.Position) ?? pressed.Transform.Position;
+        var center = new Vector2(pivot.X, pivot.Y);
+        _probe.Position = center + (pointer.Position - center) * (pressed.Transform.WorldScale.X / pointer.PressedScale);
+        var button = FindTouched(_probe);
+        return !button.IsSwallowed && IsWithin(button.Object, pressed.Transform) && touched.Order < button.Order;
+    }
 
     static bool HasStrayed(PointerEvent pointer, float distance) => !IsNear(pointer.PressPosition, pointer.Position, distance);
 
@@ -200,6 +216,7 @@ sealed class Pointers(EventSystem system)
             system.Select(null);
         pointer.Pressed = EventDispatch.SendUp<IPointerDownHandler>(target, pointer, static (h, e) => h.OnPointerDown(e))
             ?? EventDispatch.FindHandler<IPointerClickHandler>(target);
+        pointer.PressedScale = pointer.Pressed?.Transform.WorldScale.X ?? 1;
         _lastPressed = pointer.Pressed;
         _lastPlace = pointer.Position;
         _lastAnswer = Time.UnscaledNow;
