@@ -16,14 +16,15 @@ public static class SafeFile
     /// <summary>Replaces the file in one step.</summary>
     /// <param name="temporary">Where the data waits until all of it is on the disk.</param>
     /// <param name="former">Where the former content goes, if it is to be kept.</param>
-    public static void Write(string path, ReadOnlySpan<byte> data, string temporary, string? former)
+    /// <param name="patience">How long to wait for a virus scanner, or another program that holds the file.</param>
+    public static void Write(string path, ReadOnlySpan<byte> data, string temporary, string? former, TimeSpan patience = default)
     {
         var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
         Directory.CreateDirectory(folder);
         WriteThrough(temporary, data, new() { Mode = FileMode.Create, Access = FileAccess.Write });
         if (former != null && File.Exists(path))
             KeepFormer(path, former);
-        File.Move(temporary, path, overwrite: true);
+        Replace(path, temporary, patience);
         Disk.FlushFolder(folder);
     }
 
@@ -91,6 +92,22 @@ public static class SafeFile
         }
     }
 
+    /// <summary>Moves a file into the place of another one.</summary>
+    static void Replace(string path, string arriving, TimeSpan patience)
+    {
+        for (var start = Stopwatch.GetTimestamp(); ; Thread.Sleep(RetryDelay))
+        {
+            try
+            {
+                File.Move(arriving, path, overwrite: true);
+                return;
+            }
+            catch (Exception e) when (IsKeptFromUs(e) && Stopwatch.GetElapsedTime(start) < patience)
+            {
+            }
+        }
+    }
+
     static void WriteThrough(string path, ReadOnlySpan<byte> data, FileStreamOptions options)
     {
         using var file = new FileStream(path, options);
@@ -117,6 +134,9 @@ public static class SafeFile
             Log.Warning($"\"{former}\" stays as it was: {e.Message}");
         }
     }
+
+    /// <summary>Whether another program may be behind the error. Windows denies access to files that somebody only reads.</summary>
+    static bool IsKeptFromUs(Exception error) => error is UnauthorizedAccessException || error is IOException io && IsHeld(io);
 
     /// <summary>Whether the error says that another program keeps everybody from the file.</summary>
     static bool IsHeld(IOException error)

@@ -26,6 +26,12 @@ sealed class CatalogFile(string path) : IDisposable
     /// <summary>How long a game that is just ending, a virus scanner or a network may keep a file from being read.</summary>
     public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(3);
 
+    /// <summary>
+    /// How long a virus scanner or a backup may keep the file from being replaced, as only Windows lets them. The game waits longer for its
+    /// last save before it asks the player what to do.
+    /// </summary>
+    public static TimeSpan PatienceToReplace { get; set; } = OperatingSystem.IsWindows() ? TimeSpan.FromSeconds(0.5) : TimeSpan.Zero;
+
     /// <summary>Looks for the newest content that can be read.</summary>
     /// <param name="parse">Reads the content; null when it is damaged.</param>
     /// <param name="notice">What the player has to know. With <see cref="StorageNotice.CannotRead"/> nothing may be written yet.</param>
@@ -100,7 +106,7 @@ sealed class CatalogFile(string path) : IDisposable
             File.Delete(trial);
             SetLostAside();
         }
-        SafeFile.Write(path, data, _temporary, _former);
+        SafeFile.Write(path, data, _temporary, _former, PatienceToReplace);
         return true;
     }
 

@@ -62,6 +62,22 @@ public sealed class FaultyDiskTests : SavesTest
         Assert.True(isSaved);
     }
 
+    /// <summary>Virus scanners and backups look at files that have just been written, and Windows lets nobody replace them meanwhile.</summary>
+    [FaultyDiskTheory]
+    [InlineData("EACCES", true)]
+    [InlineData("ENOSPC", false)]
+    public void A_save_waits_for_a_program_that_looks_at_the_file_but_not_for_a_full_disk(string error, bool isSaved)
+    {
+        Fail();
+        PlayBefore(5, 6);
+        var storage = Start();
+        CatalogFile.PatienceToReplace = TimeSpan.FromMinutes(1);
+        Fail($"rename {error} {DataFile} 0 5");
+        storage.Get<Purse>().Coins.Value = 7;
+        Assert.Equal(isSaved, Play(storage.SaveDirty()));
+        Fail();
+    }
+
     [FaultyDiskTheory]
     [InlineData("open")]
     [InlineData("write")]
@@ -77,6 +93,12 @@ public sealed class FaultyDiskTests : SavesTest
         Assert.Equal("no save", File.ReadAllText(DataFile));
         Assert.True(Play(storage.SaveAll()));
         Assert.Equal("no save", File.ReadAllText(DataFile + "_damaged"));
+    }
+
+    public override void Dispose()
+    {
+        CatalogFile.PatienceToReplace = TimeSpan.Zero;
+        base.Dispose();
     }
 
     /// <summary>From now on the disk refuses these calls, and no others.</summary>
