@@ -81,6 +81,7 @@ public sealed unsafe class GameWindow : IDisposable
         App.AddressOpener = address => SDL_OpenURL(address);
         App.WindowTitle = title;
         App.WindowCaller = ComeForward;
+        App.WindowFlasher = () => SDL_FlashWindow(_window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
         App.WindowHider = () => SDL_HideWindow(_window);
     }
 

@@ -48,6 +48,9 @@ public static class App
     /// <summary>Shows the window in front of all others. Set by the window; any thread may call it.</summary>
     internal static Action? WindowCaller { get; set; }
 
+    /// <summary>Lets the window's button in the task bar flash until the player looks at the game. Set by the window.</summary>
+    internal static Action? WindowFlasher { get; set; }
+
     /// <summary>Hides the window, which goes before the game has ended: a slow disk is nothing to look at. Set by the window.</summary>
     internal static Action? WindowHider { get; set; }
 
@@ -91,6 +94,9 @@ public static class App
 
     /// <summary>Shows the window in front of all others, if there is one.</summary>
     public static void ComeForward() => WindowCaller?.Invoke();
+
+    /// <summary>Lets the window's button in the task bar flash until the player looks at the game, if there is a window.</summary>
+    public static void Flash() => WindowFlasher?.Invoke();
 
     /// <summary>Ends the game unless somebody refuses. True when it ends.</summary>
     public static bool Quit()

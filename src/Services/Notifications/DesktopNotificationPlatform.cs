@@ -57,8 +57,12 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
             _notifier.Value?.Dispose();
     }
 
-    /// <summary>The player's answer to the game. The desktop itself asks for no permission.</summary>
-    public ExtendedPermissionStatus GetPermissionStatus() => (ExtendedPermissionStatus)Preferences.GetInt(PermissionKey);
+    /// <summary>
+    /// The player's answer to the game. The desktop itself asks for no permission. Where it can show nothing, there is nothing to agree to.
+    /// </summary>
+    public ExtendedPermissionStatus GetPermissionStatus() => _notifier.Value == null
+        ? ExtendedPermissionStatus.DeniedPermanently
+        : (ExtendedPermissionStatus)Preferences.GetInt(PermissionKey);
 
     public Task<ExtendedPermissionStatus> RequestPermissionsAsync(CancellationToken token)
     {
@@ -85,12 +89,11 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
 
     public void CancelAllDelivered() => TakeBack(static _ => true);
 
-    /// <summary>The desktop's service for notices; null where there is none, and for a game without a window.</summary>
-    static FreedesktopNotifier? FindNotifier()
+    static IDesktopNotifier? FindNotifier()
     {
-        if (!OperatingSystem.IsLinux() || App.WindowTitle is not { } title || DBusAddress.Session is not { } bus)
-            return null;
-        return new(bus, title, DataFolders.ContentFile(Icon));
+        if (!OperatingSystem.IsLinux() || App.WindowTitle is not { } title)
+            return new TaskBarNotifier();
+        return DBusAddress.Session is { } bus ? new FreedesktopNotifier(bus, title, DataFolders.ContentFile(Icon)) : null;
     }
 
     void Update()
@@ -121,9 +124,7 @@ public sealed class DesktopNotificationPlatform : INotificationPlatform, IDispos
         if (_shown.Count > MostShown)
             _shown.RemoveAt(0);
         Log.Message($"Notice: {notice.Title} - {notice.Text}");
-        if (_notifier.Value is not { } notifier)
-            return;
-        notice.Shown = notifier.ShowAsync(notice.Title, notice.Text);
+        notice.Shown = _notifier.Value!.ShowAsync(notice.Title, notice.Text);
         notice.Shown.ContinueWith(shown => TellFailure(shown.Exception!.InnerException!), TaskContinuationOptions.OnlyOnFaulted);
     }
 

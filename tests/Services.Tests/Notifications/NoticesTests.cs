@@ -215,6 +215,15 @@ public sealed class NoticesTests : ServicesTest
         Assert.Single(desktop.Shown);
     }
 
+    /// <summary>Not even those who have agreed on another desktop.</summary>
+    [Fact]
+    public void Where_nothing_can_ring_nobody_is_asked()
+    {
+        using var platform = new DesktopNotificationPlatform(null);
+        Play(platform.RequestPermissionsAsync(default));
+        Assert.Equal(ExtendedPermissionStatus.DeniedPermanently, platform.GetPermissionStatus());
+    }
+
     [Fact]
     public void A_desktop_without_notices_is_mentioned_once_and_harms_nothing()
     {
