@@ -7,10 +7,14 @@ namespace SVCore;
 
 /// <summary>
 /// A small model that is stored in the player's preferences, as one JSON text. Members that were never stored keep the values that the
-/// constructor gave them.
+/// constructor gave them. Changes are saved by themselves a second after the last one, because a system that logs off ends the game untold.
 /// </summary>
 public abstract class SaveableModel : BaseModel
 {
+    const double QuietTime = 1;   // seconds; a slider changes its value at each step
+
+    IDisposable? _waiting;
+
     /// <summary>Saving is allowed. It is not until all models exist, so that half-made ones never reach the disk.</summary>
     [JsonIgnore] public bool CanSave { get; set; }
 
@@ -66,6 +70,8 @@ public abstract class SaveableModel : BaseModel
     protected internal override void OnChanged()
     {
         IsDirty = true;
+        _waiting?.Dispose();
+        _waiting = FrameStreams.Timer(QuietTime, clock: GameTime.Unscaled).Subscribe(_ => SaveIfDirty());
         base.OnChanged();
     }
 

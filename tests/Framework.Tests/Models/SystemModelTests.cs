@@ -54,6 +54,31 @@ public sealed class SystemModelTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The system may end the game untold, for example when the player logs off.</summary>
+    [Fact]
+    public void Settings_are_on_the_disk_a_second_after_the_last_change()
+    {
+        var model = Start();
+        GameLoop.Play(2);
+        foreach (var volume in (float[])[0.75f, 0.5f, 0.25f])
+        {
+            model.SoundVolume.Value = volume;
+            GameLoop.Play(0.9);
+        }
+        Assert.Equal(1, VolumeOnDisk());
+        GameLoop.Play(0.2);
+        Assert.Equal(0.25f, VolumeOnDisk());
+    }
+
+    /// <summary>What the next start would read.</summary>
+    static float VolumeOnDisk()
+    {
+        Preferences.Reload();
+        var model = new SystemModel();
+        model.Load();
+        return model.SoundVolume;
+    }
+
     [Fact]
     public void The_chosen_language_is_spoken_from_the_next_start_on()
     {
