@@ -21,6 +21,7 @@ public static class SafeFile
     {
         var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
         Directory.CreateDirectory(folder);
+        LetReplace(path);
         WriteThrough(temporary, data, new() { Mode = FileMode.Create, Access = FileAccess.Write });
         if (former != null && File.Exists(path))
             KeepFormer(path, former);
@@ -90,6 +91,13 @@ public static class SafeFile
                 return !CanWrite(Path.GetDirectoryName(Path.GetFullPath(path))!);
             }
         }
+    }
+
+    /// <summary>Lets Windows replace a file that is marked read-only, as some backups leave theirs. Other systems always do.</summary>
+    static void LetReplace(string path)
+    {
+        if (OperatingSystem.IsWindows() && File.Exists(path))
+            File.SetAttributes(path, File.GetAttributes(path) & ~FileAttributes.ReadOnly);
     }
 
     /// <summary>Moves a file into the place of another one.</summary>
