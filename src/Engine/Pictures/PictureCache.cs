@@ -123,15 +123,29 @@ static class PictureCache
 
     static void Write(ReadOnlySpan<byte> file)
     {
+        var arriving = $"{FilePath}.{Environment.ProcessId}";   // several games may write at once
         try
         {
-            SafeFile.Write(FilePath, file, $"{FilePath}.{Environment.ProcessId}", former: null);   // several games may write at once
+            SafeFile.Write(FilePath, file, arriving, former: null);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
+            DropCopy(arriving);
             if (!_hasFailed)
                 Log.Warning($"Pictures cannot be kept in {FilePath} ({e.Message}). They are drawn anew at each start.");
             _hasFailed = true;
+        }
+    }
+
+    static void DropCopy(string file)
+    {
+        try
+        {
+            File.Delete(file);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // The disk takes nothing at all, so hardly anything lies there.
         }
     }
 }

@@ -216,6 +216,7 @@ public class SpriteLibraryTests : EngineTest
         Write("ui/dot", string.Format(Dot, ""));
         Directory.CreateDirectory(Path.Combine(DataFolders.Cache, "pictures.cache"));   // in the way
         Assert.Equal("FF0000", ColorOf(SpriteLibrary.Find("ui/dot"), 15, 10));
+        Assert.Empty(Directory.GetFiles(DataFolders.Cache));
         Assert.Empty(Errors);
     }
 
