@@ -295,10 +295,13 @@ public sealed unsafe class GameWindow : IDisposable
     static bool IsFullScreenKey(in SDL_KeyboardEvent key) => key.key == SDL_Keycode.SDLK_F11
         || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
 
-    /// <summary>Shows a picture in the window's corner and in the task bar, once it has been drawn in the background.</summary>
+    /// <summary>
+    /// Shows a picture in the window's corner and in the task bar, once it has been drawn in the background. Windows takes both from the
+    /// program itself, which has a smaller drawing for the corner.
+    /// </summary>
     public void ShowIcon(Sprite sprite)
     {
-        if (sprite.Picture.Origin is not { } origin)
+        if (OperatingSystem.IsWindows() || sprite.Picture.Origin is not { } origin)
             return;
         Task.Run(() =>
         {
