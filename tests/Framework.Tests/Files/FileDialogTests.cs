@@ -13,7 +13,7 @@ public sealed class FileDialogTests : GameTest
         public Task StartGameAsync() => Task.CompletedTask;
     }
 
-    readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory().FullName.Replace('\\', '/');
     readonly List<SelectedFileResult> _chosen = [];
 
     public FileDialogTests()
@@ -42,9 +42,12 @@ public sealed class FileDialogTests : GameTest
 
     static void Click(BaseFileContext dialog, string name) => ListOf(dialog).Find(node => node.Name.Value == name)!.ClickFromUI();
 
+    /// <summary>With the same separators on each system.</summary>
+    void Remember(SelectedFileResult chosen) => _chosen.Add(chosen with { FullPath = chosen.FullPath.Replace('\\', '/') });
+
     UIFileSaveContext OpenSave()
     {
-        var dialog = UIFileSaveContext.Open(_folder, "*.json", ".json", _chosen.Add);
+        var dialog = UIFileSaveContext.Open(_folder, "*.json", ".json", Remember);
         PlayFrames(20);
         return dialog;
     }
@@ -54,7 +57,7 @@ public sealed class FileDialogTests : GameTest
     [InlineData("/")]
     public void A_dialog_walks_below_its_folder_and_back(string end)
     {
-        var dialog = UIFileLoadContext.Open(_folder + end, "*.json", _chosen.Add);
+        var dialog = UIFileLoadContext.Open(_folder + end, "*.json", Remember);
         Assert.Equal("old Level1.json level2.json", Names(dialog));
         Click(dialog, "old");
         Assert.Equal((". .. older Level0.json", "old/"), (Names(dialog), TextOf(dialog, "_path").Value));
@@ -68,7 +71,7 @@ public sealed class FileDialogTests : GameTest
     [Fact]
     public void A_file_to_read_is_searched_chosen_and_told()
     {
-        var dialog = UIFileLoadContext.Open(_folder, "*.json", _chosen.Add);
+        var dialog = UIFileLoadContext.Open(_folder, "*.json", Remember);
         var canConfirm = (BoolProperty)((IBindingTarget)dialog).GetProperty("_enabled")!;
         PlayFrames(20);
         dialog.GlobalSearch("LEVEL0");

@@ -8,6 +8,7 @@ namespace Services.Tests.Storage;
 public abstract class SavesTest : ServicesTest
 {
     protected readonly List<StorageNotice> Notices = [];
+    readonly List<StorageNode> _started = [];
 
     /// <summary>The player sees the sign that nothing is saved.</summary>
     protected bool IsSignShown { get; private set; }
@@ -21,6 +22,7 @@ public abstract class SavesTest : ServicesTest
     {
         var root = new SavesRoot(Folder, [typeof(Purse), typeof(Wardrobe), typeof(Diary), .. moreRecords]);
         Play(NodeLifecycle.RunAsync(root));
+        _started.Add(root.Storage);
         root.Storage.Noticed += Notices.Add;
         root.Storage.FailingChanged += isFailing => IsSignShown = isFailing;
         root.Storage.DoesWithoutUnreadable = () => Task.FromResult(DoesWithoutUnreadable());
@@ -41,5 +43,12 @@ public abstract class SavesTest : ServicesTest
             Assert.True(Play(storage.SaveDirty()));
         }
         Stop(storage);
+    }
+
+    public override void Dispose()
+    {
+        foreach (var storage in _started)
+            storage.Dispose();   // lets go of its files, which Windows does not delete before
+        base.Dispose();
     }
 }
