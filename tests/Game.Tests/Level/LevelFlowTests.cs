@@ -143,7 +143,7 @@ public sealed class LevelFlowTests : GameTest
         Purse.SetBalance(CurrencyTypeEnum.SecondChanceTicket, 1, GenericOperationSource.Unknown);
         Begin(1);
         var session = Session.CurrentSessionId;
-        for (var coinsLeft = 1000; coinsLeft >= 850; coinsLeft -= 150)
+        for (var coinsLeft = 1000; coinsLeft >= 900; coinsLeft -= 100)
         {
             End(LevelEndReason.RunOutMainTime);
             PlayUntil(IsOffered);
