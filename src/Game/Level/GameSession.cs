@@ -11,6 +11,7 @@ using Game.Models;
 using Game.Ui;
 using Game.World;
 using SVCore;
+using Varnholt.Tools;
 using Varnholt.Tools.EnumExtensions;
 
 namespace Game.Level;
@@ -113,7 +114,8 @@ public sealed partial class GameSession : IDisposable
     ClientSequenceJConfig.DerandomizedSequence PlanClients(LevelSessionSetup setup)
     {
         var plan = setup.Level.SequenceConfig;
-        var sequence = plan.ConstructDerandomized(setup.ClientTraits ?? new(), setup.Restaurant, setup.Level.Number, new());
+        var chance = new System.Random(RandomTools.Random.Next());   // other guests in each try, and the same ones where the run has a seed
+        var sequence = plan.ConstructDerandomized(setup.ClientTraits ?? new(), setup.Restaurant, setup.Level.Number, chance);
         var flags = ClientSequenceJConfig.NodeFlags.None;
         if (!GameFeatures.IsEnabled(GameFeature.GameSessionClientsDontBlockOtherSpawns))
             flags |= ClientSequenceJConfig.NodeFlags.BlockOtherSpawns;

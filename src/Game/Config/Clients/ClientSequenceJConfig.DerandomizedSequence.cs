@@ -167,7 +167,8 @@ public sealed partial class ClientSequenceJConfig
                 return copy;
             }
 
-            static string NewId() => Guid.NewGuid().ToString("N");
+            /// <summary>Makes 32 hexadecimal digits. They decide which of two groups comes first, so the same seed repeats them.</summary>
+            static string NewId() => $"{RandomTools.RandomLong(0, ulong.MaxValue):x16}{RandomTools.RandomLong(0, ulong.MaxValue):x16}";
 
             /// <summary>Draws whether something with this chance happens. A chance of 0 never does.</summary>
             static bool Roll(int chance) => chance > 0 && RandomTools.RandomChance((float)chance, Certain);
