@@ -66,6 +66,18 @@ public sealed class Client : Behaviour, IClient, IDisposable
     /// <summary>True until the guest is on his way out. The level goes on at least until then.</summary>
     public IReadOnlyReactiveValue<bool> IsBlockingLevelFinish => _isBlockingLevelFinish;
 
+    /// <summary>False once the guest has paid, or has lost his patience at the desk. He may still stand there for a moment.</summary>
+    public bool CanBeServed
+    {
+        get
+        {
+            foreach (var wish in Wishes)
+                if (wish is ReceptionPayWish { Result: not null } or TableRequestWishStep { Result.Outcome: WishStep.Outcome.Failed })
+                    return false;
+            return true;
+        }
+    }
+
     public bool HasWish => CurrentWishIndex < Wishes.Count;
 
     public WishStep? CurrentWish => HasWish ? Wishes[CurrentWishIndex] : null;

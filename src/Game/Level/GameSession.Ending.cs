@@ -14,13 +14,13 @@ public sealed partial class GameSession
     float _secondsToEnd;   // 0 while there is still something to do
     bool _isOutcomeAnnounced;
 
-    /// <summary>True while a guest is still to come, or not yet on his way out. Only then can time run out.</summary>
-    public bool HasGuests => _spawner is { } spawner && spawner.HasClients();
+    /// <summary>True while the player can still do something for a guest. Only then can time run out.</summary>
+    bool HasGuestsToServe => _spawner is { } spawner && spawner.HasClientsToServe();
 
     /// <summary>True while the level can still be lost by the clock. Once its end is announced, there is nothing to hurry for.</summary>
-    public bool CanRunOutOfTime => !IsFinished && !_isOutcomeAnnounced && HasGuests;
+    public bool CanRunOutOfTime => !IsFinished && !_isOutcomeAnnounced && HasGuestsToServe;
 
-    bool IsNobodyLeft => !OperationController.HasOpenTransactions && !Targets.HasPendingRewards() && !HasGuests;
+    bool IsNobodyLeft => !OperationController.HasOpenTransactions && !Targets.HasPendingRewards() && _spawner?.HasClients() != true;
 
     /// <summary>
     /// True when the last guest has gone and the player has heard of his victory, whose result follows. Not even leaving takes it back.

@@ -228,7 +228,7 @@ public sealed partial class GameSession : IDisposable
             return;
         RemainingTime = Math.Max(0, Duration + BonusTime - CoreHub.TimeTools.ModelTime);
         // When everybody has been served, coins and smiles that still fly decide how the level ends.
-        if (RemainingTime == 0 && HasGuests)
+        if (RemainingTime == 0 && HasGuestsToServe)
             FinishLevel("", LevelEndReason.RunOutMainTime);
     }
 

@@ -101,6 +101,25 @@ public sealed class ReceptionTests : CafeTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void Nobody_loses_a_level_to_the_clock_while_the_last_guest_says_goodbye_or_complains(bool isServed)
+    {
+        var end = FollowEnd();
+        Open(seconds: 40);
+        var guest = AddGuest("last", null, Pay(isServed ? Long : new(0, 0, 20, 0, 0)));
+        PlayUntil(() => guest.CurrentWish is ReceptionPayWish, "the guest stands in line");
+        if (isServed)
+            Tap(Desk());
+        for (var step = 0; step < 2000 && guest.CurrentWish!.Result == null; step++)
+            Play(Step);
+        Session.AddBonusTime(0.1 - Session.RemainingTime);
+        Play(0.3);
+        Assert.Equal((0, true), (Session.RemainingTime, guest.IsBlockingLevelFinish.Value));
+        Play(5);
+        Assert.Equal(["True RunOutClients by ClientManager"], end);
+    }
+
     [Fact]
     public void While_no_table_is_free_the_guest_stays_and_can_be_asked_again()
     {

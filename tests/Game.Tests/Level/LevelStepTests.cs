@@ -193,13 +193,6 @@ public sealed class LevelStepTests : LevelTest
         public Vector3 GetCounterPosition() => default;
     }
 
-    List<string> FollowEnd()
-    {
-        var end = new List<string>();
-        Events.OnLevelCompleted.AddListener(result => end.Add($"{result.IsCompleted} {result.Reason} by {result.Sender}"));
-        return end;
-    }
-
     [Fact]
     public void A_timer_that_ends_costs_the_others_no_time()
     {

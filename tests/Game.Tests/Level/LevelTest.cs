@@ -99,6 +99,14 @@ public abstract class LevelTest : GameTest
         return client;
     }
 
+    /// <summary>Notes how the level ends.</summary>
+    protected List<string> FollowEnd()
+    {
+        var end = new List<string>();
+        Events.OnLevelCompleted.AddListener(result => end.Add($"{result.IsCompleted} {result.Reason} by {result.Sender}"));
+        return end;
+    }
+
     protected static void Play(double seconds) => GameLoop.Play(seconds, Step);
 
     sealed class Steps : Behaviour

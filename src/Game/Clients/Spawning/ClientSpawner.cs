@@ -335,6 +335,15 @@ public sealed class ClientSpawner : IClientRegistry
         return ClientsLeftToSpawn > 0;
     }
 
+    /// <summary>True while the player can still do something for a guest who is here or to come.</summary>
+    public bool HasClientsToServe()
+    {
+        foreach (var client in _clients)
+            if (client.IsBlockingLevelFinish.Value && client.CanBeServed)
+                return true;
+        return ClientsLeftToSpawn > 0;
+    }
+
     /// <summary>Lets all guests fade out at once.</summary>
     public void ReleaseAll()
     {
