@@ -17,7 +17,7 @@ public sealed class EventDescription
     [field: Authored]
     public string Path { get; init; } = "";
 
-    /// <summary>The sounds that can be heard. Of several, one is chosen each time.</summary>
+    /// <summary>The sounds that can be heard. Of several, one is chosen each time, and never the same twice in a row.</summary>
     [field: Authored]
     public SoundSource[] Play { get; init; } = [];
 
@@ -118,10 +118,8 @@ public sealed class EventDescription
 
     internal int MostAtOnce => Most > 0 ? Most : Loops ? 1 : 3;
 
-    /// <summary>
-    /// When the event was last heard, and its turn in the row of keys and starts. The next one takes the turn after it.
-    /// </summary>
-    internal (double At, int Turn) Last { get; set; } = (double.MinValue, -1);
+    /// <summary>How the event was last heard. The next time it is heard in another way.</summary>
+    internal PastSound Last { get; set; } = new(double.MinValue, Turn: -1, Variant: -1, Take: -1);
 
     /// <summary>Decibels by which music steps back, as the author of the sound wrote it.</summary>
     internal float Duck => _duck ??= Play.Select(source => (float)SoundSystem.Library.Duck(source.Name)).DefaultIfEmpty().Max();
@@ -151,4 +149,10 @@ public sealed class EventDescription
     }
 
     public override string ToString() => Path;
+
+    /// <param name="At">When the event began.</param>
+    /// <param name="Turn">Its turn in the row of keys and starts.</param>
+    /// <param name="Variant">Which of its sounds was heard.</param>
+    /// <param name="Take">Which take of that sound.</param>
+    internal readonly record struct PastSound(double At, int Turn, int Variant, int Take);
 }

@@ -35,10 +35,12 @@ sealed class EventVoice
             return;
 
         int turn = description.Starts.Length > 0 || _begun - description.Last.At < Row ? description.Last.Turn + 1 : 0;
-        description.Last = (_begun, turn);
         ref var chance = ref _output.Chance;
-        string name = description.Play[(int)(chance.Next() * description.Play.Length)].Name;
-        _sound = new SoundName(name, description.Keys[turn % description.Keys.Length], (int)(chance.Next() * description.Takes));
+        int variant = PickOther(description.Play.Length, description.Last.Variant, ref chance);
+        int take = PickOther(description.Takes, description.Last.Take, ref chance);
+        description.Last = new(_begun, turn, variant, take);
+        string name = description.Play[variant].Name;
+        _sound = new SoundName(name, description.Keys[turn % description.Keys.Length], take);
         _from = description.Starts.Length == 0
             ? (int)(playback.Position * Acoustics.Rate)
             : _output.SampleOf(name, description.Starts[turn % description.Starts.Length]);
@@ -49,6 +51,15 @@ sealed class EventVoice
         if (description.End.Name != null)
             _output.Clips.Find(new SoundName(description.End.Name));      // to be there when the loop ends
         Update(playback);
+    }
+
+    /// <summary>Picks one of several by chance, but never the one of the last time.</summary>
+    /// <param name="last">-1 when there was none.</param>
+    static int PickOther(int count, int last, ref Noise chance)
+    {
+        if (last < 0 || count < 2)
+            return (int)(chance.Next() * count);
+        return (last + 1 + (int)(chance.Next() * (count - 1))) % count;
     }
 
     public void Update(EventPlayback playback)

@@ -74,6 +74,22 @@ public sealed class SoundOutputTests : EngineTest
     }
 
     [Fact]
+    public void Of_several_sounds_none_comes_twice_in_a_row()
+    {
+        SoundSystem.AddEvents(new EventDescription { Path = "event:/Music/Either", Play = [new("beep"), new("loud")], Vary = 0 });
+        var wasLoud = new List<bool>();
+        for (int i = 0; i < 8; i++)
+        {
+            var tune = Play("event:/Music/Either");
+            wasLoud.Add(ListenAfter(0.1) > 0.3f);
+            tune.Stop(StopMode.Immediate);
+            ListenAfter(0.1);
+        }
+
+        Assert.Equal(wasLoud.Skip(1), wasLoud.SkipLast(1).Select(static loud => !loud));
+    }
+
+    [Fact]
     public void One_machine_is_heard_for_all_that_run_until_the_last_stops()
     {
         var first = Play("event:/Hum");
