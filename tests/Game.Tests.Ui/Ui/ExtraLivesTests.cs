@@ -47,6 +47,20 @@ public sealed class ExtraLivesTests : GameTest
         Assert.Equal((isBought ? 1 : 0, isBought, !isBought, isBought ? 1 : 0), (goesOn, IsIn<MainMenuState>(), IsIn<InAppShopState>(), Time.Scale));
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void When_all_lives_have_grown_back_nothing_is_sold_and_the_window_stays()
+    {
+        Player.AddLives(-1, GenericOperationSource.Unknown);
+        CoreHub.States.Switch<ExtraLivesState>(addToStack: true);
+        GameLoop.Play(1);
+        var price = CoreHub.ContextManager.Get<UIExtraLivesContext>().Transform.Find("Panel/Buttons/Buy")!.SceneObject;
+        Assert.True(price.IsActive);
+        Player.AddLife(GenericOperationSource.Unknown);
+        GameLoop.Play(1);
+        Assert.Equal((false, true), (price.IsActive, IsIn<ExtraLivesState>()));
+    }
+
     /// <summary>Also who has to wait for the film gets one life, and only once he has seen it.</summary>
     [Theory]
     [InlineData(true)]
