@@ -73,15 +73,17 @@ public sealed class EnhancementTests : StartedGameTest
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Whom_a_box_has_called_out_of_the_shop_comes_back_to_it_unless_he_goes_on(bool isBusy)
+    [InlineData(false, Saved, typeof(EnhancementShopState))]
+    [InlineData(true, Saved, typeof(SettingsState))]
+    [InlineData(false, 0, typeof(MainMenuState))]
+    public void Whom_a_box_has_called_out_of_the_shop_comes_back_to_it_if_he_can_buy_more_and_does_not_go_on(bool isBusy, int coins, Type then)
     {
         ComeTo(6);
         Window<UIMainMenuContext>().OpenShop();
         WaitFor<EnhancementShopState>();
         Shop.Select(Find("cleaner"));
         Shop.Buy();
+        Purse.SetBalance(CurrencyTypeEnum.Soft, coins, GenericOperationSource.Unknown);
         Shop.SkipDelivery();
         WaitFor<OrderDeliveredState>();
         Window<UIOrderDeliveredContext>().Collect();
@@ -89,8 +91,8 @@ public sealed class EnhancementTests : StartedGameTest
         if (isBusy)
             Window<UIMainMenuContext>().OpenSettings();
         GameLoop.Play(8);
-        Assert.IsType(isBusy ? typeof(SettingsState) : typeof(EnhancementShopState), CoreHub.States.Current);
-        if (!isBusy)
+        Assert.IsType(then, CoreHub.States.Current);
+        if (then == typeof(EnhancementShopState))
             Assert.Equal(Find("cleaner").Id, Shop.SelectedEnhancement);
         Assert.Empty(Errors);
     }

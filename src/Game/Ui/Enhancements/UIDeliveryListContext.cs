@@ -116,8 +116,8 @@ public sealed class UIDeliveryListContext : BaseUIContext
     }
 
     /// <summary>
-    /// Leads the player back to the shop, from which the box has called him away. Before that he sees the new equipment in the room. If he
-    /// does something else meanwhile, he is left alone.
+    /// Leads the player back to the shop, from which the box has called him away, if there is something that he can buy. Before that he
+    /// sees the new equipment in the room. If he does something else meanwhile, he is left alone.
     /// </summary>
     async Task ReturnToShopAsync(CancellationToken token)
     {
@@ -125,6 +125,8 @@ public sealed class UIDeliveryListContext : BaseUIContext
         await Wait.UnscaledSeconds(SecondsToLook, token);
         await _restaurant.WaitForEquipmentUpgradeAsync().WaitAsync(token);
         await Wait.UnscaledSeconds(SecondsToLook, token);
+        if (!_enhancements.CanPurchaseAny(MainMenuState.OfferedLevel))
+            return;
         if (StatesManager.IsSettledIn<MainMenuState>() && GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: false))
             SwitchState<EnhancementShopState>(addToStack: true);
     }
