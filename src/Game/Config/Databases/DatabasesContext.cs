@@ -71,6 +71,7 @@ public sealed class DatabasesContext : BaseDataContext
             if (config != null)
                 Apply(config);
         }));
+        _bindDisposables.Add(LocalizationService.LocaleChanged.Subscribe(_ => TradesDB.AskStore()));
     }
 
     public CommonIconsDB.FloatingParticleData GetFloatingParticleData(FloatingParticleKind kind) =>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Game.Ui;
 using SVCore;
 
@@ -12,7 +11,7 @@ public sealed class TestStore : IProductStore
         if (product.Id == "")
             return null;
         var price = product.NormalizedEurPrice;
-        return new($"TEST {price.ToString("0.00", CultureInfo.InvariantCulture)} €", product.Id, "", "EUR", price);
+        return new(LocKeys.UI.WindowInAppShopTestPrice.Localize(price), product.Id, "", "EUR", price);
     }
 
     public async Task<StoreReceipt?> BuyAsync(IAPRecord product)

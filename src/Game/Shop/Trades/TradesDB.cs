@@ -60,8 +60,7 @@ public sealed class TradesDB
     public void ApplyGameConfig(GameConfig config)
     {
         IAPs = new(config.IAPsRecord);
-        foreach (var product in IAPs.Records)
-            product.StoreInfo = PurchaseContext.Store.GetInfo(product);
+        AskStore();
         Offers = new("OfferStore", Resolve(config.OffersRecord?.Lots ?? []));
         EndlessTreasure = new(config.EndlessTreasuresRecord, this);
         EndlessTreasure_Snake = new(config.EndlessTreasures_SnakeRecord, this);
@@ -73,6 +72,13 @@ public sealed class TradesDB
         _lots.Clear();
         foreach (var source in Operators)
             Name(source);
+    }
+
+    /// <summary>Takes over what the store says about its products, in the player's language.</summary>
+    public void AskStore()
+    {
+        foreach (var product in IAPs.Records)
+            product.StoreInfo = PurchaseContext.Store.GetInfo(product);
     }
 
     /// <summary>The lot that belongs to a feature; none when nobody sells it.</summary>
