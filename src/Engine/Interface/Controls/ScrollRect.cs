@@ -6,6 +6,7 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
     const float Springiness = 0.1f;    // seconds until most of an overshoot has gone
     const float Deceleration = 0.135f; // what is left of the speed after a second
     const float StopSpeed = 1;         // units a second
+    const float LeastHidden = 1;       // units that must not fit the window before a bar is shown
 
     [Authored] RectTransform? _content, _viewport;
     [Authored] bool _horizontal = true, _vertical = true, _elastic = true, _inertia = true;
@@ -309,10 +310,18 @@ public class ScrollRect : Behaviour, IPossibleDragHandler, IBeginDragHandler, ID
         _shown = present;
         _isShowingBars = true;
         if (_horizontalBar.IsAlive())
-            (_horizontalBar.Size, _horizontalBar.Value) = (content.X <= 0 ? 1 : view.X / content.X, position.X);
+            Show(_horizontalBar, view.X, content.X, position.X);
         if (_verticalBar.IsAlive())
-            (_verticalBar.Size, _verticalBar.Value) = (content.Y <= 0 ? 1 : view.Y / content.Y, position.Y);
+            Show(_verticalBar, view.Y, content.Y, position.Y);
         _isShowingBars = false;
+    }
+
+    /// <summary>Shows on a bar where the content stands, or hides the bar when there is nothing to scroll.</summary>
+    static void Show(Scrollbar bar, float view, float content, float position)
+    {
+        bar.SceneObject.SetActive(content > view + LeastHidden);
+        bar.Size = content <= 0 ? 1 : view / content;
+        bar.Value = position;
     }
 
     void SetHorizontal(float value)

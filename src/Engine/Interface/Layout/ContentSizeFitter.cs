@@ -5,6 +5,9 @@ public enum FitMode
     Free = 0,
     Min = 1,
     Preferred = 2,
+
+    /// <summary>Content gets the size that it asks for, and at least that of the parent: a short row can stand in the middle.</summary>
+    Fill = 3,
 }
 
 /// <summary>Gives its own rectangle the size that its content asks for.</summary>
@@ -57,8 +60,16 @@ public class ContentSizeFitter : Behaviour, ILayoutSelfController
         {
             FitMode.Min => LayoutSizes.Of(Transform, axis).Min,
             FitMode.Preferred => LayoutSizes.Of(Transform, axis).Preferred,
+            FitMode.Fill => Math.Max(LayoutSizes.Of(Transform, axis).Preferred, ParentSizeOn(axis)),
             _ => null,
         };
+    }
+
+    float ParentSizeOn(int axis)
+    {
+        if (Transform.Parent is not RectTransform parent)
+            return 0;
+        return axis == 0 ? parent.Rect.Width : parent.Rect.Height;
     }
 
     protected void SetDirty()
