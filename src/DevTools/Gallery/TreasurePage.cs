@@ -1,7 +1,9 @@
+using System.Linq;
 using Engine;
 using Game.Config;
 using Game.Events;
 using Game.Models;
+using Game.Progression;
 using Game.Startup;
 using Game.Tutorial;
 using Game.Ui;
@@ -31,11 +33,11 @@ static class TreasurePage
     [DrawnAs("events/plates")]
     static void ShowPlates(string items) => ShowCollectable(CompetitiveEventKind.Plates, items);
 
-    /// <summary>Opens the menu while all events take place.</summary>
+    /// <summary>Opens the menu while all events take place, and with so many deliveries on their way: "events/all#2".</summary>
     [DrawnAs("events/all")]
-    static void ShowAll() => ShowAllAsync().Forget();
+    static void ShowAll(string deliveries) => ShowAllAsync(Number(deliveries)).Forget();
 
-    static async Task ShowAllAsync()
+    static async Task ShowAllAsync(int deliveries)
     {
         GameProgram.StartWithoutLessons();
         await Wait.Until(static () => StatesManager.IsSettled);
@@ -43,6 +45,9 @@ static class TreasurePage
         Cheats.BeginEvents();
         await CoreHub.States.WaitForState<MainMenuState>();
         CoreHub.GameScheduler.Clear();   // nothing shall open by itself
+        var upgrades = CoreHub.ContextManager.Get<EnhancementsContext>();
+        foreach (var upgrade in upgrades.ActiveEnhancements.Take(deliveries))
+            upgrades.PurchaseNextLevel(upgrade.Id);
     }
 
     static void ShowCollectable(CompetitiveEventKind kind, string items) => ShowAsync(CalendarFeatureNames.Collectable(kind),
