@@ -77,7 +77,7 @@ static class SeasonPage
         }
     }
 
-    static void Earn(int medals)
+    internal static void Earn(int medals)
     {
         Pass.AddMedals(medals, Reason);
         Pass.ApplyPendingMedals();

@@ -19,6 +19,8 @@ namespace DevTools.Gallery;
 public static class WindowsPage
 {
     const float First = 6, Each = 3;   // seconds
+    const int Medals = 30, MissingLives = 3;
+    const GenericOperationSource Reason = GenericOperationSource.DebugConsole;
 
     static readonly LevelId _level = new(2, 10);
 
@@ -53,6 +55,9 @@ public static class WindowsPage
         CoreHub.Models.Get<PiggyBankModel>().SetStored(640);
         CoreHub.States.Get<StartState>().GameFeatures.Lock(typeof(WindowsPage), GameFeature.UIAutoWindows);
         Cheats.BeginEvents();
+        if (!CoreHub.Models.Get<BattlepassModel>().HasRewardsToCollect(isGolden: false))
+            SeasonPage.Earn(Medals);
+        CoreHub.Models.Get<PlayerModel>().AddLives(-MissingLives, Reason);
         return [.. CoreHub.States.States.Where(static s => IsWindow(s))];
     }
 
@@ -74,7 +79,9 @@ public static class WindowsPage
                 break;
             case RewardState:
                 var database = CoreHub.ContextManager.Get<DatabasesContext>().RewardsDB;
-                var entries = RewardState.MakeEntries([new RewardAmount(database.GetByAlias("Hard"), new(40)).Resolve()]);
+                var reward = new RewardAmount(database.GetByAlias("Hard"), new(40)).Resolve();
+                reward.Redeem(Reason);
+                var entries = RewardState.MakeEntries([reward]);
                 CoreHub.States.SetStateData<RewardState>(new RewardState.RewardData(entries, RewardSource.Golden));
                 break;
         }

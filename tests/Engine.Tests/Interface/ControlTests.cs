@@ -380,6 +380,20 @@ public class ControlTests : InterfaceTest
     }
 
     [Fact]
+    public void A_scroll_bar_is_there_only_while_something_can_be_scrolled()
+    {
+        var scroll = Place<ScrollRect>(new(100, 100, 400, 400));
+        var content = Place<Image>(new(0, 0, 400, 400), scroll.Transform);
+        var bar = Place<Scrollbar>(new(600, 100, 40, 400));
+        (scroll.Content, scroll.Horizontal, scroll.VerticalBar) = (content.Area, false, bar);
+        Frame();
+        Assert.False(bar.SceneObject.IsActive);
+        content.Area.SetHeight(1000);
+        Frame();
+        Assert.True(bar.SceneObject.IsActive);
+    }
+
+    [Fact]
     public void A_scroll_bar_follows_the_list_and_its_handle_may_be_kept_longer()
     {
         var scroll = Place<ScrollRect>(new(100, 100, 400, 400));

@@ -97,6 +97,20 @@ public class LayoutTests : InterfaceTest
         Assert.Equal("0 0 120x50 | 120 0 50x50", Describe(row));
     }
 
+    [Theory]
+    [InlineData(100, "150 25 100x50")]
+    [InlineData(600, "0 25 600x50")]
+    public void A_short_row_stands_in_the_middle_of_its_window_and_a_long_one_begins_at_its_left(float width, string place)
+    {
+        var window = Place<Image>(new(0, 0, 400, 100));
+        var row = Place<HorizontalLayout>(new(0, 0, 10, 100), window.Transform);
+        (row.ControlsWidth, row.ControlsHeight, row.ChildAlignment) = (false, false, Alignment.MiddleCenter);
+        row.SceneObject.Add<ContentSizeFitter>().Horizontal = FitMode.Fill;
+        Place<Image>(new(0, 0, width, 50), row.Transform);
+        Frame();
+        Assert.Equal(place, Describe(row));
+    }
+
     [Fact]
     public void A_wish_that_fails_spares_other_rows()
     {
