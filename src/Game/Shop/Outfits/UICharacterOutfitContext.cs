@@ -1,4 +1,7 @@
+using System.Linq;
 using System.Reactive;
+using System.Reactive.Disposables;
+using System.Threading;
 using Binding;
 using Engine;
 using Engine.Streams;
@@ -33,6 +36,7 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
 
     const int TabsPoolSize = 10, ItemsPoolSize = 9;
     const double GestureSeconds = 2;   // changes within that time get no gesture of their own
+    const float SecondsToTryOn = 1.2f;   // one piece after the other, when nobody chooses
 
     public NameValidator NameValidator = null!;
 
@@ -91,6 +95,40 @@ public sealed partial class UICharacterOutfitContext : BaseUIContext
     }
 
     public void ShowSlot(OutfitSlot slot) => _selectedSlot.Value = slot;
+
+    /// <summary>
+    /// Lets the figure try on what hangs on the rail, one piece after the other, until the result is disposed. Then it wears its own
+    /// clothes again.
+    /// </summary>
+    public IDisposable TryClothesOn()
+    {
+        var trying = new CancellationDisposable();
+        TryClothesOnAsync(_character.Value, trying.Token).Forget();
+        return trying;
+    }
+
+    async Task TryClothesOnAsync(AgentType character, CancellationToken token)
+    {
+        try
+        {
+            for (var next = 0; ; next++)
+            {
+                OutfitItem[] others = [.. ShownItems.Select(static shown => shown.Item!).Where(item => !IsWorn(item))];
+                if (others.Length > 0)
+                {
+                    _shop.Preview(others[next % others.Length], character);
+                    AnimateOutfitChange(others[next % others.Length]);
+                }
+                await Wait.UnscaledSeconds(SecondsToTryOn, token);
+            }
+        }
+        finally
+        {
+            _shop.ResetPreviewCompletely(character);
+        }
+
+        bool IsWorn(OutfitItem item) => item == _shop.GetEquippedItemInSlot(character, item.Slot);
+    }
 
     public void OpenInAppShop()
     {

@@ -28,9 +28,12 @@ public sealed class OutfitTutorial : TutorialScenario
     async Task ShowWardrobeAsync(CancellationToken token)
     {
         using var page = HoldPage();
-        (await Actions.WaitForContextActiveAsync<UICharacterOutfitContext>(token)).ShowSlot(OutfitSlot.Hair);   // a newcomer can pay that
+        var wardrobe = await Actions.WaitForContextActiveAsync<UICharacterOutfitContext>(token);
+        wardrobe.ShowSlot(OutfitSlot.Hair);   // a newcomer can pay that
         object[] clothes = [await Actions.FindTaggedAsync("SkinSelector", token), await Actions.FindTaggedAsync("OutfitItems", token)];
         using (Actions.Highlight(clothes))
+        using (Actions.Highlight(await Actions.FindTaggedAsync("OutfitCharacter", token)))
+        using (wardrobe.TryClothesOn())
             await Actions.ShowPhraseAsync(Phrase(2), token: token);
         await AskBesideCharacterAsync(3, "NextCharacterButton", token);
         if (CoreHub.Models.Get<PlayerModel>().Character.Value != AgentType.Admin)
