@@ -131,6 +131,30 @@ public sealed class LessonWalkTests : GameTest
         Assert.Equal(1, upgrades.GetEnhancementState(cart).Level);
     }
 
+    /// <summary>"First tap the guest", says Vera, and the player does not wait until she has finished.</summary>
+    [Fact]
+    public void A_tap_on_the_guest_of_whom_a_lesson_speaks_is_meant_for_him()
+    {
+        Begin("upgrade-equipment");
+        Assert.True(FollowUntil(static () => CoreHub.States.IsCurrentAndIdle<LevelState>() && InputLockFilter.IsExclusive));
+        SetPlaying(false);
+        var session = GameSessionContext.Running!;
+        var hasAsked = false;
+        using var asking = session.Events.OnTableRequest.AddListener(_ => { hasAsked = true; });
+        Hand.Click(session.Clients!.FirstClient!.View.WishView!.BubbleTransform.Value!);
+        Assert.True(PlayUntil(() => hasAsked, 5), "He still waits for a table.");
+    }
+
+    [Fact]
+    public void What_a_lesson_lets_the_player_throw_away_costs_him_nothing()
+    {
+        var running = Begin("daily-reward-drop-inventory");
+        LevelResultState.LevelResult? result = null;
+        using var ending = running.Context.GameplayEvents.OnLevelCompleted.AddListener(told => { result = told; });
+        Assert.True(FollowUntil(() => result != null), Stuck(running));
+        Assert.True(result!.Stats.NoDrop);
+    }
+
     [Fact]
     public void A_present_that_opens_over_the_menu_only_interrupts_the_lesson()
     {

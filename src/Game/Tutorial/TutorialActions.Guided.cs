@@ -146,10 +146,44 @@ public sealed partial class TutorialActions
     }
 
     /// <summary>Speaks about something that is lit, with an arrow over it, until the player taps.</summary>
-    public async Task PresentAsync(DialogPhraseKey key, object? target, CancellationToken token)
+    public Task PresentAsync(DialogPhraseKey key, object? target, CancellationToken token)
     {
         ShowHint(target);
-        using (Highlight(target))
+        return SpeakOfAsync(key, target, token);
+    }
+
+    /// <summary>Speaks about something that stands in the light, until the player taps. The line leaves free what it speaks of.</summary>
+    /// <param name="lit"><inheritdoc cref="Highlight" path="/param[@name='target']"/></param>
+    public async Task SpeakOfAsync(DialogPhraseKey key, object? lit, CancellationToken token)
+    {
+        using (Highlight(lit))
             await ShowPhraseAsync(key, PhraseOptions.PauseGame, token: token);
+    }
+
+    /// <summary>
+    /// Speaks about what the player can do with a guest, until he taps. When he taps that guest, the line goes at once, and the guest hears
+    /// the tap.
+    /// </summary>
+    /// <param name="lit">What stands in the light beside the guest.</param>
+    public async Task SpeakOfGuestAsync(DialogPhraseKey key, Client guest, object? lit, CancellationToken token)
+    {
+        await WaitForPlayerAsync(token);
+        using var light = Highlight(lit);
+        using var guestLight = Highlight(guest);
+        ShowPhrase(key, PhraseOptions.PauseGame | PhraseOptions.TapToContinueLabel, token);
+        using (Context.Input.Disable(this))
+            await Wait.UnscaledSeconds(UsualInputBlock / 1000f, token);
+        await WaitForFirstAsync(over => [HighlightAndWaitClickAsync(guest, over, dark: true), ReadAsync(over)], token);
+        CloseSpeech();
+
+        async Task ReadAsync(CancellationToken over)
+        {
+            do
+            {
+                await Context.Input.WaitForClickAsync(over);
+                await Wait.LastUpdate(over);
+            }
+            while (CoreHub.ContextManager.Get<UICharacterSpeechContext>().ShowRest());
+        }
     }
 }

@@ -187,19 +187,35 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
         if (_hintedMachine != null)
             _hintedMachine.ShowHint();
         else if (FindHintPoint(target) is { } point)
-            HangArrow(point);
+            HangArrow(point, ToSceneObject(target)?.Transform as RectTransform);
     }
 
-    void HangArrow(Vector3 point)
+    /// <param name="element">What the arrow points at, when that belongs to a window.</param>
+    void HangArrow(Vector3 point, RectTransform? element)
     {
         if (CoreHub.FloatingHintManager.Get<UIFloatingHint>(HintKey)?.SpawnBackgrounded(0) is not { } arrow)
             return;
         arrow.LaunchAnimator(1).MoveInWorld(point);
+        if (element != null)
+            KeepOnScreen(arrow, element);
+        _hints.Add(Highlighter.Hold(arrow.SceneObject, isDark: false));
         _hints.Add(Disposable.Create(() =>
         {
             if (arrow.IsAlive() && !arrow.IsReleased)
                 arrow.Release();
         }));
+    }
+
+    /// <summary>Lets the arrow point up from below at what lies so high that nobody would see an arrow over it.</summary>
+    static void KeepOnScreen(FloatingHint arrow, RectTransform element)
+    {
+        var highest = arrow.UiCamera!.ViewportToWorld(Vector3.One).Y - arrow.RoomAbove * arrow.Transform.WorldScale.Y;
+        if (arrow.Transform.Position.Y <= highest)
+            return;
+        Span<Vector3> corners = stackalloc Vector3[4];
+        element.GetWorldCorners(corners);
+        arrow.Transform.Position = arrow.Transform.Position with { Y = corners[0].Y };
+        arrow.Transform.LocalScale = new(1, -1, 1);
     }
 
     static Vector3? FindHintPoint(object? target) => target switch
@@ -232,6 +248,14 @@ public sealed partial class TutorialActions(TutorialScenario scenario) : IDispos
             if (client.CurrentWish?.PatienceTimer is { IsDisposed: false } timer)   // disposed when the guest was served just now
                 timer.SetInfinite();
         ending.Add(session.Events.OnClientWishBinded.Subscribe(static bound => bound.Wish.PatienceTimer?.SetInfinite()));
+    });
+
+    /// <summary>Lets the waiter throw things away at no cost, for the player does so because he was asked to.</summary>
+    public IDisposable ForgiveDrops() => Begin(static async (token, ending) =>
+    {
+        var goals = (await WaitForSessionAsync(token)).Targets!;
+        goals.ForgivesDrops = true;
+        ending.Add(Disposable.Create(() => goals.ForgivesDrops = false));
     });
 
     /// <summary>

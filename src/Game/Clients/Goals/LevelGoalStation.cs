@@ -47,6 +47,9 @@ public sealed class LevelGoalStation : StationBase
     /// <summary>True while a like or a smile is still on its way.</summary>
     public bool HasPendingRewards() => _pendingRewards.Count > 0;
 
+    /// <summary>What is thrown away does not count: a lesson has asked for it.</summary>
+    public bool ForgivesDrops { get; set; }
+
     /// <summary>A second chance forgives what broke the constraints.</summary>
     public void ResetConstraintStats() => Stats = Stats with { IsClean = true, NoDrop = true, MissedWishes = 0 };
 
@@ -137,7 +140,11 @@ public sealed class LevelGoalStation : StationBase
             Stats = Stats.WithMissedWish();
     }
 
-    void CountDrop() => Stats = Stats.WithNoDrop(_isOver && Stats.NoDrop);
+    void CountDrop()
+    {
+        if (!ForgivesDrops)
+            Stats = Stats.WithNoDrop(_isOver && Stats.NoDrop);
+    }
 
     void ShowProgress()
     {

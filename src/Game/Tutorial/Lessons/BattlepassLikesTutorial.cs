@@ -35,11 +35,8 @@ public sealed class BattlepassLikesTutorial : TutorialScenario
             await asking;   // the administrator goes to the desk first
         await Actions.AskForTapAsync(OfLikes(2), await FindFreeTableAsync(token), token, PhraseOptions.PauseGame, pauseModelTime: true);
         await Wait.Seconds(SecondsToSit, token);
-        await Actions.ShowPhraseAsync(OfLikes(3), PhraseOptions.PauseGame, token: token);
-        var goal = ContextedTags.FindFirst("LevelTarget");
-        Actions.ShowHint(goal);
-        using (Actions.Highlight(goal))
-            await Actions.ShowPhraseAsync(OfLikes(4), PhraseOptions.PauseGame, token: token);
+        await Actions.SpeakOfAsync(OfLikes(3), guest, token);
+        await Actions.PresentAsync(OfLikes(4), ContextedTags.FindFirst("LevelTarget"), token);
     }
 
     static async Task<TableViewPlacement> FindFreeTableAsync(CancellationToken token)

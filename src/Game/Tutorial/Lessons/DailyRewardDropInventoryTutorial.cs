@@ -17,6 +17,8 @@ namespace Game.Tutorial;
 [LevelTutorial("daily-reward-drop-inventory", "1-3", LevelTutorialTrigger.Menu)]
 public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
 {
+    const float SecondsForCoins = 1.5f;   // what the last level has brought flies in full light
+
     protected override GameFeature[] LockedFeatures => [GameFeature.LevelIntroMessage, GameFeature.UIAutoWindows];
 
     protected override TutorialStepProcessor StateProcessor => ShowPresentAsync;
@@ -33,8 +35,9 @@ public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
         Disposables.Add(HoldPage());
         if (CoreHub.Models.Get<DailyBonusModel>().SecondsLeft > 0)
             return;
+        await Actions.PauseForLookingAsync(SecondsForCoins, token);
         await Actions.AskForTapAsync(new("daily-reward", 1), "DailyBonus", token);
-        await Actions.ShowPhraseAsync(new("daily-reward", 2), token: token);
+        await Actions.ShowPhraseAsync(new("daily-reward", 2), PhraseOptions.NoHighlight, token: token);
         AdvanceStep();
     }
 
@@ -42,17 +45,20 @@ public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
 
     async Task TeachAsync(CancellationToken token)
     {
+        using var forgiven = Actions.ForgiveDrops();
         await FillHandsAsync(token);
-        await Actions.ShowPhraseAsync(Line(1), PhraseOptions.PauseGame, token: token);
-        await Actions.ShowPhraseAsync(Line(2), PhraseOptions.PauseGame, token: token);
+        var hands = await Actions.FindHandsAsync(token);
+        await Actions.SpeakOfAsync(Line(1), hands, token);
+        await Actions.SpeakOfAsync(Line(2), hands, token);
         await Actions.AskForTapAsync(Line(3), "RightHand", token, PhraseOptions.PauseGame, pauseModelTime: true);
-        await Actions.ShowPhraseAsync(Line(4), PhraseOptions.PauseGame, token: token);
+        await Actions.SpeakOfAsync(Line(4), hands, token);
 
         Client guest;
         using (Actions.HurryGuests())
             (guest, _) = await TutorialActions.FindOrderAsync(ItemCode.Unknown, token);
         var machine = Actions.FindMachinePlacement(EquipmentType.Drink1Machine);
         if (machine is { IsWorking.Value: true })
+            using (Actions.Highlight(new object[] { machine, Actions.AtTable(guest) }))
             using (Actions.LockInput())
             {
                 Actions.ShowPhrase(Line(5), token: token);
@@ -62,10 +68,10 @@ public sealed class DailyRewardDropInventoryTutorial : TutorialScenario
         var session = await TutorialActions.WaitForSessionAsync(token);
         session.AgentManager.WaiterHands?.RemoveSlot(HandSlot.Right);
         session.AgentManager.ClearQueue(AgentType.Waiter);
-        await Actions.AskToFetchAsync(Line(5), machine, ItemCode.Drink1, token);
+        await Actions.AskToFetchAsync(Line(5), machine, ItemCode.Drink1, token, lit: Actions.AtTable(guest));
 
         await Actions.AskToServeAsync(Line(6), guest, token);
-        await Actions.ShowPhraseAsync(Line(7), PhraseOptions.PauseGame, token: token);
+        await Actions.SpeakOfAsync(Line(7), Actions.AtTable(guest), token);
     }
 
     /// <summary>Sends the waiter twice for something that nobody needs.</summary>

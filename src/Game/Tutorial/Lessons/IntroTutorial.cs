@@ -85,20 +85,22 @@ public sealed class IntroTutorial : TutorialScenario
         using (Actions.Highlight(session.AgentManager.GetAgentView(AgentType.Waiter)))
             await Actions.ShowPhraseAsync(Phrase(6), PhraseOptions.PauseGame, token: token);
         GameFeatures.Unlock(this, GameFeature.WaiterCanTakeItems);
-        await Actions.AskToFetchAsync(Phrase(7), Actions.FindMachinePlacement(EquipmentType.CleanerStorage), ItemCode.Cleaner, token);
+        var table = Actions.GetPlacement<TableViewPlacement>();
+        var cart = Actions.FindMachinePlacement(EquipmentType.CleanerStorage);
+        await Actions.AskToFetchAsync(Phrase(7), cart, ItemCode.Cleaner, token, lit: table);
 
-        if (Actions.GetPlacement<TableViewPlacement>() is { } table)
+        if (table != null)
         {
             await Actions.AskForTapAsync(Phrase(8), table, token, PhraseOptions.PauseGame, pauseModelTime: true);
             using (Actions.LockInput())
                 await TutorialActions.WaitForTableAsync(table.Id, [CleanState.Clean], token);
         }
-        await Actions.ShowPhraseAsync(Phrase(9), PhraseOptions.PauseGame, token: token);
+        await Actions.SpeakOfAsync(Phrase(9), table, token);
         await Actions.PauseForLookingAsync(1, token);
-        await Actions.ShowPhraseAsync(Phrase(10), PhraseOptions.PauseGame, token: token);
-        using (Actions.Highlight(ContextedTags.FindFirst("EstimatedClients")))
-            await Actions.ShowPhraseAsync(Phrase(11), PhraseOptions.PauseGame, token: token);
-        await Actions.ShowPhraseAsync(Phrase(12), PhraseOptions.PauseGame, token: token);
+        await Actions.ShowPhraseAsync(Phrase(10), PhraseOptions.PauseGame | PhraseOptions.NoHighlight, token: token);
+        var comingGuests = ContextedTags.FindFirst("EstimatedClients");
+        await Actions.PresentAsync(Phrase(11), comingGuests, token);
+        await Actions.SpeakOfAsync(Phrase(12), comingGuests, token);
         _ = Actions.HurryGuests();   // there is one table, and nobody orders anything
         Disposables.Add(GameplayEvents.OnClientSpawned.AddListener(static coming => coming.Client.SetTimeScale(Hurry)));
         GameFeatures.Unlock(this, GameFeature.ClientsAutoSpawn);

@@ -15,8 +15,8 @@ public sealed class RefillPatienceBoostTutorial() : InLevelBoostTutorial(BoostTy
     {
         var finding = FindButtonAsync(token);
         Grant();
-        await Actions.ShowPhraseAsync(Phrase(1), PhraseOptions.PauseGame, token: token);
-        await Actions.ShowPhraseAsync(Phrase(2), PhraseOptions.PauseGame, token: token);
+        await Actions.ShowPhraseAsync(Phrase(1), PhraseOptions.PauseGame | PhraseOptions.NoHighlight, token: token);
+        await Actions.ShowPhraseAsync(Phrase(2), PhraseOptions.PauseGame | PhraseOptions.NoHighlight, token: token);
 
         var ordering = Actions.WaitForWishBoundAsync<OrderWishStep>(token);
         await ChatUntilAsync(ordering, token);
@@ -28,7 +28,7 @@ public sealed class RefillPatienceBoostTutorial() : InLevelBoostTutorial(BoostTy
 
         var (_, order) = await Actions.WaitForWishCompletedAsync<OrderWishStep>(token);
         if (order.Result is { Outcome: WishStep.Outcome.Success })
-            await Actions.ShowPhraseAsync(Phrase(6), PhraseOptions.PauseGame, token: token);
+            await Actions.ShowPhraseAsync(Phrase(6), PhraseOptions.PauseGame | PhraseOptions.NoHighlight, token: token);
     }
 
     /// <summary>Says two lines in turn until the first order, which ends them in the middle of a sentence if need be.</summary>

@@ -26,7 +26,7 @@ public sealed class Toilet4Tutorial : TutorialScenario
         await Wait.Until(() => toilet is { IsDirty: true, IsBusy: false }, token);
         await Actions.PauseForLookingAsync(SecondsToLook, token);
         await CleanAsync(toilet, place!, token);
-        await Actions.ShowPhraseAsync(Phrase(4), PhraseOptions.PauseGame, token: token);
+        await Actions.SpeakOfAsync(Phrase(4), place, token);
         Complete();
     }
 

@@ -1,6 +1,7 @@
 using System.Threading;
 using Engine;
 using Game.Clients;
+using Game.Equipment;
 using Game.Level;
 using Game.Models;
 using Game.Progression;
@@ -84,15 +85,21 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
         var price = shop.SelectedEnhancementPrice;
         if (!wallet.Has(price))
             wallet.SetBalance(price.Currency, price.Amount, GenericOperationSource.Tutorial);
-        await Actions.AskForTapAsync(Phrase(2), "EnhancementBuyButton", token);
+        using (Actions.Highlight(await FindDetailsAsync(token)))
+            await Actions.AskForTapAsync(Phrase(2), "EnhancementBuyButton", token);
         AdvanceStep();
     }
+
+    /// <summary>Finds what the kitchen tells about the chosen upgrade: its picture, and what it changes.</summary>
+    async Task<object[]> FindDetailsAsync(CancellationToken token) =>
+        [await Actions.FindTaggedAsync("EnhancementCard", token), await Actions.FindTaggedAsync("EnhancementChanges", token)];
 
     /// <summary>Lets the player tap nothing but the button that hurries the delivery, until the box stands before the door.</summary>
     async Task SpeedUpAsync(CancellationToken token)
     {
         var button = await Actions.FindTaggedAsync("SpeedUpDeliveryButton", token);
         using var onlyThis = InputLockFilter.AllowOnly(button);
+        using var details = Actions.Highlight(await FindDetailsAsync(token));
         using var light = Actions.Highlight(button);
         using var finger = Actions.PointAt(button.Transform, isLit: true);
         Actions.ShowPhrase(Phrase(3), token: token);
@@ -122,20 +129,21 @@ public sealed class UpgradeEquipmentTutorial : TutorialScenario
     {
         GameFeatures.Lock(this, GameFeature.MenuLevelStartButton);
         using var page = LockStates();
-        await Actions.ShowPhraseAsync(Phrase(5), PhraseOptions.PauseGame, token: token);
-        await Actions.WaitForWishBoundAsync<TableRequestWishStep>(token);
-        await Actions.ShowPhraseAsync(Phrase(6), PhraseOptions.PauseGame, token: token);
-        await WaitForSeatedGuestAsync(token);
-        await Actions.ShowPhraseAsync(Phrase(7), PhraseOptions.PauseGame, token: token);
+        object[] tables = [.. Actions.GetPlacements<TableViewPlacement>()];
+        await Actions.SpeakOfAsync(Phrase(5), tables, token);
+        var (guest, _) = await Actions.WaitForWishBoundAsync<TableRequestWishStep>(token);
+        await Actions.SpeakOfGuestAsync(Phrase(6), guest, tables, token);
+        var seated = await WaitForSeatedGuestAsync(token);
+        await Actions.SpeakOfAsync(Phrase(7), Actions.AtTable(seated), token);
     }
 
-    async Task WaitForSeatedGuestAsync(CancellationToken token)
+    async Task<Client> WaitForSeatedGuestAsync(CancellationToken token)
     {
         while (true)
         {
-            var (_, asked) = await Actions.WaitForWishCompletedAsync<TableRequestWishStep>(token);
+            var (guest, asked) = await Actions.WaitForWishCompletedAsync<TableRequestWishStep>(token);
             if (asked.Result is { Outcome: WishStep.Outcome.Success })
-                return;
+                return guest;
         }
     }
 }

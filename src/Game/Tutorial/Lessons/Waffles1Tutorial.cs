@@ -28,7 +28,7 @@ public sealed class Waffles1Tutorial : TutorialScenario
             await Actions.FillAsync(iron!, token);
             (guest, _) = await ordering;
         }
-        await Actions.ShowPhraseAsync(Phrase(2), PhraseOptions.PauseGame, token: token);
+        await Actions.SpeakOfAsync(Phrase(2), Actions.AtTable(guest), token);
         await Actions.AskForTapAsync(Phrase(3), iron, token, PhraseOptions.PauseGame, pauseModelTime: true);
 
         // Without a free hand the waiter could not take a waffle.
@@ -36,6 +36,6 @@ public sealed class Waffles1Tutorial : TutorialScenario
             TutorialActions.FreeHand(hands);
         await Actions.WaitForItemTakenAsync(ItemCode.Food1, token);
         await Actions.AskToServeAsync(Phrase(4), guest, token);
-        await Actions.ShowPhraseAsync(Phrase(5), PhraseOptions.PauseGame, token: token);
+        await Actions.SpeakOfAsync(Phrase(5), Actions.AtTable(guest), token);
     }
 }

@@ -16,6 +16,7 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
 {
     const double SecondsUntilHiding = 0.1;
     const float SecondsToFindPlace = 0.2f;   // in which everything that the line speaks of is lit
+    const float NarrowestText = 400, WidthStep = 20;
 
     [Authored] DialogSpeakers _speakers = null!;
     readonly BoolProperty _isVisible = new(), _tapToContinue = new();
@@ -28,6 +29,8 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
     Transform? _target;
     Vector2? _place;   // found for the line, so that nothing is hidden of which it speaks
     double _shownAt;
+    float _widest;
+    string? _fitted;   // for which the bubble has the right width
     bool _isWorldTarget, _wasVisible, _isNewLine, _waitsForTap;
 
     /// <summary>The speaker has not said everything yet.</summary>
@@ -65,7 +68,11 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
     static bool IsMoving(Animator animator) =>
         animator.IsInTransition() || animator.GetCurrentState() is { Loops: false, Length: > 0, NormalizedTime: < 1 };
 
-    protected override void OnWake() => _selfCanvas = GetInParents<Canvas>(includeInactive: true);
+    protected override void OnWake()
+    {
+        _selfCanvas = GetInParents<Canvas>(includeInactive: true);
+        _widest = (Transform as RectTransform)?.Rect.Width ?? 0;
+    }
 
     /// <summary>
     /// Starts one animation for all that has happened in this frame: a line can go and the next one come at once. Nobody speaks before he
@@ -80,6 +87,8 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
             _bounceCommand.Invoke();
         _tapToContinue.Value = _waitsForTap && !_isNewLine && !IsSpeaking;
         _wasVisible = isVisible;
+        if (_letters.Value?.Get<Text>() is { } text && text.Content != _fitted)
+            FitWidth(text);
         _isNewLine = false;
         if (_target.IsAlive() && _selfCanvas?.ViewCamera is { } camera)
             Follow(_target, camera);
@@ -90,6 +99,20 @@ public sealed class ShortCharacterSpeechView : BaseBindingBehaviourTarget
         _isVisible.Value = false;
         _wasVisible = false;
         _isNewLine = false;
+    }
+
+    /// <summary>Makes the bubble as narrow as two rows of text allow, so that it hides little of the room.</summary>
+    void FitWidth(Text text)
+    {
+        if (Transform is not RectTransform area)
+            return;
+        _fitted = text.Content;
+        var frame = area.Rect.Width - text.Area.Rect.Width;
+        var inOneRow = text.GetPreferredSize();
+        var width = Math.Max(inOneRow.X / 2, NarrowestText);
+        while (frame + width < _widest && text.GetPreferredSize(width).Y > 2.5f * inOneRow.Y)
+            width += WidthStep;
+        area.SetWidth(Math.Min(frame + width, _widest));
     }
 
     void Follow(Transform target, Camera camera)
