@@ -55,6 +55,9 @@ public sealed partial class GameEvents
     /// <summary>An agent has come to a placement that wants these items, and has not brought them.</summary>
     public EventChannel<ItemsTakenArgs> OnItemsTaken { get; } = new("");
 
+    /// <summary>The waiter wanted a cloth, and has no hand for it.</summary>
+    public NamedEvent OnClothRefused { get; } = new(nameof(OnClothRefused));
+
     public NamedEvent OnInstantCleanRequest { get; } = new(nameof(OnInstantCleanRequest));
     public NamedEvent OnPatienceRefillRequest { get; } = new(nameof(OnPatienceRefillRequest));
     public EventChannel<ExtraClientRequestArgs> OnExtraClientRequest { get; } = new(nameof(OnExtraClientRequest));

@@ -1,4 +1,5 @@
 using System.Linq;
+using System.Reactive;
 using System.Reactive.Concurrency;
 using System.Reactive.Disposables;
 using Engine;
@@ -24,6 +25,7 @@ public sealed class ProductionMachineUnit(
     readonly ReactiveValue<ObservableCountdownTimer?> _productionTimer = new();
     readonly Emitter<ItemCode> _itemProduced = new();
     readonly Emitter<BaseItemConfig> _missingItemHint = new();
+    readonly Emitter<Unit> _handsFull = new();
     AgentActionHandle? _worker;   // the waiter who works here, where machines do not work by themselves
     bool _isUnlocked;
 
@@ -41,6 +43,9 @@ public sealed class ProductionMachineUnit(
 
     /// <summary>Tells the item that a waiter would have to bring, so that the machine is of use to him.</summary>
     public IObservable<BaseItemConfig> MissingItemHint => _missingItemHint;
+
+    /// <summary>Tells that a waiter came who has no hand for anything that is here.</summary>
+    public IObservable<Unit> HandsFull => _handsFull;
 
     /// <param name="isUnlocked">The player has the machine, whichever level he plays.</param>
     public void Initialize(bool isUnlocked)
@@ -216,8 +221,13 @@ public sealed class ProductionMachineUnit(
             waiter.SendSignal(new ItemMissingSignal([missing]));
             _missingItemHint.OnNext(missing);
         }
+        else if (waiter.Hands.IsFull)
+        {
+            waiter.SendSignal(InventoryFullSignal.Instance);
+            _handsFull.OnNext(default);
+        }
         else
-            waiter.SendSignal(waiter.Hands.IsFull ? InventoryFullSignal.Instance : ItemNotReadySignal.Instance);
+            waiter.SendSignal(ItemNotReadySignal.Instance);
         waiter.WaitOneSecond().Subscribe(static done => done.Dispose());
     }
 

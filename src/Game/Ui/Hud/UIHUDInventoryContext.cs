@@ -5,11 +5,14 @@ using Game.Events;
 using Game.Level;
 using Game.World;
 using SVCore;
+using Varnholt.Tools.Rx;
 
 namespace Game.Ui;
 
-/// <summary>Shows what the waiter carries in each hand. A click on a hand drops it.</summary>
-public sealed class UIHUDInventoryContext : BaseUIContext
+/// <summary>
+/// Shows what the waiter carries in each hand. A press on a hand drops it; where that would lose the level, only the second one does.
+/// </summary>
+public sealed partial class UIHUDInventoryContext : BaseUIContext
 {
     [InjectMark] readonly DatabasesContext _databases = null!;
     [InjectMark] readonly GameSessionContext _session = null!;
@@ -58,12 +61,16 @@ public sealed class UIHUDInventoryContext : BaseUIContext
     {
         base.OnActivate();
         _isVisible.Value = _databases.CalendarEventsConfig.IsUnlocked(CalendarFeatureNames.InventoryDrop, LevelState.CurrentLevel);
+        _isSignShown.Value = false;
+        _session.Events.OnClothRefused.AddListener(ShowWayOut).AddTo(OnDeactivateDisposables);
     }
 
     protected override void OnLateUpdate()
     {
         if (!IsActivated)
             return;
+        if (Time.UnscaledNow >= _signEnd)
+            _isSignShown.Value = false;
         var hands = _session.AgentManager?.WaiterHands;
         Show(HandSlot.Left, hands, _leftHandItem);
         Show(HandSlot.Right, hands, _rightHandItem);

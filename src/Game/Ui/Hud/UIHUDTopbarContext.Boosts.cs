@@ -14,9 +14,11 @@ public sealed partial class UIHUDTopbarContext
     /// <summary>The boosts that are open in this level.</summary>
     public readonly ListProperty<BoostElement> Boosts = new();
 
-    const float RefuseSeconds = 0.35f;
+    const double PointingSeconds = 4;
 
     [Authored] EventReference _refuseSound = default;
+
+    readonly BoolProperty _isPausePointedAt = new();
 
     public sealed class BoostElement : BoostSourceElement
     {
@@ -25,6 +27,8 @@ public sealed partial class UIHUDTopbarContext
 
         /// <summary>The part of the wait for the next use that is left: 1 right after a use, 0 when the boost is ready again.</summary>
         public readonly FloatProperty NormalizedReloading = new();
+
+        public readonly BoolProperty IsPointedAt = new();
 
         readonly SpriteProperty _sprite = new();
         readonly StringProperty _countText = new("0");
@@ -66,7 +70,7 @@ public sealed partial class UIHUDTopbarContext
         if (boost.Count.Value < 1 && BoostParameterMap.IsForSale(boost.BoostType))
             OfferMore(boost.BoostType);
         else if (!boost.CanUse.Value || !Apply(boost.BoostType, boost))
-            Refuse(boost);
+            boost.View?.Transform.Refuse(_refuseSound);   // it still works, is not ready, would change nothing, or no hand is free
     }
 
     /// <summary>Sells a pack of the boost. The player wants to use the first of it at once.</summary>
@@ -91,14 +95,23 @@ public sealed partial class UIHUDTopbarContext
         return true;
     }
 
-    /// <summary>Shakes a boost that cannot be used now: it still works, is not ready, would change nothing, or no hand is free.</summary>
-    void Refuse(BoostElement boost)
+    /// <summary>Points at the broom, or where there is none yet, at the pause, behind which the level can begin again.</summary>
+    /// <returns>Whether there is a broom.</returns>
+    public bool PointAtWayOut()
     {
-        CoreHub.SoundController.Play2DSound(_refuseSound);
-        if (boost.View?.Transform is not { } button)
-            return;
-        Tween.Kill(button, complete: true);
-        button.ShakeRotation(new(0, 0, 12), RefuseSeconds, vibrato: 16, randomness: 0);
+        BoostElement? broom = null;
+        foreach (var boost in Boosts)
+            if (boost.BoostType == BoostTypeEnum.InstantCleanup)
+                broom = boost;
+        PointAtAsync(broom?.IsPointedAt ?? _isPausePointedAt).Forget();
+        return broom != null;
+    }
+
+    static async Task PointAtAsync(BoolProperty arrow)
+    {
+        arrow.Value = true;
+        await Wait.Seconds(PointingSeconds);
+        arrow.Value = false;
     }
 
     protected override void OnFixedUpdate()

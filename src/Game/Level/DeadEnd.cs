@@ -1,0 +1,46 @@
+using System.Linq;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.World;
+
+namespace Game.Level;
+
+/// <summary>
+/// Notices that a level cannot go on in which nothing may go into the bin: the waiter carries two things that nobody wants, and has no
+/// hand for the cloth, while there is no clean table for anybody who might want them.
+/// </summary>
+static class DeadEnd
+{
+    public static bool IsReached(GameSession session) =>
+        session.Targets.IsForbidden(LevelConstraintConfig.Constraints.DropNotAllowed)
+        && session.AgentManager.WaiterHands is { IsFull: true } hands
+        && !HasCleanSeat(session.Tables)
+        && !IsAnythingWanted(session, hands);
+
+    static bool HasCleanSeat(ITableStation tables)
+    {
+        var (clean, free) = (new List<TableViewPlacement>(), new List<TableViewPlacement>());
+        tables.GetTablesByCleanState(clean, CleanState.Clean);
+        tables.GetTablesByOccupancy(free, isOccupied: false);
+        return clean.Exists(table => table.CurrentLevel >= 0 && free.Contains(table));
+    }
+
+    static bool IsAnythingWanted(GameSession session, IAgentHands hands)
+    {
+        var guests = new List<Client>();
+        session.Clients.CopyClientsTo(guests);
+        return guests
+            .Where(guest => guest.CurrentWish is OrderWishStep || session.Tables.TryGetClientTable(guest.Id, out _, out _))
+            .SelectMany(static guest => guest.Wishes.Skip(guest.CurrentWishIndex).OfType<OrderWishStep>())
+            .SelectMany(static order => order.RemainingItems)
+            .Any(dish => hands.Items.Values.Any(carried => IsPartOf(dish, carried)));
+    }
+
+    static bool IsPartOf(BaseItemConfig dish, BaseItemConfig part)
+    {
+        if (dish is not CompositeOrderableItemConfig made)
+            return dish == part;
+        return dish == part || made.AllRecipes.SelectMany(static recipe => recipe.Components).Any(component => IsPartOf(component, part));
+    }
+}

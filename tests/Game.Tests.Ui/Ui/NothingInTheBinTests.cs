@@ -1,0 +1,111 @@
+using System.Linq;
+using DevTools;
+using Engine;
+using Game.Clients;
+using Game.Config;
+using Game.Equipment;
+using Game.Level;
+using Game.Models;
+using Game.Ui;
+using Game.World;
+using SVCore;
+
+namespace Game.Tests.Ui;
+
+/// <summary>Some levels are lost as soon as something is thrown away. Nobody should do that by mistake.</summary>
+public sealed class NothingInTheBinTests : StartedGameTest
+{
+    const int FirstWithoutBin = 17;
+
+    static GameSessionContext Level => Window<GameSessionContext>();
+
+    static UIHUDInventoryContext Hands => Window<UIHUDInventoryContext>();
+
+    static int Carried => Level.AgentManager.WaiterHands!.Items.Count;
+
+    static void Begin(int restaurant, int level)
+    {
+        var id = new LevelId(restaurant, level);
+        FastForward.BuyEquipment(id);
+        FastForward.ToLevel(id);
+        WaitFor<LevelState>();
+        WaitForPlay();
+        foreach (var item in (ItemCode[])[ItemCode.Drink1, ItemCode.Drink1])
+            Assert.True(Level.AgentManager.WaiterHands!.TryAdd(Level.Session!.Restaurant.ItemsDB.Get(item)!));
+        GameLoop.Play(0.5);
+    }
+
+    static void Click(Vector2 place)
+    {
+        foreach (var kind in (DeviceEventKind[])[DeviceEventKind.MouseMoved, DeviceEventKind.MouseDown, DeviceEventKind.MouseUp])
+            DeviceEvents.Add(new(kind) { Position = place });
+        GameLoop.Play(0.1);
+    }
+
+    [Theory]
+    [InlineData(FirstWithoutBin - 1, 0, 1)]      // no such rule
+    [InlineData(FirstWithoutBin, 0, 2)]
+    [InlineData(FirstWithoutBin, 0.3, 2)]        // a double click
+    [InlineData(FirstWithoutBin, 0.8, 1)]
+    [InlineData(FirstWithoutBin, 10, 2)]         // the sign has gone
+    public void A_press_that_would_lose_the_level_is_asked_for_twice(int level, double pause, int kept)
+    {
+        Begin(1, level);
+        Hands.PressLeftHand();
+        if (pause > 0)
+        {
+            GameLoop.Play(pause);
+            Hands.PressLeftHand();
+        }
+        Assert.Equal(kept, Carried);
+    }
+
+    [Fact]
+    public void A_tap_a_little_below_a_table_is_for_the_table()
+    {
+        Begin(1, FirstWithoutBin);
+        var slot = (RectTransform)Hands.LeftHand.Value!;
+        var top = slot.ToWorldPoint(new(slot.Rect.Center.X, slot.Rect.Max.Y - 2, 0));
+        var tapped = 0;
+        foreach (var placement in RestaurantView.View!.Placements.OfType<TableViewPlacement>().Where(static table => table.IsViewInstantiated))
+            placement.ShownView!.OnClick += () => tapped++;
+        Click(new(top.X, top.Y));
+        Assert.Equal((1, 2), (tapped, Carried));
+        var middle = slot.ToWorldPoint(new(slot.Rect.Center, 0));
+        Click(new(middle.X, middle.Y));
+        GameLoop.Play(1);
+        Click(new(middle.X, middle.Y));
+        Assert.Equal((1, 1), (tapped, Carried));
+    }
+
+    /// <summary>The waiter carries two cups that nobody wants, and comes for a cloth.</summary>
+    [Theory]
+    [InlineData(FirstWithoutBin, 0, "Pause")]
+    [InlineData(32, 0, "Boosts")]
+    [InlineData(32, 1, null)]   // somebody may sit down there, and want coffee
+    public void Who_can_neither_serve_nor_clean_is_shown_a_way_out(int level, int cleanTables, string? panel)
+    {
+        Begin(1, level);
+        var room = RestaurantView.View!.Placements;
+        Level.Clients!.Restart(new());
+        AddGuest(new EnterReceptionWishStep(), new TableRequestWishStep(), new LeaveWishStep());
+        foreach (var table in room.OfType<TableViewPlacement>().Where(static table => table.IsViewInstantiated).Skip(cleanTables))
+            AddGuest(new AutoTableWishStep { AutoTableId = table.Id }, new GoToTableWishStep { PlaceImmediately = true }, new TableOutWish(), new LeaveWishStep());
+        GameLoop.Play(8);
+        room.OfType<ProductionMachineViewPlacement>().Single(static machine => machine.ProductCode == ItemCode.Cleaner).ShownView!.CastBegin(0, 0, 0);
+        GameLoop.Play(3);
+        var arrows = Window<UIHUDTopbarContext>().GetAllInChildren<Animator>().Where(static part => part.Name == "Arrow").ToArray();
+        Assert.Equal(panel != null, arrows.Length == 1);
+        Assert.All(arrows, arrow => Assert.Contains($"/{panel}/", arrow.SceneObject.Path, StringComparison.Ordinal));
+    }
+
+    static void AddGuest(params WishStep[] wishes)
+    {
+        var o = new SceneObject("Guest");
+        o.Add<WalkerAI>();
+        var (view, guest) = (o.Add<ClientView>(), o.Add<Client>());
+        view.Agent = o.Add<WalkerNavigationAgent>();
+        guest.Initialize(view, Guid.NewGuid().ToString(), wishes, null, Level.Session!);
+        ((ClientSpawner)Level.Clients!).Add(guest);
+    }
+}
