@@ -12,12 +12,18 @@ public sealed class InputLock : IDisposable
 {
     const string SwitchName = "Input", DebugCategory = "INPUT BLOCKER";
 
+    /// <summary>Seconds for which the input may be off while it is the player's turn.</summary>
+    const float Patience = 10;
+
     readonly InputDeviceRegistry _devices;
     readonly Dictionary<object, TimedLock> _timedLocks = [];
     readonly List<object> _ended = [];
     readonly object _defaultOwner = new();
     readonly ManagedBooleanValue _lockValue = ManagedBooleanGroups.Get(SwitchName);
     readonly ManagedBoolean _listener;
+    float _secondsInVain;   // for which it was the player's turn, and he could do nothing
+
+    static InputLock() => GameLoop.OnReset(static () => IsPlayersTurn = null);
 
     public InputLock(InputDeviceRegistry devices)
     {
@@ -27,6 +33,12 @@ public sealed class InputLock : IDisposable
         foreach (var system in Scenes.FindAll<EventSystem>(includeInactive: true))
             system.SceneObject.GetOrAdd<EventSystemRegistrator>();
     }
+
+    /// <summary>
+    /// Says whether the game waits for the player, so that nobody has a reason to keep him from tapping for long. Whoever does so all the
+    /// same has forgotten his lock, and loses it.
+    /// </summary>
+    public static Func<bool>? IsPlayersTurn { get; set; }
 
     /// <summary>Nobody holds the lock.</summary>
     public bool InputEnabled { get; private set; } = true;
@@ -65,6 +77,16 @@ public sealed class InputLock : IDisposable
     }
 
     public void Tick(float unscaledDelta)
+    {
+        EndTimedLocks(unscaledDelta);
+        _secondsInVain = !InputEnabled && IsPlayersTurn?.Invoke() == true ? _secondsInVain + unscaledDelta : 0;
+        if (_secondsInVain < Patience)
+            return;
+        Prod.LogError($"The player could do nothing for {Patience} s, because of {string.Join(", ", _lockValue.GetTrueSetters())}.");
+        Reset();
+    }
+
+    void EndTimedLocks(float unscaledDelta)
     {
         if (_timedLocks.Count == 0)
             return;

@@ -91,6 +91,14 @@ public sealed partial class InputManager : Behaviour
     /// <inheritdoc cref="InputLock.Lock"/>
     public IDisposable Disable(object? owner = null, float seconds = 0) => Lock.Lock(owner, seconds);
 
+    /// <summary>
+    /// Locks the input while the player only looks on, such as when things fly to a counter. A window that opens over that gets its taps,
+    /// and the lock holds again when it has gone: nobody may wait without input for what only a tap can bring.
+    /// </summary>
+    /// <param name="isWatched">Says in which states the player looks on.</param>
+    /// <returns>Disposing it ends the lock.</returns>
+    public IDisposable DisableIn(Predicate<BaseState> isWatched, object owner) => new WatchingLock(this, isWatched, owner);
+
     public void Enable(object? owner = null) => Lock.Unlock(owner);
 
     /// <summary>Unlocks the input for everybody who has locked it.</summary>

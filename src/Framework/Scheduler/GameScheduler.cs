@@ -24,7 +24,7 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
     readonly List<object> _blockers = [];
     ScheduledTask? _executing;
     CancellationTokenSource _game = new();
-    bool _isInputBlocked;
+    IDisposable? _inputLock;
 
     /// <summary>The handles of all jobs that wait.</summary>
     public CompositeDisposable Disposables { get; } = [];
@@ -161,12 +161,12 @@ public sealed class GameScheduler : IGameScheduler, IDisposable
 
     void SetInputBlocked(bool blocked)
     {
-        if (_isInputBlocked == blocked)
-            return;
-        _isInputBlocked = blocked;
         if (blocked)
-            CoreHub.Input.Disable(this);
-        else
-            CoreHub.Input.Enable(this);
+        {
+            _inputLock ??= CoreHub.Input.DisableIn(StateChecks.IsMainMenu, this);
+            return;
+        }
+        _inputLock?.Dispose();
+        _inputLock = null;
     }
 }

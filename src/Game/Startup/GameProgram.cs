@@ -3,6 +3,7 @@ using System.Threading;
 using Engine;
 using Game.Background;
 using Game.Config;
+using Game.Events;
 using Game.Level;
 using Game.Tutorial;
 using Game.Ui;
@@ -30,8 +31,18 @@ public static class GameProgram
         CoreBehaviour.RegisterCoreUpdates();
         Needs.AddSource(FindNeed);
         EventSystem.Gate = InputLockFilter.IsReachable;
+        InputLock.IsPlayersTurn = IsPlayersTurn;
         Scenes.Open = OpenScene;
         Scenes.Load(MainScene);
+    }
+
+    /// <summary>The player looks at the menu or at a window over it, and nothing is being shown to him.</summary>
+    static bool IsPlayersTurn()
+    {
+        if (!StatesManager.IsSettled || CoreHub.States.Current is ItemTransferState or CutsceneState)
+            return false;
+        var isInMenu = CoreHub.States.HaveStateOnStack<MainMenuState>() && !CoreHub.States.HaveStateOnStack<LevelState>();
+        return isInMenu && !CoreHub.ContextManager.Get<TutorialContext>().HasActivateTutorial;
     }
 
     /// <summary>

@@ -1,4 +1,3 @@
-using System.Reactive.Disposables;
 using System.Threading;
 using Engine;
 using Game.Models;
@@ -28,10 +27,10 @@ public sealed partial class CollectableEventWidget
         var hasNews = _model.PendingPoints.Value > 0 || _model.Points.Value >= Next.ItemsNeeded;
         if (Next.IsNone || !hasNews || !await MenuPresentation.WaitForMenuAsync(token))
             return;
-        using (var input = new SerialDisposable { Disposable = CoreHub.Input.Disable(this) })
+        using (CoreHub.Input.DisableIn(static state => state is MainMenuState or ItemTransferState, this))
         {
             await CheckPendingEventsAsync(token);
-            await CheckPendingTiersAsync(input, token);
+            await CheckPendingTiersAsync(token);
         }
         UpdateTierProps();
         await Wait.Seconds(PauseAfterwards, token);
@@ -53,7 +52,7 @@ public sealed partial class CollectableEventWidget
     /// Fills the bars, then pays for the steps and gives their rewards in one frame, and then shows them. So a player who closes the game
     /// before has everything still before him, and one who does it later has got everything.
     /// </summary>
-    async Task CheckPendingTiersAsync(SerialDisposable input, CancellationToken token)
+    async Task CheckPendingTiersAsync(CancellationToken token)
     {
         if (_config is not { } config)
             return;
@@ -64,7 +63,7 @@ public sealed partial class CollectableEventWidget
         var rewards = Claim(config, progress);
         if (rewards.Count == 0)
             return;
-        await ShowRewardsAsync(rewards, input, token);
+        await ShowRewardsAsync(rewards, token);
         await AnimateNewRewardAsync(token);
         await Wait.UnscaledSeconds(PauseBeforeNextTier, token);
         await FillBarAsync(Next, _model.Points.Value, token);
@@ -111,7 +110,7 @@ public sealed partial class CollectableEventWidget
         return rewards;
     }
 
-    async Task ShowRewardsAsync(List<RewardAmount.ResolvedReward> rewards, SerialDisposable input, CancellationToken token)
+    async Task ShowRewardsAsync(List<RewardAmount.ResolvedReward> rewards, CancellationToken token)
     {
         var entries = RewardState.MakeEntries(rewards);
         var place = _rewardObj.Value as RectTransform;
@@ -122,10 +121,8 @@ public sealed partial class CollectableEventWidget
             data.AppearStarted += () => HideIcon(place, entries.Count == 1 ? 0 : 0.3f);
         RewardState.Show(data);
         await Wait.NextFrame(token);
-        input.Disposable = null;
         await Wait.UnscaledSeconds(LongestWaitForRewards, token);
         await CoreHub.States.WaitWhileState<RewardState>(token);
-        input.Disposable = CoreHub.Input.Disable(this);
     }
 
     void HideIcon(Transform reward, float seconds)
