@@ -12,6 +12,8 @@ namespace DevTools.Tests;
 /// <summary>All windows over the main menu.</summary>
 public sealed partial class WindowsTests : StartedGameTest
 {
+    const float SmallestReadable = 20;   // units of 1080 in the height of the screen
+
     [Fact]
     public void A_window_that_was_open_before_speaks_the_new_language_everywhere()
     {
@@ -50,6 +52,40 @@ public sealed partial class WindowsTests : StartedGameTest
             WaitFor<MainMenuState>();
         }
         Assert.True(found.Count == 0, string.Join("\n", found));
+    }
+
+    [Fact]
+    public void Every_text_has_room_in_its_window_in_all_languages()
+    {
+        SortedSet<string> found = [];
+        foreach (var window in WindowsPage.FindWindows())
+        {
+            Open(window);
+            foreach (var language in Texts.Locales)
+            {
+                Texts.Select(language.Code);
+                GameLoop.Play(0.3);
+                found.UnionWith(TextsWithoutRoom().Select(text => $"{window.Name} {language.Code}: {text}"));
+            }
+            CoreHub.States.SwitchToMainMenu();
+            WaitFor<MainMenuState>();
+        }
+        Assert.True(found.Count == 0, string.Join("\n", found));
+    }
+
+    /// <summary>Texts that stand out of their place, or that had to become too small for it.</summary>
+    static IEnumerable<string> TextsWithoutRoom()
+    {
+        foreach (var text in CoreHub.ContextManager.Root2D.GetAllInChildren<Text>())
+        {
+            if (!text.IsActiveAndEnabled || text.Content == "" || text.Vertices.Length == 0)
+                continue;
+            var (place, corners) = (text.Area.Rect, text.Vertices.ToArray());
+            var over = Math.Max(Math.Max(place.X - corners.Min(static c => c.X), corners.Max(static c => c.X) - place.XMax),
+                Math.Max(place.Y - corners.Min(static c => c.Y), corners.Max(static c => c.Y) - place.YMax));
+            if (over > text.UsedSize * 0.25f || text.UsedSize < Math.Min(text.FontSize, SmallestReadable))
+                yield return $"{text.Content} ({text.UsedSize:0} of {text.FontSize:0}, {over:0} too long) {text.SceneObject.Path}";
+        }
     }
 
     static IEnumerable<string> WordsWithoutKey() => CoreHub.ContextManager.Root2D.GetAllInChildren<Text>()
