@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.IO;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
 using SkiaSharp;
@@ -36,7 +37,7 @@ public sealed unsafe class GameWindow : IDisposable
     (int, int) _pictureSize;
     bool _isMinimized, _isTextOn;
     ulong _look;
-    long _lastChange;
+    long _lastChange, _lastFrame;
 
     /// <summary>Opens the window. Fails with a <see cref="PlatformNotSupportedException"/> where there is no screen at all.</summary>
     /// <param name="size">Without one, the window is as large on a fine display as on a coarse one.</param>
@@ -121,14 +122,15 @@ public sealed unsafe class GameWindow : IDisposable
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInstead);
         if (Speed == 1)
             Time.RunLive();   // else all clocks follow the faster frames
-        var last = Stopwatch.GetTimestamp();
+        _lastFrame = Stopwatch.GetTimestamp();
+        var self = GCHandle.Alloc(this);
+        SDL_AddEventWatch(&GoOnWhileHeld, GCHandle.ToIntPtr(self));
         while (!App.IsQuitting)
         {
             var now = Stopwatch.GetTimestamp();
             if (ReadEvents(_isMinimized ? 250 : 0))
                 _lastChange = now;
-            var passed = Math.Min(Stopwatch.GetElapsedTime(last, now).TotalSeconds, LongestFrame);
-            last = now;
+            var passed = TakePassedTime();
             if (_isMinimized)
                 App.RaiseDozing();
             if (_isMinimized || App.IsQuitting)
@@ -136,6 +138,33 @@ public sealed unsafe class GameWindow : IDisposable
             RunFrame(passed);
             WaitForNext(now);
         }
+        SDL_RemoveEventWatch(&GoOnWhileHeld, GCHandle.ToIntPtr(self));
+        self.Free();
+    }
+
+    /// <summary>
+    /// Runs a frame while the player moves or resizes the window. Windows and macOS give no events back until he lets go of it, and tell
+    /// only watchers that the window wants a new picture.
+    /// </summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static SDLBool GoOnWhileHeld(nint window, SDL_Event* e)
+    {
+        const int isHeld = 1;   // the player holds the window
+        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 == isHeld && !GameLoop.IsInFrame && !App.IsQuitting)
+        {
+            var self = (GameWindow)GCHandle.FromIntPtr(window).Target!;
+            self.Measure();
+            self.RunFrame(self.TakePassedTime());
+        }
+        return true;
+    }
+
+    /// <summary>Seconds since the last frame.</summary>
+    double TakePassedTime()
+    {
+        var last = _lastFrame;
+        _lastFrame = Stopwatch.GetTimestamp();
+        return Math.Min(Stopwatch.GetElapsedTime(last, _lastFrame).TotalSeconds, LongestFrame);
     }
 
     static void QuitInstead(PosixSignalContext signal)
