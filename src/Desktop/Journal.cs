@@ -47,10 +47,25 @@ sealed class Journal : IDisposable
             if (isError)
                 Errors++;
             var text = line.Kind == LogKind.Message ? line.Text : $"{line.Kind}: {line.Text}";
-            (isError ? Console.Error : Console.Out).WriteLine(text);
+            Say(text, isError);
             Keep($"{Calendar.DeviceNow:HH:mm:ss.fff} {text}");
             if (line.Stack != "")
                 Keep(line.Stack.TrimEnd());
+        }
+    }
+
+    /// <summary>
+    /// Writes to the console, which may be closed, or a file on a full disk. That is never a reason to end the game: nobody looks there.
+    /// </summary>
+    static void Say(string text, bool isError)
+    {
+        try
+        {
+            (isError ? Console.Error : Console.Out).WriteLine(text);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ObjectDisposedException)
+        {
+            // The file in the player's folder has the line too.
         }
     }
 
@@ -82,12 +97,12 @@ sealed class Journal : IDisposable
         {
             var path = Path.Combine(DataFolders.Player, $"crash {Calendar.DeviceNow:yyyy-MM-dd HH-mm-ss}.txt");
             File.WriteAllText(path, text);
-            Console.Error.WriteLine($"The game has crashed. What happened is written in {path}");
+            Say($"The game has crashed. What happened is written in {path}", isError: true);
             return path;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine($"The game has crashed:\n{text}");
+            Say($"The game has crashed:\n{text}", isError: true);
             return "";
         }
     }

@@ -173,6 +173,9 @@ static class Program
 
     static bool RunInWindow(Options options, FolderClaim claim)
     {
+        // A terminal that is closed takes its programs along, unless they refuse. Whoever plays does not think of it.
+        using var terminalClosed = OperatingSystem.IsWindows() ? null
+            : PosixSignalRegistration.Create(PosixSignal.SIGHUP, static signal => signal.Cancel = true);
         // The game speaks the player's own language until he chooses another one.
         var languages = options.Language == null && !options.IsErrand ? SystemLanguages.Codes : [];
         // Opening a window takes the system so long that most of the game is loaded meanwhile.

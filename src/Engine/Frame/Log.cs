@@ -64,7 +64,7 @@ public static class Log
             }
             catch (Exception e)
             {
-                Console.Error.WriteLine($"A log listener failed: {e.Message}");
+                Sink?.Invoke(new(LogKind.Error, $"A log listener failed: {e.Message}", e.StackTrace ?? "", null));
             }
         }
     }
