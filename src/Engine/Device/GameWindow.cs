@@ -48,6 +48,7 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_setenv_unsafe("LP_PERF", "no_rast_linear", 0);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new PlatformNotSupportedException($"There is no screen to open a window on: {SDL_GetError()}");
+        XErrors.Outlive();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
         if (OperatingSystem.IsMacOS())
