@@ -43,6 +43,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <param name="size">Without one, the window is as large on a fine display as on a coarse one.</param>
     public GameWindow(string title, (int Width, int Height)? size)
     {
+        SDL_SetAppMetadataProperty(SDL_PROP_APP_METADATA_NAME_STRING, title);   // the system's volume mixer shows it
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
         // Mesa's renderer without a graphics card has a short way for simple squares of the screen, which paints wrong colours.
         SDL_setenv_unsafe("LP_PERF", "no_rast_linear", 0);
