@@ -117,6 +117,9 @@ public sealed class CareerPlayer : Behaviour
             case LevelState when GameSessionContext.Running?.State != SessionState.Play:
                 Hand.Click(new Vector2(Screen.Width * 0.95f, Screen.Height * 0.3f));   // a message, which goes when something is clicked
                 break;
+            case CustomDialogState { Data.ShowCloseButton: false }:
+                GiveFirstAnswer();
+                break;
             case not LevelState:
                 if (!ClickWhatCalls())
                     Hand.Press(Key.Escape);   // an event that shows itself, or a question
@@ -215,6 +218,14 @@ public sealed class CareerPlayer : Behaviour
             Hand.Click(button.Transform);
         else
             Hand.Press(Key.Escape);
+    }
+
+    /// <summary>Answers a question that cannot be closed, such as the one of the first start against a server.</summary>
+    static void GiveFirstAnswer()
+    {
+        var answers = CoreHub.ContextManager.Get<UICustomDialogContext>().GetAllInChildren<Button>();
+        if (answers.Find(static button => button.SceneObject.Path.Contains("/Options/")) is { } first)
+            Hand.Click(first);
     }
 
     static Button? FindButton(string path) => CoreHub.ContextManager.Root2D.GetAllInChildren<Button>()

@@ -27,12 +27,16 @@ public sealed class LessonPlayer : Behaviour
         || InputLockFilter.IsExclusive
         || CoreHub.Input is { InputEnabled: false };
 
+    /// <summary>True during a lesson. Before there can be any, the game may ask a question, and has no models yet.</summary>
+    static bool IsTaught =>
+        CoreHub.ContextManager.Contains<TutorialContext>() && CoreHub.ContextManager.Get<TutorialContext>().HasActivateTutorial;
+
     protected override void OnUpdate()
     {
         _wait -= Time.UnscaledDelta;
         if (LettersPerSecond > 0)
             Read();
-        if (_wait > 0 || !StatesManager.IsSettled || !CoreHub.ContextManager.Get<TutorialContext>().HasActivateTutorial)
+        if (_wait > 0 || !StatesManager.IsSettled || !IsTaught)
             return;
         _wait = SecondsBetweenTaps;
         if (TutorialFinger.Instance is { Target: { } target } finger && target.IsAlive())
