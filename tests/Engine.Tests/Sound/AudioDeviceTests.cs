@@ -10,7 +10,7 @@ public sealed class AudioDeviceTests : EngineTest
     [InlineData("none-such", false)]
     public void A_computer_without_sound_is_no_error(string driver, bool opens)
     {
-        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, driver);
+        SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, driver, SDL.SDL_HintPriority.SDL_HINT_OVERRIDE);   // a build server may name another one
         using (var device = AudioDevice.Open(new Mixer(-1)))
             Assert.Equal(opens, device != null);
         SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
