@@ -51,6 +51,7 @@ public sealed class UrgentMessageTests : StartedGameTest
     {
         if (!OperatingSystem.IsLinux())
             return;   // elsewhere there is no disk that is always full
+        Assert.True(AppServicesHost.Storage.SaveAll().Result);   // or the game's own writer may still be at work there
         var arriving = AppServicesHost.Storage.CatalogPath + "_temp";
         File.CreateSymbolicLink(arriving, "/dev/full");
         Assert.False(AppServicesHost.Storage.SaveAll().Result);
