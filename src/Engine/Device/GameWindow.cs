@@ -286,6 +286,7 @@ public sealed unsafe class GameWindow : IDisposable
                 App.Quit();
                 break;
             case SDL_EventType.SDL_EVENT_USER:
+                SDL_ShowWindow(_window);   // it may have gone while the game saved at its end
                 if (_isMinimized)
                     SDL_RestoreWindow(_window);
                 SDL_RaiseWindow(_window);

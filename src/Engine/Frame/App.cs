@@ -98,6 +98,9 @@ public static class App
     /// <summary>Lets the window's button in the task bar flash until the player looks at the game, if there is a window.</summary>
     public static void Flash() => WindowFlasher?.Invoke();
 
+    /// <summary>Hides the window, if there is one, until it is called forward.</summary>
+    public static void HideWindow() => WindowHider?.Invoke();
+
     /// <summary>Ends the game unless somebody refuses. True when it ends.</summary>
     public static bool Quit()
     {
@@ -130,7 +133,7 @@ public static class App
 
     internal static void End()
     {
-        WindowHider?.Invoke();
+        HideWindow();
         foreach (var listener in Delegate.EnumerateInvocationList(Quitting))
         {
             try

@@ -12,6 +12,7 @@ public static class Preferences
 {
     static SortedDictionary<string, string>? _values;
     static readonly TimeSpan _patience = TimeSpan.FromSeconds(1);   // for a program that looks through all files
+    static Task _writing = Task.CompletedTask;
     static bool _isChanged;
     static bool _isTorn;     // the file is damaged, so that it must not become the backup
     static bool _isLocked;   // the file cannot be read now, but may be sound: nothing is written over it
@@ -46,13 +47,19 @@ public static class Preferences
 
     public static void Delete(string key) => _isChanged |= Values.Remove(key);
 
+    /// <summary>Brings changes to the disk. While that hangs, the game goes on, and the next call tries again.</summary>
     public static void Save()
     {
-        if (!_isChanged || _isLocked)
+        if (!_isChanged || _isLocked || !_writing.IsCompleted)
             return;
+        var file = File;
+        var text = JsonConvert.SerializeObject(Values, Formatting.Indented);
+        var keepsFormer = !_isTorn;
+        _writing = Task.Run(() => SafeFile.Write(file, text, keepsFormer));
         try
         {
-            SafeFile.Write(File, JsonConvert.SerializeObject(Values, Formatting.Indented), keepFormer: !_isTorn);
+            if (!Wait.ForDisk(_writing))
+                return;
             _isChanged = false;
             _isTorn = false;
         }

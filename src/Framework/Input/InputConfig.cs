@@ -42,7 +42,7 @@ public sealed class InputConfig
             SettingsJson = JSON.Serialize(Options),
         }) + Environment.NewLine;
         if (!File.Exists(path) || File.ReadAllText(path) != text)
-            SafeFile.Write(path, text);
+            Wait.ForDisk(Task.Run(() => SafeFile.Write(path, text)));
     }
 
     // The classes below are the content of the file, so their member names must stay.

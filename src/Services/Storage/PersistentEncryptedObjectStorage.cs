@@ -21,7 +21,8 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     const int PlayTimeStep = 5;        // seconds
 
     readonly string _folder;
-    readonly Lock _catalogLock = new();
+    readonly Lock _catalogLock = new();   // held for a moment only, never while the disk works
+    readonly Lock _fileLock = new();      // held as long as the disk takes for a new file
     readonly JsonNotepad _notepad = new();
     readonly Dictionary<string, string> _unreadable = [];   // the first state of records that could not be read and began anew
     CancellationTokenSource _cancellationTokenSource = new();
@@ -50,6 +51,9 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 
     /// <summary>The local time up to which everything is on the disk.</summary>
     public DateTime SavedUntil { get; private set; } = Calendar.Now;
+
+    /// <summary>How long the disk may take for a save before it counts as refusing. One that has slept needs some seconds.</summary>
+    public static TimeSpan LongestWrite { get; set; } = TimeSpan.FromSeconds(5);
 
     public string CatalogPath => GetStoragePath(StorageName, "");
 
@@ -231,9 +235,9 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                     if (!CanOpen(container))
                         return StorageReplacement.Damaged;
                 }
-                lock (_catalogLock)
+                lock (_fileLock)
                 {
-                    if (_isWriteRefused || _file?.Write(data) != true)
+                    if (_isWriteRefused || _file is not { } present || !TryWrite(() => present.Write(data)))
                         return StorageReplacement.NotWritten;
                     _isWriteRefused = true;
                 }
@@ -255,7 +259,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
 
     public override void DeleteFiles()
     {
-        lock (_catalogLock)
+        lock (_fileLock)
             new CatalogFile(CatalogPath).Delete();
     }
 
@@ -269,7 +273,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             base.Clear();
             // A file that is still being read would be claimed after it was given up.
             if (_file is { } file)
-                _catalogReadTask!.ContinueWith(_ => file.Dispose(), TaskContinuationOptions.ExecuteSynchronously);
+                _catalogReadTask!.ContinueWith(_ => LetGoOf(file), TaskContinuationOptions.ExecuteSynchronously);
             _file = null;
             _catalogReadTask = null;
         }
@@ -278,6 +282,22 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
         _isWriteRefused = false;
         IsDiskRefusing = false;
         SetFailing(false);
+    }
+
+    /// <summary>Lets others save in the file, but not before a write that the disk holds up has come to its end.</summary>
+    void LetGoOf(CatalogFile file)
+    {
+        if (!_fileLock.TryEnter())
+        {
+            Task.Run(() =>
+            {
+                lock (_fileLock)
+                    file.Dispose();
+            });
+            return;
+        }
+        file.Dispose();
+        _fileLock.Exit();
     }
 
     async Task<ObjectStorageCatalog> ReadFileAsync(CatalogFile file)
@@ -390,34 +410,56 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
     /// </summary>
     bool? WriteCatalog(ObjectStorageCatalog catalog)
     {
-        lock (_catalogLock)
+        lock (_fileLock)
         {
-            if (Interlocked.Read(ref catalog.RunningTasks) > 0)
-                return null;
-            if (!catalog.IsDirty)
-                return true;
-            if (_isWriteRefused || catalog != Catalog || _file == null)
-                return false;
-            if (!Serialize<ObjectStorageCatalog>(StorageFormat.GzippedJson, catalog, out var data))
-                return false;
-            try
+            CatalogFile file;
+            byte[] data;
+            int playTime;
+            lock (_catalogLock)
             {
-                if (!_file.Write(data))
-                    return false;   // another running game saves here, which was told when the file was read
+                if (Interlocked.Read(ref catalog.RunningTasks) > 0)
+                    return null;
+                if (!catalog.IsDirty)
+                    return true;
+                if (_isWriteRefused || catalog != Catalog || _file == null)
+                    return false;
+                if (!Serialize<ObjectStorageCatalog>(StorageFormat.GzippedJson, catalog, out data))
+                    return false;
+                file = _file;
+                playTime = catalog.TotalPlayTime;
                 catalog.IsDirty = false;
-                catalog.LastSerializedTotalPlayTime = catalog.TotalPlayTime;
-                SavedUntil = Calendar.Now;
-                IsDiskRefusing = false;
-                SetFailing(false);
-                return true;
             }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-            {
-                var paths = $"{GetStoragePath(StorageName, "temp")} -> {CatalogPath}";
-                Prod.LogException(new IOException($"[Storage] Unable to write storage to file. Paths: {paths}", error));
+            var isWritten = TryWrite(() => file.Write(data));
+            if (isWritten)
+                catalog.LastSerializedTotalPlayTime = playTime;
+            else
+                catalog.IsDirty = true;
+            return isWritten;
+        }
+    }
+
+    /// <summary>Writes the file, and tells the player when the disk refuses it or takes too long.</summary>
+    bool TryWrite(Func<bool> write)
+    {
+        var started = Calendar.Now;
+        try
+        {
+            var writing = Task.Factory.StartNew(write, TaskCreationOptions.LongRunning);
+            if (Task.WaitAny([writing], LongestWrite) < 0)
                 NoteRefusal();
-                return false;
-            }
+            if (!writing.GetAwaiter().GetResult())
+                return false;   // another running game saves here, which was told when the file was read
+            SavedUntil = started;
+            IsDiskRefusing = false;
+            SetFailing(false);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            var paths = $"{GetStoragePath(StorageName, "temp")} -> {CatalogPath}";
+            Prod.LogException(new IOException($"[Storage] Unable to write storage to file. Paths: {paths}", error));
+            NoteRefusal();
+            return false;
         }
     }
 

@@ -19,9 +19,10 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     const float QuietTime = 0.2f;      // seconds after the last change of an object
     const float LongestDelay = 0.6f;   // seconds after the first change; writing takes the rest of a second at most
     const float RetryDelay = 5;        // seconds
+    const int Beat = 50;               // milliseconds between two looks at a disk that works
     const double PatienceWhenOff = 5;     // seconds for the disk when the storage is switched off
     const double PatienceBeforeEnd = 1;   // seconds for the disk while the window still stands there and does nothing
-    const double PatienceAfterEnd = 60;   // seconds for the disk when the window has closed
+    const double PatienceAfterEnd = 10;   // seconds for the disk to take what has changed since the game has agreed to end
 
     readonly PersistentEncryptedObjectStorage _storage;
     readonly Dictionary<Type, StorageFrontend> _all = [];
@@ -247,8 +248,7 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
     }
 
     /// <summary>
-    /// Saves before the game agrees to end, and asks the player when the disk refuses. A disk that is only slow gets more time after the
-    /// window has closed.
+    /// Saves before the game agrees to end, and asks the player when the disk refuses. While a slow disk works, the window is gone already.
     /// </summary>
     bool AgreeToEnd()
     {
@@ -256,7 +256,11 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
             return true;
         _storage.KeepPlayTime();
         var saving = SaveDirty();
-        var isSaved = saving.Wait(Wait.Patience(PatienceBeforeEnd)) && saving.Result;
+        if (!saving.Wait(Wait.Patience(PatienceBeforeEnd)) && !_storage.IsDiskRefusing)
+            App.HideWindow();
+        while (!saving.IsCompleted && !_storage.IsDiskRefusing)
+            saving.Wait(Beat);
+        var isSaved = saving.IsCompleted && saving.Result;
         if (isSaved || !_storage.IsDiskRefusing)
             return true;
         if (!_isAskingBeforeEnd)
@@ -272,13 +276,18 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         App.Quit();
     }
 
-    /// <summary>Saves for the last time. The program and its other threads end right after.</summary>
+    /// <summary>
+    /// Saves for the last time. The program and its other threads end right after, and until then the game cannot be started again: a disk
+    /// that has had its time, or whose refusal the player has accepted, gets only a moment.
+    /// </summary>
     void SaveAtEnd()
     {
         if (_isInitialized.Value)
             Take(_loaded.Values.Where(static frontend => frontend.IsDirty));
         _storage.KeepPlayTime();
-        if (!_storage.Flush(Wait.Patience(PatienceAfterEnd)))
-            Prod.LogError("[Storage] The last changes did not reach the disk");
+        if (_storage.Flush(Wait.Patience(_mayEndUnsaved ? PatienceBeforeEnd : PatienceAfterEnd)))
+            return;
+        _mayEndUnsaved = true;
+        Prod.LogError("[Storage] The last changes did not reach the disk");
     }
 }

@@ -1,4 +1,5 @@
 using System.IO;
+using Engine;
 using Services.Storage;
 
 namespace Services.Tests.Storage;
@@ -98,7 +99,35 @@ public sealed class FaultyDiskTests : SavesTest
     public override void Dispose()
     {
         CatalogFile.PatienceToReplace = TimeSpan.Zero;
+        PersistentEncryptedObjectStorage.LongestWrite = TimeSpan.FromSeconds(5);
         base.Dispose();
+    }
+
+    /// <summary>It is neither full nor broken, and only does not answer.</summary>
+    [FaultyDiskTheory]
+    [InlineData("write")]
+    [InlineData("fsync")]
+    public void A_disk_that_hangs_is_told_and_the_game_does_not_end_without_a_question(string call)
+    {
+        Fail();
+        PlayBefore(5);
+        var storage = Start();
+        PersistentEncryptedObjectStorage.LongestWrite = TimeSpan.FromMilliseconds(100);
+        Time.RunLive();   // nobody who plays waits for two seconds
+        var triesAgain = new TaskCompletionSource<bool>();
+        storage.SavesAgainBeforeEnd = _ => triesAgain.Task;
+        Fail($"{call} SLOW {DataFile}_temp");
+        storage.Get<Purse>().Coins.Value = 6;
+        var isEnding = App.Quit();
+        PlayFrames(1);
+        Fail();
+        Assert.Equal((false, true), (isEnding, IsSignShown));
+        Assert.Equal([StorageNotice.CannotWrite], Notices);
+
+        triesAgain.SetResult(true);
+        PlayUntil(static () => App.IsQuitting);
+        Stop(storage);
+        Assert.Equal(6, Start().Get<Purse>().Coins.Value);
     }
 
     /// <summary>From now on the disk refuses these calls, and no others.</summary>
