@@ -48,6 +48,12 @@ static class Program
                 return 1;
             return journal.Errors > 0 && (options.Draw != null || options.Script != null) ? 1 : 0;
         }
+        catch (LockRefusedException e)
+        {
+            Log.Error(e.Message);
+            Tell("start_locked", "{0}", e.Path);
+            return 1;
+        }
         catch (Exception e) when (IsFaultOfFile(e) && (options.Draw ?? options.Script) != null)
         {
             Log.Error(e.Message);   // the developer has named a wrong file

@@ -4,6 +4,14 @@ using System.Threading;
 
 namespace Engine;
 
+/// <summary>
+/// Nobody can find out whether somebody holds this file, because it must not be opened. Deleting it could let two runs of the game in.
+/// </summary>
+public sealed class LockRefusedException(string path, Exception reason) : IOException(reason.Message, reason)
+{
+    public string Path { get; } = path;
+}
+
 /// <summary>Writes files so that a crash leaves the old or the new content, never a torn one.</summary>
 public static class SafeFile
 {
@@ -69,14 +77,18 @@ public static class SafeFile
 
     /// <summary>Keeps all others from a file until the result is disposed. False while somebody else does.</summary>
     /// <param name="held">Nothing where nobody can write.</param>
+    /// <exception cref="LockRefusedException"/>
     public static bool TryLock(string path, out FileStream? held)
     {
         held = null;
+        var isOfOthers = false;
         for (var tries = 1; ; tries++)
         {
             try
             {
-                held = new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                held = isOfOthers
+                    ? new(path, FileMode.Open, FileAccess.Read, FileShare.None)
+                    : new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
                 return true;
             }
             catch (IOException e) when (IsHeld(e))
@@ -86,9 +98,13 @@ public static class SafeFile
                     return false;
                 Thread.Sleep(RetryDelay);
             }
+            catch (UnauthorizedAccessException) when (!isOfOthers && File.Exists(path))
+            {
+                isOfOthers = true;   // as after a backup was restored by an administrator; who may read the file can lock it too
+            }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                return !CanWrite(Path.GetDirectoryName(Path.GetFullPath(path))!);
+                return CanWrite(Path.GetDirectoryName(Path.GetFullPath(path))!) ? throw new LockRefusedException(path, e) : true;
             }
         }
     }

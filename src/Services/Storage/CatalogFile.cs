@@ -159,12 +159,17 @@ sealed class CatalogFile(string path) : IDisposable
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(_lock)!);
+            return SafeFile.TryLock(_lock, out _claim);
+        }
+        catch (LockRefusedException e)
+        {
+            Log.Warning($"The game does without {_lock}: {e.Message}");
+            return true;   // the folder has a lock of its own, without which the game would not have started
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             return true;   // nobody can save here, and the first save will say so
         }
-        return SafeFile.TryLock(_lock, out _claim);
     }
 
     /// <summary>Claims the file after another running game has ended. That works only if the other one never saved.</summary>

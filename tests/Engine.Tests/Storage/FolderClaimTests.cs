@@ -47,6 +47,15 @@ public sealed class FolderClaimTests : IDisposable
         Assert.NotNull(claim);
     }
 
+    /// <summary>Nobody knows whether another run holds it, and the player can do something about it.</summary>
+    [Fact]
+    public void A_lock_that_must_not_be_opened_is_named()
+    {
+        var file = Path.Combine(_folder, "lock");
+        Directory.CreateDirectory(file);   // who runs the tests may open every file
+        Assert.Equal(file, Assert.Throws<LockRefusedException>(() => FolderClaim.Take(_folder)).Path);
+    }
+
     [Fact]
     public void The_second_run_calls_the_first()
     {

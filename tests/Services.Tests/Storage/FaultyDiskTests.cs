@@ -130,6 +130,22 @@ public sealed class FaultyDiskTests : SavesTest
         Assert.Equal(6, Start().Get<Purse>().Coins.Value);
     }
 
+    /// <summary>An administrator has restored a backup, and the file is his.</summary>
+    [FaultyDiskTheory]
+    [InlineData("EACCES")]
+    [InlineData("EPERM")]
+    public void A_lock_that_must_not_be_written_keeps_out_only_a_second_game(string error)
+    {
+        var path = Path.Combine(Folder, "lock");
+        File.WriteAllText(path, "");
+        Fail($"open {error} {path}");
+        var isFirst = SafeFile.TryLock(path, out var held);
+        var isSecond = SafeFile.TryLock(path, out _);
+        held?.Dispose();
+        Fail();
+        Assert.Equal((true, false), (isFirst, isSecond));
+    }
+
     /// <summary>From now on the disk refuses these calls, and no others.</summary>
     static void Fail(string rule = "") => File.WriteAllText(_rules!, rule);
 }
