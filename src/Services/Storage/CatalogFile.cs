@@ -73,6 +73,8 @@ sealed class CatalogFile(string path) : IDisposable
             notice ??= StorageNotice.RestoredFormer;
             return former;
         }
+        if (old != null)
+            _lost.Add(_former);
         _isNew = _lost.Count == 0;
         if (!_isNew)
             notice ??= StorageNotice.StartedAnew;

@@ -145,6 +145,17 @@ public sealed class DamageTests : SavesTest
     }
 
     [Fact]
+    public void Of_two_damaged_files_neither_is_lost_however_often_the_game_saves()
+    {
+        PlayBefore(5, 6);
+        File.WriteAllText(DataFile, "no save");
+        File.WriteAllText(DataFile + "_former", "no save either");
+        PlayBefore(7, 8, 9);
+        Assert.Equal(StorageNotice.StartedAnew, Notices[0]);
+        Assert.Equal(("no save", "no save either"), (File.ReadAllText(DataFile + "_damaged"), File.ReadAllText(DataFile + "_damaged_2")));
+    }
+
+    [Fact]
     public void A_record_that_cannot_be_read_begins_anew_and_the_old_one_is_kept()
     {
         SaveWithPassword("secret", coins: 7);
