@@ -35,6 +35,7 @@ public sealed class CloudSaveContext : BaseDataContext
     [Authored] public LevelId MinLevelIdForSync = LevelId.First;
 
     (string Account, ProgressData Progress)? _lastSynced;
+    (string Account, ProgressData Progress)? _refused;   // what the server has said about a save that turned out to be of no use
     bool _isStartDue;   // the start has not synced yet, because the server was too slow for it
 
     static NetworkService Network => AppServicesHost.Network;
@@ -113,8 +114,8 @@ public sealed class CloudSaveContext : BaseDataContext
             return false;
         }
         var isRemoteWanted = remote.ApproxGreater(local);
-        // A save that was just taken over, and turned out to hold less than the server said, would be taken over again and again.
-        if (isRemoteWanted && _lastSynced == (Account, remote))
+        // A save that was refused, or just taken over with less play time than the server said, would be fetched again and again.
+        if (isRemoteWanted && (_refused == (Account, remote) || _lastSynced == (Account, remote)))
             return false;
         // A player who has just signed in to an account wants the better save that it has, and is not asked.
         if (MustPlayerDecide(local, remote) && !(isRemoteWanted && IsOfAnotherAccount))
@@ -203,12 +204,28 @@ public sealed class CloudSaveContext : BaseDataContext
         var download = await Network.SendAsync(new CommandSaveGameGet(meta), status, token);
         if (download.IsFailed)
             return;
-        var result = await Storage.ReplaceAsync(download.Path!);
+        var result = await HoldsLessThanAsync(progress, download.Path!)
+            ? StorageReplacement.Damaged
+            : await Storage.ReplaceAsync(download.Path!);
+        if (result is StorageReplacement.Damaged or StorageReplacement.FromNewerVersion)
+            _refused = (Account, progress);
         if (result == StorageReplacement.Done)
             await GoOnWithNewSaveAsync(progress, allowDialogs);
         else
             Prod.LogError($"[Storage] The save of the server is refused, and the one on this computer stays: {result}", this);
         File.Delete(download.Path!);
+    }
+
+    /// <summary>The level of a downloaded save is lower than the server has announced, because it was mixed up with another one.</summary>
+    static async Task<bool> HoldsLessThanAsync(ProgressData announced, string file)
+    {
+        if (await Storage.ReadFromAsync<ProgressSaveData>(file) is not { } record)
+            return false;   // what is wrong turns out when it shall replace the present save
+        var level = ProgressModel.FindNextLevel(record, GetContext<JSONDatabasesContext>().LevelsJDB);
+        if (LevelIdToLinearProgress(level) >= announced.Progress)
+            return false;
+        Prod.LogError($"[Storage] The server has announced level {LinearProgressToLevelId(announced.Progress)}, but sent {level}");
+        return true;
     }
 
     /// <summary>

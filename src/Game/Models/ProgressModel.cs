@@ -29,18 +29,13 @@ public sealed class ProgressModel : BaseModel
     public int LevelAttempts => _record.Retries.Value;
 
     /// <summary>The first restaurants that are open without a gap; the very first one always is.</summary>
-    public int OpenRestaurantCount
-    {
-        get
-        {
-            for (var i = 1; i < Restaurants.Count; i++)
-                if (!Restaurants[i].IsValid)
-                    return i;
-            return Restaurants.Count;
-        }
-    }
+    public int OpenRestaurantCount => CountOpen(_record);
 
     ReactiveList<RestaurantProgress> Restaurants => _record.Restaurants;
+
+    /// <summary>The next level of a player who has that record.</summary>
+    public static LevelId FindNextLevel(ProgressSaveData record, LevelsJDB levels) =>
+        record.Restaurants.Count == 0 ? LevelId.First : levels.GetNextNumber(FindLastWon(record));
 
     public bool HasReached(LevelId level) => _current.Value >= level;
 
@@ -79,9 +74,8 @@ public sealed class ProgressModel : BaseModel
     public void Refresh()
     {
         var isNew = Restaurants.Count == 0;
-        var point = isNew ? LevelId.First : new(OpenRestaurantCount, Restaurants[OpenRestaurantCount - 1].Level);
-        _lastCompleted.Value = isNew ? point : _levels.ValidateLevelExistence(point, LevelSearchDirection.Down);
-        _current.Value = isNew ? point : _levels.GetNextNumber(point);
+        _lastCompleted.Value = isNew ? LevelId.First : _levels.ValidateLevelExistence(FindLastWon(_record), LevelSearchDirection.Down);
+        _current.Value = FindNextLevel(_record, _levels);
         foreach (var (restaurant, progress) in _observed)
             progress.Value = ProgressOf(restaurant);
     }
@@ -97,6 +91,21 @@ public sealed class ProgressModel : BaseModel
     }
 
     protected override void OnReset() => _record.ResetToDefaults();
+
+    /// <summary>The level that was won last in the last restaurant that is open. Only other versions of the game may have it.</summary>
+    static LevelId FindLastWon(ProgressSaveData record)
+    {
+        var restaurant = CountOpen(record);
+        return new(restaurant, record.Restaurants[restaurant - 1].Level);
+    }
+
+    static int CountOpen(ProgressSaveData record)
+    {
+        for (var i = 1; i < record.Restaurants.Count; i++)
+            if (!record.Restaurants[i].IsValid)
+                return i;
+        return record.Restaurants.Count;
+    }
 
     void Record(LevelId level, bool completed)
     {

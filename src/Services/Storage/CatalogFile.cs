@@ -17,6 +17,7 @@ sealed class CatalogFile(string path) : IDisposable
 
     readonly string _temporary = path + "_temp";   // new content that is being written
     readonly string _former = path + "_former";    // the content before the present one
+    readonly string _replaced = path + "_replaced";   // the content that a save from elsewhere has replaced last
     readonly string _lock = path + "_lock";        // held by the running game that saves here
     readonly HashSet<string> _lost = [];           // files whose content could not be read
     FileStream? _claim;
@@ -112,8 +113,20 @@ sealed class CatalogFile(string path) : IDisposable
         return true;
     }
 
+    /// <summary>
+    /// Writes a save from elsewhere. The present one is kept under a name of its own, because the next saves push it out of the usual copy.
+    /// </summary>
+    /// <inheritdoc cref="Write"/>
+    public bool Replace(byte[] data)
+    {
+        if (!_isUsedElsewhere && File.Exists(path))
+            SafeFile.Write(_replaced, File.ReadAllBytes(path));
+        return Write(data);
+    }
+
     public void Delete()
     {
+        File.Delete(_replaced);
         File.Delete(_temporary);
         File.Delete(_former);
         File.Delete(path);   // last, because a copy that were left alone would be read instead

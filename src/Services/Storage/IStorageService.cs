@@ -35,6 +35,9 @@ public interface IStorageService
     /// <summary>The file with all stored objects. It is whole at any moment, so that it can be copied.</summary>
     string CatalogPath { get; }
 
+    /// <inheritdoc cref="PersistentEncryptedObjectStorage.ReadFromAsync"/>
+    Task<T?> ReadFromAsync<T>(string file) where T : TypedStorageFrontend<T>, new();
+
     /// <summary>
     /// Puts another file, such as one from the server, in the place of <see cref="CatalogPath"/>, if it can be read. Whatever is played
     /// afterwards is lost: switch the service off and on to go on with the other save.

@@ -237,7 +237,7 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
                 }
                 lock (_fileLock)
                 {
-                    if (_isWriteRefused || _file is not { } present || !TryWrite(() => present.Write(data)))
+                    if (_isWriteRefused || _file is not { } present || !TryWrite(() => present.Replace(data)))
                         return StorageReplacement.NotWritten;
                     _isWriteRefused = true;
                 }
@@ -251,6 +251,30 @@ public sealed class PersistentEncryptedObjectStorage : EncryptedObjectStorage
             }
         });
     }
+
+    /// <summary>Reads a record of another save, such as one from the server. A save without it gives the record's defaults.</summary>
+    /// <returns>Null when this program cannot read it.</returns>
+    public static Task<T?> ReadFromAsync<T>(string file) where T : TypedStorageFrontend<T>, new() => Task.Run(() =>
+    {
+        try
+        {
+            var record = new T();
+            record.ResetToDefaults();
+            if (Parse(File.ReadAllBytes(file)) is not { } other)
+                return null;
+            if (!other.Storages.TryGetValue(record.StorageKey, out var container))
+                return record;
+            var isRead = container.Version <= record.Version
+                && Decrypt<T>(container.Data, DefaultPersistentEncryptionKey, out var count, out var plain)
+                && Populate(container.Format, plain, count, record);
+            return isRead ? record : null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            LogStorageError($"[Storage] Unable to read {file}", error);
+            return null;
+        }
+    });
 
     /// <summary>False when a record is damaged. Records with a password of their own are not tried.</summary>
     static bool CanOpen(StorageContainer container) =>

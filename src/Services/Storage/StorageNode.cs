@@ -111,6 +111,9 @@ public sealed class StorageNode : TypedFacadeNode<IStorageService>, IStorageServ
         SaveAll().Forget();
     }
 
+    public Task<T?> ReadFromAsync<T>(string file) where T : TypedStorageFrontend<T>, new() =>
+        PersistentEncryptedObjectStorage.ReadFromAsync<T>(file);
+
     public Task<StorageReplacement> ReplaceAsync(string file) => _storage.ReplaceAsync(file, NewestVersion);
 
     public override void Tick(float delta, float unscaledDelta)

@@ -186,11 +186,29 @@ public sealed class CloudSaveTests : ServerTest
         GoTo(_home);
         Announce(1020, [1, 2, 3]);
         GoTo(_home);
-        PlayUntil(() => Downloads() == 2);   // from the menu too
         for (var i = 0; i < 300; i++)
             GameLoop.Tick(1 / 60.0);
         Assert.IsNotType<CustomDialogState>(CoreHub.States.Current);
-        Assert.Equal(7, Progress.Current.Value.Level);
+        Assert.Equal((7, 1), (Progress.Current.Value.Level, Downloads()));   // the menu does not fetch it again
+    }
+
+    [Fact]
+    public void A_save_that_the_server_has_mixed_up_with_another_one_takes_no_progress()
+    {
+        StartServer();
+        GoTo(_home);
+        Win(2);
+        GoTo(_home);
+        var beginner = Server!.Accounts.ReadSave(Server.Accounts.All.Single())!;
+        Win(6);
+        GoTo(_home);
+        Announce(2005, beginner);
+        for (var start = 1; start <= 2; start++)
+        {
+            GoTo(_home);
+            GameLoop.Play(5);
+            Assert.Equal((7, start), (Progress.Current.Value.Level, Downloads()));
+        }
     }
 
     [Fact]

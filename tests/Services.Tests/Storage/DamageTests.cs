@@ -309,6 +309,8 @@ public sealed class DamageTests : SavesTest
         Stop(storage);
         File.Delete(DataFile);
         Assert.Equal(50, ReadCoins());
+        File.Move(DataFile + "_replaced", DataFile);
+        Assert.Equal(7, ReadCoins());
     }
 
     public override void Dispose()
