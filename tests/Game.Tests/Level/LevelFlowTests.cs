@@ -222,6 +222,23 @@ public sealed class LevelFlowTests : GameTest
             Assert.Contains(CoreHub.ContextManager.Get<T>().SceneObject.GetAllInChildren<Text>(), text => text.Content.Contains(told));
     }
 
+    /// <summary>First comes a usual hint, then an upgrade and what it does, then the second chance and what it costs.</summary>
+    [Theory]
+    [InlineData(1, 500, "two things"), InlineData(2, 500, "Cleaning Cart: cleans 0.7")]
+    [InlineData(3, 500, "100 coins"), InlineData(3, 0, "Cleaning Cart")]
+    public void Who_loses_a_level_again_is_told_something_new(int tries, int coins, string told)
+    {
+        Purse.SetBalance(CurrencyTypeEnum.Soft, coins, GenericOperationSource.Unknown);
+        Begin(5);
+        Progress.SetLevelAttempts(tries);
+        End(LevelEndReason.RunOutMainTime);
+        PlayUntil(IsOffered);
+        CoreHub.ContextManager.Get<UILevelSecondChanceContext>().Close();
+        PlayUntil(static () => CoreHub.States is { Current: LevelResultState, IsBusy: false });
+        var texts = CoreHub.ContextManager.Get<UILevelFailedContext>().SceneObject.GetAllInChildren<Text>();
+        Assert.Contains(texts, text => text.Content.Contains(told));
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void Who_is_away_when_a_level_begins_or_whose_controller_is_gone_finds_it_paused(bool isController)

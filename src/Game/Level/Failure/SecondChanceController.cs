@@ -25,7 +25,7 @@ public sealed class SecondChanceController(GameSession session, CurrencyModel? c
     /// <summary>The end of the level that a second chance would undo.</summary>
     public readonly record struct PendingEnd(string Sender, LevelEndReason Reason);
 
-    public CurrencyAmount Price { get; } = new(CurrencyTypeEnum.Soft, GetCoins(session.Formulas));
+    public CurrencyAmount Price { get; } = GetPrice(session.Formulas);
 
     /// <summary>True when more time alone would not help, and the next guests have to be invited.</summary>
     public bool NeedsGuests => !session.CanServeAnybody();
@@ -33,8 +33,10 @@ public sealed class SecondChanceController(GameSession session, CurrencyModel? c
     /// <summary>How many second chances the player has bought in this session.</summary>
     public int UsesCount { get; private set; }
 
-    static int GetCoins(FormulasEvaluator formulas) =>
-        (int)Math.Round(formulas.EvaluateOrDefault(FormulaId.PriceForSecondChance, 0), MidpointRounding.ToEven);
+    /// <summary>What a second chance costs a player who has no coupon.</summary>
+    public static CurrencyAmount GetPrice(FormulasEvaluator formulas) => new(
+        CurrencyTypeEnum.Soft,
+        (int)Math.Round(formulas.EvaluateOrDefault(FormulaId.PriceForSecondChance, 0), MidpointRounding.ToEven));
 
     /// <summary>True when the player can buy a second chance now. Otherwise the status says why he cannot.</summary>
     public bool CanUse(out SecondChanceStatus status)

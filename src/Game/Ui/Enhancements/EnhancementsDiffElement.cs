@@ -8,8 +8,6 @@ namespace Game.Ui;
 /// <summary>Shows what an upgrade does to one number: its old value, its new one, and how far it can still go.</summary>
 public sealed class EnhancementsDiffElement : BaseListElementData
 {
-    const double FirstRounded = 10;   // smaller numbers would look the same if they were rounded
-
     readonly BoolProperty _isEnabled = new(), _isConstant = new(), _isForward = new();
     readonly LocalizedStringProperty _name = new();
     readonly SpriteProperty _icon = new();
@@ -40,8 +38,8 @@ public sealed class EnhancementsDiffElement : BaseListElementData
         _icon.Value = display.Icon;
         _prevProgress.Value = (float)(diff.Prev / most);
         _nextProgress.Value = (float)(diff.Next / most);
-        _prevValue.Value = display.LocalizedUnit.Get(Format(diff.Prev));
-        _nextValue.Value = display.LocalizedUnit.Get(Format(diff.Next));
+        _prevValue.Value = display.Tell(diff.Prev);
+        _nextValue.Value = display.Tell(diff.Next);
         _isConstant.Value = diff.IsUnchanged;
         _isForward.Value = diff.Next >= diff.Prev;
         ConfigureSeparators(diff.IsCountable ? (int)diff.Last - 1 : 0);
@@ -49,8 +47,6 @@ public sealed class EnhancementsDiffElement : BaseListElementData
     }
 
     public void Disable() => _isEnabled.Value = false;
-
-    static string Format(double value) => value.ToString(Math.Abs(value) < FirstRounded ? "0.#" : "0", Texts.Selected.Numbers);
 
     void ConfigureSeparators(int count)
     {

@@ -31,17 +31,6 @@ public sealed class UILevelCompletedContext : BaseUIContext
     const int TaskCount = 6, TasksOfShortList = 4;
     const string AdPlacement = "double_level_reward";
 
-    /// <summary>What the staff say, in turn from level to level.</summary>
-    static readonly LocKey[] _praise =
-    [
-        LocKeys.UI.WindowLevelCompletedCloudMessage,
-        LocKeys.UI.WindowLevelCompletedCloudMessage2,
-        LocKeys.UI.WindowLevelCompletedCloudMessage3,
-        LocKeys.UI.WindowLevelCompletedCloudMessage4,
-        LocKeys.UI.WindowLevelCompletedCloudMessage5,
-        LocKeys.UI.WindowLevelCompletedCloudMessage6,
-    ];
-
     [Authored] string _successCountFormat = "<color=#2C7F35>{0}</color>/{1}";
     [Authored] string _failCountFormat = "<color=#D6434A>{0}</color>/{1}";
 
@@ -180,7 +169,7 @@ public sealed class UILevelCompletedContext : BaseUIContext
     {
         base.OnActivate();
         var result = GetState<LevelResultState>().Data;
-        var praise = PraiseFor(result.Level).ToLocalizedString();
+        var praise = PraiseFor(result).ToLocalizedString();
         _advice.ShowHint(new(praise, CharacterHintContext.HintOptionsEnum.HideImmediate)).AddTo(OnDeactivateDisposables);
         _level.Value = $"{result.Level.Level}";
         _restaurantIndex.Value = result.Level.Restaurant;
@@ -196,9 +185,9 @@ public sealed class UILevelCompletedContext : BaseUIContext
         _animateOpening.Invoke();
     }
 
-    LocKey PraiseFor(LevelId level) => _tables.LevelsJDB.GetNextNumber(level) == level
+    LocKey PraiseFor(LevelResultState.LevelResult result) => _tables.LevelsJDB.GetNextNumber(result.Level) == result.Level
         ? LocKeys.UI.WindowLevelCompletedCloudMessageEnd   // there is no next level
-        : _praise[level.Level % _praise.Length];
+        : VictoryWords.Find(_tables.LevelsJDB.NumberToLinearIndex(result.Level), result);
 
     /// <summary>Shows the coins that have been saved since the player was last in the menu.</summary>
     void ShowPiggyBank(LevelId level)

@@ -4,6 +4,7 @@ using Game.Clients;
 using Game.Config;
 using Game.Level;
 using Game.Models;
+using Game.Progression;
 using SVCore;
 using Varnholt.Tools.Rx;
 
@@ -12,18 +13,24 @@ namespace Game.Ui;
 /// <summary>Tells why the level is lost, how near the player was and what would help, and offers ways to go on.</summary>
 public sealed class UILevelFailedContext : BaseUIContext
 {
+    [InjectMark] readonly CurrencyModel _currencies = null!;
     [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly EnhancementsContext _upgrades = null!;
     [InjectMark] readonly GameSessionContext _session = null!;
     [InjectMark] readonly PlayerModel _player = null!;
+    [InjectMark] readonly ProgressModel _progress = null!;
 
     const int TasksPreloadSize = 5;
+    const int TriesUntilUpgrade = 2, TriesUntilSecondChance = 3;   // after which the window recommends them
 
     readonly BoolProperty _isUserExit = new(), _canRestart = new(true), _canExit = new(true), _canUpgrade = new(true);
     readonly TransformProperty _restartButton = new();
     readonly ListProperty<LevelTaskElement> _tasks = new();
     readonly StringProperty _level = new("");
-    readonly LocalizedStringProperty _reason = new(), _help = new();
+    readonly LocalizedStringProperty _reason = new();
+    readonly StringProperty _help = new("");
     readonly IntProperty _lives = new();
+    string _recommendedUpgrade = "";   // of which the window speaks
 
     /// <summary>The button for another try, for lessons that point at it.</summary>
     public Transform? RestartButton => _restartButton.Value;
@@ -76,14 +83,14 @@ public sealed class UILevelFailedContext : BaseUIContext
     /// <summary>No lesson keeps the player here.</summary>
     bool CanLeave => _session.GameFeatures.IsEnabled(GameFeature.LevelFailedQuitButton);
 
-    /// <summary>Opens the kitchen over the menu, for upgrades may help the next time.</summary>
+    /// <summary>Opens the kitchen over the menu, for upgrades may help the next time. One that was recommended is shown there.</summary>
     public void OpenShop()
     {
         if (IsStatesBusy || !_canUpgrade.Value)
             return;
-        SwitchToMainMenu(addToStack: true, static _ =>
+        SwitchToMainMenu(addToStack: true, _ =>
         {
-            SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData());
+            SetStateData<EnhancementShopState>(new EnhancementShopState.ShopData(_recommendedUpgrade));
             SwitchState<EnhancementShopState>(addToStack: true);
         });
     }
@@ -116,9 +123,25 @@ public sealed class UILevelFailedContext : BaseUIContext
         _isUserExit.Value = result.Reason == LevelEndReason.UserExit;
         var words = DefeatWords.Find(result.Reason, result.Sender, result.Target, _databases.LevelConstraintsDB);
         _reason.Value = words.Reason;
-        _help.Value = words.Help;
+        _recommendedUpgrade = "";
+        _help.Value = FindBetterHelp(result) ?? words.Help.Get();
         ShowTasks(result);
         _canUpgrade.Value = _canExit.Value = CanLeave;
+    }
+
+    /// <summary>What would help a player who loses the same level again and has heard the usual words already.</summary>
+    string? FindBetterHelp(LevelResultState.LevelResult result)
+    {
+        if (result.Reason == LevelEndReason.UserExit || _progress.LevelAttempts < TriesUntilUpgrade)
+            return null;
+        var secondChance = SecondChanceController.GetPrice(_databases.FormulasEvaluator);
+        var isOffered = _session.GameFeatures.IsEnabled(GameFeature.GameSessionSecondChance) && result.SecondChancesUsed == 0;
+        if (_progress.LevelAttempts >= TriesUntilSecondChance && isOffered && _currencies.Has(secondChance))
+            return LocKeys.UI.WindowLevelFailedSecondChanceHelp.Localize(secondChance.Amount);
+        if (DefeatAdvice.Find(result, _upgrades, _databases.EnhancementParametersDB) is not { } advice)
+            return null;
+        _recommendedUpgrade = advice.Upgrade.Id;
+        return advice.Words;
     }
 
     void ShowTasks(LevelResultState.LevelResult result)
