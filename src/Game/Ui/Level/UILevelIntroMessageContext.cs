@@ -25,8 +25,11 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
 
     const float SpeechHeight = 1.5f;       // of a mouth, in the world
     const double SecondsToLight = 0.5;
+    const float SecondsForWord = 0.3f;
 
-    [Authored] float _secondsToLive = 5, _objectiveAnimationPeriod = 0.9f;
+    /// <summary>Seconds for which the message stays besides the time that its words take.</summary>
+    [Authored] float _secondsToLive = 5;
+    [Authored] float _objectiveAnimationPeriod = 0.9f;
 
     readonly AsyncTaskGate _closePromise = new(AsyncTaskGate.Mode.Exception);
     readonly TransformProperty _animatedObjectsBase = new(), _anchor = new();
@@ -43,6 +46,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
     UIHUDTopbarContext _topbar = null!;
     ServentaAgentView? _agentView;
     double _seenSeconds;
+    float _secondsToRead;
     bool _isLit;
 
     public sealed class ConstraintsElement : BaseListElementData
@@ -74,6 +78,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
     {
         base.OnActivate();
         _topbar = GetContext<UIHUDTopbarContext>();
+        _secondsToRead = _secondsToLive;   // a level without a goal says nothing
         if (_session.LevelConfig is { } level)
             ShowObjectives(level);
         var staff = ServentaAgentView.Views;
@@ -151,9 +156,17 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
             for (var i = flown.ChildCount - 1; i >= 0; i--)
                 flown.GetChild(i).SceneObject.Destroy();
         _constraints.Clear();
+        var words = CountWords(_idea.Value) + CountWords(_objectiveDesc.Value);
         foreach (var constraint in level.ConstraintsConfig.List)
-            _constraints.Add(new(_databases.LevelConstraintsDB[constraint]));
+        {
+            var rule = _databases.LevelConstraintsDB[constraint];
+            _constraints.Add(new(rule));
+            words += CountWords(rule?.Description ?? default);
+        }
+        _secondsToRead = _secondsToLive + SecondsForWord * words;
     }
+
+    static int CountWords(LocalizedString text) => text.Get().Split(' ', StringSplitOptions.RemoveEmptyEntries).Length;
 
     /// <summary>What is special about the day of this level. Empty for a level without such a text.</summary>
     static LocalizedString FindIdea(LevelId level)
@@ -192,7 +205,7 @@ public sealed class UILevelIntroMessageContext : BaseUIContext
             Light(!isPaused);
         if (!isPaused)
             _seenSeconds += Time.UnscaledDelta;
-        _showPhase.Value = (float)Math.Clamp(_seenSeconds / _secondsToLive, 0, 1);
+        _showPhase.Value = (float)Math.Clamp(_seenSeconds / _secondsToRead, 0, 1);
         // Asked in every frame, for the window cannot close while the state changes.
         if (_closePromise.IsBusy || CoreHub.States.IsBusy)
             return;
