@@ -17,6 +17,7 @@ public sealed class StatesManager : Behaviour, IContentCheck
     readonly List<BaseState> _stack = [];   // the top is the last
     // Changes of the state that are completed, but not announced yet.
     readonly Queue<(CoreEventArgs.StateSwitchArgs Args, Action<BaseState>? Callback)> _completed = [];
+    readonly LifetimeToken _untilRestart = new();
     bool _isAnnouncing;
     int _lastSwitch, _lastRestart;
 
@@ -52,6 +53,9 @@ public sealed class StatesManager : Behaviour, IContentCheck
 
     /// <summary>Going back is allowed now, if there is a state to go back to.</summary>
     public bool CanGoBack => !IsBusy;
+
+    /// <summary>A token for tasks that outlive single states and windows. It is cancelled when the game restarts.</summary>
+    public CancellationToken UntilRestart => _untilRestart.Token;
 
     bool IsSwitching { get; set; }
 
@@ -267,6 +271,7 @@ public sealed class StatesManager : Behaviour, IContentCheck
     async Task RestartAsync()
     {
         var number = ++_lastRestart;
+        _untilRestart.Renew();
         MainScheduler.Clear(all: false);
         MainScheduler.AddJob(() => CoreHub.ShutterController.Open(deactivatePersistent: true));
         CoreHub.Core.GameScheduler.Restart();

@@ -97,6 +97,87 @@ public sealed class EnhancementTests : StartedGameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Sends the cart on its way, and pays for it to arrive at once.</summary>
+    static void BuyAtOnce()
+    {
+        WaitFor<EnhancementShopState>();
+        Shop.Select(Find("cleaner"));
+        Shop.Buy();
+        Shop.SkipDelivery();
+        WaitFor<OrderDeliveredState>();
+        Window<UIOrderDeliveredContext>().Collect();
+        GameLoop.Play(8);
+        Assert.All(Find("cleaner").Targets, static target => Assert.Equal(1, target!.ActiveLevel));
+    }
+
+    static void OpenBriefing()
+    {
+        Window<UIMainMenuPlayButtonContext>().Play();
+        WaitFor<BriefingState>();
+    }
+
+    [Theory]
+    [InlineData(Saved)]
+    [InlineData(0)]
+    public void What_is_bought_during_a_briefing_is_there_before_its_level(int coins)
+    {
+        ComeTo(6);
+        OpenBriefing();
+        Window<UILevelBriefingContext>().OpenShop();
+        Purse.SetBalance(CurrencyTypeEnum.Soft, Find("cleaner").GetLevel(1).SoftPrice + coins, GenericOperationSource.Unknown);
+        BuyAtOnce();
+        if (coins > 0)
+        {
+            Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
+            Press(Key.Escape);
+        }
+        WaitFor<BriefingState>();
+        Window<UILevelBriefingContext>().Play();
+        WaitFor<LevelState>();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_is_bought_after_a_defeat_opens_in_the_kitchen_too()
+    {
+        ComeTo(6);
+        StartLevel(1, 6);
+        WaitForPlay();
+        Window<GameSessionContext>().FinishLevel("test", LevelEndReason.UserExit);
+        CoreHub.States.Switch<LevelResultState>(addToStack: true);
+        WaitFor<LevelResultState>();
+        Window<UILevelFailedContext>().OpenShop();
+        BuyAtOnce();
+        Assert.IsType<EnhancementShopState>(CoreHub.States.Current);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_box_that_arrives_during_a_briefing_or_a_level_opens_before_the_next_level()
+    {
+        ComeTo(6);
+        OpenBriefing();
+        var cart = Find("cleaner");
+        Enhancements.PurchaseNextLevel(cart.Id);
+        Enhancements.SkipDelivery(cart.Id);
+        GameLoop.Play(5);
+        Assert.IsType<BriefingState>(CoreHub.States.Current);
+        Window<UILevelBriefingContext>().Play();
+        WaitFor<OrderDeliveredState>();
+        Window<UIOrderDeliveredContext>().Collect();
+        WaitFor<LevelState>();
+        WaitForPlay();
+        Assert.Equal(new(1, 6), LevelState.CurrentLevel);
+        Assert.Equal(1, Window<RestaurantContext>().View!.Placements.First(static placement => placement.Code == EquipmentType.CleanerStorage).CurrentLevel);
+
+        Enhancements.PurchaseNextLevel(cart.Id);
+        Enhancements.SkipDelivery(cart.Id);
+        GameLoop.Play(5);
+        Assert.IsType<LevelState>(CoreHub.States.Current);
+        Assert.Equal(1, cart.Targets[0]!.ActiveLevel);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Where_upgrades_cost_points_each_won_level_brings_one_and_coins_stay()
     {

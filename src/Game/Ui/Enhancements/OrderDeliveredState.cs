@@ -1,13 +1,63 @@
+using System.Threading;
 using Engine;
 using Game.Equipment;
+using Game.Progression;
 using Game.World;
 using SVCore;
 
 namespace Game.Ui;
 
-/// <summary>A box stands before the door. When the player leaves it, the restaurant has what was in it.</summary>
+/// <summary>
+/// A box stands before the door. When the player leaves it, the restaurant has what was in it. Boxes open in the menu and in the kitchen,
+/// and those that come later open before the next level begins.
+/// </summary>
 public sealed class OrderDeliveredState : BaseState
 {
+    const float SecondsToLook = 1;   // at the new equipment in the room, before and after it has been unpacked
+
+    /// <summary>Opens the box that has called the player out of the kitchen, and leads him back.</summary>
+    public static void OpenInKitchen()
+    {
+        var isBriefed = CoreHub.States.HaveStateOnStack<BriefingState>();
+        SwitchState<OrderDeliveredState>(addToStack: true);
+        ReturnAsync(isBriefed, CoreHub.States.UntilRestart).Forget();
+    }
+
+    /// <summary>
+    /// Leads the player back to where the box has called him away, to the kitchen only if he can buy something there. Before that he sees
+    /// the new equipment in the room. If he does something else meanwhile, he is left alone.
+    /// </summary>
+    static async Task ReturnAsync(bool isBriefed, CancellationToken token)
+    {
+        await CoreHub.States.WaitForState<MainMenuState>(token);
+        await Wait.UnscaledSeconds(SecondsToLook, token);
+        await GetContext<RestaurantContext>().WaitForEquipmentUpgradeAsync().WaitAsync(token);
+        await Wait.UnscaledSeconds(SecondsToLook, token);
+        if (!StatesManager.IsSettledIn<MainMenuState>() || !GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: false))
+            return;
+        var canBuy = GetContext<EnhancementsContext>().CanPurchaseAny(MainMenuState.OfferedLevel);
+        if (isBriefed)
+            SwitchState<BriefingState>(addToStack: true, _ => OpenKitchen());
+        else
+            OpenKitchen();
+
+        void OpenKitchen()
+        {
+            if (canBuy)
+                SwitchState<EnhancementShopState>(addToStack: true);
+        }
+    }
+
+    /// <summary>Goes on to the level before which the box was opened, and otherwise to the menu.</summary>
+    public void Leave()
+    {
+        var states = CoreHub.States;
+        if (states.HaveStateOnStack<BriefingState>() && !states.HaveStateOnStack<EnhancementShopState>())
+            SwitchState<LevelState>(addToStack: true);
+        else
+            SwitchToMainMenu(addToStack: true);
+    }
+
     protected override void OnPreload()
     {
         base.OnPreload();

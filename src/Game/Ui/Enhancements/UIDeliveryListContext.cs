@@ -1,10 +1,8 @@
 using System.Reactive.Disposables;
-using System.Threading;
 using Binding;
 using Engine;
 using Game.Config;
 using Game.Progression;
-using Game.World;
 using SVCore;
 using Varnholt.Tools.Rx;
 
@@ -16,9 +14,6 @@ namespace Game.Ui;
 public sealed class UIDeliveryListContext : BaseUIContext
 {
     [InjectMark] readonly EnhancementsContext _enhancements = null!;
-    [InjectMark] readonly RestaurantContext _restaurant = null!;
-
-    const float SecondsToLook = 1;   // at the new equipment in the room, before and after it has been unpacked
 
     readonly ListProperty<DeliveryListElement> _deliveries = new();
 
@@ -104,30 +99,7 @@ public sealed class UIDeliveryListContext : BaseUIContext
 
     void OpenWhatHasArrived()
     {
-        if (IsStatesBusy || !_enhancements.HasAnyDelivered)
-            return;
-        // The shop may itself be what is being presented.
-        var isShopping = CoreHub.States.Current is EnhancementShopState;
-        if (!GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: isShopping, typeof(EnhancementShopState)))
-            return;
-        SwitchState<OrderDeliveredState>(addToStack: true);
-        if (isShopping)
-            ReturnToShopAsync(GetOnDestroyCancellationToken()).Forget();
-    }
-
-    /// <summary>
-    /// Leads the player back to the shop, from which the box has called him away, if there is something that he can buy. Before that he
-    /// sees the new equipment in the room. If he does something else meanwhile, he is left alone.
-    /// </summary>
-    async Task ReturnToShopAsync(CancellationToken token)
-    {
-        await CoreHub.States.WaitForState<MainMenuState>(token);
-        await Wait.UnscaledSeconds(SecondsToLook, token);
-        await _restaurant.WaitForEquipmentUpgradeAsync().WaitAsync(token);
-        await Wait.UnscaledSeconds(SecondsToLook, token);
-        if (!_enhancements.CanPurchaseAny(MainMenuState.OfferedLevel))
-            return;
-        if (StatesManager.IsSettledIn<MainMenuState>() && GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: false))
-            SwitchState<EnhancementShopState>(addToStack: true);
+        if (!IsStatesBusy && _enhancements.HasAnyDelivered && GetState<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: false))
+            SwitchState<OrderDeliveredState>(addToStack: true);
     }
 }

@@ -1,5 +1,6 @@
 using Engine;
 using Game.Config;
+using Game.Level;
 using Game.Models;
 using Game.Progression;
 using Game.Shop;
@@ -46,6 +47,14 @@ public sealed partial class UIEnhancementShopContext
             return;
         CoreHub.SoundController.PlayUISound(UISoundType.Get);
         _enhancements.SpeedUpDelivery(id);
+    }
+
+    /// <summary>Opens a box that arrives while the player is in the kitchen, unless a lesson needs him there.</summary>
+    void OpenWhatHasArrived()
+    {
+        var isAllowed = !_session.IsInitialized || _session.GameFeatures.IsEnabled(GameFeature.UIAutoWindows);
+        if (isAllowed && _enhancements.HasAnyDelivered && CoreHub.States.IsCurrentAndIdle<EnhancementShopState>())
+            OrderDeliveredState.OpenInKitchen();
     }
 
     void ShowDelivery(EnhancementConfig config)

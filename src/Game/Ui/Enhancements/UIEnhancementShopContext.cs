@@ -116,6 +116,9 @@ public sealed partial class UIEnhancementShopContext : BaseUIContext
         base.OnActivate();
         _player.EnhancementShopVisited.Value = true;
         _shownDelivery = null;
+        var clock = CoreHub.TimeController;   // which may go before the window when the game ends
+        clock.OnPerSecondUpdateEvent += OpenWhatHasArrived;
+        OnDeactivateDisposables.Add(Disposable.Create(() => clock.OnPerSecondUpdateEvent -= OpenWhatHasArrived));
         FollowUpgradeCurrency();
         _ads.IsRewardedReadyProp.Subscribe(isReady => _isAdReady.Value = isReady).AddTo(OnDeactivateDisposables);
         _ads.IsFreeAdsProp.Subscribe(isFree => _isFreeAds.Value = isFree).AddTo(OnDeactivateDisposables);

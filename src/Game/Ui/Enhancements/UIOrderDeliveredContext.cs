@@ -81,7 +81,7 @@ public sealed class UIOrderDeliveredContext : BaseUIContext
     }
 
     [GameHotkey(InputActionType.NavBack)]
-    public void Back() => SwitchToMainMenu(addToStack: true);
+    public void Back() => GetState<OrderDeliveredState>().Leave();
 
     protected override void OnActivate()
     {

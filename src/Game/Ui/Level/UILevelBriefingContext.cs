@@ -8,6 +8,7 @@ using Game.Config;
 using Game.Events;
 using Game.Level;
 using Game.Models;
+using Game.Progression;
 using Game.Startup;
 using SVCore;
 using Varnholt.Tools;
@@ -31,6 +32,7 @@ public sealed class UILevelBriefingContext : BaseUIContext
     [InjectMark] readonly BoostsModel _boostsModel = null!;
     [InjectMark] readonly CandyEventModel _sweets = null!;
     [InjectMark] readonly DatabasesContext _databases = null!;
+    [InjectMark] readonly EnhancementsContext _enhancements = null!;
     [InjectMark] readonly GameEvents _events = null!;
     [InjectMark] readonly ProgressModel _progress = null!;
 
@@ -109,7 +111,10 @@ public sealed class UILevelBriefingContext : BaseUIContext
         CoreHub.States.RemoveAllStatesFromStackExcept(typeof(StartState), typeof(MainMenuState), typeof(BriefingState));
         var paid = Selected.Where(static boost => !boost.IsUnlimited).Select(static boost => boost.BoostType);
         SetStateData<LevelState>(new LevelState.StartData(_currentLevel) { Boosts = [.. paid] });
-        SwitchState<LevelState>(addToStack: true);
+        if (_enhancements.HasAnyDelivered)
+            SwitchState<OrderDeliveredState>(addToStack: true);   // which leads on to the level
+        else
+            SwitchState<LevelState>(addToStack: true);
     }
 
     /// <summary>Opens the kitchen. From there the player comes back to this window.</summary>
