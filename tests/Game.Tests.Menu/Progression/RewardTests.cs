@@ -133,6 +133,17 @@ public sealed class RewardTests : StartedGameTest
     }
 
     [Fact]
+    public void What_waits_to_be_shown_does_not_keep_the_game_from_restarting()
+    {
+        RewardState.Show(Data(RewardSource.Golden, 10));
+        WaitFor<RewardState>();
+        RewardState.Show(Data(RewardSource.Golden, 20));
+        CoreHub.States.RestartGame();
+        WaitFor<MainMenuState>();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_a_store_confirms_while_the_player_leaves_a_level_is_shown_in_the_menu()
     {
         StartLevel(1, 3);

@@ -254,7 +254,9 @@ public sealed class ShopTests : StartedGameTest, IDisposable
             Assert.Equal(PurchaseContext.BuyRequestFailedReasonEnum.Success, Watch(film));
         }
         Assert.False(Shelf.CanWatchAd(film.Id));
-        GameLoop.Play(Shelf.AdsCooldown - 10, 1);
+        CoreHub.States.RestartGame();   // somebody else signs in
+        WaitFor<MainMenuState>();
+        GameLoop.Play(Shelf.AdsCooldown - 20, 1);
         Assert.False(Shelf.CanWatchAd(film.Id));
         GameLoop.Play(20, 1);
         Assert.Equal(default, Shelf.GetStamp(film.Id));

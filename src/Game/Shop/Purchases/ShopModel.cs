@@ -48,6 +48,8 @@ public sealed class ShopModel : BaseModel
         ScheduleReset();
     }
 
+    protected override void OnAfterGameRestart() => ScheduleReset();   // the restart has emptied the clock
+
     void ScheduleReset()
     {
         var earliest = DateTime.MaxValue;

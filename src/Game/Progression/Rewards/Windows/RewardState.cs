@@ -100,7 +100,7 @@ public sealed class RewardState : BaseRestorableState
 
     static async Task ShowLater(RewardData data)
     {
-        await CoreHub.States.WaitWhileState<RewardState>();
+        await CoreHub.States.WaitWhileState<RewardState>(CoreHub.States.UntilRestart);
         Show(data);
     }
 
