@@ -59,6 +59,16 @@ public class TextTests : InterfaceTest
     }
 
     [Theory]
+    [InlineData("WWWWWWWW", 270, "WWWWWWWW")]
+    [InlineData("WWWWWWWW", 130, "WWW/WWW/WW")]   // it would become too small
+    public void Text_that_fits_shrinks_a_little_before_it_cuts_a_word(string content, float width, string lines)
+    {
+        var text = Write(content, width, 200);
+        text.Fits = true;
+        Assert.Equal(lines.Split('/'), Lines(text));
+    }
+
+    [Theory]
     [InlineData("Waffle")]
     [InlineData("Привет, мир")]
     [InlineData("Καλημέρα")]

@@ -13,6 +13,9 @@ sealed class TextLayout
     const float Ascent = 1.0f;
     const float Descent = 0.286f;
 
+    /// <summary>A text becomes so much smaller at most, as a part of its size, to keep a long word in one piece.</summary>
+    const float SmallestForWords = 0.7f;
+
     public struct Letter
     {
         public FontFace.Glyph Glyph;
@@ -37,6 +40,7 @@ sealed class TextLayout
     readonly List<Letter> _letters = [];
     readonly List<Line> _lines = [];
     Vector2 _emptyPlace;   // of a caret in a line without letters
+    bool _isWordCut;
 
     public Span<Letter> Letters => CollectionsMarshal.AsSpan(_letters);
 
@@ -84,6 +88,7 @@ sealed class TextLayout
     public Vector2 Break(float size, float width)
     {
         _lines.Clear();
+        _isWordCut = false;
         var room = width / size + 1e-4f;
         var letters = Letters;
         var first = 0;
@@ -123,7 +128,10 @@ sealed class TextLayout
                     lastBreak = i + 1;
             }
             else if (width > room && i > first)
+            {
+                _isWordCut |= lastBreak < 0;
                 return lastBreak > 0 ? lastBreak : i;
+            }
             else if (letter.Character == '-' || IsIdeograph(letter.Character))
                 lastBreak = i + 1;
         }
@@ -149,7 +157,13 @@ sealed class TextLayout
     /// <summary>The largest size from a range at which the text fits.</summary>
     public float Fit(float smallest, float largest, Vector2 area, bool wraps)
     {
+        var width = wraps ? area.X : float.MaxValue;
+        var keepsWords = true;
         if (Fits(largest))
+            return largest;
+        Break(largest * SmallestForWords, width);
+        keepsWords = !_isWordCut;   // a word that is still too long is cut, and the text stays large
+        if (!keepsWords && Fits(largest))
             return largest;
         var (low, high) = (smallest, largest);
         while (high - low > 0.5f)
@@ -164,8 +178,8 @@ sealed class TextLayout
 
         bool Fits(float size)
         {
-            var needed = Break(size, wraps ? area.X : float.MaxValue);
-            return needed.X <= area.X + 0.01f && needed.Y <= area.Y + 0.01f;
+            var needed = Break(size, width);
+            return !(keepsWords && _isWordCut) && needed.X <= area.X + 0.01f && needed.Y <= area.Y + 0.01f;
         }
     }
 
