@@ -77,7 +77,7 @@ public sealed class PiggyBankTests : StartedGameTest
     {
         ShowMenu(new(2, 1));
         WaitFor<MainMenuState>();
-        Bank.SetStored(900);
+        Bank.SetStored(600);
         Bank.AddPending(50, GenericOperationSource.LevelCompleted);
         CoreHub.States.Switch<PiggyBankState>(addToStack: true);
         WaitFor<PiggyBankState>();
@@ -87,8 +87,8 @@ public sealed class PiggyBankTests : StartedGameTest
         Window<UIPiggyBankContext>().BuyRequest();
         Window<UIPiggyBankContext>().BuyRequest();
         WaitFor<RewardState>();
-        Assert.Equal((960, 35), (Purse.GetBalance(CurrencyTypeEnum.Soft), Purse.GetBalance(CurrencyTypeEnum.Hard)));
-        Assert.Equal("950", CoreHub.States.Get<RewardState>().GetData().Entries[0].Reward.AmountText);
+        Assert.Equal((660, 35), (Purse.GetBalance(CurrencyTypeEnum.Soft), Purse.GetBalance(CurrencyTypeEnum.Hard)));
+        Assert.Equal("650", CoreHub.States.Get<RewardState>().GetData().Entries[0].Reward.AmountText);
         Assert.Empty(Errors);
     }
 
