@@ -52,7 +52,7 @@ public sealed class EventMonthTests : MenuEventTest
     public void All_chests_of_the_line() => OpenAll<EndlessTreasureModel, EndlessTreasureState>(8, static state => state.GetData());
 
     [Fact]
-    public void All_blankets_of_the_trail() => OpenAll<EndlessTreasure_SnakeModel, EndlessTreasure_SnakeState>(1, static state => state.GetData());
+    public void All_blankets_of_the_trail() => OpenAll<EndlessTreasure_SnakeModel, EndlessTreasure_SnakeState>(5, static state => state.GetData());
 
     void OpenAll<TModel, TState>(int firstDay, Func<TState, TreasureStateData> data) where TModel : TreasureModel where TState : BaseState
     {
@@ -86,6 +86,15 @@ public sealed class EventMonthTests : MenuEventTest
     }
 
     /// <summary>A Friday on which the hunt and the race begin, for a player who has seen no event yet.</summary>
+    [Fact]
+    public void A_race_can_still_be_won_by_those_who_set_off_on_Sunday_evening()
+    {
+        ComeOn("2030-06-09");
+        var race = CoreHub.Models.Get<RaceEventModel>();
+        race.RefreshSeason();
+        Assert.InRange(race.Season.Value.SecondsLeft, 30 * 3600, 48 * 3600);   // from noon on
+    }
+
     [Fact]
     public void Events_that_begin_together_come_one_after_the_other_and_each_closes_at_once()
     {

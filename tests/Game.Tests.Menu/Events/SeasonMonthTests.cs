@@ -61,6 +61,35 @@ public sealed class SeasonMonthTests : MenuEventTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A league begins on the day on which June's season is over. Its window leads into a level.</summary>
+    [Fact]
+    public void Nothing_leads_into_a_level_before_the_end_of_a_season_has_been_seen()
+    {
+        ComeOn("2030-06-29");
+        SeeMedalsArrive();
+        LetSave();
+        OpenAgainOn("2030-07-01");
+        PlayUntil(CoreHub.States.IsNotCurrentAndIdle<MainMenuState>);
+        Assert.IsType<BattlepassCompleteState>(CoreHub.States.Current);
+        GameLoop.Play(1);
+        Press(Key.Escape);
+        LookFor<MainMenuState>();
+        Assert.Equal(86, Pass.CurrentSeason.Value);
+        ComeBackToMenu();
+        LookFor<BattleEventState>();
+    }
+
+    [Fact]
+    public void The_last_hour_of_a_season_is_told_in_minutes()
+    {
+        ComeOn("2030-06-30");
+        CloseOthers();
+        Engine.Calendar.Start = Engine.Calendar.Start.AddHours(11.8);
+        OpenSeasonMenu();
+        var text = Menu.Transform.Find("Panel/Body/Time/Text")!.Get<Text>()!.Content;
+        Assert.Matches("^1[01]:[0-9]{2}$", text);
+    }
+
     /// <summary>As after a level. Other events show themselves meanwhile.</summary>
     static void SeeMedalsArrive()
     {

@@ -58,7 +58,7 @@ public sealed class TreasureTests : MenuEventTest
     [Fact]
     public void The_trail_crawls_one_place_forward()
     {
-        ComeOn("2030-06-04");
+        ComeOn("2030-06-08");
         LookFor<EndlessTreasure_SnakeState>();
         GameLoop.Play(1);
         var (first, place) = (NextOnTrail, NextOnTrail.BuyButtonObject!.Transform.Position);

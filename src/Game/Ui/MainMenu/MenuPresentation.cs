@@ -18,6 +18,12 @@ public static class MenuPresentation
         return CoreHub.States.Get<MainMenuState>().IsAutoWindowsAllowed(ignoreScheduler: true);
     }
 
+    /// <summary>
+    /// True unless the end of a season waits to be shown. Until then no window opens by itself that leads into a level, for the medals of
+    /// that level would be lost with the season.
+    /// </summary>
+    public static bool MayLeadIntoLevel => !CoreHub.GameScheduler.IsScheduled(WindowPriority.BattlepassCompletion);
+
     /// <inheritdoc cref="OpenAsync(Func{bool}, Action, CancellationToken)"/>
     public static Task OpenAsync<T>(Func<bool> isWanted, CancellationToken token) where T : BaseState =>
         OpenAsync(isWanted, static () => CoreHub.States.Switch<T>(addToStack: true), token);

@@ -88,7 +88,8 @@ public sealed class BattleEventWidget : BaseWidget
 
     /// <summary>Asks for a turn even while the window is open, for it may be closed before it has shown what is new.</summary>
     void ScheduleWindowOpen(BattleStageEnum stage) =>
-        ScheduleWindow(() => _league.Stage.Value == stage && IsWindowAutoOpenRequired(stage), OpenWindow);
+        ScheduleWindow(
+            () => _league.Stage.Value == stage && IsWindowAutoOpenRequired(stage) && MenuPresentation.MayLeadIntoLevel, OpenWindow);
 
     void ScheduleFailedWindow() => ScheduleWindow(() => _model.LostSeason.Value != null, _league.ShowEventFailed);
 

@@ -86,7 +86,8 @@ public sealed class RaceEventWidget : BaseWidget
         if (_race.Stage.Value != stage || IsWindowAlreadyOpen)
             return Task.CompletedTask;
         return MenuPresentation.OpenAsync<RaceEventState>(
-            () => _race.Stage.Value == stage && IsWindowAutoOpenRequired(stage), GetOnDeactivateCancellationToken());
+            () => _race.Stage.Value == stage && IsWindowAutoOpenRequired(stage) && MenuPresentation.MayLeadIntoLevel,
+            GetOnDeactivateCancellationToken());
     }
 
     void SchedulePendingPointsLaunch() => CoreHub.GameScheduler

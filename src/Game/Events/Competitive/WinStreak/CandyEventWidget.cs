@@ -35,10 +35,10 @@ public sealed class CandyEventWidget : BaseWidget
 
     Task OpenWindowAndWaitForClosingAsync() => MenuPresentation.OpenAsync<CandyEventState>(BeginStreak, GetOnDeactivateCancellationToken());
 
-    /// <summary>Gives the player his first sweets. Answers false when he knows them already.</summary>
+    /// <summary>Gives the player his first sweets. Answers false when he knows them already, or has to wait for them.</summary>
     bool BeginStreak()
     {
-        if (_model.IntroShown.Value)
+        if (_model.IntroShown.Value || !MenuPresentation.MayLeadIntoLevel)
             return false;
         _model.Begin();
         return true;

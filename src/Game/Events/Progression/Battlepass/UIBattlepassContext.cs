@@ -105,11 +105,8 @@ public sealed partial class UIBattlepassContext : ReturningContext
         _contentSize.Recalculate();
         OnEachFrameOf(UpdateBonusTier, Signal(_completed), Signal(_vip));
         OnEachFrameOf(UpdateRewards, Signal(_model.FreeRewardsCollected), Signal(_model.GoldRewardsCollected), Signal(_model.VipActive));
-        _model.Season.Subscribe(season =>
-        {
-            _estimatedTime.Value = TimeLeftFormatter.FormatDays(season.IsEmpty ? 0 : season.SecondsLeft);
-            UpdateTierProps();
-        }).AddTo(OnDeactivateDisposables);
+        _model.Season.Subscribe(_ => UpdateTierProps()).AddTo(OnDeactivateDisposables);
+        SeasonTime.Follow(_model.Season, _estimatedTime).AddTo(OnDeactivateDisposables);
         OnEachFrameOf(() =>
         {
             UpdateTierProps();
