@@ -29,7 +29,8 @@ public static class SafeFile
     {
         var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
         Directory.CreateDirectory(folder);
-        LetReplace(path);
+        foreach (var file in (string?[])[path, temporary, former])
+            LetReplace(file);
         WriteThrough(temporary, data, new() { Mode = FileMode.Create, Access = FileAccess.Write });
         if (former != null && File.Exists(path))
             KeepFormer(path, former);
@@ -110,7 +111,7 @@ public static class SafeFile
     }
 
     /// <summary>Lets Windows replace a file that is marked read-only, as some backups leave theirs. Other systems always do.</summary>
-    static void LetReplace(string path)
+    static void LetReplace(string? path)
     {
         if (OperatingSystem.IsWindows() && File.Exists(path))
             File.SetAttributes(path, File.GetAttributes(path) & ~FileAttributes.ReadOnly);
