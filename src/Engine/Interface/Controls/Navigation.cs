@@ -13,6 +13,7 @@ static class Navigation
             _ => -Vector2.UnitY,
         };
         var start = Center(from);
+        var isInWorld = from.IsInWorld || IsWorldOpen();
         Selectable? best = null;
         var (bestCost, isBestAside) = (float.MaxValue, true);
         foreach (var other in Selectable.All)
@@ -23,10 +24,12 @@ static class Navigation
             var ahead = Vector2.Dot(offset, way);
             if (ahead <= 1e-3f)
                 continue;
-            // What lies straight ahead wins over what is near but to the side, and what lies further aside than ahead counts only when
-            // nothing else is there.
+            // What lies straight ahead wins over what is near but to the side. What lies further aside than ahead counts only when
+            // nothing else is there, and never in the world, where the player goes by what he sees.
             var aside = (offset - way * ahead).Length();
             var isAside = aside > ahead;
+            if (isAside && isInWorld)
+                continue;
             var cost = ahead + 2.5f * aside;
             if (isAside == isBestAside ? cost >= bestCost : isAside)
                 continue;
@@ -37,6 +40,15 @@ static class Navigation
             isBestAside = isAside;
         }
         return best;
+    }
+
+    /// <summary>Whether nothing covers the world, so that the player is there even while he is at a button beside it.</summary>
+    static bool IsWorldOpen()
+    {
+        foreach (var control in Selectable.All)
+            if (control.IsInWorld && EventSystem.Current?.Focus.IsReachable(control) == true)
+                return true;
+        return false;
     }
 
     public static Vector2 Center(Selectable control)

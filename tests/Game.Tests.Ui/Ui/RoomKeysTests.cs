@@ -1,0 +1,67 @@
+using System.Linq;
+using DevTools;
+using Engine;
+using Game.Config;
+using Game.Models;
+using Game.Ui;
+using SVCore;
+
+namespace Game.Tests.Ui;
+
+/// <summary>A player without a mouse is at home in each restaurant.</summary>
+public sealed class RoomKeysTests : StartedGameTest
+{
+    const int LevelsApart = 9;   // new equipment comes every few levels
+
+    static IEnumerable<MoveDirection> Directions => Enum.GetValues<MoveDirection>();
+
+    static IEnumerable<Selectable> Reachable => Selectable.All.Where(static control => EventSystem.Current!.IsReachable(control.SceneObject));
+
+    [Fact]
+    public void In_every_room_arrows_lead_where_they_point_and_reach_everything()
+    {
+        var faults = new List<string>();
+        var levels = Window<JSONDatabasesContext>().LevelsJDB;
+        for (var restaurant = 1; restaurant <= 6; restaurant++)
+            for (var level = 2; level <= levels.GetLevelsInRestaurant(restaurant); level += LevelsApart)
+                Walk(new(restaurant, level), faults);
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
+    static void Walk(LevelId level, List<string> faults)
+    {
+        FastForward.BuyEquipment(level);
+        FastForward.ToLevel(level);
+        WaitFor<LevelState>();
+        WaitForPlay();
+        GameLoop.Play(20);   // guests wait at the desk, and the keys find them there
+        var controls = Reachable.ToArray();
+        var steps = (from control in controls
+                     from direction in Directions
+                     let next = control.FindNext(direction)
+                     where next != null
+                     select (From: control, direction, To: next)).ToArray();
+        foreach (var (from, direction, to) in steps)
+        {
+            var way = to.Transform.ToWorldPoint(Middle(to)) - from.Transform.ToWorldPoint(Middle(from));
+            var isSideways = direction is MoveDirection.Left or MoveDirection.Right;
+            if (Math.Abs(isSideways ? way.Y : way.X) > Math.Abs(isSideways ? way.X : way.Y) + 1)
+                faults.Add($"{level}: {direction} leads from {Name(from)} to {Name(to)}");
+        }
+        foreach (var start in controls)
+            foreach (var missed in controls.Except(Follow(start, steps.ToLookup(static step => step.From, static step => step.To))))
+                faults.Add($"{level}: no way from {Name(start)} to {Name(missed)}");
+    }
+
+    static List<Selectable> Follow(Selectable start, ILookup<Selectable, Selectable> steps)
+    {
+        var found = new List<Selectable> { start };
+        for (var i = 0; i < found.Count; i++)
+            found.AddRange(steps[found[i]].Distinct().Except(found).ToArray());
+        return found;
+    }
+
+    static Vector3 Middle(Selectable control) => new(((RectTransform)control.Transform).Rect.Center, 0);
+
+    static string Name(Selectable control) => control is EquipmentKey key ? key.Equipment!.Name : control.SceneObject.Path;
+}
