@@ -28,6 +28,57 @@ public sealed class RoomKeysTests : StartedGameTest
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
+    [Fact]
+    public void A_new_try_begins_at_the_desk_wherever_the_last_one_ended()
+    {
+        FastForward.ToLevel(new(1, 20));
+        WaitFor<LevelState>();
+        WaitForPlay();
+        Press(Key.Down);
+        Press(Key.Right);
+        Press(Key.Escape);
+        WaitFor<PauseState>();
+        Choose(Window<UIPauseContext>(), "Restart");
+        WaitFor<CustomDialogState>();
+        Choose(Window<UICustomDialogContext>(), "Other");
+        WaitFor<BriefingState>();
+        Choose(Window<UILevelBriefingContext>(), "Play");
+        WaitFor<LevelState>();
+        WaitForPlay();
+        GameLoop.Play(1);
+        Assert.Equal("reception-1", Name(Focus));
+    }
+
+    [Fact]
+    public void After_windows_that_opened_by_themselves_the_keys_are_at_the_button_that_plays()
+    {
+        Press(Key.Down);
+        FastForward.To(new(1, 30));
+        CoreHub.States.Get<MainMenuState>().Restart();
+        var closed = 0;
+        for (var quiet = 0; quiet < 5; quiet++)
+        {
+            GameLoop.Play(1);
+            if (CoreHub.States.Current is MainMenuState)
+                continue;
+            GameLoop.Play(1);
+            Press(Key.Escape);
+            closed++;
+            quiet = 0;
+        }
+        Assert.NotEqual(0, closed);
+        Assert.Contains("PlayButton", Focus.SceneObject.Path, StringComparison.Ordinal);
+    }
+
+    static Selectable Focus => EventSystem.Current!.Selected!.Get<Selectable>()!;
+
+    static void Choose(BaseUIContext window, string button)
+    {
+        GameLoop.Play(1);
+        window.GetAllInChildren<Selectable>().First(control => control.Name == button).Select();
+        Press(Key.Enter);
+    }
+
     static void Walk(LevelId level, List<string> faults)
     {
         FastForward.BuyEquipment(level);

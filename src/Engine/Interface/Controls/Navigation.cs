@@ -14,6 +14,7 @@ static class Navigation
         };
         var start = Center(from);
         var isInWorld = from.IsInWorld || IsWorldOpen();
+        var weightAside = isInWorld ? 1 : 2.5f;   // with more than 1, some things of the world could not be reached from others
         Selectable? best = null;
         var (bestCost, isBestAside) = (float.MaxValue, true);
         foreach (var other in Selectable.All)
@@ -30,7 +31,7 @@ static class Navigation
             var isAside = aside > ahead;
             if (isAside && isInWorld)
                 continue;
-            var cost = ahead + 2.5f * aside;
+            var cost = ahead + weightAside * aside;
             if (isAside == isBestAside ? cost >= bestCost : isAside)
                 continue;
             if (EventSystem.Current?.Focus.IsReachable(other, from) == false)

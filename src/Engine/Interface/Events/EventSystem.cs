@@ -139,7 +139,7 @@ public sealed class EventSystem : Behaviour
             if (!Input.WasCancelled && Focus.FindFirst() is { } first)
             {
                 ShowsFocus = true;
-                Select(first);
+                Focus.Begin(first);
             }
             return;
         }

@@ -15,6 +15,7 @@ sealed class KeyFocus(EventSystem system)
     Raycaster? _lastSheet;
     Vector2 _lastPlace;
     bool _isInPlace;   // its list has shown it
+    bool _isBeginning;   // the keys are where a new screen begins, as far as it has come
     double _nextSearch;
 
     /// <summary>Whether the player himself went to the selected control, or has used it. Otherwise the game selected it for him.</summary>
@@ -28,8 +29,8 @@ sealed class KeyFocus(EventSystem system)
         {
             if (selected.Get<Selectable>() is { } control)
                 Remember(control);
-            if (!IsAccepted && IsTimeToSearch() && FindFormer() is { } former)
-                system.Give(former);   // its window has come later than others
+            if (!IsAccepted && IsTimeToSearch())
+                Improve();
             return;
         }
         if (selected != null)
@@ -40,8 +41,30 @@ sealed class KeyFocus(EventSystem system)
             system.Give(null);
         }
         IsAccepted = false;
-        if (IsTimeToSearch() && !IsWindowMoving())
-            system.Give(FindFormer() ?? FindNeighbour() ?? FindFirst());
+        if (!IsTimeToSearch() || IsWindowMoving())
+            return;
+        var known = FindFormer() ?? FindNeighbour();
+        _isBeginning = known == null;
+        system.Give(known ?? FindFirst());
+    }
+
+    /// <summary>Moves the keys on to where they belong, until the player uses them there: a screen comes in parts.</summary>
+    void Improve()
+    {
+        if (FindFormer() is { } former)
+        {
+            _isBeginning = false;
+            system.Give(former);
+        }
+        else if (_isBeginning)
+            system.Give(FindFirst());
+    }
+
+    /// <summary>Shows a player who takes to the keys where he is.</summary>
+    public void Begin(SceneObject first)
+    {
+        (IsAccepted, _isBeginning) = (false, true);
+        system.Give(first);
     }
 
     /// <summary>Notes that the player goes on from where he is: what was open before is over.</summary>

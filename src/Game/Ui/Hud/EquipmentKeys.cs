@@ -9,6 +9,8 @@ namespace Game.Ui;
 /// </summary>
 public sealed class EquipmentKeys : Behaviour
 {
+    const int DeskOrder = -1;   // keys begin there, as every visit does
+
     readonly List<EquipmentKey> _keys = [];
 
     protected override void OnLateUpdate()
@@ -24,6 +26,7 @@ public sealed class EquipmentKeys : Behaviour
                 Follow(_keys[i], FindBusyHalf(desk, placements));
             else
                 _keys[i].Follow(placements[i].ShownView);
+            _keys[i].KeyOrder = i < placements.Length && placements[i] is ReceptionViewPlacement ? DeskOrder : 0;
         }
     }
 
