@@ -1,36 +1,42 @@
-using DevTools;
 using Engine;
 using Game.Clients;
 using Game.Equipment;
 using Game.Level;
 
-namespace Benchmarks.Play;
+namespace DevTools.Gallery;
 
 /// <summary>
-/// A level as full as any can get: "full-room#6-44". As many guests as ever come at once, all machines at work, and somebody who plays as fast as a person does.
+/// A level as full as any can get: "full-room#6-44". As many guests as ever come at once, all machines at work, and somebody who plays
+/// as fast as a person does.
 /// </summary>
 sealed class FullRoom : Behaviour
 {
     const int Guests = 9;
+    const float SecondsBetweenTaps = 1.2f, SecondsBetweenGuests = 1;
 
     readonly List<Client> _guests = [];
+    float _untilNext;
 
     [DrawnAs("full-room")]
     static void Show(string level)
     {
-        Drawables.Open($"watch#{level}");
-        Scenes.Find<AutoPlayer>()!.SecondsBetweenTaps = 1.2f;
+        PlayPage.Watch(level);
+        Scenes.Find<AutoPlayer>()!.SecondsBetweenTaps = SecondsBetweenTaps;
         new SceneObject("Full room").Add<FullRoom>();
     }
 
-    protected internal override void OnUpdate()
+    protected override void OnUpdate()
     {
         if (GameSessionContext.Running is not { State: SessionState.Play, Session: { } session })
             return;
         _guests.Clear();
         session.Clients.CopyClientsTo(_guests);
-        if (_guests.Count < Guests)
+        _untilNext -= Time.Delta;
+        if (_guests.Count < Guests && _untilNext <= 0)
+        {
             session.ForceSpawnClient();
+            _untilNext = SecondsBetweenGuests;
+        }
         foreach (var placement in session.RestaurantView.Placements)
             if (placement is ProductionMachineViewPlacement { View.Value: { } machine })
                 machine.SetWorking(true);
