@@ -37,6 +37,7 @@ sealed class Cover : Behaviour
     static readonly bool _isFull = Environment.GetEnvironmentVariable("FULL") == "1";
 
     readonly Dictionary<object, Vector3> _places = [], _starts = [];
+    readonly Dictionary<object, (uint Generation, int Side)> _sides = [];
     readonly List<(Rect Area, float Depth, string Name)> _things = [];
     readonly List<Client> _clients = [];
     readonly HashSet<Client> _seated = [];   // those who have sat at a table, and come to the desk to pay
@@ -114,7 +115,7 @@ sealed class Cover : Behaviour
                 Add($"off the screen: {place}", seconds);
         }
         foreach (var bubble in bubbles)
-            if (bubble.Name.StartsWith("wish"))
+            if (bubble.Name.Contains("wish"))
                 Look(bubble.Name, bubble.Outline[0].Area, true, bubble.Depth, bubble.Owner, bubbles, seconds, withThings: false);
         var asks = _clients.Exists(static c => c.CurrentWish is TableRequestWishStep { State: WishStep.WishState.Process });
         var pays = _clients.Exists(static c => c.CurrentWish is ReceptionPayWish { State: WishStep.WishState.Process });
@@ -173,9 +174,9 @@ sealed class Cover : Behaviour
         }
         foreach (var (name, count) in by)
             Add($"{victim} < {name}", seconds * count / points);
-        Add($"all {(victim.StartsWith("face") ? "faces" : victim.StartsWith("wish") ? "bubbles" : victim.StartsWith("Table") ? "tables" : "machines")}", seconds * hidden / points);
+        Add($"all {(victim.StartsWith("face") ? "faces" : victim.Contains("wish") ? "bubbles" : victim.StartsWith("Table") ? "tables" : "machines")}", seconds * hidden / points);
         if (hidden * 2 > points)
-            Add($"half hidden {(victim.StartsWith("face") ? "faces" : victim.StartsWith("wish") ? "bubbles" : victim.StartsWith("Table") ? "tables" : "machines")}", seconds);
+            Add($"half hidden {(victim.StartsWith("face") ? "faces" : victim.Contains("wish") ? "bubbles" : victim.StartsWith("Table") ? "tables" : "machines")}", seconds);
     }
 
     static bool Overlaps(Rect a, Rect b) => a.X < b.XMax && b.X < a.XMax && a.Y < b.YMax && b.Y < a.YMax;
@@ -214,8 +215,15 @@ sealed class Cover : Behaviour
             var tail = (max.Y - min.Y) * 0.14f;
             var area = new Rect(min.X, min.Y + tail, max.X - min.X, max.Y - min.Y - tail);
             var point = manager.ScreenToWorld(hint.Transform.Position);
+            if (hint.Get<BubbleSide>() is { } bubble)
+            {
+                var (spawned, before) = _sides.GetValueOrDefault(hint);
+                if (spawned == hint.SpawnGeneration && before != bubble.Side)
+                    Add($"turns of {hint.SceneObject.Name}", 1);
+                _sides[hint] = (hint.SpawnGeneration, bubble.Side);
+            }
             var whose = people.Where(p => p.Guest != null).MinBy(p => (p.Feet + new Vector3(0, 2.75f, 0) - point).AsVector2().Length());
-            var kind = hint switch { WishBubble => $"wish ({whose.Place})", DoubleWishBubble => "wish (both)", _ => hint.SceneObject.Name.Replace("(Clone)", "") };
+            var kind = hint switch { WishBubble => $"{(hint.SceneObject.Name.Contains("mini") ? "small wish" : "wish")} ({whose.Place})", DoubleWishBubble => "wish (both)", _ => hint.SceneObject.Name.Replace("(Clone)", "") };
             found.Add(new(kind, hint, -1000 - 0.001f * order++, [(area, true)]));
         }
         return found;

@@ -8,7 +8,7 @@ using Players;
 
 // Plays levels as people do and tells how they went: Players [FROM [TO]] [--player NAME,NAME...] [--tries N] [--seed N] [--processes N] [--lessons] [--second-chance] [--hard] [--measure | --fit]
 // Without levels it plays all that players can reach, with --hard only those that are marked so. Players are good, average, slow, slower, hasty, perfect and lazy (Habits). With --measure it plays without a clock and tells clocks, goals and what each try has counted; --fit also writes them into the tables, and thinks of slow players. With --second-chance a lost level gets one.
-// With COVER=FILE in the environment it also tells how much people, bubbles and things hide each other (Cover); with FULL=1, too, nine guests are there all the time.
+// With COVER=FILE in the environment it also tells how much people, bubbles and things hide each other (Cover); with FULL=1, too, nine guests are there all the time, and with SIZE=1024x768 the screen is as large as that.
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 const int LastRestaurant = 6;
@@ -100,6 +100,8 @@ int PlayPart()
 {
     DataFolders.Player = folder;
     GameLoop.Reset();
+    if (Environment.GetEnvironmentVariable("SIZE")?.Split('x') is [var width, var height])
+        Screen.SetSize(int.Parse(width), int.Parse(height));
     Log.Sink = static line =>
     {
         if (line.Kind is LogKind.Error or LogKind.Exception or LogKind.Assertion)
