@@ -77,6 +77,9 @@ public sealed class ClientHandle : IDisposable
         });
     }
 
+    /// <inheritdoc cref="ClientView.Ahead"/>
+    public void StayBehind(ClientHandle? ahead) => View.Ahead = ahead?._client?.View;
+
     public void SetLookDirection(LookDirection direction) => View.SetLookDirection(direction);
 
     /// <summary>Puts the guest somewhere, and he cannot walk until <see cref="ReleasePositionControl"/>.</summary>
@@ -158,6 +161,7 @@ public sealed class ClientHandle : IDisposable
         if (view.IsAlive())
         {
             AllowSelfBubbles(true);
+            StayBehind(null);
             ReleasePositionControl();
         }
         IsDisposed = true;

@@ -41,6 +41,20 @@ public sealed class ClientQueueTests : LevelTest
     }
 
     [Fact]
+    public void Friends_who_come_together_walk_one_behind_the_other_and_both_arrive()
+    {
+        StartLine();
+        _line.WithPositions(static distance => new(new(distance + 3, 0, 0), FacingSide.Left));
+        var friends = new ClientGroup("friends", ["first", "second"]);
+        var (first, second) = (Join("first", friends), Join("second", friends));
+        Play(1);
+        Assert.Equal(2, _line.Approaching.Count);
+        Assert.InRange(first.ViewToken.Position.X - second.ViewToken.Position.X, 0.14f, 0.3f);
+        Play(4);
+        Assert.Equal([first, second], _line.Queue);
+    }
+
+    [Fact]
     public void The_line_closes_up_and_serves_the_next_who_wants_something()
     {
         var heads = new List<string>();

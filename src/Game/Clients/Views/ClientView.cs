@@ -20,6 +20,8 @@ public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
     const float SlowestTurningSpeed = 0.1f;
     const float CandyDelay = 0.2f;          // seconds
 
+    const float StepToWait = 0.5f, StepToGoOn = 0.7f;   // of a footprint, between two who come together
+
     static readonly Vector3 _overHead = new(0, 1.5f, 0);
 
     public NavigationAgent? Agent;
@@ -54,6 +56,9 @@ public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
 
     /// <summary>What the guest looks like; null for one without a drawn figure.</summary>
     public FigureData? Figure => Animator?.Skeleton.Data;
+
+    /// <summary>The guest who has set out for the same place before this one. While both walk, this one stays a step behind.</summary>
+    public ClientView? Ahead { get; set; }
 
     /// <summary>Where money and thanks rise from, so that they do not hide his face.</summary>
     public Vector3 OverHead => WishView?.Transform.Position ?? Transform.Position + _overHead;
@@ -188,12 +193,21 @@ public sealed class ClientView : Behaviour, IFingerTarget, IContentCheck
             TellSeen();
         if (Agent is not { } agent)
             return;
+        agent.CanMove = !IsHeldUp(agent);
         if (agent.Velocity.Length() > SlowestTurningSpeed)
             SetLookDirection(agent.Velocity.X >= 0 ? Equipment.FacingSide.Right : Equipment.FacingSide.Left);
         if (_onArrived is not { } onArrived || !agent.IsTargetReached)
             return;
         _onArrived = null;
         onArrived.TryCatchCall();
+    }
+
+    bool IsHeldUp(NavigationAgent agent)
+    {
+        if (!Ahead.IsAlive() || Ahead.Agent is not { IsTargetReached: false } other || other.DistanceToMove > agent.DistanceToMove)
+            return false;
+        var step = (Ahead.Transform.Position - Transform.Position).AsVector2().Length();
+        return step < _size * (agent.CanMove ? StepToWait : StepToGoOn);
     }
 
     protected override void OnDestroy()

@@ -85,8 +85,10 @@ public sealed class StationClientQueue : IDisposable
             .Subscribe(_ => LayOut()));
         _disposables.Add(_approaching.Added.DeliverOn(_scheduler).Subscribe(newcomer =>
         {
-            if (_approaching.Contains(newcomer.Value))
-                SendToEnd(newcomer.Value);
+            if (!_approaching.Contains(newcomer.Value))
+                return;
+            SendToEnd(newcomer.Value);
+            LetWalkApart();
         }));
     }
 
@@ -166,7 +168,16 @@ public sealed class StationClientQueue : IDisposable
         for (var i = _approaching.Count - 1; i >= 0; i--)
             if (i < _approaching.Count)
                 Send(_approaching[i], EndFor(_approaching[i]), Join);
+        LetWalkApart();
         RefreshCurrent();
+    }
+
+    /// <summary>Lets each who comes stay behind the one who has set out before him, so that friends do not walk as one.</summary>
+    void LetWalkApart()
+    {
+        for (var i = 0; i < _approaching.Count; i++)
+            if (!_approaching[i].ViewToken.IsDisposed)
+                _approaching[i].ViewToken.StayBehind(i == 0 ? null : _approaching[i - 1].ViewToken);
     }
 
     void SendToEnd(QueuedClient newcomer) => Send(newcomer, _queue.Count == 0 ? 0 : EndFor(newcomer), Join);
@@ -207,6 +218,7 @@ public sealed class StationClientQueue : IDisposable
             return;
         _onArrived?.Invoke(client);
         _approaching.Remove(client);
+        client.ViewToken.StayBehind(null);
         _queue.Add(client);
         client.ViewToken.Clicked += Tap;
         Disposable.Create(RefreshCurrent).AddTo(client.ViewToken);
