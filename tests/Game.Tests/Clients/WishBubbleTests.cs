@@ -62,6 +62,25 @@ public sealed class WishBubbleTests : LevelTest
     }
 
     [Fact]
+    public void The_waiter_asks_for_what_is_missing_until_he_carries_all_of_it()
+    {
+        var (hands, signals) = (new AgentHands(new()), new Emitter<IAgentSignal>());
+        var waiter = Assets.Template("templates/room/waiter")!.Copy();
+        waiter.SetActive(true);
+        waiter.Get<ServentaAgentView>()!.BindModel(new(hands, signals, new ReactiveValue<FacingSide>(), new ReactiveValue<AgentInteraction>(), new ReactiveValue<DishKind>(), new ReactiveValue<CountdownTimer?>()));
+        var items = Order(ItemCode.Drink1, ItemCode.Drink1).Items;
+        signals.OnNext(new ItemMissingSignal(items));
+        Play(0.5);
+        Assert.Single(Shown<WaiterSpeechBubble>());
+        hands.TryAdd(items[0]);
+        Play(0.1);
+        Assert.Single(Shown<WaiterSpeechBubble>());
+        hands.TryAdd(items[1]);
+        Play(0.1);
+        Assert.Empty(Shown<WaiterSpeechBubble>());
+    }
+
+    [Fact]
     public void Bubbles_of_neighbours_lean_apart()
     {
         var (left, _) = Invite(Order(ItemCode.Drink1));

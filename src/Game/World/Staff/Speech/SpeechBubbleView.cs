@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Game.Config;
 using Game.Equipment;
@@ -10,13 +11,14 @@ namespace Game.World;
 public sealed class SpeechBubbleView : Behaviour
 {
     const int SortingOrder = -9;
+    const int MostItems = 2;   // as many as the bubble has room for
 
     static Hints<WaiterSpeechBubble>? _hints;
 
     /// <summary>How long a bubble takes to pop up, in seconds.</summary>
     public float FadeDuration = 0.3f;
 
-    /// <summary>How long a bubble stays, in seconds.</summary>
+    /// <summary>How long a bubble stays, in seconds. One with missing items goes as soon as the agent has them.</summary>
     public float ShowDuration = 3;
 
     /// <summary>The point over the agent's head where bubbles appear.</summary>
@@ -30,7 +32,7 @@ public sealed class SpeechBubbleView : Behaviour
 
     static SpeechBubbleView() => GameLoop.OnReset(static () => _hints = null);
 
-    public IDisposable Bind(AgentViewModel model) => model.Signals.Subscribe(signal => ShowSignal(signal).Forget());
+    public IDisposable Bind(AgentViewModel model) => model.Signals.Subscribe(signal => ShowSignal(signal, model.Hands).Forget());
 
     protected override void OnWake() => _hints ??= PlacementHints.Manager?.Register(new FloatingHintDescriptor<WaiterSpeechBubble>
     {
@@ -41,32 +43,50 @@ public sealed class SpeechBubbleView : Behaviour
         Mode = FloatingAnimateModes.Custom,
     });
 
-    Task ShowSignal(IAgentSignal signal) => signal switch
+    Task ShowSignal(IAgentSignal signal, IReadOnlyAgentHands hands)
     {
-        InventoryFullSignal => Say(FullHands, []),
-        ItemNotReadySignal => Say(NotReady, []),
-        NoTablesSignal => Say(NoTables, []),
-        EmptyOrderSignal => Say(EmptyOrder, []),
-        ItemMissingSignal itemMissing => Say(null, itemMissing.Items),
-        _ => Task.CompletedTask,
+        if (signal is ItemMissingSignal itemMissing)
+            return AskFor([.. itemMissing.Items.Take(MostItems)], hands);
+        if (PictureOf(signal) is { } picture && Spawn() is { } bubble)
+            Speak(bubble.SetSprites(picture, null));
+        return Task.CompletedTask;
+    }
+
+    Sprite? PictureOf(IAgentSignal signal) => signal switch
+    {
+        InventoryFullSignal => FullHands,
+        ItemNotReadySignal => NotReady,
+        NoTablesSignal => NoTables,
+        EmptyOrderSignal => EmptyOrder,
+        _ => null,
     };
 
-    /// <summary>Shows a bubble with a picture or, when there are any, with the items that are missing.</summary>
-    async Task Say(Sprite? picture, IReadOnlyList<BaseItemConfig> missing)
+    /// <summary>Shows what the agent should have brought, until he carries all of it.</summary>
+    async Task AskFor(BaseItemConfig[] missing, IReadOnlyAgentHands hands)
     {
         if (Spawn() is not { } bubble)
             return;
+        bubble.SetSprites(null, null);
+        hands.Changed += GoWhenCarried;
+        bubble.OnComplete += _ => hands.Changed -= GoWhenCarried;
         var generation = bubble.SpawnGeneration;
-        bubble.SetSprites(picture, null);
-        if (missing.Count > 0)
+        var first = missing.Length > 0 ? await missing[0].LoadView(ItemViewKind.SmallIcon) : null;
+        var second = missing.Length > 1 ? await missing[1].LoadView(ItemViewKind.SmallIcon) : null;
+        // The agent may be gone, have everything or say something else by now.
+        if (IsDestroyed || bubble.IsDestroyed || bubble.IsReleased || bubble.SpawnGeneration != generation)
+            return;
+        Speak(bubble.SetSprites(first, second));
+
+        void GoWhenCarried()
         {
-            var first = await missing[0].LoadView(ItemViewKind.SmallIcon);
-            var second = missing.Count > 1 ? await missing[1].LoadView(ItemViewKind.SmallIcon) : null;
-            // The agent may be gone or say something else by now.
-            if (IsDestroyed || bubble.IsDestroyed || bubble.IsCompleted || bubble.SpawnGeneration != generation)
-                return;
-            bubble.SetSprites(first, second);
+            var carried = hands.Items.Values.ToList();
+            if (Array.TrueForAll(missing, carried.Remove))
+                bubble.Release();
         }
+    }
+
+    static void Speak(WaiterSpeechBubble bubble)
+    {
         PlayCue();
         bubble.OnReleasing += static _ => PlayCue();
     }
