@@ -37,11 +37,14 @@ public sealed class FTWorldPosition(FloatingHint host) : IFTBehaviour
     void HangOver(Transform target)
     {
         host.MoveInWorld(target.Position);
+        host.MovedAside = 0;
         if (host.RoomAbove <= 0 || host.UiCamera is not { } camera)
             return;
         var place = host.Transform.Position;
         var highest = camera.ViewportToWorld(Vector3.One).Y - host.RoomAbove * host.Transform.WorldScale.Y;
-        if (place.Y > highest)
-            host.Transform.Position = place with { X = place.X + (place.Y - highest) * host.Aside, Y = highest };
+        if (place.Y <= highest)
+            return;
+        host.MovedAside = (place.Y - highest) * host.Aside;
+        host.Transform.Position = place with { X = place.X + host.MovedAside * host.AsideTo, Y = highest };
     }
 }

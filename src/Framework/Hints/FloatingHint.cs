@@ -20,11 +20,17 @@ public abstract class FloatingHint : Behaviour
     [Authored] public readonly float RoomAbove;
 
     /// <summary>
-    /// How far to the right the hint moves for each unit that it hangs lower, so that it stands beside a face and not on it.
+    /// How far the hint moves aside for each unit that it hangs lower, so that it stands beside a face and not on it.
     /// </summary>
     [Authored] public readonly float Aside;
 
     Transform? _origin;
+
+    /// <summary>To which side the hint moves when it hangs lower: 1 is to the right, -1 to the left.</summary>
+    public float AsideTo { get; set; } = 1;
+
+    /// <summary>How far the hint has moved to its side, in the space in which hints live.</summary>
+    public float MovedAside { get; internal set; }
 
     static FloatingHint() => FTFallPhysics.Initialize();
 

@@ -11,10 +11,15 @@ namespace Game.Equipment;
 /// </summary>
 public abstract class ViewPlacement<TView>(string clickName = "") : BaseViewPlacement, IPlacement where TView : AnimatedViewBase
 {
+    const float ToGuestAhead = 0.9f;   // world units; about as far as two strangers stand from each other
+
     static readonly int _show = Animator.Hash("Show"), _hide = Animator.Hash("Hide");
 
     /// <summary>The clouds of an upgrade. When none are set, those below the placement are taken.</summary>
     public UpgradeFx? UpgradeFx;
+
+    /// <summary>Places in the room where the line turns. A line without any leads straight on from its start.</summary>
+    public Vector2[] LineCorners = [];
 
     readonly ViewSlot<TView> _slot = new();
 
@@ -57,14 +62,33 @@ public abstract class ViewPlacement<TView>(string clickName = "") : BaseViewPlac
     protected PlacementSlotPoint PointOf(Transform? point) =>
         point.IsAlive() ? new(point.Position, FacingSideMath.FromTransform(point)) : new(Transform.Position, FacingSide.Left);
 
-    /// <summary>Finds a place in the line that begins at a point of the view. Whoever stands there looks to its start.</summary>
+    /// <summary>Finds a place in the line that begins at a point of the view. Whoever stands there looks to the guest ahead.</summary>
     protected PlacementSlotPoint LinePointOf(Transform? start, float distance)
     {
         if (!start.IsAlive())
             return new(Transform.Position, FacingSide.Right);
-        var way = start.LineDirection() * distance;
+        var way = FollowLine(start, distance);
+        var wayAhead = FollowLine(start, distance - ToGuestAhead);
         // Guests who stand lower are nearer to the viewer.
-        return new(start.Position + way with { Z = way.Y }, FacingSideMath.FromDirection(start.LineDirection()).Opposite());
+        return new(start.Position + way with { Z = way.Y }, FacingSideMath.FromDirection(way - wayAhead).Opposite());
+    }
+
+    /// <summary>Finds the way from the start of a line to a place in it. A distance below zero leads to before the start.</summary>
+    Vector3 FollowLine(Transform start, float distance)
+    {
+        var way = Vector3.Zero;
+        var direction = start.LineDirection();
+        foreach (var corner in LineCorners)
+        {
+            var leg = new Vector3(corner - start.Position.AsVector2(), 0) - way;
+            var length = leg.Length();
+            direction = leg / length;
+            if (distance <= length)
+                break;
+            way += leg;
+            distance -= length;
+        }
+        return way + direction * distance;
     }
 
     protected Vector3 CounterAt(Transform? point) => point.IsAlive() ? point.Position : PlacementTweens.CounterPoint(Transform.Position);

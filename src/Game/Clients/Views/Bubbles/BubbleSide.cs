@@ -1,20 +1,24 @@
 using Engine;
 using Game.Equipment;
+using Game.Level;
+using SVCore;
 using Varnholt.Tools;
 
 namespace Game.Clients;
 
 /// <summary>
-/// Lets a bubble lean to the side where it hides less of other bubbles and of the faces of guests who stand or sit still. It turns only
-/// when that is clearly better, so that bubbles do not flutter when somebody walks by.
+/// Lets a bubble lean to the side where it hides less of other bubbles, of desks and machines, and of the faces of guests who stand or sit
+/// still, and where it does not leave the picture. It turns only when that is clearly better, so that bubbles do not flutter when somebody
+/// walks by.
 /// </summary>
 public sealed class BubbleSide : Behaviour
 {
     const float SecondsBetweenLooks = 0.3f, SecondsToTurn = 0.15f;
+    const float WorseThanHidden = 3;   // what leaves the picture is lost, while a face that is hidden can be guessed
     // Units of the interface.
     const float FaceBelowTail = 70, FaceRadius = 55;
     const float OwnHead = 10;        // a guest whose bubble would hang this near is the one below this bubble
-    const float ClearlyBetter = 25;
+    const float ClearlyBetter = 15;
 
     static readonly List<BubbleSide> _all = [];
 
@@ -30,7 +34,15 @@ public sealed class BubbleSide : Behaviour
     /// <summary>The way from the middle of the bubble to its edge.</summary>
     [Authored] float _radius;
 
+    /// <summary>What is there only while the bubble shows two things, and how much wider it is then.</summary>
+    [Authored] Transform? _second;
+
+    /// <inheritdoc cref="_second"/>
+    [Authored] float _widerByTwo;
+
+    FloatingHint? _hint;
     float _untilLook;
+    bool _isNew;   // nobody has seen the bubble yet, so that it need not turn
 
     static BubbleSide() => GameLoop.OnReset(_all.Clear);
 
@@ -53,10 +65,13 @@ public sealed class BubbleSide : Behaviour
         return place;
     }
 
+    protected override void OnWake() => _hint = Get<FloatingHint>();
+
     protected override void OnEnable()
     {
         _all.Add(this);
         _untilLook = 0;
+        _isNew = true;
         Side = 1;
         Lean(Side);
     }
@@ -74,23 +89,29 @@ public sealed class BubbleSide : Behaviour
         _untilLook = SecondsBetweenLooks;
         if (CoveredOn(Side) > CoveredOn(-Side) + ClearlyBetter)
             Side = -Side;
+        if (_isNew)
+            Lean(Side);
+        _isNew = false;
     }
 
     void Lean(float side)
     {
         if (_leaning == null)
             return;
+        if (_hint != null)
+            _hint.AsideTo = side;
         _leaning.LocalScale = new(side, 1, 1);
         foreach (var upright in _upright)
             upright.LocalScale = new(side, 1, 1);
     }
 
-    /// <summary>How much the bubble would hide of what should be seen if it leant to this side.</summary>
+    /// <summary>How much the bubble would hide of what should be seen if it leant to this side, itself included.</summary>
     float CoveredOn(int side)
     {
         var unit = Transform.WorldScale.Y;
         var middle = MiddleOn(side);
-        var covered = 0f;
+        var wider = _second is { SceneObject.IsActive: true } ? _widerByTwo * side : 0;
+        var covered = OutsideOfPicture();
         foreach (var other in _all)
             if (other != this)
                 covered += Overlap(other.MiddleOn(other.Side), other._radius);
@@ -102,11 +123,42 @@ public sealed class BubbleSide : Behaviour
             if ((head - Transform.Position).AsVector2().Length() > OwnHead * unit)
                 covered += Overlap(head - new Vector3(0, FaceBelowTail * unit, 0), FaceRadius);
         }
+        foreach (var place in GameSessionContext.Running?.Session?.RestaurantView.Placements ?? [])
+            if (place is not TableViewPlacement && place.ShownView?.Get<BoxCollider>() is { } machine)
+                covered += Overlap(NearestOf(machine.Bounds), FaceRadius);
         return covered;
 
-        float Overlap(Vector3 place, float radius) =>
-            Math.Max(0, _radius + radius - (middle - place).AsVector2().Length() / unit);
+        float Overlap(Vector3 place, float radius)
+        {
+            var way = (place - middle).AsVector2() / unit;
+            way.X -= Math.Clamp(way.X, Math.Min(0, wider), Math.Max(0, wider));
+            return Math.Max(0, _radius + radius - way.Length());
+        }
+
+        // Finds the place nearest to the bubble where a face would hide behind the machine.
+        Vector3 NearestOf(Rect machine)
+        {
+            var centre = PlacementHints.Manager!.WorldToScreen(new(machine.Center, 0));
+            var corner = PlacementHints.Manager.WorldToScreen(new(machine.XMax, machine.YMax, 0));
+            var reach = corner - centre - new Vector3(FaceRadius * unit);
+            var way = Vector3.Clamp(middle - centre, -Vector3.Max(reach, default), Vector3.Max(reach, default));
+            return centre + way;
+        }
+
+        float OutsideOfPicture()
+        {
+            if (PlacementHints.Manager?.UICamera is not { } camera)
+                return 0;
+            var (left, right) = (camera.ViewportToWorld(Vector3.Zero).X, camera.ViewportToWorld(Vector3.One).X);
+            var edge = middle.X + (wider + _radius * side) * unit;
+            return Math.Max(0, Math.Max(left - edge, edge - right)) / unit * WorseThanHidden;
+        }
     }
 
-    Vector3 MiddleOn(int side) => Transform.Position + new Vector3(_middle.X * side, _middle.Y, 0) * Transform.WorldScale.Y;
+    Vector3 MiddleOn(int side)
+    {
+        var scale = Transform.WorldScale.Y;
+        var aside = _hint == null ? 0 : _hint.MovedAside * (side - _hint.AsideTo);
+        return Transform.Position + new Vector3(_middle.X * side * scale + aside, _middle.Y * scale, 0);
+    }
 }
