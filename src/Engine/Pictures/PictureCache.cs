@@ -19,10 +19,14 @@ static class PictureCache
     /// <summary>Bytes before the pixels of each picture.</summary>
     const int HeadLength = sizeof(ulong) + 7 * sizeof(int);
 
+    /// <summary>Seconds for the disk to take the file. After that, it is left alone with it.</summary>
+    const double LongestWrite = 10;
+
     static readonly object _saving = new();
     static readonly ConcurrentDictionary<ulong, bool> _used = [];   // in this run
     static Lazy<Task<ConcurrentDictionary<ulong, Raster>>> _reading = MakeReading();
     static WeakReference<ConcurrentDictionary<ulong, Raster>>? _released;
+    static Task _writing = Task.CompletedTask;
     static bool _isChanged, _hasFailed;
 
     static PictureCache() => GameLoop.OnReset(static () => (_released, _reading) = (null, MakeReading()));
@@ -94,7 +98,7 @@ static class PictureCache
     {
         lock (_saving)
         {
-            if (!_isChanged)
+            if (!_isChanged || !_writing.IsCompleted)
                 return;
             _isChanged = false;
             var rasters = Rasters.ToArray();
@@ -115,7 +119,9 @@ static class PictureCache
                 writer.Write(raster.Packed);
             }
             writer.Write(CheckSum(stream.GetBuffer().AsSpan(0, (int)stream.Length)));
-            Write(stream.GetBuffer().AsSpan(0, (int)stream.Length));
+            var file = stream.GetBuffer().AsMemory(0, (int)stream.Length);
+            _writing = Task.Run(() => Write(file.Span));
+            _writing.Wait(Wait.Patience(LongestWrite));
         }
     }
 
