@@ -61,6 +61,11 @@ public sealed class CareerPlayer : Behaviour
         if (Time.UnscaledNow < _nextClick || !StatesManager.IsSettled || LessonPlayer.IsAsked)
             return;
         _nextClick = Time.UnscaledNow + SecondsBetweenClicks;
+        if (CoreHub.States.Current is CustomDialogState { Data.ShowCloseButton: false })
+        {
+            GiveFirstAnswer();   // the first start may ask something before the game has its models
+            return;
+        }
         Meet(CoreHub.States.Current);
         if (GameSessionContext.Running is { IsInitialized: true } session && session.Events != _followed)
         {
@@ -116,9 +121,6 @@ public sealed class CareerPlayer : Behaviour
             case LevelFailedWarningState:
             case LevelState when GameSessionContext.Running?.State != SessionState.Play:
                 Hand.Click(new Vector2(Screen.Width * 0.95f, Screen.Height * 0.3f));   // a message, which goes when something is clicked
-                break;
-            case CustomDialogState { Data.ShowCloseButton: false }:
-                GiveFirstAnswer();
                 break;
             case not LevelState:
                 if (!ClickWhatCalls())
