@@ -92,14 +92,25 @@ public static class App
         }
     }
 
+    /// <summary>The window has gone because the game is about to end.</summary>
+    internal static bool IsHidden { get; private set; }
+
     /// <summary>Shows the window in front of all others, if there is one.</summary>
-    public static void ComeForward() => WindowCaller?.Invoke();
+    public static void ComeForward()
+    {
+        IsHidden = false;
+        WindowCaller?.Invoke();
+    }
 
     /// <summary>Lets the window's button in the task bar flash until the player looks at the game, if there is a window.</summary>
     public static void Flash() => WindowFlasher?.Invoke();
 
     /// <summary>Hides the window, if there is one, until it is called forward.</summary>
-    public static void HideWindow() => WindowHider?.Invoke();
+    public static void HideWindow()
+    {
+        IsHidden = true;
+        WindowHider?.Invoke();
+    }
 
     /// <summary>Ends the game unless somebody refuses. True when it ends.</summary>
     public static bool Quit()
@@ -172,6 +183,7 @@ public static class App
         QuitRequested = null;
         Quitting = null;
         IsQuitting = false;
+        IsHidden = false;
         HasFocus = true;
         TargetFrameRate = 60;
         VerticalSync = true;

@@ -56,7 +56,7 @@ public sealed class FolderClaim : IDisposable
     /// <returns>Disposed, it leaves calls without an answer.</returns>
     public IDisposable Listen(Action called) => _listening = new(_ =>
     {
-        if (App.IsQuitting || !File.Exists(CallFile(_folder)))
+        if (App.IsQuitting || App.IsHidden || !File.Exists(CallFile(_folder)))
             return;
         try
         {
